@@ -1,0 +1,50 @@
+using System.Globalization;
+
+namespace Tharnfall.Commands;
+
+/// <summary>
+/// Options of the form <c>--name value</c> or <c>--flag</c>, and the plain words between them. A command takes what it
+/// knows and then calls <see cref="End"/>, so that a misspelt option is an error and never silently ignored.
+/// </summary>
+public sealed class Arguments
+{
+    private readonly List<string> _rest;
+
+    public Arguments(ReadOnlySpan<string> arguments) => _rest = [.. arguments];
+
+    public bool Flag(string name) => _rest.Remove("--" + name);
+
+    public string? Text(string name)
+    {
+        var at = _rest.IndexOf("--" + name);
+        if (at < 0) return null;
+        if (at + 1 >= _rest.Count) throw new UsageException($"--{name} needs a value.");
+        var value = _rest[at + 1];
+        _rest.RemoveRange(at, 2);
+        return value;
+    }
+
+    public int Number(string name, int otherwise, int least = 0, int most = int.MaxValue)
+    {
+        var text = Text(name);
+        if (text is null) return otherwise;
+        if (!int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) || value < least || value > most)
+            throw new UsageException($"--{name} takes a whole number from {least} to {most}, not \"{text}\".");
+        return value;
+    }
+
+    /// <summary>Takes the next plain word, or null where none is left.</summary>
+    public string? Word()
+    {
+        if (_rest.Count == 0 || _rest[0].StartsWith("--", StringComparison.Ordinal)) return null;
+        var word = _rest[0];
+        _rest.RemoveAt(0);
+        return word;
+    }
+
+    /// <summary>Call after taking every known option: whatever is left over is a mistake.</summary>
+    public void End()
+    {
+        if (_rest.Count > 0) throw new UsageException($"\"{_rest[0]}\" is not known here.");
+    }
+}

@@ -1,0 +1,46 @@
+using Tharnfall.Commands;
+
+namespace Tharnfall;
+
+/// <summary>The one executable: picks the command named by the first argument and hands it the rest.</summary>
+public static class Program
+{
+    private static readonly Command[] Commands =
+    [
+    ];
+
+    public static int Main(string[] arguments)
+    {
+        var name = arguments.Length > 0 ? arguments[0] : "--help";
+        if (name is "--help" or "-h" or "help")
+        {
+            PrintHelp(Console.Out);
+            return 0;
+        }
+
+        var command = Commands.FirstOrDefault(candidate => candidate.Name == name);
+        if (command is null)
+        {
+            Console.Error.WriteLine($"There is no command \"{name}\".");
+            PrintHelp(Console.Error);
+            return 2;
+        }
+
+        try
+        {
+            return command.Run(new Arguments(arguments.AsSpan(1)));
+        }
+        catch (UsageException mistake)
+        {
+            Console.Error.WriteLine($"{name}: {mistake.Message}");
+            return 2;
+        }
+    }
+
+    private static void PrintHelp(TextWriter output)
+    {
+        output.WriteLine("usage: ./play [command] [options]");
+        output.WriteLine();
+        foreach (var command in Commands) output.WriteLine($"  {command.Name,-10} {command.Summary}");
+    }
+}

@@ -1,0 +1,31 @@
+using Tharnfall.Commands;
+
+namespace Tharnfall.Tests;
+
+public sealed class ArgumentsTests
+{
+    [Fact]
+    public void Options_are_taken_in_any_order_and_leave_the_words()
+    {
+        var arguments = new Arguments(["--seed", "7", "arena", "--quiet"]);
+        Assert.True(arguments.Flag("quiet"));
+        Assert.Equal(7, arguments.Number("seed", 1));
+        Assert.Equal("arena", arguments.Word());
+        arguments.End();
+    }
+
+    [Theory]
+    [InlineData("--sed", "7")]
+    [InlineData("--seed")]
+    [InlineData("--seed", "seven")]
+    [InlineData("--seed", "-1")]
+    public void A_mistake_is_an_error(params string[] line)
+    {
+        var arguments = new Arguments(line);
+        Assert.Throws<UsageException>(() =>
+        {
+            arguments.Number("seed", 1);
+            arguments.End();
+        });
+    }
+}
