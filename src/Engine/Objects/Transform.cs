@@ -260,7 +260,7 @@ public class Transform : Component
     /// <summary>Turns the object around an axis through a point in the world, by degrees.</summary>
     public void RotateAround(Vector3 point, Vector3 axis, float degrees)
     {
-        var turn = Rotations.AxisAngle(axis, degrees);
+        var turn = Rotations.About(axis, degrees);
         Position = point + Vector3.Transform(Position - point, turn);
         Rotation = turn * Rotation;
     }
