@@ -1,3 +1,4 @@
+using Tharn.Common.Projectiles.Ecs;
 using Tharn.Common.WorldState;
 using Tharn.Sim.Metrics;
 
@@ -29,7 +30,7 @@ public sealed class GameState
     public int ClientTime;
 
     /// <summary>The match's projectiles. Shared by all states of a match: never copied, rolled back or sent.</summary>
-    public Projectiles.World? Projectiles;
+    public World? Projectiles;
 
     /// <summary>The match's chance; like the projectiles shared by all its states.</summary>
     public MatchRandom? Random;

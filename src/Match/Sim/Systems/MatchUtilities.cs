@@ -1,4 +1,4 @@
-using Tharn.Common.Logging;
+using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;
 using Tharn.Common.WorldState;
 

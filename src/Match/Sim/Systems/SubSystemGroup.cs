@@ -1,5 +1,5 @@
 using System.Collections;
-using Tharn.Common.Logging;
+using Tharn.Common.Logger;
 
 namespace Tharn.Sim.Systems;
 
