@@ -15,6 +15,9 @@ public struct ChargeDamageModifier : IComponentData
     public float DamageMultiplier;
     public float NormalizedDamageMultiplier;
     public float BaseDamage;
+
+    /// <summary>Charged shots always deal the first damage type.</summary>
+    public readonly SingleTargetDamage ScaledDamage() => new() { Damage = BaseDamage * DamageMultiplier };
 }
 
 /// <summary>Hurts every enemy that comes near, each one once: a flame.</summary>

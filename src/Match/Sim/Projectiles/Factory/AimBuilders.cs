@@ -43,11 +43,12 @@ internal sealed class DispersionBuilder : IProjectileBuilder
     public void BuildProjectiles(GameState gs, in WeaponData data, int count, Ecs.Entity[] entities, Projectile[] projectiles)
     {
         var rules = gs.RuleBook.DropTeamProjectileDispersion[data.DropTeamWeaponId]!;
-        var mods = data.Mods!;
-        var width = MathF.Tan(
-            rules.HalfHorizontalDispersionRad * mods.DispersionIncreaseMultiplierH * mods.DispersionDecreaseMultiplierH);
-        var height = MathF.Tan(
-            rules.HalfVerticalDispersionRad * mods.DispersionIncreaseMultiplierV * mods.DispersionDecreaseMultiplierV);
+        var (horizontal, vertical) = data.Mods is { } mods
+            ? (mods.DispersionIncreaseMultiplierH * mods.DispersionDecreaseMultiplierH,
+                mods.DispersionIncreaseMultiplierV * mods.DispersionDecreaseMultiplierV)
+            : (1, 1);
+        var width = MathF.Tan(rules.HalfHorizontalDispersionRad * horizontal);
+        var height = MathF.Tan(rules.HalfVerticalDispersionRad * vertical);
         var isFanWide = rules.HorizontalDispersionIsEven && count > 1;
         var isFanHigh = rules.VerticalDispersionIsEven && count > 1;
         for (var i = 0; i < count; i++)

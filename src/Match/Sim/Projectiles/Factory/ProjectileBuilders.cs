@@ -14,9 +14,6 @@ internal static class ProjectileBuilders
 {
     private const float Negligible = 0.00001f;
 
-    /// <summary>How far the phases of wobbling projectiles may differ, in ticks.</summary>
-    internal const int MaxOscillationOffset = 200;
-
     private static readonly IProjectileBuilder PredictionBuilder =
         Tag<PredictedClientTag>((_, weapon) => weapon.PredictedClientId == weapon.OwnerId ? weapon.Weapon : null);
 
@@ -56,7 +53,7 @@ internal static class ProjectileBuilders
     private static readonly IProjectileBuilder OscillationBuilder = Component(
         (gs, weapon) => gs.RuleBook.DropTeamProjectileOscillation[weapon.DropTeamWeaponId] is { EnabledByDefault: true } row ? row : null,
         (GameState gs, WeaponData _, DropTeamProjectileOscillation _, in Projectile _) =>
-            new ProjectileOscillation { TimeOffset = gs.Random!.Shots.Range(0, MaxOscillationOffset) });
+            new ProjectileOscillation { TimeOffset = gs.Random!.Shots.Range(0, ProjectileOscillationEx.MaxTimeOffset) });
 
     private static readonly IProjectileBuilder MineBuilder =
         Tag<ProjectileMineOnHit>((gs, weapon) => gs.RuleBook.DropTeamMineOnCollision[weapon.DropTeamWeaponId]);
