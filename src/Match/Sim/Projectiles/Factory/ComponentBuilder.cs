@@ -9,11 +9,11 @@ internal delegate TRow? RowOf<out TRow>(GameState gs, WeaponData weapon)
     where TRow : class;
 
 /// <summary>The component of one new projectile, or null when this shot goes without.</summary>
-internal delegate TComponent? ComponentOf<in TRow, TComponent>(GameState gs, WeaponData weapon, TRow row, in Projectile projectile)
+internal delegate TComponent? ComponentOf<in TRow, TComponent>(GameState gs, WeaponData weapon, TRow row, Projectile projectile)
     where TComponent : struct, IComponentData;
 
 /// <summary>A change to the base values of one new projectile.</summary>
-internal delegate void ChangeOf<in TRow>(GameState gs, WeaponData weapon, TRow row, ref Projectile projectile);
+internal delegate void ChangeOf<in TRow>(GameState gs, TRow row, ref Projectile projectile);
 
 /// <summary>The common trait: whoever has a certain row in the rules gets a component that is made from it.</summary>
 internal sealed class ComponentBuilder<TRow, TComponent>(RowOf<TRow> rowOf, ComponentOf<TRow, TComponent> componentOf) : IProjectileBuilder
@@ -42,7 +42,7 @@ internal sealed class ChangeBuilder<TRow>(RowOf<TRow> rowOf, ChangeOf<TRow> chan
     public void BuildProjectiles(GameState gs, in WeaponData data, int count, Ecs.Entity[] entities, Projectile[] projectiles)
     {
         var row = rowOf(gs, data)!;
-        for (var i = 0; i < count; i++) change(gs, data, row, ref projectiles[i]);
+        for (var i = 0; i < count; i++) change(gs, row, ref projectiles[i]);
     }
 }
 

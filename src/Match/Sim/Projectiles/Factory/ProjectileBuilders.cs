@@ -1,5 +1,4 @@
 using Tharn.Common.Projectiles.Components;
-using Tharn.Common.Projectiles.Ecs;
 using Tharn.Common.RuleBook;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
@@ -8,7 +7,7 @@ namespace Tharn.Common.Projectiles.Factory;
 
 /// <summary>
 /// What projectiles can be made of. No weapon type is coded anywhere: a weapon is the sum of the traits that its rules name. To add a trait,
-/// add its builder here and put it in its place in <see cref="All"/>.
+/// write its builder here and put it in its place in <see cref="All"/>.
 /// </summary>
 internal static class ProjectileBuilders
 {
@@ -17,69 +16,66 @@ internal static class ProjectileBuilders
     private static readonly IProjectileBuilder PredictionBuilder =
         Tag<PredictedClientTag>((_, weapon) => weapon.PredictedClientId == weapon.OwnerId ? weapon.Weapon : null);
 
-    private static readonly IProjectileBuilder TimeTravelBuilder = Component(
+    private static readonly IProjectileBuilder TimeTravelBuilder = new ComponentBuilder<WorldState.Weapon, ProjectileTimeTravel>(
         (_, weapon) => weapon.IsServer ? weapon.Weapon : null,
-        (GameState gs, WeaponData weapon, WorldState.Weapon _, in Projectile _) =>
-            new ProjectileTimeTravel { TickDelta = gs.Time - gs.WorldState.AvatarVolatile[weapon.OwnerId]!.PlayerSimulationTick });
+        (gs, weapon, _, _) => new() { TickDelta = gs.Time - gs.WorldState.AvatarVolatile[weapon.OwnerId]!.PlayerSimulationTick });
 
-    private static readonly IProjectileBuilder AccelerationBuilder = Component(
-        (gs, weapon) => gs.RuleBook.DropTeamProjectileAcceleration[weapon.DropTeamWeaponId] is { } row
-            && MathF.Abs(row.ProjectileAcceleration) > Negligible ? row : null,
-        (GameState _, WeaponData _, DropTeamProjectileAcceleration row, in Projectile _) => new ProjectileAcceleration
+    private static readonly IProjectileBuilder AccelerationBuilder = FromRules(
+        rules => rules.DropTeamProjectileAcceleration,
+        row => new ProjectileAcceleration
         {
-            Acceleration = row.ProjectileAcceleration, MaxSpeed = row.ProjectileSpeedMax, MinSpeed = row.ProjectileSpeedMin,
-        });
+            Acceleration = row.ProjectileAcceleration,
+            MaxSpeed = row.ProjectileSpeedMax,
+            MinSpeed = row.ProjectileSpeedMin,
+        },
+        when: row => MathF.Abs(row.ProjectileAcceleration) > Negligible);
 
-    private static readonly IProjectileBuilder EmpowerBuilder = Component(
+    private static readonly IProjectileBuilder EmpowerBuilder = new ComponentBuilder<DropTeamEmpoweredShotPerk, ProjectileEmpowered>(
         (gs, weapon) => gs.RuleBook.DropTeamEmpoweredShotPerk[weapon.DropTeamWeaponId],
-        (GameState _, WeaponData weapon, DropTeamEmpoweredShotPerk _, in Projectile _) =>
-            weapon.Mods!.IsEmpowered ? default(ProjectileEmpowered) : null);
+        (_, weapon, _, _) => weapon.Mods!.IsEmpowered ? default(ProjectileEmpowered) : null);
 
-    private static readonly IProjectileBuilder BounceBuilder = Component(
-        (gs, weapon) => gs.RuleBook.DropTeamProjectileBounce[weapon.DropTeamWeaponId],
-        (GameState _, WeaponData _, DropTeamProjectileBounce row, in Projectile _) =>
-            new ProjectileBounce { Mode = row.BounceOffAnySurface ? BounceMode.AnySurface : BounceMode.GeometryOnly });
+    private static readonly IProjectileBuilder BounceBuilder = FromRules(
+        rules => rules.DropTeamProjectileBounce,
+        row => new ProjectileBounce { Mode = row.BounceOffAnySurface ? BounceMode.AnySurface : BounceMode.GeometryOnly });
 
     private static readonly IProjectileBuilder VariableSpeedBuilder = new ChangeBuilder<DropTeamProjectileVarSpeed>(
         (gs, weapon) => gs.RuleBook.DropTeamProjectileVarSpeed[weapon.DropTeamWeaponId],
-        (GameState gs, WeaponData _, DropTeamProjectileVarSpeed row, ref Projectile projectile) =>
-            projectile.Speed = gs.Random!.Shots.Range(row.MinProjectileSpeed, projectile.Speed));
+        (gs, row, ref projectile) => projectile.Speed = gs.Random!.Shots.Range(row.MinProjectileSpeed, projectile.Speed));
 
-    private static readonly IProjectileBuilder FollowBuilder = Component(
+    private static readonly IProjectileBuilder FollowBuilder = new ComponentBuilder<DropTeamProjectileFollow, ProjectileFollow>(
         (gs, weapon) => gs.RuleBook.DropTeamProjectileFollow[weapon.DropTeamWeaponId],
-        (GameState gs, WeaponData weapon, DropTeamProjectileFollow _, in Projectile _) =>
-            new ProjectileFollow { TargetLocation = gs.WorldState.WeaponShot[weapon.WeaponId]!.TargetPosition });
+        (gs, weapon, _, _) => new() { TargetLocation = gs.WorldState.WeaponShot[weapon.WeaponId]!.TargetPosition });
 
-    private static readonly IProjectileBuilder OscillationBuilder = Component(
+    private static readonly IProjectileBuilder OscillationBuilder = new ComponentBuilder<DropTeamProjectileOscillation, ProjectileOscillation>(
         (gs, weapon) => gs.RuleBook.DropTeamProjectileOscillation[weapon.DropTeamWeaponId] is { EnabledByDefault: true } row ? row : null,
-        (GameState gs, WeaponData _, DropTeamProjectileOscillation _, in Projectile _) =>
-            new ProjectileOscillation { TimeOffset = gs.Random!.Shots.Range(0, ProjectileOscillationEx.MaxTimeOffset) });
+        (gs, _, _, _) => ProjectileOscillationEx.Create(gs.Random!.Shots));
 
     private static readonly IProjectileBuilder MineBuilder =
         Tag<ProjectileMineOnHit>((gs, weapon) => gs.RuleBook.DropTeamMineOnCollision[weapon.DropTeamWeaponId]);
 
-    private static readonly IProjectileBuilder SingleTargetDamageBuilder = Component(
-        (gs, weapon) => gs.RuleBook.DropTeamProjectileDirectDamage[weapon.DropTeamWeaponId] is { Damage: > 0 } row ? row : null,
-        (GameState _, WeaponData _, DropTeamProjectileDirectDamage row, in Projectile _) =>
-            new SingleTargetDamage { Damage = row.Damage, DamageTypeIndex = row.DamageTypeIndex });
+    private static readonly IProjectileBuilder SingleTargetDamageBuilder = FromRules(
+        rules => rules.DropTeamProjectileDirectDamage,
+        row => new SingleTargetDamage { Damage = row.Damage, DamageTypeIndex = row.DamageTypeIndex },
+        when: row => row.Damage > 0);
 
-    private static readonly IProjectileBuilder SphereDamageBuilder = Component(
-        (gs, weapon) => weapon.IsServer ? gs.RuleBook.DropTeamFlamethrower[weapon.DropTeamWeaponId] : null,
-        (GameState _, WeaponData _, DropTeamFlamethrower row, in Projectile _) =>
-            new SphereDamageConstant { Radius = row.HitRadius, Damage = row.Damage, DamageTypeIndex = row.DamageTypeIndex });
+    private static readonly IProjectileBuilder SphereDamageBuilder = FromRules(
+        rules => rules.DropTeamFlamethrower,
+        row => new SphereDamageConstant { Radius = row.HitRadius, Damage = row.Damage, DamageTypeIndex = row.DamageTypeIndex },
+        onlyOnServer: true);
 
+    /// <summary>An explosion where the projectile stops: the simple kind when centre and border hurt alike.</summary>
     private static readonly IProjectileBuilder SphereDamageOnHandledBuilder = new CombinedBuilder(
-        Component(
+        new ComponentBuilder<DropTeamProjectileExplosive, SphereDamageOnStop>(
             (gs, weapon) => Explosive(gs, weapon) is { } row && IsUniform(row) ? row : null,
-            (GameState gs, WeaponData weapon, DropTeamProjectileExplosive row, in Projectile _) => new SphereDamageOnStop
+            (gs, weapon, row, _) => new()
             {
                 Radius = ExplosionRadius(gs, weapon, row),
                 Damage = row.ExplosionDamageInCenter,
                 DamageTypeIndex = row.ExplosionDamageTypeIndex,
             }),
-        Component(
+        new ComponentBuilder<DropTeamProjectileExplosive, SphereVariableDamageOnStop>(
             (gs, weapon) => Explosive(gs, weapon) is { } row && !IsUniform(row) ? row : null,
-            (GameState gs, WeaponData weapon, DropTeamProjectileExplosive row, in Projectile _) => new SphereVariableDamageOnStop
+            (gs, weapon, row, _) => new()
             {
                 Radius = ExplosionRadius(gs, weapon, row),
                 DamageInCenter = row.ExplosionDamageInCenter,
@@ -87,25 +83,25 @@ internal static class ProjectileBuilders
                 DamageTypeIndex = row.ExplosionDamageTypeIndex,
             }));
 
-    private static readonly IProjectileBuilder StopOnTouchBuilder = Component(
-        (gs, weapon) => gs.RuleBook.DropTeamProjectileExplosive[weapon.DropTeamWeaponId] is { DetonationRadius: > float.Epsilon } row ? row : null,
-        (GameState _, WeaponData _, DropTeamProjectileExplosive row, in Projectile _) => new StopOnTouch { Radius = row.DetonationRadius });
+    private static readonly IProjectileBuilder StopOnTouchBuilder = FromRules(
+        rules => rules.DropTeamProjectileExplosive,
+        row => new StopOnTouch { Radius = row.DetonationRadius },
+        when: row => row.DetonationRadius > float.Epsilon);
 
     private static readonly IProjectileBuilder FlakBuilder = new ChangeBuilder<DropTeamProjectileVarLifetime>(
         (gs, weapon) => gs.RuleBook.DropTeamProjectileVarLifetime[weapon.DropTeamWeaponId],
-        (GameState gs, WeaponData _, DropTeamProjectileVarLifetime row, ref Projectile projectile) =>
+        (gs, row, ref projectile) =>
             projectile.RemainingLifespan = gs.Random!.Shots.Range(row.MinProjectileLifetimeTicks, projectile.RemainingLifespan));
 
     private static readonly IProjectileBuilder PlasmaLanceBuilder = new CombinedBuilder(
-        Component(
+        new ComponentBuilder<DropTeamPlasmaLance, PlasmaLance>(
             (gs, weapon) => gs.RuleBook.DropTeamPlasmaLance[weapon.DropTeamWeaponId],
-            (GameState _, WeaponData _, DropTeamPlasmaLance row, in Projectile projectile) =>
-                new PlasmaLance { TailPosition = projectile.Position, TailSpeed = row.TailSpeedMax }),
-        Tag<PlasmaLanceDamage>((gs, weapon) => weapon.IsServer ? gs.RuleBook.DropTeamPlasmaLance[weapon.DropTeamWeaponId] : null));
+            (_, _, row, projectile) => new() { TailPosition = projectile.Position, TailSpeed = row.TailSpeedMax }),
+        FromRules(rules => rules.DropTeamPlasmaLance, _ => default(PlasmaLanceDamage), onlyOnServer: true));
 
-    private static readonly IProjectileBuilder SprayBuilder = Component(
+    private static readonly IProjectileBuilder SprayBuilder = new ComponentBuilder<DropTeamSpraygun, SphereDamagePoison>(
         (gs, weapon) => weapon.IsServer ? gs.RuleBook.DropTeamSpraygun[weapon.DropTeamWeaponId] : null,
-        (GameState gs, WeaponData _, DropTeamSpraygun row, in Projectile _) => new SphereDamagePoison
+        (gs, _, row, _) => new()
         {
             PeriodTicks = SingletonUtils.GetGamePlaySettings(gs).PoisonCloudTickInterval,
             Radius = row.HitRadius,
@@ -120,9 +116,9 @@ internal static class ProjectileBuilders
         gs.RuleBook.DropTeamLaser[weapon.DropTeamWeaponId] is null ? null : gs.RuleBook.DropTeamMine[weapon.DropTeamWeaponId]);
 
     private static readonly IProjectileBuilder SawBladeBuilder = new CombinedBuilder(
-        Component(
+        new ComponentBuilder<DropTeamSawBlade, SawBlade>(
             (gs, weapon) => gs.RuleBook.DropTeamSawBlade[weapon.DropTeamWeaponId],
-            (GameState _, WeaponData weapon, DropTeamSawBlade row, in Projectile _) => new SawBlade
+            (_, weapon, row, _) => new()
             {
                 Radius = row.DamageRadius,
                 MinRange = weapon.WeaponRules.NozzleOffset,
@@ -134,10 +130,10 @@ internal static class ProjectileBuilders
                 FullChargeTicks = row.FullChargeTicks,
                 DischargeSpeedPerTick = row.DischargeSpeedPerTick,
             }),
-        Component(
-            (gs, weapon) => weapon.IsServer ? gs.RuleBook.DropTeamSawBlade[weapon.DropTeamWeaponId] : null,
-            (GameState _, WeaponData _, DropTeamSawBlade row, in Projectile _) =>
-                new SawBladeDamage { MinMeleeDamage = row.MinMeleeDamage, MaxMeleeDamage = row.MaxMeleeDamage }));
+        FromRules(
+            rules => rules.DropTeamSawBlade,
+            row => new SawBladeDamage { MinMeleeDamage = row.MinMeleeDamage, MaxMeleeDamage = row.MaxMeleeDamage },
+            onlyOnServer: true));
 
     private static readonly IProjectileBuilder MineOnBounceBuilder =
         Tag<ProjectileMineOnBounce>((gs, weapon) => gs.RuleBook.DropTeamMineOnBouncePerk[weapon.DropTeamWeaponId]);
@@ -148,15 +144,14 @@ internal static class ProjectileBuilders
     private static readonly IProjectileBuilder InfectionBuilder =
         Tag<ProjectileInfectionSource>((gs, weapon) => gs.RuleBook.DropTeamInfectionPerk[weapon.DropTeamWeaponId]);
 
-    private static readonly IProjectileBuilder WeaponHitStacksBuilder = Component(
-        (gs, weapon) => gs.RuleBook.DropTeamWeaponStacks[weapon.DropTeamWeaponId] is { Mode: WeaponStackingMode.OnHit } row ? row : null,
-        (GameState _, WeaponData _, DropTeamWeaponStacks row, in Projectile _) =>
-            new WeaponHitStack { StacksPerHit = row.HitMultiplier, TimeoutTicks = row.StacksTimeoutTicks });
+    private static readonly IProjectileBuilder WeaponHitStacksBuilder = FromRules(
+        rules => rules.DropTeamWeaponStacks,
+        row => new WeaponHitStack { StacksPerHit = row.HitMultiplier, TimeoutTicks = row.StacksTimeoutTicks },
+        when: row => row.Mode == WeaponStackingMode.OnHit);
 
-    private static readonly IProjectileBuilder SawBladeShotPerkBuilder = Component(
+    private static readonly IProjectileBuilder SawBladeShotPerkBuilder = new ComponentBuilder<DropTeamSawBladeShotPerk, SawBladeShot>(
         (gs, weapon) => gs.RuleBook.DropTeamSawBladeShotPerk[weapon.DropTeamWeaponId],
-        (GameState gs, WeaponData weapon, DropTeamSawBladeShotPerk _, in Projectile _) =>
-            new SawBladeShot { PerkId = weapon.DropTeamWeaponId, RandomSeed = gs.Random!.Shots.Range(0, 1000000) });
+        (gs, weapon, _, _) => new() { PerkId = weapon.DropTeamWeaponId, RandomSeed = gs.Random!.Shots.Range(0, 1000000) });
 
     /// <summary>All builders in the order in which they work: a later one sees and may replace what an earlier one made.</summary>
     public static readonly IProjectileBuilder[] All =
@@ -193,15 +188,23 @@ internal static class ProjectileBuilders
         new ProjectileEffectBuilder(),
     ];
 
-    private static ComponentBuilder<TRow, TComponent> Component<TRow, TComponent>(
-        RowOf<TRow> rowOf, ComponentOf<TRow, TComponent> componentOf)
-        where TRow : class
-        where TComponent : struct, IComponentData =>
-        new(rowOf, componentOf);
+    /// <summary>The plain case: the component copies the weapon's row.</summary>
+    private static ComponentBuilder<TRow, TComponent> FromRules<TRow, TComponent>(
+        Func<RuleBook.TableSet, Table<TRow>> table,
+        Func<TRow, TComponent> component,
+        Func<TRow, bool>? when = null,
+        bool onlyOnServer = false)
+        where TRow : class, IComponent, new()
+        where TComponent : struct, Ecs.IComponentData =>
+        new(
+            (gs, weapon) => (weapon.IsServer || !onlyOnServer)
+                && table(gs.RuleBook)[weapon.DropTeamWeaponId] is { } row
+                && (when is null || when(row)) ? row : null,
+            (_, _, row, _) => component(row));
 
     private static ComponentBuilder<object, TTag> Tag<TTag>(RowOf<object> rowOf)
-        where TTag : struct, IComponentData =>
-        new(rowOf, (GameState _, WeaponData _, object _, in Projectile _) => default(TTag));
+        where TTag : struct, Ecs.IComponentData =>
+        new(rowOf, (_, _, _, _) => default(TTag));
 
     private static DropTeamProjectileExplosive? Explosive(GameState gs, in WeaponData weapon) =>
         weapon.IsServer ? gs.RuleBook.DropTeamProjectileExplosive[weapon.DropTeamWeaponId] : null;

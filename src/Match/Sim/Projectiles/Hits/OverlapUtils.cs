@@ -70,14 +70,13 @@ public sealed class OverlapUtils(ITharnWorld physics)
         GameState state, uint avatarId, Vector3 point1, Vector3 point2, float radius, bool hitWeakSpots) =>
         Collect(physics.OverlapCapsule(point1, point2, radius, LayerIds.OverlapWeaponMask), state, avatarId, hitWeakSpots);
 
-    internal OverlapHitCollection Collect(IReadOnlyList<IGameplayObject> hits, GameState state, uint avatarId, bool hitWeakSpots)
+    internal OverlapHitCollection Collect(ReadOnlySpan<IGameplayObject> hits, GameState state, uint avatarId, bool hitWeakSpots)
     {
         _targets.Clear();
-        if (hits.Count == 0 || state.WorldState.TeamRef[avatarId] is not { } attackerTeam) return _targets;
+        if (hits.IsEmpty || state.WorldState.TeamRef[avatarId] is not { } attackerTeam) return _targets;
 
-        for (var i = 0; i < hits.Count; i++)
+        foreach (var hit in hits)
         {
-            var hit = hits[i];
             var targetId = hit.EntityId;
             if (targetId == 0 || !IsEnemy(state.WorldState.TeamRef[targetId], attackerTeam.TeamId)) continue;
 

@@ -74,9 +74,11 @@ public static class ProjectileUtils
 public static class ProjectileOscillationEx
 {
     /// <summary>The most by which the phases of two wobbling projectiles differ, in ticks.</summary>
-    public const int MaxTimeOffset = 200;
+    private const int MaxTimeOffset = 200;
 
     /// <summary>Lets a projectile wobble from now on, at a phase of its own.</summary>
     public static void AddOscillation(this Ecs.ITable<ProjectileOscillation> table, Ecs.Entity entity, Engine.SeededRandom random) =>
-        table.AddComponent(entity, new ProjectileOscillation { TimeOffset = random.Range(0, MaxTimeOffset) });
+        table.AddComponent(entity, Create(random));
+
+    internal static ProjectileOscillation Create(Engine.SeededRandom random) => new() { TimeOffset = random.Range(0, MaxTimeOffset) };
 }

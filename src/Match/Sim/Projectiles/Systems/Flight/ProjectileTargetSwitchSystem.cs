@@ -19,11 +19,12 @@ public sealed class ProjectileTargetSwitchSystem(ITharnWorld physics) : Projecti
                 || PresentState.WorldState.TeamRef[body.EntityId]?.TeamId == projectile.OwnerTeamId
                 || !AvatarHelpers.IsVisible(PresentState, projectile.OwnerId, body.EntityId)) continue;
 
-            var distance = Vector3.Distance(projectile.Position, body.Center);
+            var center = ((IInteractiveCollider)body).Center;
+            var distance = Vector3.Distance(projectile.Position, center);
             if (distance >= nearest) continue;
 
             nearest = distance;
-            candidate = body.Center;
+            candidate = center;
         }
 
         follow.IsLocked = nearest <= PresentState.RuleBook.DropTeamProjectileFollow[projectile.DropTeamId]!.TargetLockRadius;

@@ -10,11 +10,10 @@ public sealed class StopOnTouchSystem(ITharnWorld physics) : ProjectileCompensat
 
     public override void Process(Ecs.Entity entity, ref Projectile projectile, ref StopOnTouch fuse)
     {
-        var touched = physics.OverlapSphere(projectile.Position, fuse.Radius, TouchMask);
-        for (var i = 0; i < touched.Count; i++)
+        foreach (var touched in physics.OverlapSphere(projectile.Position, fuse.Radius, TouchMask))
         {
-            var targetId = touched[i].EntityId;
-            if (targetId == 0 || !OverlapUtils.IsEnemy(PresentState.WorldState.TeamRef[targetId], projectile.OwnerTeamId)) continue;
+            var team = touched.EntityId == 0 ? null : PresentState.WorldState.TeamRef[touched.EntityId];
+            if (!OverlapUtils.IsEnemy(team, projectile.OwnerTeamId)) continue;
 
             projectile.IsStopped = true;
             return;

@@ -1,5 +1,5 @@
 using System.Text;
-using Tharn.Common.Logging;
+using Tharn.Common.Logger;
 using Tharn.Common.Projectiles.Factory;
 using Tharn.Common.WorldState;
 
@@ -26,7 +26,8 @@ public sealed class ProjectileSpawnSystem(IProjectileFactory factory) : Projecti
                     Log.Exception(failure);
                 }
 
-                // A failed shot counts too: it would fail again in every tick to come.
+                // A failed shot counts too: it would fail again in every tick to come. A client has nothing to catch up with.
+                if (!IsServer) shot.ShotsHandled = shot.ShotsFired - 1;
                 shot.ShotsHandled++;
             }
         }
