@@ -1,17 +1,19 @@
+using Engine;
+
 namespace Tharn.Common.Logger;
 
 /// <summary>Writes into the platform's log. Nothing is uploaded or downloaded from here.</summary>
 public sealed class EngineConsoleLogger : ILogger, IDisposable
 {
-    public void Debug(string message) => Console.Out.WriteLine(message);
+    public void Debug(string message) => EngineLog.Debug(message);
 
-    public void Info(string message) => Console.Out.WriteLine(message);
+    public void Info(string message) => EngineLog.Info(message);
 
-    public void Warning(string message) => Console.Error.WriteLine(message);
+    public void Warning(string message) => EngineLog.Warning(message);
 
-    public void Error(string message) => Console.Error.WriteLine(message);
+    public void Error(string message) => EngineLog.Error(message);
 
-    public void Exception(Exception exception) => Console.Error.WriteLine(exception);
+    public void Exception(Exception exception) => EngineLog.Exception(exception);
 
     public void UploadLog(int logSession, string? playerName, string? build, string? profileId)
     {
