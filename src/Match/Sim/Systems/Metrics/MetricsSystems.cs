@@ -38,8 +38,10 @@ public sealed class DamageMetricsSystem : ExecutableSystem
     {
         gs.PlayerSpawnEvents.TrackDamage(gs);
         if (gs.AnalyticsMetrics.Players.Count == 0) return;
-        foreach (var (sourceId, list) in Outgoing(gs))
+        var outgoing = gs.WorldState.OutgoingDamage;
+        for (var i = 0; i < outgoing.Count; i++)
         {
+            var (sourceId, list) = outgoing.At(i);
             var source = gs.AnalyticsMetrics.GetPlayerMetrics(sourceId);
             foreach (var damage in list)
             {
@@ -90,8 +92,6 @@ public sealed class DamageMetricsSystem : ExecutableSystem
             ability.Damage += damage.Amount;
         }
     }
-
-    private static MultiTableWalk<Damage> Outgoing(GameState gs) => new(gs.WorldState.OutgoingDamage);
 }
 
 public sealed class TowerMetricsSystem : ExecutableSystem
