@@ -1,0 +1,42 @@
+namespace Engine;
+
+/// <summary>
+/// A picture as plain data: four bytes for each pixel (red, green, blue, alpha), bottom row first. Headless processes carry it
+/// like any other asset; the window copies it to the graphics card when it is first drawn.
+/// </summary>
+public class Texture : Asset
+{
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    public byte[] Pixels { get; private set; } = [];
+
+    public bool Repeats { get; set; }
+
+    /// <summary>Smaller copies for far away; off for pictures that are drawn at their own size.</summary>
+    public bool HasMipmaps { get; set; } = true;
+
+    /// <summary>Counts the changes.</summary>
+    public int Version { get; private set; }
+
+    public Texture()
+    {
+    }
+
+    public Texture(int width, int height, byte[] pixels) => SetPixels(width, height, pixels);
+
+    public void SetPixels(int width, int height, byte[] pixels)
+    {
+        if (pixels.Length != width * height * 4)
+            throw new ArgumentException($"{width}x{height} pixels take {width * height * 4} bytes, not {pixels.Length}.", nameof(pixels));
+        (Width, Height, Pixels) = (width, height, pixels);
+        Version++;
+    }
+
+    private protected void Resize(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        Version++;
+    }
+}

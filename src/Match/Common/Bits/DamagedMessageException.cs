@@ -1,0 +1,4 @@
+namespace Common.Packer;
+
+/// <summary>A received message ends too early or contradicts itself. Catch it where messages of a peer are read, and drop that peer.</summary>
+public sealed class DamagedMessageException(string message) : Exception(message);

@@ -1,0 +1,159 @@
+using Nexarch.Common;
+using Nexarch.Common.Logging;
+using Nexarch.Common.Threading;
+
+namespace Nexarch.Tests.Kernel;
+
+public class FutureTests
+{
+    [Fact]
+    public void ACallbackRunsOnceWhenItMeetsTheCompletionOnAnotherThread()
+    {
+        const int Rounds = 100_000;
+        var promises = Enumerable.Range(0, Rounds).Select(_ => new Promise<int>()).ToArray();
+        var calls = new int[Rounds];
+        var arrived = 0;
+
+        // Both sides enter each round together, so that they meet in the middle of a change and not one long after the other.
+        void Meet(int round)
+        {
+            Interlocked.Increment(ref arrived);
+            var wait = new SpinWait();
+            while (Volatile.Read(ref arrived) < 2 * (round + 1))
+            {
+                wait.SpinOnce();
+            }
+        }
+
+        var completing = new Thread(() =>
+        {
+            for (var round = 0; round < Rounds; round++)
+            {
+                Meet(round);
+                promises[round].Success(round);
+            }
+        });
+        completing.Start();
+        for (var i = 0; i < Rounds; i++)
+        {
+            var round = i;
+            Meet(round);
+            promises[round].Future.OnComplete(
+                Execute.OnLastThread, result => Interlocked.Add(ref calls[round], result.Value == round ? 1 : 99));
+        }
+
+        completing.Join();
+        Assert.All(calls, count => Assert.Equal(1, count));
+    }
+
+    [Fact]
+    public async Task ASecondCompletionAndASecondConsumerAreRefused()
+    {
+        var promise = new Promise<int>();
+        promise.Success(1);
+        var error = Assert.Throws<FutureException>(() => promise.Fail(new Exception()));
+        Assert.Equal("Can't set Future to Fail state because it already in Success state.", error.Message);
+
+        Assert.Equal(1, await promise.Future.ToTask(Execute.OnLastThread));
+        error = Assert.Throws<FutureException>(() => promise.Future.MapR(Execute.OnLastThread, value => value));
+        Assert.Equal("Can't set Future callback because it already in set.", error.Message);
+    }
+
+    [Fact]
+    public void EveryFailureOfAChainReachesItsEnd()
+    {
+        var error = new InvalidOperationException("no");
+        var taken = Future.Success(1);
+        taken.ToTask(Execute.OnLastThread);
+        Future<int>[] failing =
+        [
+            Future.Fail<int>(error).MapR(Execute.OnLastThread, value => value),
+            Future.Success(1).MapR<int>(Execute.OnLastThread, _ => throw error),
+            Future.Success(1).MapF<int>(Execute.OnLastThread, _ => throw error),
+            Future.Success(1).MapF(Execute.OnLastThread, _ => Future.Fail<int>(error)),
+        ];
+        Assert.All(failing, future => Assert.Same(error, Outcome(future).Error));
+        Assert.IsType<FutureException>(Outcome(Future.Success(1).MapF(Execute.OnLastThread, _ => taken)).Error);
+    }
+
+    [Fact]
+    public void AConsumersOwnErrorIsNotMistakenForTheChains()
+    {
+        var promise = new Promise<int>();
+        promise.Future.MapR(Execute.OnLastThread, value => value)
+            .OnComplete(Execute.OnLastThread, _ => throw new InvalidOperationException("mine"));
+        Assert.Equal("mine", Assert.Throws<InvalidOperationException>(() => promise.Success(1)).Message);
+    }
+
+    [Fact]
+    public void AnErrorOnAnotherThreadIsLoggedAndDoesNotEndTheProcess()
+    {
+        var before = LogManager.Factory;
+        var log = new RecordingLog(2);
+        LogSetup.SetLogFactory(log);
+        try
+        {
+            Execute.OnNewThread.Action(() => throw new InvalidOperationException("thread"));
+            Execute.OnSystemThreadPool.Action(() => throw new InvalidOperationException("pool"));
+            Assert.True(log.Done.Wait(TimeSpan.FromSeconds(30)));
+            Assert.Equal(["pool", "thread"], log.Errors.Order());
+        }
+        finally
+        {
+            LogManager.Factory = before;
+        }
+    }
+
+    [Fact]
+    public async Task ACancelledTaskFailsWhatFollowsIt()
+    {
+        var cancelled = Task.FromCanceled<int>(new CancellationToken(true));
+        var error = await Assert.ThrowsAsync<Exception>(() => cancelled.ThenReturn(value => value + 1));
+        Assert.Equal("Parent task was cancelled.", error.Message);
+    }
+
+    private static Try<T> Outcome<T>(Future<T> future)
+    {
+        var outcome = default(Try<T>);
+        future.OnComplete(Execute.OnLastThread, result => outcome = result);
+        return outcome;
+    }
+
+    private sealed class RecordingLog(int expected) : ILogFactory, ILog
+    {
+        public readonly List<string> Errors = [];
+        public readonly CountdownEvent Done = new(expected);
+
+        public bool IsDebugEnabled => false;
+
+        public bool IsInfoEnabled => false;
+
+        public ILog Create(string name) => this;
+
+        public void Debug(string message)
+        {
+        }
+
+        public void Info(string message)
+        {
+        }
+
+        public void Warn(string message)
+        {
+        }
+
+        public void Error(string message)
+        {
+        }
+
+        public void Error(string message, Exception exception)
+        {
+            lock (Errors)
+            {
+                Errors.Add(exception.Message);
+            }
+
+            Done.Signal();
+        }
+    }
+}
