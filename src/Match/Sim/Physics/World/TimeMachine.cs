@@ -2,41 +2,39 @@ using Tharn.Sim.Systems;
 
 namespace Tharn.Sim.Physics;
 
-/// <summary>Past states of a match by tick.</summary>
-public interface IGameStateHistory
-{
-    /// <summary>What stands in the tick's place; its time tells which tick that really is.</summary>
-    GameState Get(int tick);
-}
-
+/// <summary>Keeps the physics of one match at one tick, and rebuilds it only when another one is asked for.</summary>
 /// <param name="history">The match's past states.</param>
 /// <param name="presentState">The live state.</param>
 /// <param name="timeInitSystems">What rebuilds the physics from a state, in order.</param>
 public sealed class TimeMachine(IGameStateHistory history, GameState presentState, params ExecutableSystem[] timeInitSystems) : ITimeMachine
 {
+    private readonly GameState _presentState = presentState;
+    private GameState? _pastState;
+
     /// <summary>How many ticks abilities and projectiles may look back.</summary>
     public const int MaxTravelDistance = 30;
 
-    private GameState _pastState = presentState;
-
     public GameState TravelToTime(int tick)
     {
-        if (_pastState.Time == tick)
+        var shown = _pastState ?? _presentState;
+        if (shown.Time == tick)
         {
-            return _pastState;
+            return shown;
         }
 
-        _pastState = tick == presentState.Time ? presentState : history.Get(tick);
-        if (_pastState.Time != tick)
+        shown = tick == _presentState.Time ? _presentState : history.Get(tick);
+        if (shown.Time != tick)
         {
-            _pastState = presentState;
+            shown = _presentState;
         }
+
+        _pastState = shown;
 
         foreach (var system in timeInitSystems)
         {
-            system.Execute(_pastState);
+            system.Execute(shown);
         }
 
-        return _pastState;
+        return shown;
     }
 }
