@@ -25,11 +25,11 @@ public struct IgnoreAlliedSummons : IHitFilter
 {
     private uint _ownerTeamId;
 
-    public void Init(GameState state, uint ownerId) => _ownerTeamId = state.WorldState.TeamRef[ownerId]!.TeamId;
+    public void Init(GameState state, uint ownerId) => _ownerTeamId = state.WorldState.TeamRef[ownerId]?.TeamId ?? 0;
 
     public readonly bool Accept(GameState state, uint ownerId, in HitInfo hit) =>
         hit.GameplayObject is not { Type: GameObjectType.Summon } summon || !((ISummonBody)summon).IgnoreRaycast ||
-        state.WorldState.TeamRef[summon.EntityId]!.TeamId != _ownerTeamId;
+        state.WorldState.TeamRef[summon.EntityId]?.TeamId != _ownerTeamId;
 }
 
 public struct OnlyEnemiesFilter : ITeamFilter
