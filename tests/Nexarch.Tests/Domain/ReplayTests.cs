@@ -2,6 +2,7 @@ using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.LootBoxes;
@@ -19,6 +20,7 @@ public class ReplayTests
     [Fact]
     public void ASnapshotAndTheRecordedEventsGiveTheLivePlayer()
     {
+        var kinds = new HashSet<Type>();
         for (var seed = 0; seed < 300; seed++)
         {
             var random = new Random(seed);
@@ -39,12 +41,15 @@ public class ReplayTests
                     }
                 }
 
+                kinds.UnionWith(operation.Events.Select(envelope => envelope.Event.GetType()));
                 replica.Replay(operation.Events);
-                Assert.Equal(live.Describe(), replica.Describe());
-                Assert.Equal(live.Describe(), live.CreateReplica().Describe());
+                live.AssertEquals(replica);
+                live.AssertEquals(live.CreateReplica());
                 live = live.Restore(operation, seed);
             }
         }
+
+        Assert.Equal(16, kinds.Count);
     }
 
     [Fact]
@@ -111,15 +116,17 @@ public class ReplayTests
 
         public void Replay(IEnumerable<EventEnvelope> events) => All.Replay(events);
 
-        public string Describe() => string.Join(
-            "\n",
-            Wallet.CreateSnapshot(),
-            Inventory.CreateSnapshot(),
-            Profile.CreateSnapshot(),
-            Profile.Locale,
-            Profile.LastLogin,
-            Schedule.CreateSnapshot(),
-            string.Join(",", Migrations.CreateSnapshot().AppliedMigrations));
+        public void AssertEquals(Player other)
+        {
+            var (inventory, others) = (Inventory.CreateSnapshot(), other.Inventory.CreateSnapshot());
+            Assert.Equal(inventory.LastRegisteredItemId, others.LastRegisteredItemId);
+            Assert.Equal(inventory.Items, others.Items);
+            Assert.Equal(inventory.StackableItems, others.StackableItems);
+            Assert.Equal(Wallet.Money, other.Wallet.Money);
+            Assert.Equal(Profile.CreateSnapshot(), other.Profile.CreateSnapshot());
+            Assert.Equal(Schedule.CreateSnapshot().Tasks, other.Schedule.CreateSnapshot().Tasks);
+            Assert.Equal(Migrations.AppliedMigrations, other.Migrations.AppliedMigrations);
+        }
 
         public void DoSomething(Random random)
         {
@@ -146,6 +153,7 @@ public class ReplayTests
                 () => Profile.Attributes.Remove(path),
                 () => Profile.Name = amount < 0 ? " " : $"Player {amount}",
                 () => Profile.SetLocale(new Locale(amount % 2 == 0 ? "en" : "de")),
+                () => Profile.LastUsedCatalog = CatalogVersion.ValueOf(amount),
                 () => Profile.SetLastLogin(new DateTime(2030, 1, 1).AddMinutes(amount)),
                 () => Schedule.ScheduleTask(task, parameters, TimeSpan.FromHours(amount)),
                 () => Schedule.ScheduleBackgroundTask(task, parameters, TimeSpan.FromHours(amount)),
