@@ -50,6 +50,15 @@ public sealed class Runtime : IDisposable
     /// <summary>The one generator for what need not be repeatable; give it a seed in tests.</summary>
     public Random Random { get; set; } = new();
 
+    public ScreenFacts Screen { get; } = new();
+
+    public GraphicsChoices Graphics { get; } = new();
+
+    public InputState Input { get; } = new();
+
+    /// <summary>Silent until a process with a loudspeaker installs one.</summary>
+    public ISoundDevice Sound { get; set; } = new SilentSoundDevice();
+
     public bool HasFocus { get; private set; } = true;
 
     public bool IsPaused { get; private set; }
@@ -83,6 +92,7 @@ public sealed class Runtime : IDisposable
         Routines.ResumeAtEndOfFrame();
         EndObjects();
         DrawPhase?.Invoke();
+        Input.EndFrame();
     }
 
     /// <summary>Steps frames at the clock's target rate until somebody calls <see cref="Quit"/>.</summary>

@@ -13,7 +13,7 @@ internal sealed class StepRunner
 
     public void Add(Component component)
     {
-        var kind = component.Kind;
+        var kind = component.Class;
         if (kind.TrackedAs is { } type)
         {
             var list = TrackedList(type);
@@ -34,7 +34,7 @@ internal sealed class StepRunner
     {
         if (component.TrackedSlot >= 0)
         {
-            var list = TrackedList(component.Kind.TrackedAs!);
+            var list = TrackedList(component.Class.TrackedAs!);
             var last = (Component)list[^1]!;
             list[component.TrackedSlot] = last;
             last.TrackedSlot = component.TrackedSlot;
@@ -58,7 +58,7 @@ internal sealed class StepRunner
             component.State &= ~ComponentState.WaitsForStart;
             if (!component.State.HasFlag(ComponentState.On)) continue;
             component.State |= ComponentState.Started;
-            if (component.Kind.HasStart) component.Run(Step.Started);
+            if (component.Class.HasStart) component.Run(Step.Started);
             if (component.State.HasFlag(ComponentState.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
         }
 
@@ -96,13 +96,13 @@ internal sealed class StepRunner
 
     private void AddUpdates(Component component)
     {
-        if (component.Kind.HasUpdate)
+        if (component.Class.HasUpdate)
         {
             component.UpdateSlot = _updates.Count;
             _updates.Add(component);
         }
 
-        if (!component.Kind.HasLateUpdate) return;
+        if (!component.Class.HasLateUpdate) return;
         component.LateUpdateSlot = _lateUpdates.Count;
         _lateUpdates.Add(component);
     }

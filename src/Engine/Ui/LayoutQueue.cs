@@ -24,7 +24,7 @@ public sealed class LayoutQueue
             rect.ReportedSize = rect.Size;
             foreach (var component in rect.SceneObject.Components)
             {
-                if (component.Kind.HasRectChanged && component.IsActiveAndEnabled) component.Run(Step.RectChanged);
+                if (component.Class.HasRectChanged && component.IsActiveAndEnabled) component.Run(Step.RectChanged);
             }
         }
 

@@ -4,11 +4,11 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>Which steps a component class overrides and which list tracks it; worked out once for each class.</summary>
-internal sealed class ComponentKind
+internal sealed class ComponentClass
 {
-    private static readonly ConcurrentDictionary<Type, ComponentKind> Kinds = new();
+    private static readonly ConcurrentDictionary<Type, ComponentClass> Classes = new();
 
-    private ComponentKind(Type type)
+    private ComponentClass(Type type)
     {
         HasUpdate = Overrides(type, "OnUpdate");
         HasLateUpdate = Overrides(type, "OnLateUpdate");
@@ -32,7 +32,7 @@ internal sealed class ComponentKind
 
     public Type? TrackedAs { get; }
 
-    public static ComponentKind Of(Type type) => Kinds.GetOrAdd(type, static key => new ComponentKind(key));
+    public static ComponentClass Of(Type type) => Classes.GetOrAdd(type, static key => new ComponentClass(key));
 
     private static bool Overrides(Type type, string step) =>
         type.GetMethod(step, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType
