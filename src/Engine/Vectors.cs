@@ -82,9 +82,11 @@ public static class Vectors
     /// Turns one direction into another along the arc between them, the length changing evenly; the share is clamped to 0 to 1.
     /// Opposite directions have no one arc: the turn then goes about an axis at a right angle to them.
     /// </summary>
-    public static Vector3 Slerp(Vector3 from, Vector3 to, float share)
+    public static Vector3 Slerp(Vector3 from, Vector3 to, float share) => SlerpUnclamped(from, to, Math.Clamp(share, 0f, 1f));
+
+    /// <summary>As <see cref="Slerp"/>, but a share outside 0 to 1 goes on along the same arc.</summary>
+    public static Vector3 SlerpUnclamped(Vector3 from, Vector3 to, float share)
     {
-        share = Math.Clamp(share, 0f, 1f);
         var fromLength = from.Length();
         var toLength = to.Length();
         if (fromLength <= MinLength || toLength <= MinLength)

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
 using System.Linq;
 using MatchGenerator.Model;
 
@@ -44,9 +42,10 @@ internal sealed class CodecEmitter : Emitter
         var name = row.Name;
         using var type = code.Block($"internal readonly struct {name}Coder : IRowCoder<{name}>");
         code.Line($"public bool HasUpdates => {(row.Live.Count > 0 ? "true" : "false")};");
-        var once = row.Travelling.Where(field => !field.IsLive).ToList();
+        var once = row.Travelling.Where(field => !field.IsLive).Select(Differs);
         code.Line($"public RowChange Compare({name} was, {name} now) =>");
-        code.Line($"    {Differ(once)} ? RowChange.Replace : {Differ(row.Live)} ? RowChange.Update : RowChange.None;");
+        code.Line($"    {string.Join(" || ", once.DefaultIfEmpty("false"))} ? RowChange.Replace");
+        code.Line($"    : {name}.DifferForPack(was, now) ? RowChange.Update : RowChange.None;");
         using (code.Block($"public void Write(ref RowWriter writer, {name} row)"))
         {
             foreach (var field in row.Travelling)
@@ -89,11 +88,7 @@ internal sealed class CodecEmitter : Emitter
 
     private static bool HasChangeBit(Row row, Field field) => row.HasChangeBits && field.Kind != FieldKind.Bool;
 
-    private static string Differ(IReadOnlyCollection<Field> fields) => fields.Count == 0 ? "false" : string.Join(" || ", fields.Select(Differs));
-
-    private static string Differs(Field field) => field.Kind == FieldKind.UIntArray
-        ? $"!was.{field.Name}.AsSpan().SequenceEqual(now.{field.Name})"
-        : $"was.{field.Name} != now.{field.Name}";
+    private static string Differs(Field field) => $"was.{field.Name} != now.{field.Name}";
 
     private static string Write(Field field, string row)
     {
@@ -106,7 +101,9 @@ internal sealed class CodecEmitter : Emitter
             FieldKind.Float or FieldKind.Vector2 or FieldKind.Vector3 => field.IsQuantised
                 ? $"writer.Steps({value}, {Steps(field)});"
                 : $"writer.Float({value});",
-            _ => field.IsReference ? $"writer.Entity({value});" : $"writer.Number((uint){Biased(value, field.Bias)}, {Width(field, "writer")});",
+            _ => field.IsReference
+                ? $"writer.Entity({value});"
+                : $"writer.Number((uint){Biased(value, field.Bias)}, {Width(field, "writer")});",
         };
         return field.IsOptional ? $"if (writer.Bool({value} != 0)) {write}" : write;
     }
@@ -133,10 +130,11 @@ internal sealed class CodecEmitter : Emitter
         return field.IsOptional ? $"{target} = reader.Bool() ? {value} : 0;" : $"{target} = {value};";
     }
 
-    private static string Steps(Field field) => $"{field.Offset.ToString("R", CultureInfo.InvariantCulture)}f, {field.Scale}, {field.Bits}";
+    private static string Steps(Field field) => $"{QuantisationEmitter.Literal(field.Offset)}, {field.Scale}, {field.Bits}";
 
     private static string Width(Field field, string coder) =>
         field.SnapshotBits == field.Bits ? $"{field.Bits}" : $"{coder}.IsSnapshot ? {field.SnapshotBits} : {field.Bits}";
 
-    private static string Biased(string value, int bias) => bias == 0 ? value : bias > 0 ? $"({value} + {bias})" : $"({value} - {-bias})";
+    private static string Biased(string value, int bias) =>
+        bias == 0 ? value : bias > 0 ? $"({value} + {bias})" : $"({value} - {-bias})";
 }

@@ -74,7 +74,7 @@ public ref struct RowReader(BitUnpacker unpacker, ReadOnlySpan<uint> entityIds, 
         return reference == 0 ? 0 : _entityIds[reference - 1];
     }
 
-    /// <summary>An item takes at least one bit, so a count that the rest of the message can't hold is refused before room is made.</summary>
+    /// <summary>An item takes at least one bit: a count that the rest of the message can't hold is refused before room is made.</summary>
     public readonly int ItemCount()
     {
         var count = (int)unpacker.UnpackUInt32(ItemCountBits);

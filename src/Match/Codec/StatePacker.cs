@@ -33,13 +33,13 @@ public abstract class StatePacker<TSet, TEntity>
     /// <summary>Writes the whole set for everybody.</summary>
     public void Pack(TSet ts, BitPacker p) => Write(ts, p, default);
 
-    /// <summary>Writes the whole set without what the client must not know; <paramref name="clientId"/> is the entity of its avatar.</summary>
+    /// <summary>Writes the whole set without what the client must not know. Its id is the entity of its avatar.</summary>
     public void PersonalizedPack(TSet ts, BitPacker p, uint clientId) => Write(ts, p, new Audience(clientId));
 
     /// <summary>Writes what changed from the first set to the second for everybody.</summary>
     public void PackDiff(TSet ts1, TSet ts2, BitPacker p) => WriteDelta(ts1, ts2, p, default);
 
-    /// <summary>Writes what changed for a client that has the first set as <see cref="PersonalizedPack"/> or an earlier delta gave it.</summary>
+    /// <summary>Writes what changed for a client that got the first set by such a message or by a whole one.</summary>
     public void PersonalizedPackDiff(TSet ts1, TSet ts2, BitPacker p, uint clientId) => WriteDelta(ts1, ts2, p, new Audience(clientId));
 
     /// <summary>

@@ -48,9 +48,9 @@ internal sealed class RandomState<TSet, TEntity>(ReferenceCodec codec, EntitySet
         {
             foreach (var row in table.Rows(set).Values.SelectMany(table.Access.Items))
             {
-                foreach (var field in table.Fields.Where(field => field.Mark?.Bits == Wire.Ref && !left.Contains((uint)field.Field.GetValue(row)!)))
+                foreach (var field in table.Fields.Where(field => field.Mark?.Bits == Wire.Ref))
                 {
-                    field.Field.SetValue(row, 0u);
+                    field.Field.SetValue(row, left.Contains((uint)field.Field.GetValue(row)!) ? field.Field.GetValue(row) : 0u);
                 }
             }
         }

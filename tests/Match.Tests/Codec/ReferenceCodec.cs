@@ -13,7 +13,8 @@ internal sealed class ReferenceCodec
 {
     private readonly List<TableMark> _tables;
 
-    public ReferenceCodec(Type set) => _tables = [.. set.GetFields().Where(field => typeof(ITable).IsAssignableFrom(field.FieldType)).Select(field => new TableMark(field))];
+    public ReferenceCodec(Type set) =>
+        _tables = [.. from field in set.GetFields() where typeof(ITable).IsAssignableFrom(field.FieldType) select new TableMark(field)];
 
     public IReadOnlyList<TableMark> Tables => _tables;
 
@@ -161,7 +162,8 @@ internal sealed class ReferenceCodec
         }
 
         var items = table.Access.Items(row);
-        return Number((uint)items.Count, countBits) + string.Concat(items.Select(item => string.Concat(table.Fields.Select(field => field.Bits(item, context)))));
+        return Number((uint)items.Count, countBits) +
+            string.Concat(items.SelectMany(item => table.Fields.Select(field => field.Bits(item, context))));
     }
 
     private static string Update(TableMark table, object was, object now, Context context)
@@ -175,7 +177,8 @@ internal sealed class ReferenceCodec
     private static bool ListDiffers(TableMark table, object was, object now)
     {
         List<object> before = table.Access.Items(was), after = table.Access.Items(now);
-        return before.Count + after.Count > 0 && (table.Access.ListId(was) != table.Access.ListId(now) || !table.Access.Identities(was).SequenceEqual(table.Access.Identities(now)) ||
+        return before.Count + after.Count > 0 && (table.Access.ListId(was) != table.Access.ListId(now) ||
+            !table.Access.Identities(was).SequenceEqual(table.Access.Identities(now)) ||
             before.Zip(after).Any(pair => table.Differ(pair.First, pair.Second, mark => mark is not null)));
     }
 
@@ -188,7 +191,8 @@ internal sealed class ReferenceCodec
         }
 
         List<ushort> old = table.Access.Identities(was), current = table.Access.Identities(now);
-        var isPatch = before.Count > 0 && table.Access.ListId(was) == table.Access.ListId(now) && current[0] >= old[0] && current[0] <= old[^1] &&
+        var isPatch = before.Count > 0 && table.Access.ListId(was) == table.Access.ListId(now) &&
+            current[0] >= old[0] && current[0] <= old[^1] &&
             !old.Any(id => current.Contains(id) && table.Differ(before[old.IndexOf(id)], after[current.IndexOf(id)], mark => mark is Once));
         if (!isPatch)
         {
@@ -293,7 +297,8 @@ internal sealed class ReferenceCodec
 
         public bool Has<TMark>() => Fields.Any(field => field.Mark is TMark);
 
-        public bool Differ(object was, object now, Func<Wire?, bool> which) => Fields.Any(field => which(field.Mark) && field.Differs(was, now));
+        public bool Differ(object was, object now, Func<Wire?, bool> which) =>
+            Fields.Any(field => which(field.Mark) && field.Differs(was, now));
     }
 
     internal sealed class FieldMark(FieldInfo info, object? reset)
@@ -320,7 +325,8 @@ internal sealed class ReferenceCodec
                 bool flag => flag ? "1" : "0",
                 null or string => Bytes((string?)value),
                 uint[] numbers => Number((uint)numbers.Length, 8) + string.Concat(numbers.Select(number => Number(number, width))),
-                float or Vector2 or Vector3 => string.Concat(Components(value).Select(x => Mark.Scale == 0 ? Number(BitConverter.SingleToUInt32Bits(x), 32) : Number(Step(x), width))),
+                float or Vector2 or Vector3 => string.Concat(Components(value).Select(x =>
+                    Mark.Scale == 0 ? Number(BitConverter.SingleToUInt32Bits(x), 32) : Number(Step(x), width))),
                 uint id when Mark.Bits == Wire.Ref => context.Position(Array.IndexOf(context.EntityIds, id) + 1),
                 _ => Number((uint)(Whole(value) + Mark.Bias), width),
             };
@@ -345,7 +351,7 @@ internal sealed class ReferenceCodec
                 case uint[] numbers:
                     return numbers.Select(number => number & mask).ToArray();
                 case float or Vector2 or Vector3:
-                    var x = Components(value).Select(x => Mark.Scale == 0 ? x : (float)((float)((float)(Step(x) & mask) * (float)(1.0 / Mark.Scale)) - Mark.Offset)).ToArray();
+                    var x = Components(value).Select(x => Mark.Scale == 0 ? x : Restored(Step(x) & mask)).ToArray();
                     return value is float ? x[0] : value is Vector2 ? new Vector2(x[0], x[1]) : new Vector3(x[0], x[1], x[2]);
                 case uint id when Mark.Bits == Wire.Ref:
                     return entityIds.Contains(id) ? id : 0u;
@@ -369,6 +375,8 @@ internal sealed class ReferenceCodec
             var bytes = Encoding.UTF8.GetBytes(text ?? "");
             return Number((uint)bytes.Length, 8) + string.Concat(bytes.Select(b => Number(b, 8)));
         }
+
+        private float Restored(uint steps) => (float)(steps * (float)(1.0 / Mark!.Scale)) - Mark.Offset;
 
         private uint Step(float x)
         {

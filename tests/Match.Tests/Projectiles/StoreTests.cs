@@ -1,6 +1,6 @@
 using Tharn.Common.Projectiles.Ecs;
 
-namespace Match.Tests.Projectiles;
+namespace Tharn.Tests.Projectiles;
 
 public sealed class StoreTests
 {

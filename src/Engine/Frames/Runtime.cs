@@ -1,0 +1,172 @@
+using System.Diagnostics;
+
+namespace Engine;
+
+/// <summary>
+/// Everything that belongs to one main thread: scenes, clock, and the order of a frame. The program makes one at start-up and
+/// steps it; a test makes its own and steps it with simulated time.
+/// </summary>
+public sealed class Runtime : IDisposable
+{
+    [ThreadStatic]
+    private static Runtime? _current;
+
+    private readonly Runtime? _outer;
+    private readonly SynchronizationContext? _outerContext;
+    private readonly List<(EngineObject Target, double At)> _ending = [];
+    private long _lastStep = Stopwatch.GetTimestamp();
+
+    /// <summary>Makes this the current runtime of the calling thread, until it is disposed.</summary>
+    public Runtime()
+    {
+        _outer = _current;
+        _current = this;
+        _outerContext = SynchronizationContext.Current;
+        MainThread = new MainThread();
+        SynchronizationContext.SetSynchronizationContext(MainThread);
+        Scenes = new SceneList(this);
+        Routines = new Routines(Clock);
+    }
+
+    /// <summary>The runtime of the calling thread.</summary>
+    public static Runtime Current => _current ?? throw new InvalidOperationException("No runtime was started on this thread.");
+
+    /// <summary>Window and input devices report here, before any component runs.</summary>
+    public event Action? InputPhase;
+
+    /// <summary>Scenes stand still and are laid out: the time to draw.</summary>
+    public event Action? DrawPhase;
+
+    public FrameClock Clock { get; } = new();
+
+    public SceneList Scenes { get; }
+
+    public MainThread MainThread { get; }
+
+    public Routines Routines { get; }
+
+    public LayoutQueue Layout { get; } = new();
+
+    /// <summary>The one generator for what need not be repeatable; give it a seed in tests.</summary>
+    public Random Random { get; set; } = new();
+
+    public ScreenFacts Screen { get; } = new();
+
+    public GraphicsChoices Graphics { get; } = new();
+
+    public InputState Input { get; } = new();
+
+    /// <summary>Silent until a process with a loudspeaker installs one.</summary>
+    public ISoundDevice Sound { get; set; } = new SilentSoundDevice();
+
+    public bool HasFocus { get; private set; } = true;
+
+    public bool IsPaused { get; private set; }
+
+    public bool IsQuitting { get; private set; }
+
+    internal StepRunner Steps { get; } = new();
+
+    /// <summary>All enabled components of a class marked with <see cref="TrackedAttribute"/>, in no order.</summary>
+    public ReadOnlySpan<T> Tracked<T>() where T : Component => Steps.Tracked<T>();
+
+    /// <summary>One frame, as long as the real time since the last one.</summary>
+    public void Step()
+    {
+        var now = Stopwatch.GetTimestamp();
+        var seconds = Stopwatch.GetElapsedTime(_lastStep, now).TotalSeconds;
+        _lastStep = now;
+        Step(seconds);
+    }
+
+    /// <summary>One frame of a given length.</summary>
+    public void Step(double seconds)
+    {
+        Clock.Advance(seconds);
+        InputPhase?.Invoke();
+        Steps.RunUpdates();
+        MainThread.Pump();
+        Routines.Resume();
+        Steps.RunLateUpdates();
+        Layout.Run();
+        Routines.ResumeAtEndOfFrame();
+        EndObjects();
+        DrawPhase?.Invoke();
+        Input.EndFrame();
+    }
+
+    /// <summary>Steps frames at the clock's target rate until somebody calls <see cref="Quit"/>.</summary>
+    public void Run()
+    {
+        while (!IsQuitting)
+        {
+            var started = Stopwatch.GetTimestamp();
+            Step();
+            if (Clock.TargetRate <= 0) continue;
+            var rest = TimeSpan.FromSeconds(1.0 / Clock.TargetRate) - Stopwatch.GetElapsedTime(started);
+            if (rest > TimeSpan.Zero) Thread.Sleep(rest);
+        }
+    }
+
+    public void SetFocus(bool hasFocus)
+    {
+        if (HasFocus == hasFocus) return;
+        HasFocus = hasFocus;
+        Tell(hasFocus ? Engine.Step.Focused : Engine.Step.Unfocused);
+    }
+
+    public void SetPaused(bool isPaused)
+    {
+        if (IsPaused == isPaused) return;
+        IsPaused = isPaused;
+        Tell(isPaused ? Engine.Step.Paused : Engine.Step.Resumed);
+    }
+
+    /// <summary>Tells every component that the program ends, and lets <see cref="Run"/> return.</summary>
+    public void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Tell(Engine.Step.Quit);
+    }
+
+    public void Dispose()
+    {
+        if (_current != this) return;
+        Scenes.End();
+        SynchronizationContext.SetSynchronizationContext(_outerContext);
+        _current = _outer;
+    }
+
+    internal void DestroyLater(EngineObject target, float delay) => _ending.Add((target, delay > 0 ? Clock.Time + delay : 0));
+
+    private void EndObjects()
+    {
+        var kept = 0;
+        for (var index = 0; index < _ending.Count; index++)
+        {
+            var (target, at) = _ending[index];
+            if (target.IsDestroyed) continue;
+            if (at > Clock.Time) _ending[kept++] = (target, at);
+            else if (target is SceneObject sceneObject) sceneObject.DestroyNow();
+            else ((Component)target).DestroyNow();
+        }
+
+        _ending.RemoveRange(kept, _ending.Count - kept);
+    }
+
+    private void Tell(Step step)
+    {
+        var all = new List<Component>();
+        foreach (var root in Scenes.Persistent.Roots) root.GetComponentsInChildren(false, all);
+        foreach (var scene in Scenes.All)
+        {
+            foreach (var root in scene.Roots) root.GetComponentsInChildren(false, all);
+        }
+
+        foreach (var component in all)
+        {
+            if (!component.IsDestroyed) component.Run(step);
+        }
+    }
+}

@@ -1,0 +1,107 @@
+namespace Engine;
+
+/// <summary>Where the platform's log lines go. The game's own log installs itself here at start-up.</summary>
+public interface IEngineLogTarget
+{
+    void Write(EngineLogLevel level, string text);
+
+    void WriteException(Exception exception) => Write(EngineLogLevel.Error, exception.ToString());
+
+    /// <summary>The process is ending: flush and close.</summary>
+    void Close()
+    {
+    }
+}
+
+public enum EngineLogLevel
+{
+    Debug,
+    Info,
+    Warning,
+    Error,
+}
+
+/// <summary>The platform's log: usable from any thread, never throws.</summary>
+public static class EngineLog
+{
+    private static readonly AsyncLocal<IEngineLogTarget?> Recorder = new();
+
+    public static IEngineLogTarget Target { get; set; } = new ConsoleLogTarget();
+
+    public static void Debug(string text) => Write(EngineLogLevel.Debug, text);
+
+    public static void Info(string text) => Write(EngineLogLevel.Info, text);
+
+    public static void Warning(string text) => Write(EngineLogLevel.Warning, text);
+
+    public static void Error(string text) => Write(EngineLogLevel.Error, text);
+
+    public static void Exception(Exception exception)
+    {
+        try
+        {
+            (Recorder.Value ?? Target).WriteException(exception);
+        }
+        catch (Exception)
+        {
+            // A failing log must not take the program with it.
+        }
+    }
+
+    public static void Close() => (Recorder.Value ?? Target).Close();
+
+    /// <summary>Keeps the lines of the calling flow of control, away from other tests that run at the same time.</summary>
+    public static LogRecorder Record()
+    {
+        var recorder = new LogRecorder(Recorder.Value, previous => Recorder.Value = previous);
+        Recorder.Value = recorder;
+        return recorder;
+    }
+
+    private static void Write(EngineLogLevel level, string text)
+    {
+        try
+        {
+            (Recorder.Value ?? Target).Write(level, text);
+        }
+        catch (Exception)
+        {
+            // See above.
+        }
+    }
+
+    private sealed class ConsoleLogTarget : IEngineLogTarget
+    {
+        public void Write(EngineLogLevel level, string text)
+        {
+            if (level != EngineLogLevel.Debug) (level >= EngineLogLevel.Warning ? Console.Error : Console.Out).WriteLine(text);
+        }
+    }
+}
+
+/// <summary>Log lines kept for a test; dispose it to give the lines back to the real target.</summary>
+public sealed class LogRecorder(IEngineLogTarget? previous, Action<IEngineLogTarget?> restore) : IEngineLogTarget, IDisposable
+{
+    private readonly List<(EngineLogLevel Level, string Text)> _lines = [];
+
+    public IReadOnlyList<(EngineLogLevel Level, string Text)> Lines
+    {
+        get
+        {
+            lock (_lines) return [.. _lines];
+        }
+    }
+
+    public IEnumerable<string> Errors => Lines.Where(line => line.Level == EngineLogLevel.Error).Select(line => line.Text);
+
+    public bool IsClosed { get; private set; }
+
+    public void Write(EngineLogLevel level, string text)
+    {
+        lock (_lines) _lines.Add((level, text));
+    }
+
+    public void Close() => IsClosed = true;
+
+    public void Dispose() => restore(previous);
+}
