@@ -61,6 +61,8 @@ public sealed class Runtime : IDisposable
 
     public ScreenFacts Screen { get; } = new();
 
+    public GraphicsChoices Graphics { get; } = new();
+
     public InputState Input { get; } = new();
 
     /// <summary>Silent until a process with a loudspeaker installs one.</summary>

@@ -20,6 +20,7 @@ public sealed class PhysicsWorld
     private int[] _stamps = [];
     private int _stamp;
     private int[] _touched = [];
+    private int[] _found = new int[64];
 
     public StaticGeometry Geometry => _geometry;
 
@@ -101,7 +102,22 @@ public sealed class PhysicsWorld
     public int OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation, int layerMask, bool includeTriggers, Span<object> owners) =>
         Overlap(new BoxProbe(ColliderShape.Box(center, rotation, halfExtents)), layerMask, includeTriggers, owners);
 
-    internal bool Includes(int collider, int layerMask) => (_layerBits[collider] & layerMask) != 0;
+    /// <summary>Walks a character by the velocity. Only the map's solid colliders on the layers stand in its way.</summary>
+    public CharacterMove Move(in CharacterShape shape, int layerMask, Vector3 position, Vector3 velocity) =>
+        CharacterMover.Move(this, shape, layerMask, position, velocity);
+
+    /// <summary>The primitives of the map near a box, without triggers. Valid until the next call.</summary>
+    internal ReadOnlyMemory<int> FindSolid(in Bounds box, int layerMask)
+    {
+        if ((_allLayerBits & layerMask) == 0)
+        {
+            return default;
+        }
+
+        var gatherer = new Gatherer(this, layerMask);
+        _geometry.Visit(box, ref gatherer);
+        return _found.AsMemory(0, gatherer.Count);
+    }
 
     private int Cast(
         Vector3 origin, Vector3 direction, float distance, float radius, int layerMask, bool includeTriggers, Span<RayHit> hits)
@@ -374,6 +390,27 @@ public sealed class PhysicsWorld
         }
 
         private static bool IsBefore(in RayHit a, in RayHit b) => a.Distance < b.Distance || (a.Distance == b.Distance && a.Order < b.Order);
+    }
+
+    private struct Gatherer(PhysicsWorld world, int layerMask) : IPrimitiveVisitor
+    {
+        public int Count;
+
+        public void Visit(int primitive)
+        {
+            var collider = world._geometry.Primitives[primitive].Collider;
+            if ((world._layerBits[collider] & layerMask) == 0 || world._geometry.Colliders[collider].IsTrigger)
+            {
+                return;
+            }
+
+            if (Count == world._found.Length)
+            {
+                Array.Resize(ref world._found, Count * 2);
+            }
+
+            world._found[Count++] = primitive;
+        }
     }
 
     private struct Toucher<TProbe>(PhysicsWorld world, TProbe probe, int layerMask, bool includeTriggers) : IPrimitiveVisitor

@@ -262,7 +262,13 @@ public sealed class StaticGeometry
 }
 
 /// <summary>One authored collider of a map: a shape, or a mesh whose triangles stand elsewhere.</summary>
-internal readonly record struct StaticCollider(ColliderShape Shape, bool IsMesh, int Layer, bool IsTrigger);
+internal readonly struct StaticCollider(in ColliderShape shape, bool isMesh, int layer, bool isTrigger)
+{
+    public readonly ColliderShape Shape = shape;
+    public readonly bool IsMesh = isMesh;
+    public readonly int Layer = layer;
+    public readonly bool IsTrigger = isTrigger;
+}
 
 /// <summary>What the tree sorts: a whole shape, or one triangle of a mesh. Triangle is -1 for a shape.</summary>
 internal readonly record struct Primitive(int Collider, int Triangle);
