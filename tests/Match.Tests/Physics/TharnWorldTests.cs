@@ -4,6 +4,7 @@ using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
 using Xunit;
 
 namespace Match.Tests.Physics;

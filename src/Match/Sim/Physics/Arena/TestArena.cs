@@ -1,5 +1,6 @@
-using Engine;
 using Engine.Physics;
+using Engine;
+using Tharn.Sim.Physics.Objects;
 
 namespace Tharn.Sim.Physics;
 

@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common.Logger;
+using Tharn.Sim.Physics.Objects;
 
 namespace Tharn.Sim.Physics;
 

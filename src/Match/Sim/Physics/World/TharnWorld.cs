@@ -1,6 +1,7 @@
-using Engine;
 using Engine.Physics;
+using Engine;
 using Tharn.Common.Logger;
+using Tharn.Sim.Physics.Objects;
 
 namespace Tharn.Sim.Physics;
 

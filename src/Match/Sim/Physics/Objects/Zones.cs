@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Physics;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>Where a team comes into the fight and heals.</summary>
 public sealed class SpawnZone : GameplayObject, ISpawnZone

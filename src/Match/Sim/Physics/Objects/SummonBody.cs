@@ -2,7 +2,7 @@ using Engine;
 using Engine.Physics;
 using Tharn.Common.WorldState;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>The body of a summoned thing. Kinds with a look or a shape of their own derive from it.</summary>
 public class SummonBody : GameplayObject, ISummonBody

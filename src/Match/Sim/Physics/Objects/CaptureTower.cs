@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>A place to capture: its zone, its tower, and where each team may spawn while it holds it.</summary>
 public sealed class CaptureTower : GameplayObject, ICaptureTower

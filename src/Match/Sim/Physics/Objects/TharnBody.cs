@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Physics;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>
 /// A creature, on the root of its template together with its main collider. The simulation half: what a client shows of it sits

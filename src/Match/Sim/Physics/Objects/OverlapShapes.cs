@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Physics;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>
 /// An area authored on a map object. Its size is taken when the object comes to life, its place is read at every query.

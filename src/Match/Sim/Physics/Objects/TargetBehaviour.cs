@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Physics;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>A point to aim at, with a collider that only targeting rays meet.</summary>
 public sealed class TargetBehaviour : GameplayObject, ITharnTarget

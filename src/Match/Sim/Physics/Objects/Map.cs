@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>On the root of a map: everything on it that the rules know, in the order that gives the indices.</summary>
 public sealed class Map : Component, IMap

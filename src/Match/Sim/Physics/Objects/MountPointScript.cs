@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>A creature's weapon frame: which of the body's gun bones carries it, and where its weapons sit.</summary>
 public sealed class MountPointScript : GameplayObject

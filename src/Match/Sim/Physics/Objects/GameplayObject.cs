@@ -1,7 +1,7 @@
 using Engine;
 using Engine.Physics;
 
-namespace Tharn.Sim.Physics;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>Base of the components that tell what a collider belongs to. They sit on the collider's own object.</summary>
 public abstract class GameplayObject : Component, IGameplayObject
