@@ -66,13 +66,15 @@ public sealed class AuthoredType
     /// <summary>By its exact name; a public member may also be written with a small first letter.</summary>
     public AuthoredMember? Find(string name)
     {
-        foreach (var member in Members)
+        // From the end: a class's own field comes before an inherited one of the same name.
+        for (var index = Members.Count - 1; index >= 0; index--)
         {
-            if (member.Name == name) return member;
+            if (Members[index].Name == name) return Members[index];
         }
 
-        foreach (var member in Members)
+        for (var index = Members.Count - 1; index >= 0; index--)
         {
+            var member = Members[index];
             if (member.Name.Length == name.Length && char.ToLowerInvariant(member.Name[0]) == name[0]
                 && member.Name.AsSpan(1).SequenceEqual(name.AsSpan(1))) return member;
         }

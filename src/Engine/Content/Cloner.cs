@@ -8,7 +8,7 @@ internal static class Cloner
 {
     private static readonly ConcurrentDictionary<Type, bool> PlainTypes = new();
 
-    public static SceneObject Clone(SceneObject original)
+    public static SceneObject Clone(SceneObject original, bool isComplete = true)
     {
         var copies = new Dictionary<EngineObject, EngineObject>();
         var copy = CopyTree(original, copies);
@@ -17,6 +17,7 @@ internal static class Cloner
             if (source is Component component and not Engine.Transform) CopyMembers(component, target, copies);
         }
 
+        if (!isComplete) return copy;
         foreach (var target in copies.Values)
         {
             if (target is Component component) component.Run(Step.Loaded);
@@ -40,7 +41,6 @@ internal static class Cloner
             }
 
             var twin = (Component)Activator.CreateInstance(component.GetType())!;
-            twin.Enabled = component.Enabled;
             copy.Attach(twin);
             copies.Add(component, twin);
         }
@@ -79,7 +79,8 @@ internal static class Cloner
 
         var type = value.GetType();
         if (IsPlain(type) || !AuthoredType.IsRecord(type)) return value;
-        var record = Activator.CreateInstance(type, true)!;
+        // A structure is a box of its own already, and may hold more than its authored members.
+        var record = type.IsValueType ? value : Activator.CreateInstance(type, true)!;
         CopyMembers(value, record, copies);
         return record;
     }

@@ -9,9 +9,9 @@ public abstract class Component : EngineObject
     private SceneObject? _sceneObject;
     private bool _enabled = true;
 
-    internal ComponentKind Kind { get; }
+    internal ComponentClass Class { get; }
 
-    internal ComponentState State { get; set; }
+    internal ComponentLife Life { get; set; }
 
     internal int UpdateSlot { get; set; } = -1;
 
@@ -19,7 +19,7 @@ public abstract class Component : EngineObject
 
     internal int TrackedSlot { get; set; } = -1;
 
-    protected Component() => Kind = ComponentKind.Of(GetType());
+    protected Component() => Class = ComponentClass.Of(GetType());
 
     /// <summary>The object that this component sits on. Not there yet while the constructor runs.</summary>
     public SceneObject SceneObject => _sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no scene object yet.");
@@ -35,6 +35,7 @@ public abstract class Component : EngineObject
         set => SceneObject.Name = value;
     }
 
+    [Authored]
     public bool Enabled
     {
         get => _enabled;
@@ -162,7 +163,7 @@ public abstract class Component : EngineObject
 }
 
 [Flags]
-internal enum ComponentState
+internal enum ComponentLife
 {
     None = 0,
     Created = 1,

@@ -13,7 +13,7 @@ internal sealed class StepRunner
 
     public void Add(Component component)
     {
-        var kind = component.Kind;
+        var kind = component.Class;
         if (kind.TrackedAs is { } type)
         {
             var list = TrackedList(type);
@@ -22,10 +22,10 @@ internal sealed class StepRunner
         }
 
         if (kind.HasRectChanged && component.Rect is { } rect) component.Runtime.Layout.Queue(rect);
-        if (component.State.HasFlag(ComponentState.Started)) AddUpdates(component);
-        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.State.HasFlag(ComponentState.WaitsForStart))
+        if (component.Life.HasFlag(ComponentLife.Started)) AddUpdates(component);
+        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Life.HasFlag(ComponentLife.WaitsForStart))
         {
-            component.State |= ComponentState.WaitsForStart;
+            component.Life |= ComponentLife.WaitsForStart;
             _waitingForStart.Add(component);
         }
     }
@@ -34,7 +34,7 @@ internal sealed class StepRunner
     {
         if (component.TrackedSlot >= 0)
         {
-            var list = TrackedList(component.Kind.TrackedAs!);
+            var list = TrackedList(component.Class.TrackedAs!);
             var last = (Component)list[^1]!;
             list[component.TrackedSlot] = last;
             last.TrackedSlot = component.TrackedSlot;
@@ -55,11 +55,11 @@ internal sealed class StepRunner
         for (var index = 0; index < _waitingForStart.Count; index++)
         {
             var component = _waitingForStart[index];
-            component.State &= ~ComponentState.WaitsForStart;
-            if (!component.State.HasFlag(ComponentState.On)) continue;
-            component.State |= ComponentState.Started;
-            if (component.Kind.HasStart) component.Run(Step.Started);
-            if (component.State.HasFlag(ComponentState.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
+            component.Life &= ~ComponentLife.WaitsForStart;
+            if (!component.Life.HasFlag(ComponentLife.On)) continue;
+            component.Life |= ComponentLife.Started;
+            if (component.Class.HasStart) component.Run(Step.Started);
+            if (component.Life.HasFlag(ComponentLife.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
         }
 
         _waitingForStart.Clear();
@@ -96,13 +96,13 @@ internal sealed class StepRunner
 
     private void AddUpdates(Component component)
     {
-        if (component.Kind.HasUpdate)
+        if (component.Class.HasUpdate)
         {
             component.UpdateSlot = _updates.Count;
             _updates.Add(component);
         }
 
-        if (!component.Kind.HasLateUpdate) return;
+        if (!component.Class.HasLateUpdate) return;
         component.LateUpdateSlot = _lateUpdates.Count;
         _lateUpdates.Add(component);
     }

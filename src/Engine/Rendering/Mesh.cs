@@ -7,10 +7,8 @@ namespace Engine;
 /// empty. Seen from outside, the corners of a triangle run clockwise. After a change call <see cref="Touch"/>, so that whoever
 /// keeps a copy (a graphics card, a collider) takes it over.
 /// </summary>
-public sealed class Mesh
+public sealed class Mesh : Asset
 {
-    public string Name { get; set; } = "";
-
     public Vector3[] Positions { get; set; } = [];
 
     public Vector3[] Normals { get; set; } = [];

@@ -4,10 +4,8 @@ namespace Engine;
 /// A picture as plain data: four bytes for each pixel (red, green, blue, alpha), bottom row first. Headless processes carry it
 /// like any other asset; the window copies it to the graphics card when it is first drawn.
 /// </summary>
-public sealed class Texture
+public class Texture : Asset
 {
-    public string Name { get; set; } = "";
-
     public int Width { get; private set; }
 
     public int Height { get; private set; }
@@ -33,6 +31,12 @@ public sealed class Texture
         if (pixels.Length != width * height * 4)
             throw new ArgumentException($"{width}x{height} pixels take {width * height * 4} bytes, not {pixels.Length}.", nameof(pixels));
         (Width, Height, Pixels) = (width, height, pixels);
+        Version++;
+    }
+
+    private protected void Resize(int width, int height)
+    {
+        (Width, Height) = (width, height);
         Version++;
     }
 }

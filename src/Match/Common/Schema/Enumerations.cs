@@ -196,6 +196,7 @@ public enum CapturePointState
     Neutral = 0,
     Capturing = 1,
     Neutralizing = 2,
+    Captured = 3,
 }
 
 public enum CaptureContestState

@@ -4,16 +4,19 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>Which steps a component class overrides and which list tracks it; worked out once for each class.</summary>
-internal sealed class ComponentKind
+internal sealed class ComponentClass
 {
-    private static readonly ConcurrentDictionary<Type, ComponentKind> Kinds = new();
+    private static readonly ConcurrentDictionary<Type, ComponentClass> Classes = new();
 
-    private ComponentKind(Type type)
+    private ComponentClass(Type type)
     {
         HasUpdate = Overrides(type, "OnUpdate");
         HasLateUpdate = Overrides(type, "OnLateUpdate");
         HasStart = Overrides(type, "OnStarted");
         HasRectChanged = Overrides(type, "OnRectChanged");
+        Role = typeof(Graphic).IsAssignableFrom(type) ? UiRole.Graphic
+            : type == typeof(CanvasGroup) ? UiRole.Group
+            : type == typeof(RectMask) ? UiRole.Mask : UiRole.None;
         for (var candidate = type; candidate != typeof(Component) && candidate is not null; candidate = candidate.BaseType)
         {
             if (!candidate.IsDefined(typeof(TrackedAttribute), false)) continue;
@@ -30,11 +33,22 @@ internal sealed class ComponentKind
 
     public bool HasRectChanged { get; }
 
+    public UiRole Role { get; }
+
     public Type? TrackedAs { get; }
 
-    public static ComponentKind Of(Type type) => Kinds.GetOrAdd(type, static key => new ComponentKind(key));
+    public static ComponentClass Of(Type type) => Classes.GetOrAdd(type, static key => new ComponentClass(key));
 
     private static bool Overrides(Type type, string step) =>
         type.GetMethod(step, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType
             != typeof(Component);
+}
+
+/// <summary>What a canvas has to do with a component on its walk.</summary>
+internal enum UiRole
+{
+    None,
+    Graphic,
+    Group,
+    Mask,
 }

@@ -1,0 +1,219 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>
+/// Reads templates, scenes and data assets from text files and keeps them. A key is a file name in any letter case. Every mistake
+/// is a <see cref="ContentProblem"/>; nothing is skipped in silence.
+/// </summary>
+public sealed class ContentLibrary
+{
+    public const string TemplateEnding = ".prefab";
+    public const string SceneEnding = ".scene";
+
+    private readonly List<IContentSource> _sources = [];
+    private readonly Dictionary<string, string> _names = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Entry> _entries = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Func<string, byte[], EngineObject>> _importers = new(StringComparer.Ordinal);
+
+    public ContentLibrary(TypeCatalog types, params ReadOnlySpan<IContentSource> sources)
+    {
+        Types = types;
+        Import(".txt", static (_, data) => new TextAsset(data));
+        Import(".csv", static (_, data) => new TextAsset(data));
+        Import(".json", static (_, data) => new TextAsset(data));
+        foreach (var source in sources) Add(source);
+    }
+
+    public TypeCatalog Types { get; }
+
+    public IReadOnlyCollection<string> Keys => _names.Keys;
+
+    /// <summary>Adds files; a key that is there already keeps its file.</summary>
+    public void Add(IContentSource source)
+    {
+        _sources.Add(source);
+        foreach (var (key, name) in source.Files) _names.TryAdd(key, name);
+    }
+
+    /// <summary>Says how files of an ending such as ".png" become assets. The file is read when the asset is first asked for.</summary>
+    public void Import(string ending, Func<string, byte[], EngineObject> importer) => _importers[ending] = importer;
+
+    public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant());
+
+    /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the file and of those that it needs.</summary>
+    public T Load<T>(string key) where T : class
+    {
+        var entry = Open(key);
+        var problems = new List<ContentProblem>();
+        Collect(entry, problems, []);
+        if (problems.Count == 0 && As(entry, typeof(T)) is not T)
+            problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {typeof(T).Name}"));
+        if (problems.Count > 0) throw new ContentException(problems);
+        return (T)As(entry, typeof(T))!;
+    }
+
+    /// <summary>The root templates of a scene, by the scene's name or its file name.</summary>
+    public IReadOnlyList<SceneObject> LoadScene(string name)
+    {
+        var key = name.EndsWith(SceneEnding, StringComparison.OrdinalIgnoreCase) ? name : name + SceneEnding;
+        return Load<SceneAsset>(key).Roots;
+    }
+
+    /// <summary>Reads every file and answers all mistakes, names in texts that no file has among them.</summary>
+    public IReadOnlyList<ContentProblem> Check()
+    {
+        var problems = new List<ContentProblem>();
+        foreach (var source in _sources)
+        {
+            if (source is FolderSource folder) problems.AddRange(folder.Problems);
+        }
+
+        foreach (var key in _names.Keys.Order(StringComparer.Ordinal))
+        {
+            var entry = Open(key);
+            problems.AddRange(entry.Problems);
+            problems.AddRange(entry.LooseNames);
+        }
+
+        return problems;
+    }
+
+    /// <summary>Forgets what was read, so that changed files are read anew. What lives already stays as it is.</summary>
+    public void Forget() => _entries.Clear();
+
+    /// <summary>What a field of the given type gets for a key; null and a reason where that is impossible.</summary>
+    /// <param name="asWhole">The file must be finished: its content is copied, not only referred to.</param>
+    internal object? Resolve(string key, Type type, Entry from, out string problem, bool asWhole = false)
+    {
+        problem = "";
+        if (!Has(key))
+        {
+            problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));
+            return null;
+        }
+
+        var entry = Open(key);
+        from.Needs.Add(entry);
+        if (entry.IsBusy && (asWhole || entry.Value is null))
+        {
+            problem = $"\"{key}\" needs this file in turn";
+            return null;
+        }
+
+        var found = As(entry, type);
+        // A broken file has told its own mistakes already.
+        if (found is null && entry.Problems.Count == 0) problem = $"\"{key}\" holds {Describe(entry)}, not the wanted {type.Name}";
+        return found;
+    }
+
+    internal bool LooksLikeAssetName(string text)
+    {
+        var dot = text.LastIndexOf('.');
+        if (dot <= 0 || text.AsSpan().IndexOfAny(' ', '/', '\n') >= 0) return false;
+        return text.AsSpan(dot) is TemplateEnding or SceneEnding or ".asset" or ".mat";
+    }
+
+    private static object? As(Entry entry, Type type)
+    {
+        if (entry.Value is null) return null;
+        if (type.IsInstanceOfType(entry.Value)) return entry.Value;
+        // A picture file serves as a sprite of its own size.
+        if (type == typeof(Sprite) && entry.Value is Texture picture) return entry.Picture ??= new Sprite(picture);
+        return entry.Value is SceneObject template ? template.GetComponent(type) : null;
+    }
+
+    private static string Describe(Entry entry) => entry.Value switch
+    {
+        SceneObject template => $"a template without it ({string.Join(", ", template.Components.ToArray().Select(part => part.GetType().Name))})",
+        { } value => $"a {value.GetType().Name}",
+        null => "nothing",
+    };
+
+    private static void Collect(Entry entry, List<ContentProblem> problems, HashSet<Entry> seen)
+    {
+        if (!seen.Add(entry)) return;
+        problems.AddRange(entry.Problems);
+        foreach (var needed in entry.Needs) Collect(needed, problems, seen);
+    }
+
+    private Entry Open(string name)
+    {
+        var key = name.ToLowerInvariant();
+        if (_entries.TryGetValue(key, out var entry)) return entry;
+        entry = new Entry(_names.GetValueOrDefault(key, name));
+        _entries.Add(key, entry);
+        byte[]? data = null;
+        foreach (var source in _sources)
+        {
+            if ((data = source.Read(key)) is not null) break;
+        }
+
+        if (data is null)
+        {
+            entry.Problems.Add(new ContentProblem(entry.Name, 0, "", "", "there is no such file"));
+            _entries.Remove(key);
+            return entry;
+        }
+
+        entry.IsBusy = true;
+        try
+        {
+            var ending = Path.GetExtension(key);
+            if (_importers.TryGetValue(ending, out var importer))
+            {
+                entry.Value = importer(key, data);
+                if (entry.Value.Name.Length == 0) entry.Value.Name = key;
+            }
+            else if (ending is TemplateEnding or SceneEnding or ".asset" or ".mat")
+            {
+                new ContentReader(this, entry, key).ReadFile(ContentNode.Parse(data));
+            }
+        }
+        catch (JsonException mistake)
+        {
+            var message = mistake.Message.Split(" LineNumber:")[0].Split(" Path:")[0];
+            entry.Problems.Add(new ContentProblem(entry.Name, (int)(mistake.LineNumber ?? -1) + 1, "", "", message));
+        }
+        catch (Exception mistake) when (mistake is IOException or FormatException or InvalidDataException)
+        {
+            entry.Problems.Add(new ContentProblem(entry.Name, 0, "", "", mistake.Message));
+        }
+
+        entry.IsBusy = false;
+        return entry;
+    }
+
+    /// <summary>One file: what it became, its mistakes, and the files that it refers to.</summary>
+    internal sealed class Entry(string name)
+    {
+        public string Name => name;
+
+        public EngineObject? Value { get; set; }
+
+        public Sprite? Picture { get; set; }
+
+        public bool IsBusy { get; set; }
+
+        public List<ContentProblem> Problems { get; } = [];
+
+        /// <summary>Names in text fields that are looked up only at run time.</summary>
+        public List<ContentProblem> LooseNames { get; } = [];
+
+        public HashSet<Entry> Needs { get; } = [];
+    }
+}
+
+/// <summary>A text or table that the program reads itself.</summary>
+public sealed class TextAsset(byte[] data) : Asset
+{
+    public byte[] Data => data;
+
+    public string Text => System.Text.Encoding.UTF8.GetString(data);
+}
+
+/// <summary>The root templates of a scene file.</summary>
+public sealed class SceneAsset : Asset
+{
+    public List<SceneObject> Roots { get; } = [];
+}

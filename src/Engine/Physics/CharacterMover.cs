@@ -1,0 +1,358 @@
+using System.Numerics;
+
+namespace Engine.Physics;
+
+/// <summary>
+/// An upright capsule that walks. Center is relative to the position that moves, the height includes both round ends, and the
+/// slope limit is the steepest ground in degrees on which it stands.
+/// </summary>
+public readonly record struct CharacterShape(Vector3 Center, float Radius, float Height, float StepHeight, float SlopeLimit);
+
+public readonly record struct CharacterMove(Vector3 Position, bool IsGrounded);
+
+/// <summary>
+/// Walks a character through the geometry of a map: up ramps and low steps, along walls, down ledges. Bodies never stand in its
+/// way. It goes in strides of at most half the radius, so that it can't pass through anything. First it walks, then it falls.
+/// </summary>
+internal struct CharacterMover
+{
+    private const int Passes = 4;
+    private const float Touch = 0.001f;
+    private const int MaxStrides = 400;
+
+    private readonly StaticGeometry _geometry;
+    private readonly ReadOnlyMemory<int> _candidates;
+    private readonly float _radius;
+    private readonly float _core;
+    private readonly float _step;
+    private readonly float _walkable;
+
+    /// <summary>The centre of the capsule's lower end.</summary>
+    private Vector3 _bottom;
+
+    /// <summary>Height of the feet before the present stride, from which steps are measured.</summary>
+    private float _feet;
+
+    private CharacterMover(StaticGeometry geometry, ReadOnlyMemory<int> candidates, in CharacterShape shape, Vector3 position)
+    {
+        _geometry = geometry;
+        _candidates = candidates;
+        _radius = shape.Radius;
+        _core = MathF.Max(0f, shape.Height - 2f * shape.Radius);
+        _step = shape.StepHeight;
+        _walkable = MathF.Cos(Math.Clamp(shape.SlopeLimit, 0f, 89f) * Vectors.RadiansPerDegree);
+        _bottom = position + shape.Center - new Vector3(0f, _core * 0.5f, 0f);
+    }
+
+    public static CharacterMove Move(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 position, Vector3 velocity)
+    {
+        if (!Vectors.IsFinite(position) || !Vectors.IsFinite(velocity))
+        {
+            return new CharacterMove(position, false);
+        }
+
+        var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
+        var start = Bounds.Around(position + shape.Center, core);
+        var room = start.Include(Bounds.Around(position + shape.Center + velocity, core)).Grow(shape.StepHeight + 0.1f);
+        var candidates = world.FindSolid(room, layerMask);
+        if (candidates.Length == 0)
+        {
+            return new CharacterMove(position + velocity, false);
+        }
+
+        var mover = new CharacterMover(world.Geometry, candidates, shape, position);
+        var before = mover._bottom;
+        mover.Walk(velocity with { Y = 0f });
+        var isGrounded = mover.Fall(velocity.Y);
+        return new CharacterMove(position + (mover._bottom - before), isGrounded);
+    }
+
+    private void Walk(Vector3 way)
+    {
+        var strides = Strides(way.Length());
+        for (var i = 0; i < strides; i++)
+        {
+            var before = _bottom;
+            _feet = _bottom.Y - _radius;
+            _bottom += way / strides;
+            if (!Settle(out _))
+            {
+                _bottom = before;
+                return;
+            }
+        }
+    }
+
+    /// <summary>True when it stands on something afterwards.</summary>
+    private bool Fall(float way)
+    {
+        // Without a fall of its own it still has to notice the ground right below.
+        var isProbe = way == 0f;
+        if (isProbe)
+        {
+            way = -0.02f;
+        }
+
+        var strides = Strides(MathF.Abs(way));
+        for (var i = 0; i < strides; i++)
+        {
+            var before = _bottom;
+            _feet = _bottom.Y - _radius;
+            _bottom.Y += way / strides;
+            var fits = Settle(out var isOnGround);
+            if (!fits || (isProbe && !isOnGround))
+            {
+                _bottom = before;
+                return way < 0f && isOnGround;
+            }
+
+            if (isOnGround && way < 0f)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private readonly int Strides(float length) =>
+        length <= 0f ? 0 : Math.Clamp((int)MathF.Ceiling(length / (_radius * 0.5f)), 1, MaxStrides);
+
+    /// <summary>Moves the capsule out of what it stands in: up from ground, sideways from walls. False when it finds no room.</summary>
+    private bool Settle(out bool isOnGround)
+    {
+        isOnGround = false;
+        for (var pass = 0; ; pass++)
+        {
+            var lift = 0f;
+            foreach (var candidate in _candidates.Span)
+            {
+                if (IsGround(candidate, out var needed))
+                {
+                    isOnGround = true;
+                    lift = MathF.Max(lift, needed);
+                }
+            }
+
+            _bottom.Y += lift;
+            var deepest = Touch + _radius * 0.01f;
+            var push = Vector3.Zero;
+            foreach (var candidate in _candidates.Span)
+            {
+                if (IsWall(candidate, out var normal, out var depth) && depth > deepest)
+                {
+                    deepest = depth;
+                    push = Push(normal, depth);
+                }
+            }
+
+            if (push == Vector3.Zero)
+            {
+                return true;
+            }
+
+            if (pass == Passes)
+            {
+                return false;
+            }
+
+            _bottom += push;
+        }
+    }
+
+    /// <summary>A wall never lifts, however it leans: only what hangs overhead presses down.</summary>
+    private static Vector3 Push(Vector3 normal, float depth)
+    {
+        var flat = MathF.Sqrt(normal.X * normal.X + normal.Z * normal.Z);
+        return flat < 0.3f ? new Vector3(0f, normal.Y < 0f ? -depth : depth, 0f) : new Vector3(normal.X, 0f, normal.Z) * (depth / (flat * flat));
+    }
+
+    /// <summary>Whether the lower end stands in something that carries it, and how far up it has to go to stand on top.</summary>
+    private readonly bool IsGround(int primitive, out float lift)
+    {
+        lift = 0f;
+        var (collider, triangle) = _geometry.Primitives[primitive];
+        return triangle >= 0
+            ? IsGround(_geometry.Triangles[triangle], out lift)
+            : _geometry.Colliders[collider].Shape is var shape && shape.Kind == ShapeKind.Box
+                ? IsGroundBox(shape, out lift)
+                : IsGroundRound(shape, out lift);
+    }
+
+    private readonly bool IsGroundRound(in ColliderShape shape, out float lift)
+    {
+        lift = 0f;
+        var core = Distances.OnSegment(shape.End0, shape.End1, _bottom);
+        var way = _bottom - core;
+        var distance = way.Length();
+        var reach = _radius + shape.Radius;
+        if (distance >= reach || way.Y < _walkable * distance)
+        {
+            return false;
+        }
+
+        lift = LiftOver(core, reach);
+        return true;
+    }
+
+    private readonly bool IsGroundBox(in ColliderShape box, out float lift)
+    {
+        lift = 0f;
+        var local = box.ToLocal(_bottom);
+        var nearest = Vector3.Clamp(local, -box.HalfExtents, box.HalfExtents);
+        var way = local - nearest;
+        var distance = way.Length();
+        if (distance >= _radius)
+        {
+            return false;
+        }
+
+        if (distance < 1e-5f)
+        {
+            var inner = NearestFace(box, local, out var exit);
+            lift = inner.Y >= _walkable ? (exit + _radius) / inner.Y : 0f;
+            return inner.Y >= _walkable;
+        }
+
+        var normal = box.DirectionToOuter(way / distance);
+        var faces = 0;
+        var bestFace = -1f;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (way[axis] == 0f)
+            {
+                continue;
+            }
+
+            faces++;
+            var up = (axis == 0 ? box.X.Y : axis == 1 ? box.Y.Y : box.Z.Y) * MathF.Sign(way[axis]);
+            bestFace = MathF.Max(bestFace, up);
+        }
+
+        if (faces == 1)
+        {
+            lift = (_radius - distance) / MathF.Max(normal.Y, 0.01f);
+            return normal.Y >= _walkable;
+        }
+
+        var edge = box.ToOuter(nearest);
+        if (normal.Y < _walkable && (bestFace < _walkable || edge.Y - _feet > _step || normal.Y <= 0f))
+        {
+            return false;
+        }
+
+        lift = LiftOver(edge, _radius);
+        return true;
+    }
+
+    private readonly bool IsGround(in Triangle triangle, out float lift)
+    {
+        lift = 0f;
+        var nearest = Distances.OnTriangle(_bottom, triangle);
+        var way = _bottom - nearest;
+        var distance = way.Length();
+        if (distance >= _radius)
+        {
+            return false;
+        }
+
+        var face = triangle.Normal;
+        if (distance < 1e-5f)
+        {
+            lift = _radius / MathF.Max(MathF.Abs(face.Y), 0.01f);
+            return MathF.Abs(face.Y) >= _walkable;
+        }
+
+        var normal = way / distance;
+        if (MathF.Abs(Vector3.Dot(normal, face)) > 0.9999f)
+        {
+            lift = (_radius - distance) / MathF.Max(normal.Y, 0.01f);
+            return normal.Y >= _walkable;
+        }
+
+        if (normal.Y < _walkable && (MathF.Abs(face.Y) < _walkable || nearest.Y - _feet > _step || normal.Y <= 0f))
+        {
+            return false;
+        }
+
+        lift = LiftOver(nearest, _radius);
+        return true;
+    }
+
+    private readonly float LiftOver(Vector3 point, float reach) =>
+        point.Y + MathF.Sqrt(MathF.Max(0f, reach * reach - Vectors.HorizontalDistanceSquared(point, _bottom))) - _bottom.Y;
+
+    /// <summary>Whether the capsule stands in something that is no ground, with the way out.</summary>
+    private readonly bool IsWall(int primitive, out Vector3 normal, out float depth)
+    {
+        var (collider, triangle) = _geometry.Primitives[primitive];
+        var top = _bottom + new Vector3(0f, _core, 0f);
+        Vector3 on;
+        Vector3 nearest;
+        var reach = _radius;
+        if (triangle >= 0)
+        {
+            ref readonly var face = ref _geometry.Triangles[triangle];
+            var squared = Distances.SegmentToTriangle(_bottom, top, face, out on, out nearest);
+            if (squared < 1e-9f)
+            {
+                // Right through the face: back to the side on which the middle of the capsule is.
+                normal = face.Normal;
+                var middle = (_bottom + top) * 0.5f - nearest;
+                normal = Vector3.Dot(normal, middle) < 0f ? -normal : normal;
+                depth = reach;
+                return !IsGround(primitive, out _);
+            }
+        }
+        else
+        {
+            ref readonly var shape = ref _geometry.Colliders[collider].Shape;
+            if (shape.Kind == ShapeKind.Box)
+            {
+                var low = shape.ToLocal(_bottom);
+                var high = shape.ToLocal(top);
+                var squared = Distances.SegmentToBox(low, high, shape.HalfExtents, out var share);
+                var local = low + (high - low) * share;
+                on = _bottom + new Vector3(0f, _core * share, 0f);
+                nearest = shape.ToOuter(Vector3.Clamp(local, -shape.HalfExtents, shape.HalfExtents));
+                if (squared < 1e-9f)
+                {
+                    normal = NearestFace(shape, local, out var exit);
+                    depth = exit + reach;
+                    return !IsGround(primitive, out _);
+                }
+            }
+            else
+            {
+                Distances.SegmentToSegment(_bottom, top, shape.End0, shape.End1, out var share, out var other);
+                on = _bottom + new Vector3(0f, _core * share, 0f);
+                nearest = Vector3.Lerp(shape.End0, shape.End1, other);
+                reach += shape.Radius;
+            }
+        }
+
+        var way = on - nearest;
+        var distance = way.Length();
+        normal = distance > 1e-5f ? way / distance : Vector3.UnitX;
+        depth = reach - distance;
+        return depth > Touch && !(on.Y <= _bottom.Y + 1e-4f && IsGround(primitive, out _));
+    }
+
+    private static Vector3 NearestFace(in ColliderShape box, Vector3 local, out float exit)
+    {
+        exit = float.MaxValue;
+        var normal = Vector3.UnitY;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            var side = local[axis] < 0f ? -1f : 1f;
+            var way = box.HalfExtents[axis] - MathF.Abs(local[axis]);
+            if (way < exit)
+            {
+                exit = way;
+                normal = (axis == 0 ? box.X : axis == 1 ? box.Y : box.Z) * side;
+            }
+        }
+
+        return normal;
+    }
+}

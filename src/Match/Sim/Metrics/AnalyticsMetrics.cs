@@ -1,0 +1,122 @@
+namespace Tharn.Sim.Metrics;
+
+/// <summary>Counters that the simulation fills during the tick and the battle analytics read after it.</summary>
+public sealed class AnalyticsMetrics
+{
+    public readonly Dictionary<uint, PlayerMetrics> Players = [];
+    public readonly Dictionary<uint, TowerMetrics> Towers = [];
+    public readonly Dictionary<uint, AbilityMetrics> Abilities = [];
+
+    public PlayerMetrics InsertPlayerMetrics(uint entityId) => Insert(Players, entityId);
+    public PlayerMetrics? GetPlayerMetrics(uint entityId) => Players.GetValueOrDefault(entityId);
+    public TowerMetrics InsertTowerMetrics(uint entityId) => Insert(Towers, entityId);
+    public TowerMetrics? GetTowerMetrics(uint entityId) => Towers.GetValueOrDefault(entityId);
+    public AbilityMetrics InsertAbilityMetrics(uint entityId) => Insert(Abilities, entityId);
+    public AbilityMetrics? GetAbilityMetrics(uint entityId) => Abilities.GetValueOrDefault(entityId);
+
+    /// <summary>Forgets the players; towers and abilities stay.</summary>
+    public void Clear() => Players.Clear();
+
+    private static T Insert<T>(Dictionary<uint, T> records, uint entityId) where T : new()
+    {
+        if (!records.TryGetValue(entityId, out var record)) records.Add(entityId, record = new T());
+        return record;
+    }
+}
+
+public abstract class MetricsBase
+{
+    public abstract void Reset();
+}
+
+/// <summary>Counters of one player's current creature.</summary>
+public sealed class PlayerMetrics : MetricsBase
+{
+    public int TharnSelectEnterTick;
+    public int TharnSelectExitTick;
+    public float TharnTokenPriceOnSpawn;
+    public float TokensOnTharnSpawn;
+    public float TokensOnJoin;
+
+    /// <summary>Database id of the creature; -1 while none lives.</summary>
+    public int TharnType;
+    public float TokensOnSpawn;
+    public float TokensOnPrevTharnDeath;
+    public float CharityTokensOnDeath;
+    public int StartHealth;
+    public int Kills;
+    public readonly Dictionary<uint, uint> KilledTharnCountById = [];
+    public int Assists;
+    public int TowerDestroyed;
+    public int CapturedTowers;
+    public float DamageToTowers;
+    public float DamageToPlayers;
+    public float DamageOverTime;
+    public float DamageTaken;
+    public float DamageWithWeapon;
+    public float DamageToSmall;
+    public float DamageToMedium;
+    public float DamageToLarge;
+    public float ReceivedEnvironmentalDamage;
+    public int ProjectilesFired;
+    public int ProjectilesHit;
+    public int TicksOnSpawn;
+
+    /// <summary>Balance prefixes of the creatures that could have been chosen, joined with "|".</summary>
+    public string? AvailableTharnsOnSpawn;
+
+    public PlayerMetrics() => Reset();
+
+    public override void Reset()
+    {
+        TharnSelectEnterTick = TharnSelectExitTick = StartHealth = Kills = Assists = TowerDestroyed = CapturedTowers = 0;
+        TharnTokenPriceOnSpawn = TokensOnTharnSpawn = TokensOnJoin = TokensOnSpawn = TokensOnPrevTharnDeath = CharityTokensOnDeath = 0;
+        DamageToTowers = DamageToPlayers = DamageOverTime = DamageTaken = DamageWithWeapon = 0;
+        DamageToSmall = DamageToMedium = DamageToLarge = ReceivedEnvironmentalDamage = 0;
+        ProjectilesFired = ProjectilesHit = TicksOnSpawn = 0;
+        TharnType = -1;
+        AvailableTharnsOnSpawn = null;
+        KilledTharnCountById.Clear();
+    }
+}
+
+/// <summary>Counters of one capture tower. Team 0 is the match's first team.</summary>
+public sealed class TowerMetrics : MetricsBase
+{
+    public int Team0CaptureCount;
+    public int Team1CaptureCount;
+    public int Team0CaptureDurationTicks;
+    public int Team1CaptureDurationTicks;
+
+    /// <summary>0, 1, or -1 while nobody owns the tower.</summary>
+    public int OwnerTeamIndex;
+
+    public TowerMetrics() => Reset();
+
+    public override void Reset()
+    {
+        Team0CaptureCount = Team1CaptureCount = Team0CaptureDurationTicks = Team1CaptureDurationTicks = 0;
+        OwnerTeamIndex = -1;
+    }
+}
+
+/// <summary>Counters of one ability of one creature.</summary>
+public sealed class AbilityMetrics : MetricsBase
+{
+    public uint AvatarId;
+    public int DbId;
+    public int UseCount;
+    public int ReadyTicks;
+    public int DurationTicks;
+    public int Targets;
+    public float Damage;
+    public float Heal;
+    public int CoolDownTicks;
+
+    public override void Reset()
+    {
+        AvatarId = 0;
+        DbId = UseCount = ReadyTicks = DurationTicks = Targets = CoolDownTicks = 0;
+        Damage = Heal = 0;
+    }
+}

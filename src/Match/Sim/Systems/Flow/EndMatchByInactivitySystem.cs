@@ -1,0 +1,40 @@
+namespace Tharn.Sim.Systems;
+
+/// <summary>Ends the match when a team has had no creature in the fight for too long.</summary>
+public sealed class EndMatchByInactivitySystem : ExecutableSystem
+{
+    public override void Execute(GameState gs)
+    {
+        if (!SingletonUtils.MatchInProgress(gs)) return;
+        if (gs.RuleBook.MatchInactivity[SingletonUtils.EntityId] is not { } rules) return;
+        if (gs.WorldState.MatchInactivity[SingletonUtils.EntityId] is not { } inactivity) return;
+
+        uint active = 0, inactive = 0;
+        foreach (var teamId in gs.WorldState.TeamScore.Ids)
+        {
+            if (IsActive(gs, teamId)) active = teamId;
+            else inactive = teamId;
+        }
+
+        if (inactive == 0)
+        {
+            inactivity.InactivityStartTime = -1;
+            return;
+        }
+
+        if (inactivity.InactivityStartTime == -1) inactivity.InactivityStartTime = gs.Time;
+        inactivity.TeamId = inactive;
+        if (gs.Time >= inactivity.InactivityStartTime + rules.InactiveNotifyDelay + rules.StopMatchDelay)
+            MatchEnd.Declare(gs, MatchEndReason.SpawnTimeout, active);
+    }
+
+    private static bool IsActive(GameState gs, uint teamId)
+    {
+        foreach (var (id, avatar) in gs.WorldState.Avatar)
+        {
+            if (avatar.TharnInited && gs.WorldState.TeamRef[id]!.TeamId == teamId) return true;
+        }
+
+        return false;
+    }
+}

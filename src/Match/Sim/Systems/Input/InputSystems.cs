@@ -1,0 +1,120 @@
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Common.WorldState;
+
+namespace Tharn.Sim.Systems;
+
+/// <summary>Empties what the previous tick said about incoming damage; until here the clients could still be told.</summary>
+public sealed class PreExecuteCleanUpSystem : ExecutableSystem
+{
+    public override void Execute(GameState gs) => gs.WorldState.IncomingDamageList.Clear();
+}
+
+/// <summary>Forgets what happened during the tick, once the histories have copied what lasts.</summary>
+public sealed class PostExecuteCleanUpSystem : ExecutableSystem
+{
+    public override void Execute(GameState gs)
+    {
+        gs.WorldState.OutgoingDamage.Clear();
+        gs.WorldState.IncomingHealing.Clear();
+        gs.WorldState.TowerKill.Clear();
+        gs.WorldState.TowerWeakSpotKill.Clear();
+        gs.WorldState.Kill.Clear();
+    }
+}
+
+/// <summary>A creature that was just spawned cannot act yet.</summary>
+public sealed class BlockInputSystem : ExecutableSystem
+{
+    public override void Execute(GameState gs)
+    {
+        // Both tables hold the same players.
+        var avatars = gs.WorldState.Avatar.Values;
+        var inputs = gs.WorldState.Input.Values;
+        for (var i = 0; i < inputs.Length; i++) Block(gs, inputs[i], avatars[i]);
+    }
+
+    public override void Execute(GameState gs, uint clientId, bool isRollback)
+    {
+        if (gs.WorldState.Input[clientId] is { } input && gs.WorldState.Avatar[clientId] is { } avatar) Block(gs, input, avatar);
+    }
+
+    private static void Block(GameState gs, Input input, Avatar avatar)
+    {
+        var member = gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId];
+        if (member is not null && gs.Time - avatar.LastSpawnTick >= member.SpawnBlockInputDuration) return;
+        input.AbilityButtonPressedMask = default;
+        input.FireButtonPressed = false;
+        input.MoveDirection = Vector2.Zero;
+    }
+}
+
+/// <summary>Turns the stick into a direction of travel. A creature turns at its own rate and walks where it faces.</summary>
+public sealed class ApplyInputSystem : ExecutableSystem
+{
+    private const float DeadZoneSquared = 0.01f;
+
+    public override void Execute(GameState gs)
+    {
+        if (!SingletonUtils.MatchInProgress(gs)) return;
+        for (var i = 0; i < gs.WorldState.Input.Count; i++)
+        {
+            var (avatarId, input) = gs.WorldState.Input.At(i);
+            UpdateMovement(gs, avatarId, input, gs.WorldState.Avatar.CmpAt(i));
+        }
+    }
+
+    public override void Execute(GameState gs, uint clientId, bool isRollback)
+    {
+        if (!SingletonUtils.MatchInProgress(gs)) return;
+        if (gs.WorldState.Input[clientId] is { } input && gs.WorldState.Avatar[clientId] is { } avatar)
+            UpdateMovement(gs, clientId, input, avatar);
+    }
+
+    private static void UpdateMovement(GameState gs, uint avatarId, Input input, Avatar avatar)
+    {
+        if (gs.WorldState.Movement[avatarId] is not { } movement || gs.WorldState.CTransform[avatarId] is not { } transform) return;
+        var mods = gs.WorldState.EffectModifiers[avatarId]!;
+        var stick = input.MoveDirection;
+        if (stick.LengthSquared() <= DeadZoneSquared)
+        {
+            movement.MovementDirection = Vector2.Zero;
+            if (!mods.DontStop) return;
+            stick = Forward(transform);
+        }
+
+        ApplyNonEmptyInput(stick, gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!.RotationPerTick, movement, transform, mods);
+    }
+
+    private static void ApplyNonEmptyInput(
+        Vector2 stick, float rotationPerTick, Movement movement, CTransform transform, EffectModifiers mods)
+    {
+        var forward = Forward(transform);
+        var allowed = mods.SlowRotationMultiplier * rotationPerTick;
+        var direction = stick;
+        if (Angle(stick, forward) > allowed)
+        {
+            var side = stick.Y * forward.X - stick.X * forward.Y >= 0 ? 1 : -1;
+            var (sin, cos) = MathF.SinCos(allowed * side * Vectors.RadiansPerDegree);
+            direction = new Vector2(forward.X * cos - forward.Y * sin, forward.X * sin + forward.Y * cos);
+        }
+
+        movement.MovementDirection = Vectors.Normalize(direction);
+        if (direction.LengthSquared() > 0)
+            transform.Rotation = Rotations.Look(new Vector3(direction.X, 0, direction.Y), Vector3.UnitY);
+        else
+            Log.Warning($"Can't set tharn rotation. Stick direction is: {stick}, lerped direction is: {movement.MovementDirection}.");
+    }
+
+    private static Vector2 Forward(CTransform transform)
+    {
+        var forward = Rotations.Forward(transform.Rotation);
+        return new Vector2(forward.X, forward.Z);
+    }
+
+    private static float Angle(Vector2 a, Vector2 b)
+    {
+        var lengths = a.Length() * b.Length();
+        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)) * Vectors.DegreesPerRadian;
+    }
+}

@@ -1,0 +1,339 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using Velockets.Pools;
+
+namespace Velockets;
+
+/// <summary>What became of a fragment that arrived.</summary>
+internal enum FragmentResult
+{
+    /// <summary>No room for another unfinished message: the fragment must come again.</summary>
+    Refused,
+
+    /// <summary>Already there; the datagram's buffer is free.</summary>
+    Known,
+
+    /// <summary>Kept, buffer included.</summary>
+    Held,
+
+    /// <summary>Kept, and the message is whole.</summary>
+    Completed,
+}
+
+/// <summary>
+/// One side's view of a session with one peer: its numbers, what it still has to acknowledge, what it sent and nobody
+/// acknowledged, and the messages that arrive in fragments. Used by the thread that drives the session socket.
+/// </summary>
+internal sealed class SequenceState : IPoolable
+{
+    public const int ReceivedSeqNumBufferMaxSize = 32;
+
+    /// <summary>Unfinished messages per peer. More must wait: they are sent again.</summary>
+    public const int MaxReassemblies = 8;
+
+    private const int OrderWindow = 32000;
+    private const int SeqNumCount = 65536;
+
+    private readonly NotAckedPackets _notAcked = new();
+    private readonly List<FragmentedPacket> _frags = [];
+    private readonly List<ushort> _ackQueue = [];
+    private readonly ushort[] _lastReceivedSeqNums = new ushort[ReceivedSeqNumBufferMaxSize];
+
+    /// <summary>Messages put together lately: their late copies would otherwise start a message that never ends.</summary>
+    private readonly ushort[] _finishedFragIds = new ushort[ReceivedSeqNumBufferMaxSize];
+
+    private BufferPoolBase _buffersPool = null!;
+    private Pool<FragmentedPacket> _fragPacketsPool = null!;
+    private Pool<PacketHeader> _headersPool = null!;
+
+    private int _receivedSeqNumBufferSize;
+    private int _lastReceivedSeqNum = -1;
+    private int _lastReceivedSeqNumIdx;
+    private int _finishedCount;
+    private bool _connected;
+    private ushort _nextSeqNum;
+    private ushort _nextFragId;
+
+    public SequenceState()
+    {
+        UnprovenNode = new LinkedListNode<SequenceState>(this);
+    }
+
+    public IPEndPoint EndPoint { get; private set; } = null!;
+
+    /// <summary>When the peer was last heard, or the state made.</summary>
+    public int LastActive { get; set; }
+
+    public ushort SessionId { get; set; }
+
+    public bool IsConnected => SessionId != PacketHeader.EmptySessionId;
+
+    /// <summary>This side has ended the session and sends nothing more.</summary>
+    public bool DisconnectRequestSent { get; set; }
+
+    /// <summary>Place among the sessions whose peer has not shown yet that it received its session id.</summary>
+    public LinkedListNode<SequenceState> UnprovenNode { get; }
+
+    /// <summary>Whether the session counts against its network's share.</summary>
+    public bool IsCounted { get; set; }
+
+    public int NotAckedCount => _notAcked.Count;
+
+    public int AckCount => _ackQueue.Count;
+
+    /// <summary>Bytes that acknowledgements take in the next datagram.</summary>
+    public int AckLoad => 2 * Math.Min(_ackQueue.Count, PacketHeader.MaxAcks);
+
+    public int FullAckLoad => 2 * _ackQueue.Count;
+
+    /// <summary>Fragments kept for unfinished messages.</summary>
+    public int HeldFragments { get; private set; }
+
+    public static ushort DrawSessionId() => (ushort)RandomNumberGenerator.GetInt32(1, SeqNumCount);
+
+    public void Init(
+        BufferPoolBase buffersPool,
+        Pool<FragmentedPacket> fragPacketsPool,
+        Pool<PacketHeader> headersPool,
+        IPEndPoint endPoint,
+        ushort sessionId,
+        int now)
+    {
+        _buffersPool = buffersPool;
+        _fragPacketsPool = fragPacketsPool;
+        _headersPool = headersPool;
+        EndPoint = endPoint;
+        SessionId = sessionId;
+        LastActive = now;
+    }
+
+    /// <summary>True once, as soon as there is a session: time for the connect event.</summary>
+    public bool CheckConnected()
+    {
+        if (_connected || !IsConnected)
+        {
+            return false;
+        }
+
+        return _connected = true;
+    }
+
+    /// <summary>The next number that no unacknowledged datagram still uses: an acknowledgement must mean one datagram.</summary>
+    public ushort NextSeqNum()
+    {
+        while (_notAcked.Contains(_nextSeqNum))
+        {
+            _nextSeqNum++;
+        }
+
+        return _nextSeqNum++;
+    }
+
+    public ushort NextFragId() => _nextFragId++;
+
+    public void EnqueueAck(ushort seqNum) => _ackQueue.Add(seqNum);
+
+    public void AddAcks(PacketHeader header)
+    {
+        var count = Math.Min(_ackQueue.Count, PacketHeader.MaxAcks);
+        if (count > 0)
+        {
+            header.AddAcks(CollectionsMarshal.AsSpan(_ackQueue)[..count]);
+            _ackQueue.RemoveRange(0, count);
+        }
+    }
+
+    public void AddNotAcked(byte[] buffer, int length, ushort seqNum, int now) =>
+        _notAcked.Add(new NotAckedPacket { Buffer = buffer, Length = length, SeqNum = seqNum, SendTicks = now });
+
+    public void ReceiveAck(List<ushort> acks)
+    {
+        foreach (var seqNum in CollectionsMarshal.AsSpan(acks))
+        {
+            if (_notAcked.TryRemove(seqNum, out var buffer))
+            {
+                _buffersPool.Put(buffer);
+            }
+        }
+    }
+
+    public void RegisterIncoming(ushort seqNum)
+    {
+        _lastReceivedSeqNum = seqNum;
+        _lastReceivedSeqNums[_lastReceivedSeqNumIdx] = seqNum;
+        _lastReceivedSeqNumIdx = (_lastReceivedSeqNumIdx + 1) % ReceivedSeqNumBufferMaxSize;
+        _receivedSeqNumBufferSize = Math.Min(_receivedSeqNumBufferSize + 1, ReceivedSeqNumBufferMaxSize);
+    }
+
+    /// <summary>Whether the number is among the last 32 that were registered.</summary>
+    public bool IsDuplicate(ushort seqNum) => _lastReceivedSeqNums.AsSpan(0, _receivedSeqNumBufferSize).Contains(seqNum);
+
+    /// <summary>Whether the number is ahead of the one registered last, the wrap at 65536 considered.</summary>
+    public bool IsInOrder(ushort seqNum)
+    {
+        if (_lastReceivedSeqNum < 0)
+        {
+            return true;
+        }
+
+        var distance = seqNum - _lastReceivedSeqNum;
+        if (distance < -OrderWindow)
+        {
+            distance += SeqNumCount;
+            return distance > 0;
+        }
+
+        return distance is > 0 and <= OrderWindow;
+    }
+
+    public FragmentResult AddFragment(in FragmentBuffer fragment, PacketHeader header, int now)
+    {
+        if (_finishedFragIds.AsSpan(0, Math.Min(_finishedCount, _finishedFragIds.Length)).Contains(header.FragId))
+        {
+            return FragmentResult.Known;
+        }
+
+        var message = GetFragmentedPacket(header);
+        if (message == null || message.FragCount != header.FragCount)
+        {
+            return FragmentResult.Refused;
+        }
+
+        message.LastActive = now;
+        if (message.Contains(header.FragNum))
+        {
+            return FragmentResult.Known;
+        }
+
+        message.Add(header.FragNum, fragment);
+        HeldFragments++;
+        return message.IsFull ? FragmentResult.Completed : FragmentResult.Held;
+    }
+
+    /// <summary>Joins the message whose last fragment has just arrived.</summary>
+    public ReceivedSmartPacket Combine(ushort fragId)
+    {
+        var index = FindFragmentedPacket(fragId);
+        var whole = _frags[index].Combine(EndPoint, _buffersPool);
+        Drop(index);
+        _finishedFragIds[_finishedCount % _finishedFragIds.Length] = fragId;
+        _finishedCount = _finishedCount == int.MaxValue ? _finishedFragIds.Length : _finishedCount + 1;
+        return whole;
+    }
+
+    /// <summary>
+    /// Sends again what nobody acknowledged in time and drops messages that never became whole.
+    /// Returns how long nothing more can fall due.
+    /// </summary>
+    public int Tick(Outbox outbox, int now, int ackTimeout, int fragmentTimeout)
+    {
+        var idle = int.MaxValue;
+        while (_notAcked.TryPeek(out var packet))
+        {
+            var age = unchecked(now - packet.SendTicks);
+            if (age <= ackTimeout)
+            {
+                idle = ackTimeout - age;
+                break;
+            }
+
+            outbox.Add(EndPoint, packet.Buffer, packet.Length, putBufferToPool: false);
+            _notAcked.Renew(now);
+        }
+
+        for (var i = _frags.Count - 1; i >= 0; i--)
+        {
+            var age = SmartSock.TimeDelta(_frags[i].LastActive, now);
+            if (age > fragmentTimeout)
+            {
+                Drop(i);
+            }
+            else
+            {
+                idle = Math.Min(idle, fragmentTimeout - age);
+            }
+        }
+
+        return idle;
+    }
+
+    /// <summary>Sends the acknowledgements that found no data to ride on.</summary>
+    public void FlushAcks(Outbox outbox)
+    {
+        while (_ackQueue.Count > 0)
+        {
+            var header = _headersPool.Get();
+            AddAcks(header);
+            header.SetSessionId(SessionId);
+            var length = header.HeaderLength;
+            header.Length = (ushort)length;
+            var buffer = _buffersPool.Get(length);
+            header.WriteTo(buffer, 0);
+            _headersPool.Put(header);
+            outbox.Add(EndPoint, buffer, length, putBufferToPool: true);
+        }
+    }
+
+    public void Strip()
+    {
+        _notAcked.Clear(_buffersPool);
+        for (var i = _frags.Count - 1; i >= 0; i--)
+        {
+            Drop(i);
+        }
+
+        _ackQueue.Clear();
+        _connected = false;
+        _nextSeqNum = 0;
+        _nextFragId = 0;
+        _lastReceivedSeqNum = -1;
+        _lastReceivedSeqNumIdx = 0;
+        _receivedSeqNumBufferSize = 0;
+        _finishedCount = 0;
+        DisconnectRequestSent = false;
+        SessionId = PacketHeader.EmptySessionId;
+    }
+
+    private FragmentedPacket? GetFragmentedPacket(PacketHeader header)
+    {
+        var index = FindFragmentedPacket(header.FragId);
+        if (index >= 0)
+        {
+            return _frags[index];
+        }
+
+        if (_frags.Count == MaxReassemblies)
+        {
+            return null;
+        }
+
+        var message = _fragPacketsPool.Get();
+        message.FragId = header.FragId;
+        message.FragCount = header.FragCount;
+        _frags.Add(message);
+        return message;
+    }
+
+    private int FindFragmentedPacket(ushort fragId)
+    {
+        for (var i = 0; i < _frags.Count; i++)
+        {
+            if (_frags[i].FragId == fragId)
+            {
+                return i;
+            }
+        }
+
+        return -1;
+    }
+
+    private void Drop(int index)
+    {
+        var message = _frags[index];
+        HeldFragments -= message.Held;
+        message.ReturnBuffers(_buffersPool);
+        _frags.RemoveAt(index);
+        _fragPacketsPool.Put(message);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Velockets.Pools;
+
+/// <summary>
+/// Where network buffers come from and go back to; one pool serves all threads of a process.
+/// A buffer may be longer than asked for, so its user keeps the used part beside it.
+/// </summary>
+public abstract class BufferPoolBase
+{
+    public abstract byte[] Get(int minLen);
+
+    public abstract void Put(byte[] buffer);
+}
+
+/// <summary>Reuses buffers: what a running program takes.</summary>
+public sealed class ByteBufferPool : BufferPoolBase
+{
+    private readonly ArrayPool<byte> _subPool = new();
+
+    public override byte[] Get(int minLen) => _subPool.Rent(minLen);
+
+    public override void Put(byte[] buffer) => _subPool.Return(buffer);
+}
+
+/// <summary>Makes a new buffer every time: for finding a buffer that is used after it was returned.</summary>
+public sealed class FakePool : BufferPoolBase
+{
+    public override byte[] Get(int minLen) => new byte[minLen];
+
+    public override void Put(byte[] buffer)
+    {
+    }
+}

@@ -1,0 +1,193 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Velockets.Pools;
+
+/// <summary>
+/// Hands items from any threads to any others, first in, first out. A queue that nobody empties keeps the newest
+/// <see cref="SizeLimit"/> items.
+/// </summary>
+public sealed class ThreadSafeQueue<T>
+{
+    public const int SizeLimit = 50000;
+
+    private readonly Pool<ArrayNode> _nodesPool = new();
+    private readonly object _syncRoot = new();
+    private ArrayNode _head;
+    private ArrayNode _tail;
+    private int _count;
+    private int _waiting;
+
+    public ThreadSafeQueue()
+    {
+        _head = _tail = _nodesPool.Get();
+    }
+
+    public int Count => Volatile.Read(ref _count);
+
+    public void Add(T item)
+    {
+        lock (_syncRoot)
+        {
+            AddLast(item);
+            if (_count > SizeLimit)
+            {
+                RemoveFirst();
+            }
+
+            if (_waiting > 0)
+            {
+                Monitor.Pulse(_syncRoot);
+            }
+        }
+    }
+
+    /// <summary>Takes the oldest item and waits for one while there is none.</summary>
+    public T Take()
+    {
+        lock (_syncRoot)
+        {
+            while (_count == 0)
+            {
+                WaitForPulse(Timeout.Infinite);
+            }
+
+            return RemoveFirst();
+        }
+    }
+
+    public bool TryTake([MaybeNullWhen(false)] out T item)
+    {
+        if (Count > 0)
+        {
+            lock (_syncRoot)
+            {
+                if (_count > 0)
+                {
+                    item = RemoveFirst();
+                    return true;
+                }
+            }
+        }
+
+        item = default;
+        return false;
+    }
+
+    /// <summary>Takes as many items as are there and fit, under one lock.</summary>
+    public int TryTake(Span<T> items)
+    {
+        if (Count == 0)
+        {
+            return 0;
+        }
+
+        lock (_syncRoot)
+        {
+            var taken = Math.Min(_count, items.Length);
+            for (var i = 0; i < taken; i++)
+            {
+                items[i] = RemoveFirst();
+            }
+
+            return taken;
+        }
+    }
+
+    /// <summary>Adds items in order, under one lock.</summary>
+    public void Add(ReadOnlySpan<T> items)
+    {
+        lock (_syncRoot)
+        {
+            foreach (var item in items)
+            {
+                AddLast(item);
+                if (_count > SizeLimit)
+                {
+                    RemoveFirst();
+                }
+            }
+
+            if (_waiting > 0)
+            {
+                Monitor.PulseAll(_syncRoot);
+            }
+        }
+    }
+
+    /// <summary>Returns as soon as the queue holds an item, or after the given time.</summary>
+    public void Wait(int milliseconds)
+    {
+        lock (_syncRoot)
+        {
+            if (_count == 0)
+            {
+                WaitForPulse(milliseconds);
+            }
+        }
+    }
+
+    private void WaitForPulse(int milliseconds)
+    {
+        _waiting++;
+        try
+        {
+            Monitor.Wait(_syncRoot, milliseconds);
+        }
+        finally
+        {
+            _waiting--;
+        }
+    }
+
+    private void AddLast(T item)
+    {
+        if (_tail.Hi == ArrayNode.MaxCount)
+        {
+            var node = _nodesPool.Get();
+            _tail.Next = node;
+            _tail = node;
+        }
+
+        _tail.Items[_tail.Hi++] = item;
+        Volatile.Write(ref _count, _count + 1);
+    }
+
+    private T RemoveFirst()
+    {
+        var node = _head;
+        var item = node.Items[node.Lo];
+        node.Items[node.Lo++] = default!;
+        Volatile.Write(ref _count, _count - 1);
+
+        if (node.Lo == node.Hi)
+        {
+            if (node.Next is { } next)
+            {
+                _head = next;
+                _nodesPool.Put(node);
+            }
+            else
+            {
+                node.Strip();
+            }
+        }
+
+        return item;
+    }
+
+    private sealed class ArrayNode : IPoolable
+    {
+        public const int MaxCount = 32;
+
+        public readonly T[] Items = new T[MaxCount];
+        public ArrayNode? Next;
+        public int Lo;
+        public int Hi;
+
+        public void Strip()
+        {
+            Lo = Hi = 0;
+            Next = null;
+        }
+    }
+}

@@ -1,0 +1,309 @@
+using System.Net;
+using System.Net.Sockets;
+using Velockets.DebugTools;
+using Velockets.Pools;
+
+namespace Velockets;
+
+/// <summary>
+/// The UDP socket that clients and servers use: it never blocks, and its owner polls it. A listening one survives the loss of
+/// its system socket, so that sessions go on.
+/// </summary>
+public sealed class BareSock : SockBase
+{
+    private const int BufferSize = 4 << 20;
+    private const int ReopenPeriod = 1000;
+
+    /// <summary>Worthless datagrams passed over in one call.</summary>
+    private const int DroppedPerCall = 64;
+
+    private readonly BufferPoolBase _buffersPool;
+    private readonly AddressFamily _addressFamily;
+    private readonly ILogger _logger;
+    private readonly LinuxDatagrams? _many;
+    private readonly EndPointCache _endPoints = new();
+    private readonly SocketAddress _sender;
+    private IPEndPoint? _remoteEndPoint;
+    private bool _connectedMode;
+    private long _nextReopen;
+
+    public BareSock(BufferPoolBase buffersPool, AddressFamily addressFamily, ILogger logger)
+        : this(buffersPool, addressFamily, logger, LinuxDatagrams.IsSupported)
+    {
+    }
+
+    internal BareSock(BufferPoolBase buffersPool, AddressFamily addressFamily, ILogger logger, bool manyPerCall)
+    {
+        _buffersPool = buffersPool;
+        _addressFamily = addressFamily;
+        _logger = logger;
+        _many = manyPerCall ? new LinuxDatagrams() : null;
+        _sender = new SocketAddress(addressFamily);
+        SysSock = Open();
+    }
+
+    public override IPEndPoint? LocalEndPoint => SysSock?.LocalEndPoint as IPEndPoint;
+
+    public override IPEndPoint? RemoteEndPoint => _remoteEndPoint;
+
+    internal Socket? SysSock { get; private set; }
+
+    public override void Connect(IPAddress address, int port)
+    {
+        _remoteEndPoint = new IPEndPoint(address, port);
+        if (SysSock is not { IsBound: false })
+        {
+            SysSock?.Dispose();
+            SysSock = Open();
+        }
+
+        SysSock.Connect(_remoteEndPoint);
+        _connectedMode = true;
+    }
+
+    public override void Listen(int port)
+    {
+        _remoteEndPoint = new IPEndPoint(AnyAddress(_addressFamily), port);
+        _connectedMode = false;
+        Bind();
+    }
+
+    public override void Send(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool putBufferToPool)
+    {
+        ValidateLength(length);
+        SendOne(_connectedMode ? null : endPoint, buffer, offset, length, putBufferToPool);
+    }
+
+    public override void Send(byte[] buffer, int offset, int length, bool putBufferToPool) =>
+        SendOne(_connectedMode ? null : _remoteEndPoint, buffer, offset, length, putBufferToPool);
+
+    public override int Send(ReadOnlySpan<PacketToSend> packets, out SocketException? error)
+    {
+        error = null;
+        if (_many == null || SysSock is not { } socket || packets.Length < 2)
+        {
+            return base.Send(packets, out error);
+        }
+
+        int done;
+        try
+        {
+            done = _many.Send(socket.SafeHandle, packets, _connectedMode);
+        }
+        catch (ObjectDisposedException)
+        {
+            done = 0;
+        }
+
+        foreach (ref readonly var packet in packets[..done])
+        {
+            if (packet.PutBufferToPool)
+            {
+                _buffersPool.Put(packet.Buffer);
+            }
+        }
+
+        return done == packets.Length ? done : done + base.Send(packets.Slice(done, 1), out error);
+    }
+
+    public override bool Receive(ref ReceivedPacket packet)
+    {
+        if (SysSock == null && !TryReopen())
+        {
+            return false;
+        }
+
+        try
+        {
+            return _many != null ? ReceiveFromMany(_many, ref packet) : ReceiveOne(ref packet);
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+        {
+            _logger.Exception(exception);
+            if (_connectedMode || _remoteEndPoint == null)
+            {
+                throw exception as SocketException ?? new SocketException((int)SocketError.NotSocket);
+            }
+
+            SysSock?.Dispose();
+            SysSock = null;
+            TryReopen();
+            return false;
+        }
+    }
+
+    public override void Close()
+    {
+        SysSock?.Dispose();
+        SysSock = null;
+        _remoteEndPoint = null;
+        _many?.Dispose();
+    }
+
+    private Socket Open()
+    {
+        var socket = new Socket(_addressFamily, SocketType.Dgram, ProtocolType.Udp)
+        {
+            Blocking = false,
+            ReceiveBufferSize = BufferSize,
+            SendBufferSize = BufferSize,
+        };
+        if (_many != null)
+        {
+            LinuxDatagrams.JoinReceived(socket.SafeHandle);
+        }
+
+        return socket;
+    }
+
+    private void Bind()
+    {
+        SysSock ??= Open();
+        SysSock.Bind(_remoteEndPoint!);
+        _remoteEndPoint = new IPEndPoint(_remoteEndPoint!.Address, LocalEndPoint!.Port);
+    }
+
+    /// <summary>A listening socket that was lost opens again, as soon as the system lets it.</summary>
+    private bool TryReopen()
+    {
+        if (_connectedMode || _remoteEndPoint == null || Environment.TickCount64 < _nextReopen)
+        {
+            return false;
+        }
+
+        _nextReopen = Environment.TickCount64 + ReopenPeriod;
+        try
+        {
+            Bind();
+            _logger.Warning($"Listening again on {_remoteEndPoint}");
+            return true;
+        }
+        catch (SocketException exception)
+        {
+            _logger.Exception(exception);
+            SysSock?.Dispose();
+            SysSock = null;
+            return false;
+        }
+    }
+
+    private void SendOne(IPEndPoint? endPoint, byte[] buffer, int offset, int length, bool putBufferToPool)
+    {
+        try
+        {
+            var datagram = buffer.AsSpan(offset, length);
+            try
+            {
+                SendOnce(datagram, endPoint);
+            }
+            catch (SocketException exception) when (IsAboutEarlierDatagram(exception.SocketErrorCode))
+            {
+                SendOnce(datagram, endPoint);
+            }
+        }
+        catch (SocketException exception)
+        {
+            if (!IsHarmless(exception.SocketErrorCode))
+            {
+                _logger.Exception(exception);
+                throw;
+            }
+        }
+        catch (ObjectDisposedException)
+        {
+            // The next call to receive notices that the system socket is gone.
+        }
+        finally
+        {
+            if (putBufferToPool)
+            {
+                _buffersPool.Put(buffer);
+            }
+        }
+    }
+
+    private void SendOnce(ReadOnlySpan<byte> datagram, IPEndPoint? endPoint)
+    {
+        if (endPoint == null)
+        {
+            SysSock?.Send(datagram);
+        }
+        else
+        {
+            SysSock?.SendTo(datagram, endPoint);
+        }
+    }
+
+    /// <summary>Such an error reports what became of a datagram sent before; this one has not left yet.</summary>
+    private static bool IsAboutEarlierDatagram(SocketError error) =>
+        error is SocketError.ConnectionRefused or SocketError.ConnectionReset;
+
+    private bool ReceiveFromMany(LinuxDatagrams many, ref ReceivedPacket packet)
+    {
+        for (var i = 0; i < DroppedPerCall; i++)
+        {
+            if (many.TryReceive(SysSock!.SafeHandle, out var datagram, out var sender, out var error))
+            {
+                if (!IsValidSize(datagram.Length) || (_connectedMode ? _remoteEndPoint : sender) is not { } endPoint)
+                {
+                    continue;
+                }
+
+                var buffer = _buffersPool.Get(MTUSafe);
+                datagram.CopyTo(buffer);
+                packet = new ReceivedPacket(endPoint, buffer, 0, datagram.Length);
+                return true;
+            }
+
+            switch (LinuxDatagrams.Classify(error))
+            {
+                case SocketError.WouldBlock:
+                    return false;
+                case var code when !IsHarmless(code):
+                    throw new SocketException((int)code, $"Receiving failed with the system's error {error}.");
+            }
+        }
+
+        return false;
+    }
+
+    private bool ReceiveOne(ref ReceivedPacket packet)
+    {
+        for (var i = 0; i < DroppedPerCall; i++)
+        {
+            if (!SysSock!.Poll(0, SelectMode.SelectRead))
+            {
+                return false;
+            }
+
+            var buffer = _buffersPool.Get(MTUSafe);
+            var size = 0;
+            try
+            {
+                var room = buffer.AsSpan(0, MTUSafe);
+                size = _connectedMode
+                    ? SysSock.Receive(room)
+                    : SysSock.ReceiveFrom(room, SocketFlags.None, _sender);
+            }
+            catch (SocketException exception) when (IsHarmless(exception.SocketErrorCode))
+            {
+            }
+            catch
+            {
+                _buffersPool.Put(buffer);
+                throw;
+            }
+
+            if (IsValidSize(size))
+            {
+                var endPoint = _connectedMode ? _remoteEndPoint! : _endPoints.Get(_sender.Buffer.Span[.._sender.Size]);
+                packet = new ReceivedPacket(endPoint, buffer, 0, size);
+                return true;
+            }
+
+            _buffersPool.Put(buffer);
+        }
+
+        return false;
+    }
+}

@@ -1,0 +1,373 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
+
+namespace Velockets;
+
+/// <summary>
+/// Moves many datagrams per system call on Linux. Neighbours of one size to one peer, such as the fragments of a message,
+/// even travel the kernel as one piece, in both directions.
+/// </summary>
+internal sealed unsafe partial class LinuxDatagrams : IDisposable
+{
+    private const int MessagesPerCall = 64;
+    private const int ReceivedPerCall = 16;
+    private const int SegmentsPerMessage = 64;
+    private const int MaxMessage = 65536;
+    private const int SendRoom = 2 * MaxMessage;
+    private const int MaxSegmentedPayload = 65000;
+    private const int ControlSize = 24;
+
+    private const int DontWait = 0x40;
+    private const int UdpLevel = 17;
+    private const int UdpSegment = 103;
+    private const int UdpReceiveOffload = 104;
+
+    private const int InterruptedError = 4;
+    private const int TryAgainError = 11;
+    private const int NetworkDownError = 100;
+    private const int NetworkUnreachableError = 101;
+    private const int ConnectionRefusedError = 111;
+    private const int HostUnreachableError = 113;
+
+    private readonly EndPointCache _endPoints = new();
+    private readonly int[] _packetsOfMessage = new int[MessagesPerCall];
+    private byte* _sendRoom;
+    private Message* _sent;
+    private byte* _receiveRoom;
+    private Message* _received;
+
+    private int _receivedCount;
+    private int _current;
+    private int _position;
+
+    public static bool IsSupported =>
+        OperatingSystem.IsLinux() && Environment.Is64BitProcess && BitConverter.IsLittleEndian;
+
+    /// <summary>Asks the kernel to leave pieces that arrive together in one piece.</summary>
+    public static void JoinReceived(SafeSocketHandle handle)
+    {
+        var on = 1;
+        _ = SetOption((int)handle.DangerousGetHandle(), UdpLevel, UdpReceiveOffload, &on, sizeof(int));
+    }
+
+    /// <summary>
+    /// Sends datagrams in order. Returns how many were dealt with: the next one met an error, which sending it alone will show.
+    /// </summary>
+    public int Send(SafeSocketHandle handle, ReadOnlySpan<PacketToSend> packets, bool isConnected)
+    {
+        if (_sendRoom == null)
+        {
+            _sendRoom = (byte*)NativeMemory.Alloc(SendRoom);
+            _sent = AllocateMessages(MessagesPerCall);
+        }
+
+        var added = false;
+        try
+        {
+            handle.DangerousAddRef(ref added);
+            var descriptor = (int)handle.DangerousGetHandle();
+            var done = 0;
+
+            // Packets up to here go one by one, because their way does not take them in one piece.
+            var singlesEnd = 0;
+            while (done < packets.Length)
+            {
+                var isSingle = done < singlesEnd;
+                var messages = Prepare(isSingle ? packets[done..singlesEnd] : packets[done..], isConnected, !isSingle);
+                var message = 0;
+                while (message < messages)
+                {
+                    var sent = SendMessages(descriptor, _sent + message, (uint)(messages - message), DontWait);
+                    if (sent > 0)
+                    {
+                        for (; sent > 0; sent--)
+                        {
+                            done += _packetsOfMessage[message++];
+                        }
+
+                        continue;
+                    }
+
+                    var error = Marshal.GetLastPInvokeError();
+                    if (error is InterruptedError or ConnectionRefusedError)
+                    {
+                        continue;
+                    }
+
+                    if (error == TryAgainError)
+                    {
+                        done += _packetsOfMessage[message++];
+                        continue;
+                    }
+
+                    if (_packetsOfMessage[message] == 1)
+                    {
+                        return done;
+                    }
+
+                    singlesEnd = done + _packetsOfMessage[message];
+                    break;
+                }
+            }
+
+            return done;
+        }
+        finally
+        {
+            if (added)
+            {
+                handle.DangerousRelease();
+            }
+        }
+    }
+
+    /// <summary>
+    /// Hands over the next datagram, valid until the next call; false when none waits. An error is the system's number.
+    /// </summary>
+    public bool TryReceive(SafeSocketHandle handle, out ReadOnlySpan<byte> datagram, out IPEndPoint? sender, out int error)
+    {
+        error = 0;
+        if (_current == _receivedCount && !Fill(handle, out error))
+        {
+            datagram = default;
+            sender = null;
+            return false;
+        }
+
+        ref var message = ref _received[_current];
+        var whole = (int)message.Length;
+        var segment = SegmentSize(message, whole);
+        var length = Math.Min(segment, whole - _position);
+        datagram = new ReadOnlySpan<byte>((byte*)message.Header.Vectors->Base + _position, length);
+        sender = message.Header.NameLength == 0
+            ? null
+            : _endPoints.Get(new ReadOnlySpan<byte>(message.Header.Name, (int)message.Header.NameLength));
+
+        _position += length;
+        if (_position >= whole)
+        {
+            _position = 0;
+            _current++;
+        }
+
+        return true;
+    }
+
+    /// <summary>The error as sockets report it, for those that receiving meets.</summary>
+    public static SocketError Classify(int error) => error switch
+    {
+        TryAgainError => SocketError.WouldBlock,
+        InterruptedError => SocketError.Interrupted,
+        ConnectionRefusedError => SocketError.ConnectionRefused,
+        NetworkDownError => SocketError.NetworkDown,
+        NetworkUnreachableError => SocketError.NetworkUnreachable,
+        HostUnreachableError => SocketError.HostUnreachable,
+        _ => SocketError.SocketError,
+    };
+
+    public void Dispose()
+    {
+        Free();
+        GC.SuppressFinalize(this);
+    }
+
+    ~LinuxDatagrams() => Free();
+
+    private void Free()
+    {
+        NativeMemory.Free(_sendRoom);
+        NativeMemory.Free(_sent);
+        NativeMemory.Free(_receiveRoom);
+        NativeMemory.Free(_received);
+        _sendRoom = _receiveRoom = null;
+        _sent = _received = null;
+        _receivedCount = _current = _position = 0;
+    }
+
+    private int Prepare(ReadOnlySpan<PacketToSend> packets, bool isConnected, bool join)
+    {
+        var room = _sendRoom;
+        var roomEnd = _sendRoom + SendRoom;
+        var message = -1;
+        var segment = 0;
+        var isOpen = false;
+        IPEndPoint? endPoint = null;
+
+        foreach (ref readonly var packet in packets)
+        {
+            if (room + packet.Length > roomEnd)
+            {
+                break;
+            }
+
+            var fits = isOpen
+                && packet.Length <= segment
+                && _packetsOfMessage[message] < SegmentsPerMessage
+                && (int)_sent[message].Header.Vectors->Length + packet.Length <= MaxSegmentedPayload
+                && (isConnected || ReferenceEquals(packet.EndPoint, endPoint) || packet.EndPoint.Equals(endPoint));
+            if (!fits)
+            {
+                if (++message == MessagesPerCall)
+                {
+                    break;
+                }
+
+                segment = packet.Length;
+                endPoint = packet.EndPoint;
+                Begin(ref _sent[message], room, isConnected ? null : endPoint);
+                _packetsOfMessage[message] = 0;
+                isOpen = join && segment > 0;
+            }
+
+            packet.Buffer.AsSpan(packet.Offset, packet.Length).CopyTo(new Span<byte>(room, packet.Length));
+            room += packet.Length;
+            _sent[message].Header.Vectors->Length += (nuint)packet.Length;
+            if (++_packetsOfMessage[message] == 2)
+            {
+                Join(ref _sent[message], (ushort)segment);
+            }
+
+            // Only the last piece may be shorter.
+            isOpen &= packet.Length == segment;
+        }
+
+        return Math.Min(message + 1, MessagesPerCall);
+    }
+
+    private static void Begin(ref Message message, byte* start, IPEndPoint? endPoint)
+    {
+        message.Header.Vectors->Base = start;
+        message.Header.Vectors->Length = 0;
+        message.Header.ControlLength = 0;
+        message.Header.NameLength = endPoint == null
+            ? 0
+            : (uint)EndPointCache.Write(endPoint, new Span<byte>(message.Header.Name, EndPointCache.AddressSize));
+    }
+
+    private static void Join(ref Message message, ushort segment)
+    {
+        var control = message.Header.Control;
+        control->Length = (nuint)sizeof(ControlHeader) + sizeof(ushort);
+        control->Level = UdpLevel;
+        control->Type = UdpSegment;
+        *(ushort*)(control + 1) = segment;
+        message.Header.ControlLength = ControlSize;
+    }
+
+    private static int SegmentSize(in Message message, int whole)
+    {
+        var control = message.Header.Control;
+        var isJoined = message.Header.ControlLength >= (nuint)sizeof(ControlHeader) + sizeof(int)
+            && control->Level == UdpLevel
+            && control->Type == UdpReceiveOffload;
+        var segment = isJoined ? *(int*)(control + 1) : whole;
+        return segment > 0 ? segment : whole;
+    }
+
+    private bool Fill(SafeSocketHandle handle, out int error)
+    {
+        if (_receiveRoom == null)
+        {
+            _receiveRoom = (byte*)NativeMemory.Alloc(ReceivedPerCall * MaxMessage);
+            _received = AllocateMessages(ReceivedPerCall);
+        }
+
+        for (var i = 0; i < ReceivedPerCall; i++)
+        {
+            ref var header = ref _received[i].Header;
+            header.Vectors->Base = _receiveRoom + (i * MaxMessage);
+            header.Vectors->Length = MaxMessage;
+            header.NameLength = EndPointCache.AddressSize;
+            header.ControlLength = ControlSize;
+            header.Flags = 0;
+        }
+
+        _current = _position = _receivedCount = 0;
+        error = 0;
+        var added = false;
+        try
+        {
+            handle.DangerousAddRef(ref added);
+            var count = ReceiveMessages((int)handle.DangerousGetHandle(), _received, ReceivedPerCall, DontWait, null);
+            if (count > 0)
+            {
+                _receivedCount = count;
+                return true;
+            }
+
+            error = Marshal.GetLastPInvokeError();
+            return false;
+        }
+        finally
+        {
+            if (added)
+            {
+                handle.DangerousRelease();
+            }
+        }
+    }
+
+    /// <summary>Message headers with one vector, an address and control data each, in one block.</summary>
+    private static Message* AllocateMessages(int count)
+    {
+        var extra = sizeof(Vector) + ControlSize + 32;
+        var messages = (Message*)NativeMemory.AllocZeroed((nuint)(count * (sizeof(Message) + extra)));
+        var next = (byte*)(messages + count);
+        for (var i = 0; i < count; i++)
+        {
+            ref var header = ref messages[i].Header;
+            header.Vectors = (Vector*)next;
+            header.VectorCount = 1;
+            header.Control = (ControlHeader*)(next + sizeof(Vector));
+            header.Name = next + sizeof(Vector) + ControlSize;
+            next += extra;
+        }
+
+        return messages;
+    }
+
+    [LibraryImport("libc", EntryPoint = "sendmmsg", SetLastError = true)]
+    private static partial int SendMessages(int descriptor, Message* messages, uint count, int flags);
+
+    [LibraryImport("libc", EntryPoint = "recvmmsg", SetLastError = true)]
+    private static partial int ReceiveMessages(int descriptor, Message* messages, uint count, int flags, void* timeout);
+
+    [LibraryImport("libc", EntryPoint = "setsockopt")]
+    private static partial int SetOption(int descriptor, int level, int option, void* value, uint length);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Vector
+    {
+        public void* Base;
+        public nuint Length;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct ControlHeader
+    {
+        public nuint Length;
+        public int Level;
+        public int Type;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct MessageHeader
+    {
+        public byte* Name;
+        public uint NameLength;
+        public Vector* Vectors;
+        public nuint VectorCount;
+        public ControlHeader* Control;
+        public nuint ControlLength;
+        public int Flags;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Message
+    {
+        public MessageHeader Header;
+        public uint Length;
+    }
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Workshop;
+
+/// <summary>What somebody left behind: rings, aqueducts, walls, and the bones of something large.</summary>
+internal sealed class Ruins(Scenery scenery, Terrain terrain)
+{
+    public void Add(RuinPlan[] plans)
+    {
+        foreach (var group in plans.GroupBy(plan => plan.Kind))
+        {
+            var kind = $"Stone.{group.Key}";
+            var (mesh, radius, range, blocked) = Build(group.Key);
+            scenery.AddKind(kind, mesh, radius, range);
+            foreach (var plan in group)
+            {
+                scenery.Place(kind, plan.At, plan.Sink, plan.Size, plan.Turn * MathF.PI / 180, 0.9f + (0.2f * Noise.Hash((int)plan.At.X, 7)));
+                if (blocked > 0) terrain.Block(plan.At, blocked);
+            }
+        }
+    }
+
+    private static (MeshPen Mesh, float Radius, float Range, float Blocked) Build(RuinKind kind) => kind switch
+    {
+        RuinKind.Ring => (Sculpt(Ring, new(-13, -13, -2.5f), new(13, 13, 2.5f), 0.22f, 1500, 2.2f), 13, 400, 0),
+        RuinKind.Bay => (Sculpt(point => Bay(point, false), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 560, 2.5f), 13, 400, 2),
+        RuinKind.BrokenBay => (Sculpt(point => Bay(point, true), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 480, 2.5f), 13, 400, 2),
+        RuinKind.Wall => (Sculpt(Wall, new(-3.2f, -1.2f, -1.2f), new(3.2f, 2.4f, 1.2f), 0.09f, 300, 1), 3.2f, 160, 2.2f),
+        _ => (Ribs(), 9, 300, 5.5f),
+    };
+
+    private static MeshPen Sculpt(Solid solid, Vector3 min, Vector3 max, float cell, int triangles, float reach) =>
+        SceneryPen.Sculpt(solid, min, max, cell, triangles, Concrete, reach, 0.5f);
+
+    private static Paint Concrete(Vector3 point, Vector3 normal) => Paint.Mix(
+        Paint.Mix(0xA59B8E, 0x6E6778, 0.5f + (0.5f * Noise.At(point * 0.6f))), 0x5F6E38, Solids.Step(0.6f, 0.95f, normal.Y) * 0.65f);
+
+    private static float Ring(Vector3 point)
+    {
+        var away = MathF.Sqrt((point.X * point.X) + (point.Y * point.Y));
+        var stone = MathF.Atan2(point.Y, point.X) * 28 / MathF.Tau;
+        var joint = 0.16f * Solids.Step(0.46f, 0.485f, MathF.Abs(stone - MathF.Floor(stone) - 0.5f));
+        var body = Solids.Box(new Vector3(away - 10.5f, point.Z, 0), new Vector3(1.15f - joint, 1.5f - joint, 1), 0.12f);
+        var channel = Solids.Box(new Vector3(away - 9.3f, point.Z, 0), new Vector3(0.35f, 0.75f, 2), 0.05f);
+        var fallen = Vector2.Dot(new Vector2(point.X, point.Y), new Vector2(0.62f, 0.78f)) - 9.2f + (1.2f * Noise.At(point * 0.8f));
+        return MathF.Max(MathF.Max(body, -channel), fallen * 0.8f) - (0.06f * Noise.At(point * 1.9f));
+    }
+
+    private static float Bay(Vector3 point, bool isBroken)
+    {
+        var foot = Solids.Step(8, 0, point.Y);
+        var pier = Solids.Box(point - new Vector3(0, 4, 0), new Vector3(1.1f + (0.25f * foot), 6.5f, 1.25f + (0.3f * foot)), 0.1f);
+        var deck = Solids.Box(point - new Vector3(5.5f, 10.6f, 0), new Vector3(6.6f, 1.9f, 1.5f), 0.1f);
+        deck = MathF.Max(deck, 4.3f - Vector2.Distance(new Vector2(point.X, point.Y), new Vector2(5.5f, 7)));
+        deck = MathF.Max(deck, -Solids.Box(point - new Vector3(5.5f, 12.4f, 0), new Vector3(9, 0.9f, 0.95f), 0.05f));
+        deck = MathF.Min(deck, Solids.Box(point - new Vector3(5.5f, 11.4f, 0), new Vector3(6.6f, 0.16f, 1.72f), 0.04f));
+        if (isBroken) deck = MathF.Max(deck, (point.X - 3.4f - (0.5f * (point.Y - 10)) + (1.3f * Noise.At(point * 0.9f))) * 0.75f);
+        return MathF.Min(pier, deck) - (0.05f * Noise.At(point * 1.7f));
+    }
+
+    private static float Wall(Vector3 point)
+    {
+        var crown = 1.35f - (0.75f * Solids.Step(-0.05f, 0.5f, Noise.At(new Vector3(point.X * 0.8f, 1, 1.3f))));
+        var wall = Solids.Box(point - new Vector3(0, 0.5f, 0), new Vector3(2.6f, crown, 0.50f), 0.05f);
+        var plinth = Solids.Box(point + new Vector3(0, 0.35f, 0), new Vector3(2.75f, 0.42f, 0.66f), 0.05f);
+        var coping = MathF.Max(
+            Solids.Box(point - new Vector3(0, 1.72f, 0), new Vector3(2.75f, 0.16f, 0.60f), 0.04f),
+            Solids.Box(point - new Vector3(0, 0.5f, 0), new Vector3(3, crown + 0.12f, 1), 0));
+        var bay = point.X / 1.72f;
+        var panel = Solids.Box(
+            new Vector3((bay - MathF.Round(bay)) * 1.72f, point.Y - 0.72f, MathF.Abs(point.Z) - 0.55f), new Vector3(0.62f, 0.58f, 0.14f), 0.03f);
+        return MathF.Max(MathF.Min(wall, MathF.Min(plinth, coping)), -panel) - (0.035f * Noise.At(point * 3.1f));
+    }
+
+    private static MeshPen Ribs()
+    {
+        var pen = new MeshPen();
+        Span<Vector3> path = stackalloc Vector3[7];
+        Span<float> girth = stackalloc float[7];
+        for (var rib = 0; rib < 8; rib++)
+        {
+            for (var side = -1; side <= 1; side += 2)
+            {
+                // One rib is missing, one has broken off.
+                if (rib == 5 && side == 1) continue;
+                var knots = rib == 2 && side == 1 ? 4 : 7;
+                var size = MathF.Sin((rib + 1.6f) / 10.5f * MathF.PI);
+                for (var knot = 0; knot < knots; knot++)
+                {
+                    var angle = knot / 6f * 2.15f;
+                    path[knot] = new Vector3(
+                        side * (0.25f + (3.9f * MathF.Sin(angle) * size)),
+                        (4.9f * size * ((MathF.Cos(angle) * 0.62f) + 0.38f)) + 0.2f,
+                        (rib * 1.75f) - 6 + (0.35f * MathF.Sin(angle * 1.3f)));
+                    girth[knot] = (0.27f - (0.022f * knot)) * (0.55f + (0.55f * size));
+                }
+
+                pen.With(Bleached(Noise.Hash(rib, side + 3))).Tube(path[..knots], girth[..knots], 5);
+            }
+        }
+
+        for (var bone = 0; bone < 10; bone++)
+        {
+            var size = MathF.Sin((bone + 1.2f) / 12 * MathF.PI);
+            pen.With(Bleached(Noise.Hash(bone, 9)));
+            pen.Place = Matrix4x4.CreateRotationX(0.12f * (bone - 4)) * Matrix4x4.CreateTranslation(0, (4.9f * size) + 0.25f, (bone * 1.55f) - 7);
+            pen.Box(default, new Vector3(0.75f, 0.62f, 1.05f), 0.14f);
+            pen.Box(new Vector3(0, 0.62f, -0.15f), new Vector3(0.16f, 0.95f, 0.5f), 0, 0.4f);
+        }
+
+        return pen;
+
+        static Paint Bleached(float share) => Paint.Mix(0xB9AC92, 0x8A8272, share);
+    }
+}

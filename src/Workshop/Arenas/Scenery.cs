@@ -1,0 +1,52 @@
+using System.Numerics;
+using Engine;
+
+namespace Workshop;
+
+/// <summary>Collects kinds of scenery and the places where their copies stand.</summary>
+internal sealed class Scenery(Terrain terrain, Model model)
+{
+    private readonly Dictionary<string, List<MeshCopy>> _copies = [];
+
+    /// <param name="name">Material and kind, such as "Stone.Wall".</param>
+    /// <param name="mesh">Its mesh.</param>
+    /// <param name="radius">Of a sphere around a copy of size 1.</param>
+    /// <param name="range">How far away copies still show.</param>
+    public void AddKind(string name, MeshPen mesh, float radius, float range)
+    {
+        model.Meshes.Add(name, mesh.ToMesh(name));
+        model.Numbers.Add(name, new Vector4(radius, range, 0, 0));
+        _copies.Add(name, []);
+    }
+
+    public int CountOf(string kind) => _copies[kind].Count;
+
+    /// <summary>Turn is in radians.</summary>
+    public void Place(string kind, Vector2 at, float sink, float size, float turn, float shade, float phase = 0)
+    {
+        var (sine, cosine) = MathF.SinCos(turn);
+        _copies[kind].Add(new MeshCopy(terrain.OnGround(at, -sink), size, sine, cosine, shade, phase));
+    }
+
+    public void Finish()
+    {
+        foreach (var (kind, copies) in _copies) model.Copies[kind] = [.. copies];
+    }
+
+    /// <summary>Grass takes its colour from the ground below: packed into one number, red first.</summary>
+    public void TintGrass(Texture ground, float half)
+    {
+        foreach (var (kind, copies) in _copies)
+        {
+            if (!kind.StartsWith("Grass", StringComparison.Ordinal)) continue;
+            model.Copies[kind] = [.. copies.Select(copy => copy with { Shade = ColorBelow(copy.At) })];
+        }
+
+        float ColorBelow(Vector3 at)
+        {
+            var (x, y) = ((int)(((at.X / half) + 1) / 2 * ground.Width), (int)(((at.Z / half) + 1) / 2 * ground.Height));
+            var pixel = ground.Pixels.AsSpan(((y * ground.Width) + x) * 4, 3);
+            return (pixel[0] * 65536) + (pixel[1] * 256) + pixel[2];
+        }
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Workshop;
+
+/// <summary>The land of an arena as a distance function, and what scenery asks of it: heights, free places, how green it is.</summary>
+internal sealed class Terrain
+{
+    private const float Bed = 2.7f;
+
+    private readonly ArenaPlan _plan;
+    private readonly Relief _plain;
+    private readonly Relief _river;
+    private readonly Relief _heights;
+    private readonly List<(Vector2 At, float Radius)> _obstacles = [];
+
+    public Terrain(ArenaPlan plan)
+    {
+        _plan = plan;
+        RiverLine = plan.River is { } river ? Smooth(river.Points) : [];
+        var wide = plan.Half + 8;
+        _river = new Relief(wide, 1, FarFromRiver);
+        _plain = new Relief(wide, 0.5f, Plain);
+        _heights = new Relief(plan.Half, 0.5f, FindHeight);
+        foreach (var tower in plan.Towers) _obstacles.Add((tower.At, 2.6f));
+    }
+
+    public Vector2[] RiverLine { get; }
+
+    public IReadOnlyList<(Vector2 At, float Radius)> Obstacles => _obstacles;
+
+    public void Block(Vector2 at, float radius) => _obstacles.Add((at, radius));
+
+    public float Height(float x, float z) => _heights.At(x, z);
+
+    public Vector3 OnGround(Vector2 at, float lift = 0) => new(at.X, Height(at.X, at.Y) + lift, at.Y);
+
+    public float ToRiver(float x, float z) => _river.At(x, z);
+
+    public float Steepness(float x, float z, float reach) =>
+        MathF.Abs(Height(x + reach, z) - Height(x - reach, z)) + MathF.Abs(Height(x, z + reach) - Height(x, z - reach));
+
+    /// <summary>How green a place is: away from paths, towers and steep ground.</summary>
+    public float Meadow(float x, float z)
+    {
+        var green = 0.62f + (0.75f * Noise.Layers(new Vector3(x * 0.07f, 2.2f, z * 0.07f), 3)) - (Worn(x, z) * 0.95f);
+        foreach (var tower in _plan.Towers)
+            green -= Solids.Step(tower.Radius + 6, tower.Radius + 2, Vector2.Distance(tower.At, new Vector2(x, z))) * 1.2f;
+        return Math.Clamp(green, 0, 1) * Solids.Step(1.3f, 0.5f, Steepness(x, z, 0.6f));
+    }
+
+    /// <summary>1 on trodden paths, 0 away from them.</summary>
+    public float Worn(float x, float z)
+    {
+        var point = new Vector2(
+            x + (2.5f * Noise.At(new Vector3(x * 0.1f, 6, z * 0.1f))), z + (2.5f * Noise.At(new Vector3(x * 0.1f, 7, z * 0.1f))));
+        var nearest = 99f;
+        foreach (var path in _plan.Paths)
+            nearest = MathF.Min(nearest, ToSegment(point, new Vector2(path.FromX, path.FromZ), new Vector2(path.ToX, path.ToZ)));
+        return Solids.Step(5.2f, 1.8f, nearest);
+    }
+
+    public float Solid(Vector3 point)
+    {
+        var ground = (point.Y - _plain.At(point.X, point.Z)) * 0.85f;
+        var rough = (1.5f * Noise.At(point * 0.16f)) + (0.6f * Noise.At(point * 0.45f));
+        var beds = Beds(point);
+        var distance = Solids.Blend(ground, Wall(point, rough, beds) * 0.8f, 1.6f);
+        foreach (var stack in _plan.Stacks)
+        {
+            var away = Vector2.Distance(new Vector2(stack.X, stack.Z), new Vector2(point.X, point.Z));
+            var side = away - stack.Radius + (beds * 0.75f) + (rough * 0.8f) - 0.5f;
+            distance = Solids.Blend(distance, MathF.Max(side, point.Y - stack.Height + (rough * 0.6f)) * 0.8f, 1.1f);
+        }
+
+        return distance;
+    }
+
+    /// <summary>Cliffs all around; they open where the river runs, so that light and distance come in.</summary>
+    private float Wall(Vector3 point, float rough, float beds)
+    {
+        var rim = _plan.Rim;
+        var away = MathF.Sqrt((point.X * point.X) + (point.Z * point.Z));
+        var (north, east) = away > 0 ? (point.Z / away, point.X / away) : (0, 1);
+        var edge = rim.Radius + (rim.Ragged * Noise.At(new Vector3(east * 2.2f, 5, north * 2.2f)));
+        var top = rim.Height + (rim.Ragged * 1.3f * Noise.At(new Vector3(east * 3.1f, 8, north * 3.1f)));
+        var wall = MathF.Max(edge + beds + rough - away, point.Y - top - (rough * 0.5f));
+        return MathF.Max(wall, 11 + (beds * 0.8f) + rough - _river.At(point.X, point.Z));
+    }
+
+    /// <summary>Layered rock: each bed stands out or back a little, with a lip at its top.</summary>
+    private static float Beds(Vector3 point)
+    {
+        var layer = (point.Y / Bed) + (0.35f * Noise.At(new Vector3(point.X * 0.045f, 2, point.Z * 0.045f)));
+        var bed = (int)MathF.Floor(layer);
+        var part = layer - bed;
+        var depth = Solids.Mix(Noise.Hash(bed, 3), Noise.Hash(bed + 1, 3), Solids.Step(0.80f, 1, part));
+        return (depth * 1.9f) + (0.45f * Solids.Step(0.55f, 0.85f, part)) + (point.Y * 0.13f);
+    }
+
+    /// <summary>The walkable ground, before cliffs.</summary>
+    private float Plain(float x, float z)
+    {
+        var height = (1.1f * Noise.At(new Vector3(x * 0.035f, 3.3f, z * 0.035f))) + (0.28f * Noise.At(new Vector3(x * 0.12f, 9.1f, z * 0.12f))) + 0.2f;
+        foreach (var plateau in _plan.Plateaus)
+        {
+            var away = new Vector2(x, z) - plateau.At;
+            var distance = away.Length() + (plateau.Ragged * Noise.At(new Vector3(x * 0.09f, 1.7f, z * 0.09f)));
+            var ramp = plateau.RampLength > 0 && distance > 0
+                ? Solids.Step(0.35f, 0.95f, Vector2.Dot(away / away.Length(), Vector2.Normalize(plateau.Ramp)))
+                : 0;
+            var outer = Solids.Mix(plateau.Outer, plateau.Outer + plateau.RampLength, ramp);
+            height = Solids.Mix(height, plateau.Height, Solids.Step(outer, Solids.Mix(plateau.Inner, plateau.Inner * 0.8f, ramp), distance));
+        }
+
+        if (_plan.River is not { } river) return height;
+        var toRiver = _river.At(x, z) + (1.2f * Noise.At(new Vector3(x * 0.15f, 4, z * 0.15f)));
+        return height - (river.Depth * Solids.Step(river.Width, river.Width / 3, toRiver));
+    }
+
+    private float FindHeight(float x, float z)
+    {
+        var point = new Vector3(x, _plan.Rim.Height * 1.8f, z);
+        for (var step = 0; step < 80; step++)
+        {
+            var distance = Solid(point);
+            if (distance < 0.02f) break;
+            point.Y -= MathF.Max(distance * 0.8f, 0.02f);
+        }
+
+        return point.Y;
+    }
+
+    private float FarFromRiver(float x, float z)
+    {
+        var nearest = 1000f;
+        for (var index = 0; index + 1 < RiverLine.Length; index++)
+            nearest = MathF.Min(nearest, ToSegment(new Vector2(x, z), RiverLine[index], RiverLine[index + 1]));
+        return nearest;
+    }
+
+    private static float ToSegment(Vector2 point, Vector2 from, Vector2 to)
+    {
+        var along = to - from;
+        return (point - from - (along * Math.Clamp(Vector2.Dot(point - from, along) / along.LengthSquared(), 0, 1))).Length();
+    }
+
+    private static Vector2[] Smooth(Vector2[] points)
+    {
+        const int parts = 6;
+        var rings = points.Select(point => new Loft.Ring(new Vector3(point.X, 0, point.Y), Vector3.UnitX, Vector3.UnitY, 1, 1, 1)).ToArray();
+        var loft = new Loft(rings, parts);
+        return [.. Enumerable.Range(0, (loft.Spans * parts) + 1).Select(index => loft.At(index / (float)parts).At).Select(at => new Vector2(at.X, at.Z))];
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Engine;
+
+namespace Workshop;
+
+/// <summary>Builds the description of a weapon or tower into a model with a near and a far version.</summary>
+public static class AssemblyBuilder
+{
+    public static Model Build(AssemblyPlan plan)
+    {
+        var bones = new List<RigBone>();
+        foreach (var bone in plan.Bones)
+        {
+            var parent = bone.Parent is null ? bones.Count - 1 : Find(bones, bone.Parent);
+            bones.Add(new RigBone(bone.Name, parent, bone.At));
+        }
+
+        var model = new Model { Rig = new Rig { Bones = [.. bones] } };
+        for (var detail = 0; detail < 2; detail++)
+        {
+            var pen = new MeshPen { IsPlain = detail > 0 };
+            foreach (var part in plan.Parts)
+            {
+                if (part.Bone is not null) pen.On(Find(bones, part.Bone));
+                pen.With(part.Paint, part.Gloss, part.Glow, part.Team);
+                Draw(pen, part);
+            }
+
+            model.Meshes.Add($"Body{detail}", pen.ToMesh($"Body{detail}", isSkinned: true));
+        }
+
+        foreach (var (name, value) in plan.Numbers) model.Numbers.Add(name, new Vector4(value, 0, 0, 0));
+        return model;
+    }
+
+    private static int Find(List<RigBone> bones, string name)
+    {
+        var index = bones.FindIndex(bone => bone.Name == name);
+        return index >= 0 ? index : throw new DescriptionException($"There is no bone \"{name}\".");
+    }
+
+    private static void Draw(MeshPen pen, PartPlan part)
+    {
+        for (var copy = 0; copy < part.Count; copy++)
+        {
+            pen.Place = Matrix4x4.CreateTranslation(part.Step * copy)
+                * Matrix4x4.CreateRotationY((part.Start + (part.Turn * copy)) * MathF.PI / 180);
+            Draw(pen, part, Vector3.One);
+            if (part.Mirror) Draw(pen, part, new Vector3(-1, 1, 1));
+        }
+
+        pen.Place = Matrix4x4.Identity;
+    }
+
+    private static void Draw(MeshPen pen, PartPlan part, Vector3 side)
+    {
+        switch (part)
+        {
+            case { Box: { } box }:
+                pen.Box(box.At * side, box.Size, box.Chamfer, box.Taper);
+                break;
+            case { Turned: { } turned }:
+                pen.Turn(turned.From * side, (turned.Axis ?? Vector3.UnitY) * side, turned.Sides, turned.Smooth, turned.Profile);
+                break;
+            case { Tube: { } tube }:
+                pen.Tube([.. tube.Path.Select(point => point * side)], tube.Radius, tube.Sides);
+                break;
+            case { Beam: { } beam }:
+                Draw(pen, beam);
+                break;
+            default:
+                throw new DescriptionException("A part needs a form: box, turned, tube or beam.");
+        }
+    }
+
+    private static void Draw(MeshPen pen, BeamForm beam)
+    {
+        for (var piece = 0; piece + 1 < beam.Path.Length; piece++)
+        {
+            var (low, high) = (piece, piece + 1);
+            foreach (var x in (ReadOnlySpan<int>)[-1, 1])
+                pen.Quad(Corner(low, x, -1), Corner(high, x, -1), Corner(high, x, 1), Corner(low, x, 1), new Vector3(x, 0, 0));
+            foreach (var z in (ReadOnlySpan<int>)[-1, 1])
+                pen.Quad(Corner(low, -1, z), Corner(low, 1, z), Corner(high, 1, z), Corner(high, -1, z), new Vector3(0, 0.3f * z, z));
+        }
+
+        Vector3 Corner(int at, int x, int z) => beam.Path[at] + new Vector3(x * beam.Width[at], 0, z * beam.Depth[at] / 2);
+    }
+}

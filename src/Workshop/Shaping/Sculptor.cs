@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Workshop;
+
+/// <summary>Turns a distance function into triangles: skinned finely first, to be thinned by <see cref="Thinner"/> afterwards.</summary>
+public static class Sculptor
+{
+    private const int Block = 8;
+
+    /// <summary>
+    /// One vertex in every cell that the surface crosses (naive surface nets), then pulled onto the true surface. Blocks far from
+    /// the surface are skipped, so <paramref name="slack"/> must cover how much the function overstates distances.
+    /// </summary>
+    public static Shape Skin(this Solid solid, Vector3 min, Vector3 max, float cell, float slack = 1.6f)
+    {
+        var grid = new Grid(solid, min, max, cell, slack);
+        var shape = new Shape();
+        var vertices = grid.PlaceVertices(shape);
+        grid.Connect(shape, vertices);
+        Settle(shape, solid, cell);
+        return shape;
+    }
+
+    /// <summary>Surface nets leave vertices up to half a cell away from the surface.</summary>
+    private static void Settle(Shape shape, Solid solid, float cell) => Parallel.For(0, shape.Points.Count, index =>
+    {
+        var point = shape.Points[index];
+        for (var round = 0; round < 2; round++)
+            point -= solid.Outward(point, cell * 0.3f) * Math.Clamp(solid(point), -cell * 0.5f, cell * 0.5f);
+        shape.Points[index] = point;
+    });
+
+    private sealed class Grid
+    {
+        private readonly Vector3 _min;
+        private readonly float _cell;
+        private readonly int _wide;
+        private readonly int _high;
+        private readonly int _deep;
+        private readonly float[] _field;
+
+        public Grid(Solid solid, Vector3 min, Vector3 max, float cell, float slack)
+        {
+            (_min, _cell) = (min, cell);
+            _wide = (int)((max.X - min.X) / cell) + 2;
+            _high = (int)((max.Y - min.Y) / cell) + 2;
+            _deep = (int)((max.Z - min.Z) / cell) + 2;
+            _field = new float[_wide * _high * _deep];
+            var (blocksX, blocksY, blocksZ) = (Blocks(_wide), Blocks(_high), Blocks(_deep));
+            Parallel.For(0, blocksX * blocksY * blocksZ, block =>
+                Sample(solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, slack));
+        }
+
+        private static int Blocks(int cells) => (cells + Block - 1) / Block;
+
+        private void Sample(Solid solid, int fromX, int fromY, int fromZ, float slack)
+        {
+            var middle = solid(_min + (new Vector3(fromX + (Block / 2), fromY + (Block / 2), fromZ + (Block / 2)) * _cell));
+            var isFar = MathF.Abs(middle) > Block * _cell * 0.87f * slack;
+            for (var z = fromZ; z < Math.Min(fromZ + Block, _deep); z++)
+            {
+                for (var y = fromY; y < Math.Min(fromY + Block, _high); y++)
+                {
+                    for (var x = fromX; x < Math.Min(fromX + Block, _wide); x++)
+                        _field[At(x, y, z)] = isFar ? middle : solid(_min + (new Vector3(x, y, z) * _cell));
+                }
+            }
+        }
+
+        private int At(int x, int y, int z) => (((z * _high) + y) * _wide) + x;
+
+        public int[] PlaceVertices(Shape shape)
+        {
+            var vertices = new int[_field.Length];
+            Array.Fill(vertices, -1);
+            Span<float> corner = stackalloc float[8];
+            for (var z = 0; z < _deep - 1; z++)
+            {
+                for (var y = 0; y < _high - 1; y++)
+                {
+                    for (var x = 0; x < _wide - 1; x++)
+                    {
+                        var at = At(x, y, z);
+                        var inside = 0;
+                        for (var c = 0; c < 8; c++)
+                        {
+                            corner[c] = _field[at + (c & 1) + ((c >> 1 & 1) * _wide) + ((c >> 2) * _wide * _high)];
+                            if (corner[c] < 0) inside++;
+                        }
+
+                        if (inside is 0 or 8) continue;
+                        vertices[at] = shape.Points.Count;
+                        shape.Points.Add(_min + ((new Vector3(x, y, z) + Crossing(corner)) * _cell));
+                    }
+                }
+            }
+
+            return vertices;
+        }
+
+        /// <summary>The middle of the points where the surface cuts the cell's edges.</summary>
+        private static Vector3 Crossing(ReadOnlySpan<float> corner)
+        {
+            var (sum, hits) = (Vector3.Zero, 0);
+            for (var c = 0; c < 8; c++)
+            {
+                for (var axis = 1; axis <= 4; axis <<= 1)
+                {
+                    var other = c | axis;
+                    if (other == c || corner[c] < 0 == corner[other] < 0) continue;
+                    Vector3 from = new(c & 1, c >> 1 & 1, c >> 2), to = new(other & 1, other >> 1 & 1, other >> 2);
+                    sum += Vector3.Lerp(from, to, corner[c] / (corner[c] - corner[other]));
+                    hits++;
+                }
+            }
+
+            return sum / hits;
+        }
+
+        public void Connect(Shape shape, int[] vertices)
+        {
+            int[] step = [1, _wide, _wide * _high];
+            for (var z = 1; z < _deep - 1; z++)
+            {
+                for (var y = 1; y < _high - 1; y++)
+                {
+                    for (var x = 1; x < _wide - 1; x++)
+                    {
+                        var at = At(x, y, z);
+                        for (var axis = 0; axis < 3; axis++)
+                        {
+                            var isInside = _field[at] < 0;
+                            if (isInside == _field[at + step[axis]] < 0) continue;
+                            var (u, v) = (step[(axis + 1) % 3], step[(axis + 2) % 3]);
+                            var (a, b, c, d) = (vertices[at], vertices[at - u], vertices[at - u - v], vertices[at - v]);
+                            if (isInside) shape.Triangles.AddRange([a, b, c, a, c, d]);
+                            else shape.Triangles.AddRange([a, c, b, a, d, c]);
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Engine;
+
+namespace Workshop;
+
+/// <summary>The sky, its clouds and the far mesas, painted once into one picture around the arena. Its colours are final.</summary>
+public static class SkyPainter
+{
+    private const int Width = 4096;
+    private const int Height = 1024;
+
+    private static readonly Vector3 Zenith = new(0.07f, 0.23f, 0.52f);
+    private static readonly Vector3 Horizon = new(0.55f, 0.64f, 0.70f);
+    private static readonly Vector3 SunHaze = new(1.25f, 0.78f, 0.42f);
+
+    /// <param name="sun">Towards the sun.</param>
+    public static Texture Draw(Vector3 sun)
+    {
+        var pixels = new byte[Width * Height * 4];
+        Parallel.For(0, Height, row =>
+        {
+            var up = MathF.Min(RiseOf((row + 0.5f) / Height), 0.9999f);
+            var flat = MathF.Sqrt(1 - (up * up));
+            for (var column = 0; column < Width; column++)
+            {
+                var (sine, cosine) = MathF.SinCos((column + 0.5f) / Width * MathF.Tau);
+                var direction = new Vector3(sine * flat, up, cosine * flat);
+                var color = Air(direction, sun);
+                var toSun = MathF.Max(Vector3.Dot(direction, sun), 0);
+                color += new Vector3(3.0f, 2.3f, 1.5f) * ((MathF.Pow(toSun, 900) * 3) + (MathF.Pow(toSun, 90) * 0.30f));
+                color = AddClouds(color, direction, sun, toSun);
+                color = AddMesas(color, new Vector3(sine, up, cosine), sun);
+                Pixels.Set(pixels, (row * Width) + column, Finish(color));
+            }
+        });
+        return new Texture(Width, Height, pixels) { Repeats = true, HasMipmaps = false };
+    }
+
+    /// <summary>The sky shader finds its row by (y + 0.18 y³ + 0.1) / 1.28; this is the way back.</summary>
+    private static float RiseOf(float row)
+    {
+        var place = (row * 1.28f) - 0.10f;
+        var up = place;
+        for (var round = 0; place > 0 && round < 6; round++)
+            up -= ((up * (1 + (0.18f * up * up))) - place) / (1 + (0.54f * up * up));
+        return up;
+    }
+
+    /// <summary>Same formula and numbers as the air in the lit shaders, so that haze and sky meet.</summary>
+    private static Vector3 Air(Vector3 direction, Vector3 sun)
+    {
+        var (up, toSun) = (MathF.Max(direction.Y, 0), MathF.Max(Vector3.Dot(direction, sun), 0));
+        var glow = toSun * toSun * toSun * toSun;
+        return Vector3.Lerp(Horizon, Zenith, 1 - MathF.Exp(-up * 3.2f)) + (SunHaze * (glow * 0.42f * (1 - (up * 0.7f))));
+    }
+
+    /// <summary>High thin streaks, then heaped clouds whose sunward edges burn.</summary>
+    private static Vector3 AddClouds(Vector3 color, Vector3 direction, Vector3 sun, float toSun)
+    {
+        var up = direction.Y;
+        if (up > 0.02f)
+        {
+            var ceiling = direction / (up + 0.16f);
+            var streak = Noise.Layers(new Vector3((ceiling.X * 1.1f) + (ceiling.Z * 0.5f), 3, (ceiling.Z * 2.6f) - (ceiling.X * 0.9f)), 5);
+            var white = new Vector3(1.05f, 0.95f, 0.85f) + (new Vector3(0.9f, 0.6f, 0.3f) * toSun * toSun);
+            color = Vector3.Lerp(color, white, Solids.Step(0.06f, 0.60f, streak) * 0.34f * Solids.Step(0.05f, 0.3f, up));
+        }
+
+        var heap = Heap(direction);
+        var cover = Solids.Step(0.03f, 0.20f, heap);
+        if (cover <= 0) return color;
+        var toward = Heap(Vector3.Normalize(direction + (sun * 0.05f) + new Vector3(0, 0.015f, 0)));
+        var lit = Math.Clamp(((heap - toward) * 3.2f) + 0.30f + (0.9f * Solids.Step(0.10f, 0.9f, (up - 0.03f) * 4)), 0, 1);
+        var cloud = Vector3.Lerp(new Vector3(0.24f, 0.30f, 0.44f), new Vector3(1.35f, 1.04f, 0.78f), lit)
+            + (new Vector3(1.2f, 0.75f, 0.35f) * MathF.Pow(toSun, 6) * (1 - cover) * 2);
+        cloud = Vector3.Lerp(cloud, Air(direction with { Y = 0 }, sun), Solids.Step(0.22f, 0.02f, up) * 0.6f);
+        return Vector3.Lerp(color, cloud, cover * 0.92f);
+    }
+
+    private static float Heap(Vector3 direction)
+    {
+        var lift = direction.Y * 4.2f;
+        var flat = MathF.Max(0.2f, MathF.Sqrt((direction.X * direction.X) + (direction.Z * direction.Z)));
+        var point = (new Vector3(direction.X, 0, direction.Z) / flat * 3.1f) + new Vector3(0, lift * 1.5f, 0);
+        return Noise.Layers((point * 1.25f) + new Vector3(4.2f), 6) + 0.10f - (MathF.Abs(lift - 0.80f) * 0.40f);
+    }
+
+    /// <summary>Three rows of table mountains, each paler than the one before it.</summary>
+    private static Vector3 AddMesas(Vector3 color, Vector3 at, Vector3 sun)
+    {
+        for (var layer = 2; layer >= 0; layer--)
+        {
+            var point = at with { Y = layer * 7.3f };
+            var noise = Noise.Layers(point * (2.6f + (layer * 0.8f)), 3) + (0.05f * Noise.Layers(point * 31, 3));
+            var mesa = (Solids.Step(-0.09f, 0.04f, noise) * 0.022f) + (Solids.Step(0.06f, 0.15f, noise) * 0.026f);
+            var top = 0.004f + (layer * 0.010f) + (mesa * (1 + (layer * 0.4f))) + (0.006f * Noise.Layers(point * 22, 3));
+            var cover = Solids.Step(top + 0.0015f, top - 0.0015f, at.Y);
+            if (cover <= 0) continue;
+            var side = Noise.Layers(new Vector3(at.X * 13, (at.Y * 16) + layer, at.Z * 13), 3);
+            var face = Math.Clamp(0.40f + (((at.Z * sun.X) - (at.X * sun.Z)) * 0.30f) + (side * 0.9f), 0, 1);
+            var rock = Vector3.Lerp(new Vector3(0.10f, 0.15f, 0.28f), new Vector3(0.46f, 0.36f, 0.30f), face);
+            var far = Air(at with { Y = 0.02f }, sun) * 0.80f;
+            color = Vector3.Lerp(color, Vector3.Lerp(rock, far, 0.42f + (layer * 0.17f) + (Solids.Step(0.045f, -0.01f, at.Y) * 0.40f)), cover);
+        }
+
+        return color;
+    }
+
+    private static Vector3 Finish(Vector3 color)
+    {
+        color = new Vector3(Curve(color.X), Curve(color.Y), Curve(color.Z));
+        color = Vector3.Lerp(new Vector3(Vector3.Dot(color, new Vector3(0.3f, 0.6f, 0.1f))), color, 1.14f);
+        return new Vector3(Root(color.X), Root(color.Y), Root(color.Z));
+
+        static float Curve(float value) => value * ((2.51f * value) + 0.03f) / ((value * ((2.43f * value) + 0.59f)) + 0.14f);
+
+        static float Root(float value) => MathF.Sqrt(Math.Clamp(value, 0, 1));
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Engine.Physics;
+using Xunit;
+
+namespace Engine.Tests.Physics;
+
+/// <summary>
+/// A creature of 1 unit radius in an arena that is built once from solid shapes and once from triangles. Along x: flat ground to
+/// 10, a ramp of 30 degrees up to 20, a platform to 30 and there a ledge. Behind z = 10 stands a high wall, at x = -10 a low step,
+/// at x = -23 a ramp too steep to walk.
+/// </summary>
+public class CharacterMoveTests
+{
+    private const float Gravity = -0.49f;
+    private static readonly CharacterShape Creature = new(new Vector3(0, 1.75f, 0), 1, 3.5f, 0.5f, 45);
+    private static readonly float RampHeight = 10 * MathF.Tan(MathF.PI / 6);
+
+    private Vector3 _position;
+    private bool _isGrounded;
+    private float _fall;
+
+    public static TheoryData<bool> BothArenas => [true, false];
+
+    [Theory]
+    [MemberData(nameof(BothArenas))]
+    public void WalksUpARampAndFallsOffTheLedge(bool isMesh)
+    {
+        var world = Arena(isMesh);
+        Walk(world, new Vector3(0, 0, 0), new Vector3(0.5f, 0, 0), 48);
+        Assert.True(_isGrounded);
+        Near(new Vector3(24, RampHeight, 0), 0.1f);
+
+        Walk(world, _position, new Vector3(0.5f, 0, 0), 16);
+        Assert.True(_position.X > 31);
+        Assert.True(_position.Y < RampHeight - 1);
+
+        Walk(world, _position, Vector3.Zero, 20);
+        Assert.True(_isGrounded);
+        Assert.Equal(0, _position.Y, 1);
+    }
+
+    [Theory]
+    [MemberData(nameof(BothArenas))]
+    public void StandsStillOnARamp(bool isMesh)
+    {
+        var world = Arena(isMesh);
+        Walk(world, new Vector3(15, RampHeight / 2 + 1, 0), Vector3.Zero, 10);
+        var landed = _position;
+        Walk(world, _position, Vector3.Zero, 40);
+        Assert.True(_isGrounded);
+        Near(landed, 0.01f);
+    }
+
+    [Theory]
+    [MemberData(nameof(BothArenas))]
+    public void StopsAtAWallAndSlidesAlongIt(bool isMesh)
+    {
+        var world = Arena(isMesh);
+        Walk(world, Vector3.Zero, new Vector3(0, 0, 0.5f), 40);
+        Near(new Vector3(0, 0, 9), 0.05f);
+        Walk(world, _position, new Vector3(0.3f, 0, 0.4f), 10);
+        Near(new Vector3(3, 0, 9), 0.05f);
+        // A blow of many times its size does not carry it through.
+        Walk(world, Vector3.Zero, new Vector3(0, 0, 30), 1);
+        Near(new Vector3(0, 0, 9), 0.05f);
+    }
+
+    [Theory]
+    [MemberData(nameof(BothArenas))]
+    public void ClimbsALowStepButNoSteepRamp(bool isMesh)
+    {
+        var world = Arena(isMesh);
+        Walk(world, new Vector3(-7, 0, 0), new Vector3(-0.4f, 0, 0), 15);
+        Near(new Vector3(-13, 0.4f, 0), 0.05f);
+        Walk(world, _position, new Vector3(-0.4f, 0, 0), 40);
+        Near(new Vector3(-22.35f, 0.4f, 0), 0.05f);
+    }
+
+    [Fact]
+    public void FallsFreelyAndLandsFromAnyHeight()
+    {
+        var world = Arena(true);
+        Walk(world, new Vector3(0, 100, 0), Vector3.Zero, 1);
+        Near(new Vector3(0, 100 + Gravity, 0), 0.001f);
+        Assert.False(_isGrounded);
+        Walk(world, _position, Vector3.Zero, 40);
+        Near(Vector3.Zero, 0.01f);
+        Assert.True(_isGrounded);
+    }
+
+    private void Walk(PhysicsWorld world, Vector3 start, Vector3 velocity, int ticks)
+    {
+        _position = start;
+        for (var i = 0; i < ticks; i++)
+        {
+            _fall += Gravity;
+            (_position, _isGrounded) = world.Move(Creature, 1 << 8, _position, velocity with { Y = _fall });
+            _fall = _isGrounded ? 0 : _fall;
+        }
+    }
+
+    private void Near(Vector3 expected, float tolerance) =>
+        Assert.True(Vector3.Distance(expected, _position) <= tolerance, $"Expected {expected}, was {_position}");
+
+    private static PhysicsWorld Arena(bool isMesh)
+    {
+        var map = new StaticGeometryBuilder();
+        var slope = Rotations.About(Vector3.UnitZ, 30);
+        var up = Vector3.Transform(Vector3.UnitY, slope);
+        var length = 10 / MathF.Cos(MathF.PI / 6);
+        Add(new Vector3(0, -1, 0), Quaternion.Identity, new Vector3(60, 1, 60));
+        Add(new Vector3(15, RampHeight / 2, 0) - up, slope, new Vector3(length / 2, 1, 5));
+        Add(new Vector3(25, RampHeight - 1, 0), Quaternion.Identity, new Vector3(5, 1, 5));
+        Add(new Vector3(0, 5, 11), Quaternion.Identity, new Vector3(60, 5, 1));
+        Add(new Vector3(-35, 0, 0), Quaternion.Identity, new Vector3(25, 0.4f, 5));
+        Add(new Vector3(-25, 0, 0), Rotations.About(Vector3.UnitZ, -60), new Vector3(10, 2, 5));
+        var world = new PhysicsWorld();
+        world.SetGeometry(map.Build());
+        return world;
+
+        void Add(Vector3 center, Quaternion rotation, Vector3 half)
+        {
+            if (!isMesh)
+            {
+                map.Add(ColliderShape.Box(center, rotation, half), 8);
+                return;
+            }
+
+            var corners = new Vector3[8];
+            for (var i = 0; i < 8; i++)
+            {
+                corners[i] = half * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
+            }
+
+            int[] faces = [0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5];
+            map.AddMesh(corners, faces, Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(center), 8);
+        }
+    }
+}

@@ -1,0 +1,251 @@
+using System.Buffers.Binary;
+using System.Net;
+using Velockets;
+using Velockets.Pools;
+using Velockets.Simulation;
+
+namespace Velockets.Tests;
+
+/// <summary>Nobody who can reach the port may stop the server or get at the sessions of others.</summary>
+public class HostileInputTests
+{
+    [Fact]
+    public void A_million_worthless_datagrams_leave_the_server_as_it_was()
+    {
+        var pool = new ByteBufferPool();
+        var network = new SimulatedNetwork();
+        var server = new ThreadSmartSock(pool, network.CreateSock(pool));
+        server.Listen(2000);
+        var player = new SmartSock(pool, network.CreateSock(pool));
+        player.Connect(IPAddress.Loopback, 2000);
+
+        var random = new Random(5);
+        var strangers = new SimulatedSock[300];
+        var sessions = new ushort[strangers.Length];
+        var last = new byte[strangers.Length][];
+        var packet = default(ReceivedPacket);
+        var message = default(ReceivedSmartPacket);
+        var fromPlayer = 0;
+        long flat = 0;
+
+        for (var i = 0; i < 1_000_000; i++)
+        {
+            var who = random.Next(strangers.Length);
+            if (strangers[who] == null || random.Next(5000) == 0)
+            {
+                strangers[who]?.Close();
+                strangers[who] = network.CreateSock(pool);
+                strangers[who].Connect(IPAddress.Loopback, 2000);
+                sessions[who] = 0;
+                last[who] = [5, 0, 8, 0, 0];
+            }
+
+            var datagram = Worthless(random, sessions[who], last[who]);
+            last[who] = datagram;
+            strangers[who].Send(datagram, 0, datagram.Length, putBufferToPool: false);
+
+            if (i % 200 == 0)
+            {
+                network.Advance(10);
+                player.Send([1, 2, 3], 0, 3, reliable: false);
+                player.Tick();
+                server.Tick();
+                while (server.Receive(ref message))
+                {
+                    if (message.EndPoint.Equals(player.LocalEndPoint))
+                    {
+                        fromPlayer++;
+                        server.Send(message.EndPoint, message.Buffer, message.Offset, message.Length, reliable: true, putBufferToPool: false);
+                    }
+
+                    pool.Put(message.Buffer);
+                }
+
+                while (player.Receive(ref message))
+                {
+                    pool.Put(message.Buffer);
+                }
+
+                for (var k = 0; k < strangers.Length; k++)
+                {
+                    while (strangers[k]?.Receive(ref packet) == true)
+                    {
+                        sessions[k] = BinaryPrimitives.ReadUInt16LittleEndian(packet.Buffer.AsSpan(3));
+                        pool.Put(packet.Buffer);
+                    }
+                }
+            }
+
+            if (i == 300_000)
+            {
+                flat = GC.GetTotalMemory(forceFullCollection: true);
+            }
+        }
+
+        Assert.InRange(fromPlayer, 4990, 5000);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true), 0, flat + (20 << 20));
+
+        var late = new SmartSock(pool, network.CreateSock(pool));
+        late.Connect(IPAddress.Loopback, 2000);
+        server.Tick();
+        late.Receive(ref message);
+        Assert.Equal(VelocketState.Connected, late.State);
+    }
+
+    /// <summary>Noise, headers that lie, pieces and repetitions of what was sent before; half of it under a valid session.</summary>
+    private static byte[] Worthless(Random random, ushort session, byte[] last)
+    {
+        switch (random.Next(6))
+        {
+            case 0:
+                return last;
+            case 1:
+                return last[..random.Next(1, last.Length + 1)];
+            case 2:
+                return [5, 0, 8, 0, 0];
+            default:
+                var datagram = new byte[random.Next(10) == 0 ? random.Next(1, 1201) : random.Next(1, 40)];
+                random.NextBytes(datagram);
+                if (datagram.Length >= 5)
+                {
+                    BinaryPrimitives.WriteUInt16LittleEndian(datagram, (ushort)datagram.Length);
+                    datagram[2] &= 0x3F;
+                    BinaryPrimitives.WriteUInt16LittleEndian(datagram.AsSpan(3), session);
+                }
+
+                return datagram;
+        }
+    }
+
+    [Theory]
+    [InlineData("05 00 20 00 00")]
+    [InlineData("05 00 28 00 00")]
+    [InlineData("08 00 01 00 00 09 00 FF")]
+    [InlineData("05 00 20 01 00")]
+    public void A_datagram_without_the_session_id_does_nothing_to_a_session(string hex)
+    {
+        var fixture = new Fixture();
+        var client = fixture.Connected();
+        client.Send([1], 0, 1, reliable: false);
+        fixture.Run(20);
+
+        // The client's own socket stands for somebody who forges its address.
+        var forged = Convert.FromHexString(hex.Replace(" ", ""));
+        client.SubSock.Send(forged, 0, forged.Length, putBufferToPool: false);
+        fixture.Run(20);
+
+        Assert.Single(fixture.Received);
+        Assert.Equal(["connect"], fixture.ServerEvents.Events);
+        Assert.Equal(VelocketState.Connected, client.State);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(65, 0)]
+    [InlineData(3, 3)]
+    [InlineData(65535, 65534)]
+    public void Fragments_with_impossible_numbers_are_not_kept(int count, int number)
+    {
+        var fixture = new Fixture();
+        var stranger = new Stranger(fixture);
+        stranger.SendFragment(1, count, number);
+        fixture.Pump();
+        Assert.Empty(fixture.Received);
+        Assert.Equal(0, fixture.Pool.Outstanding);
+    }
+
+    [Fact]
+    public void Unfinished_messages_of_many_strangers_leave_room_for_a_player()
+    {
+        var fixture = new Fixture();
+        var strangers = Enumerable.Range(0, 60).Select(_ => new Stranger(fixture)).ToArray();
+        for (var id = 0; id < 20; id++)
+        {
+            foreach (var stranger in strangers)
+            {
+                for (var number = 0; number < 60; number++)
+                {
+                    stranger.SendFragment(id, 64, number);
+                }
+            }
+
+            fixture.Pump();
+        }
+
+        Assert.InRange(fixture.Pool.Outstanding, 1, 17000);
+        var client = fixture.Connected();
+        client.Send(new byte[40000], 0, 40000, reliable: true);
+        fixture.Run(100);
+        Assert.Equal(40000, Assert.Single(fixture.Received).Message.Length);
+    }
+
+    [Fact]
+    public void Requests_under_false_addresses_do_not_keep_players_out()
+    {
+        var fixture = new Fixture();
+        var client = fixture.Connected();
+        client.Send([1], 0, 1, reliable: false);
+        for (var i = 0; i < 12000; i++)
+        {
+            var stranger = fixture.AddStranger();
+            stranger.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
+            if (i % 100 == 0)
+            {
+                fixture.Pump();
+            }
+        }
+
+        fixture.Pump();
+        Assert.Equal(SessionLimits.MaxSessions, fixture.Server.PeerCount);
+        Assert.Equal(VelocketState.Connected, fixture.Connected().State);
+        client.Send([2], 0, 1, reliable: false);
+        fixture.Pump();
+        Assert.Equal(2, fixture.Received.Count);
+    }
+
+    [Fact]
+    public void One_network_cannot_take_all_sessions()
+    {
+        var fixture = new Fixture();
+        for (var i = 0; i < SessionLimits.MaxSessionsPerNetwork + 500; i++)
+        {
+            _ = new Stranger(fixture);
+        }
+
+        Assert.Equal(SessionLimits.MaxSessionsPerNetwork, fixture.Server.PeerCount);
+    }
+
+    /// <summary>Speaks the protocol by hand, with a session of its own.</summary>
+    private sealed class Stranger
+    {
+        private readonly SimulatedSock _sock;
+        private readonly ushort _session;
+        private ushort _seqNum;
+
+        public Stranger(Fixture fixture)
+        {
+            _sock = fixture.AddStranger();
+            _sock.Send([5, 0, 8, 0, 0], 0, 5, putBufferToPool: false);
+            fixture.Pump();
+            var answer = default(ReceivedPacket);
+            Assert.True(_sock.Receive(ref answer));
+            _session = BinaryPrimitives.ReadUInt16LittleEndian(answer.Buffer.AsSpan(3));
+            fixture.Pool.Put(answer.Buffer);
+
+            _sock.Send([5, 0, 0, (byte)_session, (byte)(_session >> 8)], 0, 5, putBufferToPool: false);
+            fixture.Pump();
+        }
+
+        public void SendFragment(int id, int count, int number)
+        {
+            var header = new PacketHeader();
+            header.SetSessionId(_session);
+            header.SetSeqNum(_seqNum++);
+            header.SetFrag((ushort)id, (ushort)number, (ushort)count);
+            header.Length = (ushort)(header.HeaderLength + 1);
+            var datagram = new byte[header.Length];
+            header.WriteTo(datagram, 0);
+            _sock.Send(datagram, 0, datagram.Length, putBufferToPool: false);
+        }
+    }
+}

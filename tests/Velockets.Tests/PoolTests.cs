@@ -1,0 +1,61 @@
+using Velockets.Pools;
+
+namespace Velockets.Tests;
+
+public class PoolTests
+{
+    [Theory]
+    [InlineData(1, 16)]
+    [InlineData(16, 16)]
+    [InlineData(17, 32)]
+    [InlineData(1500, 2048)]
+    [InlineData(65536, 65536)]
+    [InlineData(65537, 65537)]
+    public void Arrays_come_in_size_classes_and_are_used_again(int asked, int length)
+    {
+        var pool = new ArrayPool<byte>();
+        var array = pool.Rent(asked);
+        Assert.Equal(length, array.Length);
+        pool.Return(array);
+        Assert.Equal(length <= ArrayPool<byte>.DefaultMaxArrayLength, ReferenceEquals(array, pool.Rent(asked)));
+    }
+
+    [Fact]
+    public void An_array_from_elsewhere_is_refused() =>
+        Assert.StartsWith("BufferNotFromPool", Assert.Throws<ArgumentException>(() => new ArrayPool<byte>().Return(new byte[2000])).Message);
+
+    [Fact]
+    public void A_queue_keeps_order_across_its_blocks_and_the_newest_when_nobody_takes()
+    {
+        var queue = new ThreadSafeQueue<int>();
+        for (var i = 0; i < ThreadSafeQueue<int>.SizeLimit + 40; i++)
+        {
+            queue.Add(i);
+        }
+
+        Assert.Equal(ThreadSafeQueue<int>.SizeLimit, queue.Count);
+        for (var i = 40; i < ThreadSafeQueue<int>.SizeLimit + 40; i++)
+        {
+            Assert.Equal(i, queue.Take());
+        }
+
+        Assert.False(queue.TryTake(out _));
+        queue.Add(7);
+        Assert.Equal(7, queue.Take());
+    }
+
+    [Fact]
+    public async Task Every_item_wakes_one_of_the_threads_that_wait()
+    {
+        var queue = new ThreadSafeQueue<int>();
+        var takers = Enumerable.Range(0, 4).Select(_ => Task.Factory.StartNew(
+            () => Enumerable.Range(0, 5000).Sum(_ => queue.Take()), TaskCreationOptions.LongRunning)).ToArray();
+        for (var i = 0; i < 20000; i++)
+        {
+            queue.Add(1);
+        }
+
+        var sums = await Task.WhenAll(takers).WaitAsync(TimeSpan.FromSeconds(30));
+        Assert.Equal(20000, sums.Sum());
+    }
+}

@@ -1,0 +1,170 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using Velockets;
+using Velockets.DebugTools;
+using Velockets.Ping;
+using Velockets.Pools;
+
+namespace Velockets.Tests;
+
+/// <summary>The same over the system's own sockets.</summary>
+public class RealSocketTests
+{
+    private readonly CountingPool _pool = new();
+
+    public static TheoryData<AddressFamily, bool> Sockets => new()
+    {
+        { AddressFamily.InterNetwork, false },
+        { AddressFamily.InterNetwork, LinuxDatagrams.IsSupported },
+        { AddressFamily.InterNetworkV6, false },
+        { AddressFamily.InterNetworkV6, LinuxDatagrams.IsSupported },
+    };
+
+    [Theory]
+    [MemberData(nameof(Sockets))]
+    public void A_server_on_its_own_thread_outlives_junk_and_the_loss_of_its_socket(AddressFamily family, bool manyPerCall)
+    {
+        var loopback = family == AddressFamily.InterNetwork ? IPAddress.Loopback : IPAddress.IPv6Loopback;
+        var events = new Recorder();
+        var raw = new BareSock(_pool, family, new LoggerStub(), manyPerCall);
+        var server = new ThreadSmartSock(_pool, raw, events);
+        server.Listen(0);
+        var port = server.LocalEndPoint!.Port;
+
+        using var junk = new UdpClient(family);
+        junk.Connect(loopback, port);
+        for (var i = 0; i < 200; i++)
+        {
+            junk.Send([]);
+            junk.Send(new byte[1400]);
+            junk.Send([5, 0, 8]);
+        }
+
+        var client = new SmartSock(_pool, new BareSock(_pool, family, new LoggerStub(), manyPerCall));
+        client.Connect(loopback, port);
+        var sent = new[] { Fixture.Message(40000, 1), Fixture.Message(30, 2), Fixture.Message(1100, 3) };
+        Until(client, server, () => client.State == VelocketState.Connected);
+        foreach (var message in sent)
+        {
+            client.Send(message, 0, message.Length, reliable: true);
+        }
+
+        var received = Until(client, server, sent.Length);
+        Assert.Equal(sent, received.Select(got => got.Message).OrderBy(message => Array.FindIndex(sent, message.SequenceEqual)));
+
+        foreach (var (_, from) in received)
+        {
+            var answer = _pool.Get(40000);
+            server.Send(from, answer, 0, 40000, reliable: true, putBufferToPool: true);
+        }
+
+        Assert.All(Until(client, server, sent.Length), got => Assert.Equal(40000, got.Message.Length));
+        Assert.Equal(["connect"], events.Events);
+
+        raw.SysSock!.Dispose();
+        client.Send(sent[1], 0, sent[1].Length, reliable: true);
+        Assert.Equal(sent[1], Assert.Single(Until(client, server, 1)).Message);
+
+        client.Close();
+        server.Close();
+        server.Tick();
+        Assert.Equal(["connect", "SocketClose"], events.Events);
+        Assert.Equal(0, _pool.Outstanding);
+
+        // The port is free for the next server at once.
+        new BareSock(_pool, family, new LoggerStub()).Listen(port);
+    }
+
+    [Fact]
+    public void Each_kind_of_socket_exchanges_datagrams_and_closes()
+    {
+        foreach (var create in new Func<SockBase>[]
+        {
+            () => new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()),
+            () => new AsyncSock(_pool, AddressFamily.InterNetwork),
+            () => new ThreadSock(_pool, AddressFamily.InterNetwork, new LoggerStub()),
+        })
+        {
+            var listener = create();
+            var sender = create();
+            listener.Listen(0);
+            sender.Connect(IPAddress.Loopback, listener.LocalEndPoint!.Port);
+            sender.Send([1, 2, 3], 0, 3, putBufferToPool: false);
+            var request = Wait(listener);
+            Assert.Equal([1, 2, 3], request.Buffer[..request.Length]);
+            _pool.Put(request.Buffer);
+
+            listener.Send(request.EndPoint, new byte[SockBase.MTU], 0, SockBase.MTU, putBufferToPool: false);
+            var answer = Wait(sender);
+            Assert.Equal(SockBase.MTU, answer.Length);
+            _pool.Put(answer.Buffer);
+
+            var tooLong = Assert.Throws<ArgumentOutOfRangeException>(
+                () => sender.Send(sender.RemoteEndPoint!, new byte[1201], 0, 1201, putBufferToPool: true));
+            Assert.StartsWith("Length should be less then MTU (1200)", tooLong.Message);
+
+            listener.Close();
+            sender.Close();
+        }
+
+        Assert.Equal(0, _pool.Outstanding);
+    }
+
+    [Fact]
+    public void A_region_is_measured_by_its_echo_and_a_dead_one_is_not()
+    {
+        using var echo = new EchoServer(_pool, new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()));
+        var reports = new ConcurrentQueue<PingMeasurement>();
+        var pings = new ConcurrentDictionary<string, long>();
+        var client = new PingClient(_pool, () => Environment.TickCount64, isProduction: true, reports.Enqueue)
+        {
+            ServerPort = echo.Listen(0),
+        };
+        client.Init(pings, [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host")]);
+        client.PingRegions();
+        for (var i = 0; i < 5000 && reports.IsEmpty; i++)
+        {
+            echo.Update();
+            Thread.Sleep(1);
+        }
+
+        var report = Assert.Single(reports);
+        Assert.Equal(("near", pings["near"]), (report.Region, report.Ping));
+        Assert.InRange(report.Ping, 0, 5000);
+        Assert.Equal(PingClient.NoAnswer, pings["gone"]);
+        Assert.False(pings.ContainsKey("lab"));
+    }
+
+    private static ReceivedPacket Wait(SockBase sock)
+    {
+        var packet = default(ReceivedPacket);
+        Assert.True(SpinWait.SpinUntil(() => sock.Receive(ref packet), 10000));
+        return packet;
+    }
+
+    private List<(byte[] Message, IPEndPoint From)> Until(SmartSock client, ThreadSmartSock server, int count)
+    {
+        var received = new List<(byte[], IPEndPoint)>();
+        Until(client, server, () => received.Count == count, received);
+        return received;
+    }
+
+    private void Until(SmartSock client, ThreadSmartSock server, Func<bool> done, List<(byte[], IPEndPoint)>? received = null)
+    {
+        var packet = default(ReceivedSmartPacket);
+        for (var i = 0; !done(); i++)
+        {
+            Assert.True(i < 20000, "It did not happen in time.");
+            server.Tick();
+            while (server.Receive(ref packet) || client.Receive(ref packet))
+            {
+                received?.Add((packet.Buffer.AsSpan(packet.Offset, packet.Length).ToArray(), packet.EndPoint));
+                _pool.Put(packet.Buffer);
+            }
+
+            client.Tick();
+            Thread.Sleep(1);
+        }
+    }
+}

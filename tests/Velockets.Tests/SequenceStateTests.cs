@@ -1,0 +1,104 @@
+using System.Net;
+using Velockets;
+using Velockets.Pools;
+
+namespace Velockets.Tests;
+
+public class SequenceStateTests
+{
+    [Theory]
+    [InlineData(100, 101, true)]
+    [InlineData(100, 32100, true)]
+    [InlineData(100, 100, false)]
+    [InlineData(100, 99, false)]
+    [InlineData(100, 32101, false)]
+    [InlineData(65500, 10, true)]
+    public void Order_follows_the_wrapping_counter(int last, int next, bool inOrder)
+    {
+        var state = new SequenceState();
+        Assert.True(state.IsInOrder((ushort)next));
+        state.RegisterIncoming((ushort)last);
+        Assert.Equal(inOrder, state.IsInOrder((ushort)next));
+    }
+
+    [Fact]
+    public void Remembers_the_last_32_numbers()
+    {
+        var state = new SequenceState();
+        Assert.False(state.IsDuplicate(0));
+        for (ushort i = 0; i <= 32; i++)
+        {
+            state.RegisterIncoming(i);
+        }
+
+        Assert.False(state.IsDuplicate(0));
+        Assert.All(Enumerable.Range(1, 32), i => Assert.True(state.IsDuplicate((ushort)i)));
+    }
+
+    [Fact]
+    public void A_number_that_waits_for_its_acknowledgement_is_not_used_again()
+    {
+        var pool = new ByteBufferPool();
+        var state = new SequenceState();
+        state.Init(pool, new(), new(), new IPEndPoint(IPAddress.Loopback, 1), 1, 0);
+        state.AddNotAcked(pool.Get(100), 100, state.NextSeqNum(), 0);
+        for (var i = 1; i < 65536; i++)
+        {
+            Assert.Equal(i, state.NextSeqNum());
+        }
+
+        Assert.Equal(1, state.NextSeqNum());
+    }
+
+    [Theory]
+    [InlineData(5, 2_147_483_640, 12)]
+    [InlineData(int.MaxValue, int.MinValue, 1)]
+    [InlineData(100, 400, 300)]
+    public void Distance_in_time_ignores_direction_and_wrap(int t1, int t2, int expected)
+    {
+        Assert.Equal(expected, SmartSock.TimeDelta(t1, t2));
+        Assert.Equal(expected, SmartSock.TimeDelta(t2, t1));
+    }
+
+    [Fact]
+    public void Unacknowledged_datagrams_are_found_and_resent_in_order_however_many_there_are()
+    {
+        var random = new Random(3);
+        var pool = new FakePool();
+        var packets = new NotAckedPackets();
+        var expected = new LinkedList<(ushort SeqNum, int Sent)>();
+        ushort next = 0;
+        for (var now = 0; now < 20000; now++)
+        {
+            if (random.Next(3) > 0)
+            {
+                packets.Add(new NotAckedPacket { Buffer = new byte[1], Length = 1, SeqNum = next, SendTicks = now });
+                expected.AddLast((next++, now));
+            }
+            else if (expected.Count > 0 && random.Next(2) == 0)
+            {
+                var acknowledged = random.Next(2) == 0 ? expected.First!.Value : expected.Last!.Value;
+                expected.Remove(acknowledged);
+                Assert.True(packets.TryRemove(acknowledged.SeqNum, out _));
+                Assert.False(packets.TryRemove(acknowledged.SeqNum, out _));
+            }
+            else if (expected.Count > 0)
+            {
+                var oldest = expected.First!.Value;
+                expected.RemoveFirst();
+                expected.AddLast((oldest.SeqNum, now));
+                packets.Renew(now);
+            }
+
+            Assert.Equal(expected.Count, packets.Count);
+            Assert.Equal(expected.Count > 0, packets.TryPeek(out var first));
+            if (expected.Count > 0)
+            {
+                Assert.Equal(expected.First!.Value, (first.SeqNum, first.SendTicks));
+            }
+        }
+
+        packets.Clear(pool);
+        Assert.False(packets.TryPeek(out _));
+    }
+}

@@ -1,0 +1,201 @@
+using System.Net;
+using Velockets;
+using Velockets.Simulation;
+
+namespace Velockets.Tests;
+
+public class SmartSockTests
+{
+    [Fact]
+    public void A_client_connects_on_a_bad_line_and_both_sides_hear_of_it_once()
+    {
+        var fixture = new Fixture(new LineConditions { Delay = 400, Jitter = 100, Loss = 0.3, Doubling = 0.3 });
+        var events = new Recorder();
+        var client = fixture.Connected(events);
+        client.Send([1], 0, 1, reliable: true);
+        fixture.Run(5000);
+
+        Assert.Equal(["connect"], events.Events);
+        Assert.Equal(["connect"], fixture.ServerEvents.Events);
+        Assert.Single(fixture.Received);
+    }
+
+    [Fact]
+    public void A_connection_that_nobody_answers_ends_after_ten_seconds()
+    {
+        var network = new SimulatedNetwork();
+        var events = new Recorder();
+        var pool = new CountingPool();
+        var client = new SmartSock(pool, network.CreateSock(pool), events);
+        client.Connect(IPAddress.Loopback, 1);
+        for (var i = 0; i < 100; i++)
+        {
+            network.Advance(100);
+            client.Tick();
+        }
+
+        Assert.Equal(VelocketState.Connecting, client.State);
+        Assert.Equal(34, network.SentCount);
+
+        network.Advance(1);
+        client.Tick();
+        Assert.Equal(VelocketState.NotConnected, client.State);
+        Assert.Equal(["Timeout"], events.Events);
+
+        network.Advance(1000);
+        client.Tick();
+        Assert.Equal(34, network.SentCount);
+    }
+
+    /// <summary>40000 bytes are 37 fragments, of which every fifth is lost, in both directions.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Large_reliable_messages_arrive_whole_and_once_on_a_bad_line(int seed)
+    {
+        var fixture = new Fixture(new LineConditions { Delay = 40, Jitter = 60, Loss = 0.2, Doubling = 0.2 }, seed);
+        var client = fixture.Connected();
+        var sent = Enumerable.Range(0, 40).Select(i => Fixture.Message(40000, i)).ToArray();
+        var server = fixture.Server;
+        client.Send([7], 0, 1, reliable: true);
+        fixture.Run(() => fixture.Received.Count > 0);
+        var clientEndPoint = fixture.Received[0].From;
+        fixture.Received.Clear();
+
+        for (var i = 0; i < sent.Length; i++)
+        {
+            var (from, to) = i % 2 == 0 ? (client, fixture.Server.RemoteEndPoint!) : (server, clientEndPoint);
+            from.Send(from == client ? client.RemoteEndPoint! : to, sent[i], 0, sent[i].Length, reliable: true);
+            fixture.Run(250);
+        }
+
+        fixture.Run(30000);
+        Assert.True(fixture.Network.LostCount > 300 && fixture.Network.DoubledCount > 300);
+        Assert.Equal(sent.Length, fixture.Received.Count);
+        Assert.All(sent, message => Assert.Single(fixture.Received, got => got.InOrder && got.Message.AsSpan().SequenceEqual(message)));
+
+        fixture.Run(11000);
+        Assert.Equal(0, fixture.Pool.Outstanding);
+    }
+
+    [Fact]
+    public void Small_messages_say_whether_a_newer_one_was_there_before()
+    {
+        var fixture = new Fixture(new LineConditions { Delay = 10, Jitter = 50 });
+        var client = fixture.Connected();
+        for (byte i = 0; i < 200; i++)
+        {
+            client.Send([i], 0, 1, reliable: false);
+            fixture.Run(5);
+        }
+
+        fixture.Run(100);
+        Assert.Equal(200, fixture.Received.Count);
+        Assert.Contains(fixture.Received, got => !got.InOrder);
+        var last = -1;
+        foreach (var (_, message, inOrder, _) in fixture.Received)
+        {
+            Assert.Equal(message[0] > last, inOrder);
+            last = message[0];
+        }
+    }
+
+    [Theory]
+    [InlineData(1100, 1)]
+    [InlineData(1101, 2)]
+    [InlineData(SmartSock.MaxMessageLength, 64)]
+    public void A_message_takes_as_many_datagrams_as_its_length_needs(int length, int datagrams)
+    {
+        var fixture = new Fixture();
+        var client = fixture.Connected();
+        var before = fixture.Network.SentCount;
+        client.Send(new byte[length], 0, length, reliable: false);
+        Assert.Equal(datagrams, fixture.Network.SentCount - before);
+        fixture.Pump();
+        Assert.Equal(length, Assert.Single(fixture.Received).Message.Length);
+    }
+
+    [Fact]
+    public void Messages_that_no_peer_takes_are_refused()
+    {
+        var client = new Fixture().Connected();
+        Assert.Throws<ArgumentOutOfRangeException>(
+            () => client.Send(new byte[80000], 0, SmartSock.MaxMessageLength + 1, reliable: true));
+    }
+
+    [Fact]
+    public void A_reliable_message_is_sent_again_after_two_seconds_until_it_is_acknowledged()
+    {
+        var fixture = new Fixture();
+        var client = fixture.Connected();
+        fixture.Network.Line = new LineConditions { Loss = 1 };
+        client.Send([1], 0, 1, reliable: true);
+        client.Send([2], 0, 1, reliable: false);
+
+        fixture.Run(2000);
+        Assert.Equal(2, fixture.Network.LostCount);
+        fixture.Run(1);
+        Assert.Equal(3, fixture.Network.LostCount);
+
+        fixture.Network.Line = default;
+        fixture.Run(10000);
+        Assert.Equal([1], Assert.Single(fixture.Received).Message);
+        Assert.Equal(0, fixture.Pool.Outstanding);
+    }
+
+    [Fact]
+    public void An_empty_reliable_message_is_acknowledged_but_not_delivered()
+    {
+        var fixture = new Fixture();
+        var client = fixture.Connected();
+        client.Send([], 0, 0, reliable: true);
+        fixture.Run(100);
+        Assert.Empty(fixture.Received);
+        Assert.Equal(0, fixture.Pool.Outstanding);
+    }
+
+    [Fact]
+    public void Each_way_to_end_a_session_is_told_once()
+    {
+        var fixture = new Fixture();
+        var leaving = new Recorder();
+        var silent = new Recorder();
+        var staying = new Recorder();
+        var first = fixture.Connected(leaving);
+        var second = fixture.Connected(silent);
+        fixture.Connected(staying);
+
+        first.Disconnect();
+        var before = fixture.Network.SentCount;
+        first.Send([1], 0, 1, reliable: true);
+        Assert.Equal(before, fixture.Network.SentCount);
+        fixture.Run(1000);
+        Assert.Equal(["connect", "InitiatedByPeer"], leaving.Events);
+        Assert.Equal(["connect", "connect", "connect", "InitiatedByPeer"], fixture.ServerEvents.Events);
+
+        second.Close();
+        Assert.Equal(["connect", "SocketClose"], silent.Events);
+        fixture.Server.Close();
+        Assert.Equal(["SocketClose", "SocketClose"], fixture.ServerEvents.Events[4..]);
+
+        fixture.Run(10000);
+        Assert.Equal(["connect", "Timeout"], staying.Events);
+        Assert.Equal(0, fixture.Pool.Outstanding);
+    }
+
+    [Fact]
+    public void A_peer_that_takes_but_never_acknowledges_is_dropped_before_it_fills_the_memory()
+    {
+        var fixture = new Fixture();
+        var client = fixture.Connected();
+        fixture.Network.Line = new LineConditions { Loss = 1 };
+        for (var i = 0; i < 20000; i++)
+        {
+            client.Send([1], 0, 1, reliable: true);
+        }
+
+        Assert.Equal(VelocketState.NotConnected, client.State);
+        Assert.Equal(0, fixture.Pool.Outstanding);
+    }
+}
