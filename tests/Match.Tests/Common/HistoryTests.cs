@@ -1,4 +1,4 @@
-using Tharn.Common;
+using Tharn.Common.History;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 using RuleBook = Tharn.Common.RuleBook;

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tharn.Common;
+namespace Tharn.Common.History;
 
 /// <summary>
 /// A ring of values by tick. An entry does not know its tick: who asks for a tick that was overwritten gets the newer one of the

@@ -1,4 +1,4 @@
-namespace Tharn.Common;
+namespace Tharn.Common.History;
 
 /// <summary>The latest values by tick.</summary>
 public interface IHistory<T>

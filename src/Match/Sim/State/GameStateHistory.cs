@@ -1,7 +1,6 @@
 using Tharn.Common.Projectiles.Ecs;
-using Tharn.Sim;
 
-namespace Tharn.Common;
+namespace Tharn.Sim;
 
 /// <summary>
 /// A ring of states of its own, filled with copies: the server rewinds to them and builds deltas against them, a client predicts
@@ -81,7 +80,7 @@ public sealed class GameStateHistory : IGameStateHistory
         LastTick = Math.Max(LastTick, tick);
     }
 
-    public void UpdateRulebook(RuleBook.TableSet rules)
+    public void UpdateRulebook(Common.RuleBook.TableSet rules)
     {
         foreach (var state in _history)
         {
