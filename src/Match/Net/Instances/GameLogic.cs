@@ -1,4 +1,3 @@
-using Tharn.Common.History;
 using Tharn.Common.Logger;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
