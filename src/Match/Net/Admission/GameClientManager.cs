@@ -1,4 +1,4 @@
-using Engine.Frames;
+using Engine;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Net.Bots;

@@ -1,4 +1,4 @@
-using Engine.Frames;
+using Engine;
 using Tharn.Common;
 using Tharn.Sim;
 using Tharn.Sim.Systems;

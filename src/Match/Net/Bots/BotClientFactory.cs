@@ -1,4 +1,4 @@
-using Engine.Frames;
+using Engine;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;

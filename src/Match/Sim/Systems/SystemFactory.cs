@@ -1,4 +1,5 @@
 using Tharn.Common.Projectiles;
+using Tharn.Common.Projectiles.Systems;
 using Tharn.Sim.Physics;
 
 namespace Tharn.Sim.Systems;
