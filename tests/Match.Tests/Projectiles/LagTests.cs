@@ -24,7 +24,7 @@ public sealed class LagTests : IDisposable
         var target = _match.AddTharn(new Vector3(0, 0, -40), 3);
         var laggard = AddGunner(new Vector3(-3, 0, -60));
         var neighbour = AddGunner(new Vector3(3, 0, -60));
-        var history = new History(state);
+        var history = new GameStateHistory(state.Pools, GameState.HistorySize);
         var group = new ProjectileSystemGroup(
             new TimeMachine(
                 history, state, new ResetPhysicsSystem(_match.World, true), new CreatePhysicsBodySystem(_match.World),
@@ -47,7 +47,7 @@ public sealed class LagTests : IDisposable
             state.WorldState.AvatarVolatile[laggard]!.PlayerSimulationTick = state.Time - Lag;
             state.WorldState.AvatarVolatile[neighbour]!.PlayerSimulationTick = state.Time;
             group.Execute(state);
-            history.Add();
+            history.PutWithCopy(state);
         }
     }
 
@@ -70,19 +70,5 @@ public sealed class LagTests : IDisposable
         aim.Point = position + Vector3.UnitY;
         aim.Direction = Vector3.Normalize(new Vector3(0, 1, -40) - aim.Point);
         return id;
-    }
-
-    private sealed class History(GameState present) : IGameStateHistory
-    {
-        private readonly Dictionary<int, GameState> _states = [];
-
-        public void Add()
-        {
-            var past = new GameState(present.Pools);
-            past.Copy(present);
-            _states[past.Time] = past;
-        }
-
-        public GameState Get(int tick) => _states.GetValueOrDefault(tick, present);
     }
 }
