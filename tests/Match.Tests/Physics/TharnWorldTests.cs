@@ -173,14 +173,12 @@ public sealed class TharnWorldTests : IDisposable
     {
         var id = _match.AddTharn(new Vector3(0, 0, -40), 2);
         var shield = _match.AddShield(new Vector3(20, 0, -40), 2, 3f);
-        var history = new History();
+        var history = new GameStateHistory(_match.State.Pools, GameState.HistorySize);
         Walk(id, Vector2.UnitX);
         for (var i = 0; i < 12; i++)
         {
             _match.Tick();
-            var past = _match.CreateState(0);
-            past.Copy(_match.State);
-            history.States.Add(past);
+            history.PutWithCopy(_match.State);
         }
 
         var present = _match.State;
@@ -291,11 +289,4 @@ public sealed class TharnWorldTests : IDisposable
 
     private static void Near(Vector3 expected, Vector3 actual, float tolerance) =>
         Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"Expected {expected}, was {actual}");
-
-    private sealed class History : IGameStateHistory
-    {
-        public readonly List<GameState> States = [];
-
-        public GameState Get(int tick) => States.Find(state => state.Time == tick) ?? States[0];
-    }
 }
