@@ -25,12 +25,11 @@ public class PhysicsBench
             _match.State.WorldState.Movement[id]!.MovementDirection = new Vector2(i % 3 - 1, i % 2 * 2 - 1);
         }
 
-        var history = new History();
+        var history = new GameStateHistory(_match.State.Pools, GameState.HistorySize);
         for (var i = 0; i < GameState.HistorySize; i++)
         {
             _match.Tick();
-            history.States[_match.State.Time % GameState.HistorySize] = _match.CreateState(0);
-            history.States[_match.State.Time % GameState.HistorySize].Copy(_match.State);
+            history.PutWithCopy(_match.State);
         }
 
         _machine = new TimeMachine(
@@ -66,12 +65,5 @@ public class PhysicsBench
         }
 
         return hits;
-    }
-
-    private sealed class History : IGameStateHistory
-    {
-        public readonly GameState[] States = new GameState[GameState.HistorySize];
-
-        public GameState Get(int tick) => States[tick % GameState.HistorySize];
     }
 }

@@ -34,6 +34,10 @@ public sealed class NavigationWorld
         return true;
     }
 
+    /// <summary>Adds the <see cref="NavigationLink"/>s of a template at an offset and answers how many found walkable ends.</summary>
+    public int AddLinks(SceneObject template, Vector3 offset) => template.GetComponentsInChildren<NavigationLink>(true).Count(link =>
+        link is { Start: not null, End: not null } && AddLink(link.Start.Position + offset, link.End.Position + offset, link.IsTwoWay));
+
     /// <summary>The nearest point where the areas of the mask can be walked.</summary>
     public bool SamplePosition(Vector3 position, float maxDistance, int areaMask, out Vector3 nearest) =>
         Find(position, maxDistance, areaMask, out nearest) is not null;

@@ -13,9 +13,8 @@ namespace Match.Tests.Physics;
 public sealed class TharnWorldTests : IDisposable
 {
     private const int Spots = 2;
-    private readonly ArenaMatch _match = new(new TestArena { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true });
-
-    private static NavigationWorld? _navigation;
+    private static readonly TestArena Arena = new() { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true };
+    private readonly ArenaMatch _match = new(Arena);
 
     public void Dispose() => _match.Dispose();
 
@@ -47,12 +46,12 @@ public sealed class TharnWorldTests : IDisposable
     [InlineData(4, TharnSize.XL)]
     public void CreaturesOfAllSizesFindTheirWayToTheOtherSide(int tharnDbId, TharnSize size)
     {
-        _navigation ??= CreateNavigation();
-        var mask = MapNavigation.GetAreaMask(size);
+        var navigation = MapNavigation.GetWorld(Arena.GetMapPrefab(TestArena.MapId));
+        var mask = NavigationAreas.GetMask(size);
         var path = new NavigationPath();
         var start = new Vector3(-12, 0, -60);
-        Assert.True(_navigation.SamplePosition(new Vector3(-12, 0, 31), 20, mask, out var goal));
-        Assert.True(_navigation.CalculatePath(start, goal, mask, path));
+        Assert.True(navigation.SamplePosition(new Vector3(-12, 0, 31), 20, mask, out var goal));
+        Assert.True(navigation.CalculatePath(start, goal, mask, path));
         Assert.Equal(NavigationPathStatus.Complete, path.Status);
 
         var id = _match.AddTharn(start, tharnDbId: tharnDbId);
@@ -250,13 +249,6 @@ public sealed class TharnWorldTests : IDisposable
         block.GeometrySetActive(true);
         Assert.True(World.IsTargetObscured(new Vector3(40, 1, -10), new Vector3(40, 1, 10), LayerIds.GeometryAndWallsMask));
         Assert.Equal(0.02f, World.Map.DamageZones[0].Speed, 5);
-    }
-
-    private static NavigationWorld CreateNavigation()
-    {
-        var navigation = new NavigationWorld();
-        navigation.Add(MapNavigation.Bake(new TestArena().GetMapPrefab(TestArena.MapId)), Vector3.Zero);
-        return navigation;
     }
 
     private void Walk(uint id, Vector2 direction) => _match.State.WorldState.Movement[id]!.MovementDirection = direction;

@@ -1,32 +1,55 @@
+using System.Runtime.CompilerServices;
 using Engine;
 using Engine.Navigation;
 using Engine.Physics;
 
 namespace Tharn.Sim.Physics;
 
-/// <summary>How the creatures of a match walk a map: the areas by size class, and the way from a map's template to its paths.</summary>
+/// <summary>Which ground bears which creatures: every cell of a map is marked with the largest class that fits.</summary>
+public static class NavigationAreas
+{
+    public const int Large = 1;
+    public const int Small = 8;
+    public const int Medium = 16;
+
+    public static int GetMask(TharnSize size) => size switch
+    {
+        TharnSize.S => Large | Medium | Small,
+        TharnSize.M => Large | Medium,
+        _ => Large,
+    };
+}
+
+/// <summary>Works out where the creatures can walk on a map.</summary>
 public static class MapNavigation
 {
-    public const int LargeArea = 1;
-    public const int SmallArea = 8;
-    public const int MediumArea = 16;
+    private const float CellSize = 0.8f;
+
+    private static readonly ConditionalWeakTable<SceneObject, NavigationWorld> Worlds = [];
 
     private static readonly NavigationAgent[] Agents =
     [
-        Agent(SmallArea, 0.8f, 2.4f), Agent(MediumArea, 1.2f, 3.5f), Agent(LargeArea, 2.5f, 7f),
+        Agent(NavigationAreas.Small, 0.8f, 2.4f), Agent(NavigationAreas.Medium, 1.2f, 3.5f), Agent(NavigationAreas.Large, 2.5f, 7f),
     ];
 
-    /// <summary>The areas that fit a creature of the size.</summary>
-    public static int GetAreaMask(TharnSize size) => size switch
+    /// <summary>The ways over one map at its own place. The first call for a template takes a moment; all matches share the answer.</summary>
+    public static NavigationWorld GetWorld(SceneObject mapTemplate)
     {
-        TharnSize.S => LargeArea | MediumArea | SmallArea,
-        TharnSize.M => LargeArea | MediumArea,
-        _ => LargeArea,
-    };
+        lock (Worlds)
+        {
+            if (!Worlds.TryGetValue(mapTemplate, out var world))
+            {
+                world = new NavigationWorld();
+                world.Add(Bake(mapTemplate), Vector3.Zero);
+                Worlds.Add(mapTemplate, world);
+            }
 
-    /// <summary>Takes a moment for a large map: do it once in a process.</summary>
+            return world;
+        }
+    }
+
     public static NavigationGrid Bake(SceneObject mapTemplate) =>
-        NavigationBaker.Bake(ScenePhysics.GetGeometry(mapTemplate), Agents, 1 << LayerIds.Geometry, 0.8f);
+        NavigationBaker.Bake(ScenePhysics.GetGeometry(mapTemplate), Agents, 1 << LayerIds.Geometry, CellSize);
 
     private static NavigationAgent Agent(int area, float radius, float height) =>
         new(area, new CharacterShape(new Vector3(0f, height * 0.5f, 0f), radius, height, 0.5f, 45f));
