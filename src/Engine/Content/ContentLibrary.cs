@@ -118,6 +118,8 @@ public sealed class ContentLibrary
     {
         if (entry.Value is null) return null;
         if (type.IsInstanceOfType(entry.Value)) return entry.Value;
+        // A picture file serves as a sprite of its own size.
+        if (type == typeof(Sprite) && entry.Value is Texture picture) return entry.Picture ??= new Sprite(picture);
         return entry.Value is SceneObject template ? template.GetComponent(type) : null;
     }
 
@@ -188,6 +190,8 @@ public sealed class ContentLibrary
         public string Name => name;
 
         public EngineObject? Value { get; set; }
+
+        public Sprite? Picture { get; set; }
 
         public bool IsBusy { get; set; }
 

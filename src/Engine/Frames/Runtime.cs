@@ -24,8 +24,11 @@ public sealed class Runtime : IDisposable
         _outerContext = SynchronizationContext.Current;
         MainThread = new MainThread();
         SynchronizationContext.SetSynchronizationContext(MainThread);
+        Layout = new LayoutQueue(this);
+        Pointers = new Pointers(this);
         Scenes = new SceneList(this);
         Routines = new Routines(Clock);
+        Tweens = new Tweens(Clock);
     }
 
     /// <summary>The runtime of the calling thread.</summary>
@@ -45,7 +48,13 @@ public sealed class Runtime : IDisposable
 
     public Routines Routines { get; }
 
-    public LayoutQueue Layout { get; } = new();
+    public Tweens Tweens { get; }
+
+    public LayoutQueue Layout { get; }
+
+    public Pointers Pointers { get; }
+
+    public ITextMeasure TextMeasure { get; set; } = new EvenTextMeasure();
 
     /// <summary>The one generator for what need not be repeatable; give it a seed in tests.</summary>
     public Random Random { get; set; } = new();
@@ -84,13 +93,18 @@ public sealed class Runtime : IDisposable
     {
         Clock.Advance(seconds);
         InputPhase?.Invoke();
+        Pointers.Update();
         Steps.RunUpdates();
         MainThread.Pump();
         Routines.Resume();
+        Tweens.Update();
         Steps.RunLateUpdates();
         Layout.Run();
         Routines.ResumeAtEndOfFrame();
         EndObjects();
+        // Once more for what the last steps changed.
+        Layout.Run();
+        foreach (var canvas in Tracked<Canvas>()) canvas.Collect();
         DrawPhase?.Invoke();
         Input.EndFrame();
     }

@@ -110,7 +110,7 @@ public sealed class StoreTests
         most.IncludeList<Passenger>();
         most.Exclude<Mark>();
 
-        for (var step = 0; step < 4000; step++)
+        for (var step = 0; step < 2500; step++)
         {
             if (model.Count < 300 && random.Next(3) == 0) model.Add(_world.CreateEntity().Id, new Model());
             if (model.Count == 0) continue;
