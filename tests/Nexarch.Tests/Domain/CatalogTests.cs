@@ -39,8 +39,8 @@ public class CatalogTests
     [Fact]
     public void LevelsFollowTheirBaseWithoutGaps()
     {
-        var blueprints = new[] { "armor_base", "armor_1", "armor_2", "armor_4", "boot_1", "hat_base", "hat_2", "a_base_b_base", "a_base_b_1" }
-            .Select(id => Blueprint(id)).ToDictionary(blueprint => blueprint.Id);
+        string[] ids = ["armor_base", "armor_1", "armor_2", "armor_4", "boot_1", "hat_base", "hat_2", "a_base_b_base", "a_base_b_1"];
+        var blueprints = ids.Select(id => Blueprint(id)).ToDictionary(blueprint => blueprint.Id);
         var armor = Assert.Single(CatalogProgressionsFactory.CreateFrom(blueprints));
         Assert.Equal(("armor", 2), (armor.Name, armor.Levels.Count));
         var boot = CatalogProgressionsFactory.CreateLevelsOnlyProgression("boot", blueprints).Value;

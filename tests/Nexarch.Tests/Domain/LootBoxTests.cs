@@ -64,8 +64,11 @@ public class LootBoxTests
     [InlineData(-5, 7, 0)]
     [InlineData(0, 7, 0)]
     [InlineData(1, 7, 7)]
-    public void AmountsAreRoundedToTheirStep(int step, int drawn, int expected) =>
-        Assert.Equal(expected, new LootBoxDefaultOpenStrategy.OpeningThingVisitor(new FixedRandom(drawn)).GetRandomIntInRange(0, 100, step));
+    public void AmountsAreRoundedToTheirStep(int step, int drawn, int expected)
+    {
+        var visitor = new LootBoxDefaultOpenStrategy.OpeningThingVisitor(new FixedRandom(drawn));
+        Assert.Equal(expected, visitor.GetRandomIntInRange(0, 100, step));
+    }
 
     private static List<int> Open(int volume, LootBoxGroup.Entry[] entries, ILootBoxOpenResolver? resolver = null)
     {

@@ -3,6 +3,7 @@ using Nexarch.Domain.Model.Players;
 
 namespace Nexarch.Domain.Analytics;
 
+/// <summary>Base of the actions: keeps the properties.</summary>
 public abstract class AnalyticsActionBase : IAnalyticsAction
 {
     private readonly Dictionary<string, object> _properties = [];

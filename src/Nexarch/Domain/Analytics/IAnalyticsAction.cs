@@ -12,6 +12,7 @@ public interface IAnalyticsAction
     void Accept(IAnalyticsActionVisitor visitor);
 }
 
+/// <summary>Turns actions into what an analytics service wants.</summary>
 public interface IAnalyticsActionVisitor
 {
     void Visit(TrackAnalyticsEventAction action);

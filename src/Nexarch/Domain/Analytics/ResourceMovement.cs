@@ -5,6 +5,7 @@ using Nexarch.Domain.Model.Wallets;
 
 namespace Nexarch.Domain.Analytics;
 
+/// <summary>Seen from the player.</summary>
 public enum ResourceMovementDirection
 {
     Income = 0,

@@ -3,6 +3,7 @@ using Nexarch.Domain.Model.Bundles;
 
 namespace Nexarch.Domain.Model.Catalogs;
 
+/// <summary>Joins catalog data.</summary>
 public static class CatalogDataExtensions
 {
     /// <summary>Joins the data of several parts. An entry must be in one part only; hidden settings may be named by several.</summary>

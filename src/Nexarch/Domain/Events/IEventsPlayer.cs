@@ -14,6 +14,7 @@ public interface IEventsPlayer
     void Play(IEvent @event);
 }
 
+/// <summary>A sub-model that can be stored.</summary>
 public interface IEventsPlayerEntity<out TSnapshot> : IEventsPlayer
 {
     TSnapshot CreateSnapshot();

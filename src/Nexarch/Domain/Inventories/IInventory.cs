@@ -52,6 +52,7 @@ public interface IInventory
     InventorySnapshot CreateSnapshot();
 }
 
+/// <summary>Shorter ways to use an inventory.</summary>
 public static class InventoryCompanion
 {
     public static IItem GetItem(this IInventory inventory, ItemId id) =>

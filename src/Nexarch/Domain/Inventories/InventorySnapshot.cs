@@ -3,6 +3,7 @@ using Nexarch.Domain.Model.StackableItems;
 
 namespace Nexarch.Domain.Model.Inventories;
 
+/// <summary>An inventory as it is stored.</summary>
 public sealed class InventorySnapshot(
     ItemId lastRegisteredItemId, IEnumerable<ItemSnapshot> items, IEnumerable<StackableItemAmount> stackableItems)
 {

@@ -15,6 +15,7 @@ public enum LootBoxThingDecision
 /// <summary>Lets the game refuse things while a loot box is opened, such as what the player has already.</summary>
 public interface ILootBoxOpenResolver : ILootBoxThingVisitor<LootBoxThingDecision>;
 
+/// <summary>Refuses nothing.</summary>
 public sealed class DefaultLootBoxResolver : ILootBoxOpenResolver
 {
     public static readonly DefaultLootBoxResolver Instance = new();

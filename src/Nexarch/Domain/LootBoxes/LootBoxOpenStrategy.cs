@@ -10,6 +10,7 @@ public interface ILootBoxOpenStrategy
     LootBoxOpeningResultBlank CreateBlank(LootBox lootBox, ILootBoxOpenResolver resolver);
 }
 
+/// <summary>The strategy of everybody who has no own.</summary>
 public static class LootBoxOpenStrategy
 {
     public static readonly ILootBoxOpenStrategy Default = new LootBoxDefaultOpenStrategy(SystemRandom.Instance);

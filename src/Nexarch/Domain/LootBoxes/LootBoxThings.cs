@@ -12,6 +12,7 @@ public interface ILootBoxThing
     T Accept<T>(ILootBoxThingVisitor<T> visitor);
 }
 
+/// <summary>Handles every kind of contents.</summary>
 public interface ILootBoxThingVisitor<out T>
 {
     T Visit(LootBoxThingNothing thing);
@@ -25,6 +26,7 @@ public interface ILootBoxThingVisitor<out T>
     T Visit(LootBoxThingCustom thing);
 }
 
+/// <summary>A blank.</summary>
 public sealed class LootBoxThingNothing : ILootBoxThing
 {
     public static readonly LootBoxThingNothing Instance = new();
@@ -38,18 +40,21 @@ public sealed class LootBoxThingNothing : ILootBoxThing
     public T Accept<T>(ILootBoxThingVisitor<T> visitor) => visitor.Visit(this);
 }
 
+/// <summary>Some money.</summary>
 public sealed record LootBoxThingCurrency(Currency Currency, int MinAmount, int MaxAmount, int Step, IReadonlyBundle Attributes)
     : ILootBoxThing
 {
     public T Accept<T>(ILootBoxThingVisitor<T> visitor) => visitor.Visit(this);
 }
 
+/// <summary>One or several items of a type.</summary>
 public sealed record LootBoxThingItem(ItemBlueprintId ItemId, int MinQuantity, int MaxQuantity, int Step, IReadonlyBundle Attributes)
     : ILootBoxThing
 {
     public T Accept<T>(ILootBoxThingVisitor<T> visitor) => visitor.Visit(this);
 }
 
+/// <summary>A number of stackable items.</summary>
 public sealed record LootBoxThingStackableItem(
     StackableItemId ItemId, int MinQuantity, int MaxQuantity, int Step, IReadonlyBundle Attributes) : ILootBoxThing
 {

@@ -9,6 +9,7 @@ public abstract class OpenedThing
     public abstract T Accept<T>(IOpenedThingVisitor<T> visitor);
 }
 
+/// <summary>Handles every kind of drawn thing.</summary>
 public interface IOpenedThingVisitor<out T>
 {
     T Visit(OpenedItemThing thing);
@@ -20,6 +21,7 @@ public interface IOpenedThingVisitor<out T>
     T Visit(OpenedCustomThing thing);
 }
 
+/// <summary>One item to grant.</summary>
 public sealed class OpenedItemThing(ItemBlueprintId thing, LootBoxThingItem source) : OpenedThing
 {
     public readonly ItemBlueprintId Thing = thing;
@@ -28,6 +30,7 @@ public sealed class OpenedItemThing(ItemBlueprintId thing, LootBoxThingItem sour
     public override T Accept<T>(IOpenedThingVisitor<T> visitor) => visitor.Visit(this);
 }
 
+/// <summary>Stackable items to grant.</summary>
 public sealed class OpenedStackableItemThing(StackableItemAmount thing, LootBoxThingStackableItem source) : OpenedThing
 {
     public readonly StackableItemAmount Thing = thing;
@@ -36,6 +39,7 @@ public sealed class OpenedStackableItemThing(StackableItemAmount thing, LootBoxT
     public override T Accept<T>(IOpenedThingVisitor<T> visitor) => visitor.Visit(this);
 }
 
+/// <summary>Money to grant.</summary>
 public sealed class OpenedMoneyThing(Money thing, LootBoxThingCurrency source) : OpenedThing
 {
     public readonly Money Thing = thing;
@@ -44,6 +48,7 @@ public sealed class OpenedMoneyThing(Money thing, LootBoxThingCurrency source) :
     public override T Accept<T>(IOpenedThingVisitor<T> visitor) => visitor.Visit(this);
 }
 
+/// <summary>Something that the game has to grant.</summary>
 public sealed class OpenedCustomThing(LootBoxOpeningResultBlank.Custom thing, LootBoxThingCustom source) : OpenedThing
 {
     public readonly LootBoxOpeningResultBlank.Custom Thing = thing;

@@ -5,6 +5,7 @@ using Nexarch.Domain.Model.Schedule;
 
 namespace Nexarch.Domain.Model;
 
+/// <summary>Looks blueprints up in the catalog of the running operation.</summary>
 public static class CatalogBoundContextCompanion
 {
     public static Option<ItemBlueprint> FindItemBlueprint(this ICatalogBoundContext context, ItemBlueprintId itemBlueprintId) =>
@@ -15,6 +16,7 @@ public static class CatalogBoundContextCompanion
             .GetOrThrow(() => new CatalogException($"Item blueprint not found (blueprint_id={itemBlueprintId})"));
 }
 
+/// <summary>Tells whether a task could be run.</summary>
 public static class KnownTasksBoundContextCompanion
 {
     public static bool IsKnown(this IKnownTasksBoundContext context, TaskId id) => context.KnownTaskIds.Contains(id);

@@ -45,6 +45,7 @@ public sealed class NullOperationContext : ForwardingOperationContext
     protected override IOperationContext Delegate => throw new InvalidOperationException("No operation");
 }
 
+/// <summary>Makes contexts that can be cut off from their operation.</summary>
 public static class OperationContextExtensions
 {
     public static IChildOperationContext CreateChild(this IOperationContext context) => new ChildOperationContext(context);

@@ -6,17 +6,20 @@ using Nexarch.Infrastructure.Events;
 
 namespace Nexarch.Domain.Model;
 
+/// <summary>What has a time of its own.</summary>
 public interface ITimeBoundContext
 {
     /// <summary>The operation's one notion of now, in UTC. Domain code never reads the clock.</summary>
     DateTime CreatedAt { get; }
 }
 
+/// <summary>What runs on one version of the catalog.</summary>
 public interface ICatalogBoundContext
 {
     ICatalog Catalog { get; }
 }
 
+/// <summary>What knows which tasks can be run.</summary>
 public interface IKnownTasksBoundContext
 {
     /// <summary>The kinds of scheduled tasks that have a handler.</summary>

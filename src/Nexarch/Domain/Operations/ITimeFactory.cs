@@ -6,6 +6,7 @@ public interface ITimeFactory
     DateTime UtcNow { get; }
 }
 
+/// <summary>The system's clock.</summary>
 public sealed class SystemTimeFactory : ITimeFactory
 {
     public static readonly SystemTimeFactory Instance = new();

@@ -27,6 +27,7 @@ public interface IProfile
     ProfileSnapshot CreateSnapshot();
 }
 
+/// <summary>A profile as it is stored.</summary>
 public sealed record ProfileSnapshot(
     string Name,
     Option<Locale> Locale,

@@ -12,8 +12,10 @@ public interface IProfileMigrations
     void RegisterAppliedMigration(MigrationId id);
 }
 
+/// <summary>A migration that ran, and when.</summary>
 public sealed record AppliedMigration(MigrationId Id, DateTime ProcessedAt);
 
+/// <summary>The migrations of a player as they are stored.</summary>
 public sealed class ProfileMigrationsSnapshot(
     Option<MigrationId> lastKnownMigrationOnProfileCreate, IEnumerable<AppliedMigration> appliedMigrations)
 {

@@ -1,5 +1,6 @@
 namespace Nexarch.Domain.Model.PushNotification;
 
+/// <summary>The push services that devices register with.</summary>
 public enum PushTokenType
 {
     Firebase = 0,
@@ -17,6 +18,7 @@ public sealed class PushToken(PushTokenId id)
     public readonly PushTokenId Id = id;
 }
 
+/// <summary>A player's devices as they are stored.</summary>
 public sealed class PushTokenStorageSnapshot(IEnumerable<PushToken> tokens)
 {
     public static readonly PushTokenStorageSnapshot Empty = new([]);

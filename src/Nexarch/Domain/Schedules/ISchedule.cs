@@ -25,6 +25,7 @@ public interface ISchedule
     ScheduleSnapshot CreateSnapshot();
 }
 
+/// <summary>A schedule as it is stored.</summary>
 public sealed class ScheduleSnapshot(IEnumerable<Schedule.Task> tasks)
 {
     public static readonly ScheduleSnapshot Empty = new([]);
@@ -34,6 +35,7 @@ public sealed class ScheduleSnapshot(IEnumerable<Schedule.Task> tasks)
     public override string ToString() => "Tasks=" + string.Join(",", Tasks);
 }
 
+/// <summary>The scheduler asked for a task that the player does not have.</summary>
 public class TaskNotFoundException : NexarchException
 {
     public TaskNotFoundException()

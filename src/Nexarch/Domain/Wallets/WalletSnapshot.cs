@@ -1,5 +1,6 @@
 namespace Nexarch.Domain.Model.Wallets;
 
+/// <summary>A wallet as it is stored.</summary>
 public sealed class WalletSnapshot(IEnumerable<KeyValuePair<CurrencyWithSource, int>> money)
 {
     public static readonly WalletSnapshot Empty = new([]);
