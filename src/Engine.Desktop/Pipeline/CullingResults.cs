@@ -82,8 +82,8 @@ public sealed class CullingResults
         HasShadowCasters |= casts;
         var item = new VisibleItem
         {
-            Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance), World = world, Centre = centre, Radius = radius,
-            Distance = distance, IsSeen = isSeen, CastsShadow = casts,
+            Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
+            ShadowMesh = (renderer as MeshRenderer)?.MeshAt(distance * 2.5f), World = world, Centre = centre, Radius = radius, Distance = distance, IsSeen = isSeen, CastsShadow = casts,
         };
         if (skinned is not null) AddPose(skinned, ref item);
         _items.Add(item);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine.Desktop;
 
 /// <summary>What all passes share while one camera is drawn.</summary>
@@ -55,5 +57,5 @@ public sealed class GGXRenderContext
     /// <summary>Draws the culled renderers that the filter lets through.</summary>
     public void DrawRenderers(DrawingSettings settings) => _drawer.Draw(this, settings);
 
-    internal void DrawShadowCasters() => _drawer.DrawShadowCasters(this);
+    internal void DrawShadowCasters(in Matrix4x4 map, in Matrix4x4? finer) => _drawer.DrawShadowCasters(this, map, finer);
 }

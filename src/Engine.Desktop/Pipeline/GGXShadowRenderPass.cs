@@ -99,10 +99,11 @@ public sealed class GGXShadowRenderPass
         for (var cascade = 0; cascade < NumCascades; cascade++)
         {
             _shadowProj[cascade] = device.ToDevice(_shadowProj[cascade]);
-            device.SetGlobal(ShaderNames.ViewProjection, _shadowView[cascade] * _shadowProj[cascade]);
+            var map = _shadowView[cascade] * _shadowProj[cascade];
+            device.SetGlobal(ShaderNames.ViewProjection, map);
             device.SetViewport(new Viewport((cascade * size) + 1, 1, size - 2, size - 2));
             context.RunCmd();
-            context.DrawShadowCasters();
+            context.DrawShadowCasters(map, cascade > 0 ? _shadowView[cascade - 1] * _shadowProj[cascade - 1] : null);
         }
 
         Publish(context, _shadowMap);

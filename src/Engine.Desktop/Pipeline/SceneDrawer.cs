@@ -28,15 +28,27 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         }
     }
 
-    /// <summary>The same casters for both cascades.</summary>
-    public void DrawShadowCasters(GGXRenderContext context)
+    /// <summary>Draws the casters whose shadows fall onto one map, but not those that lie wholly on a finer one.</summary>
+    /// <param name="context">The camera's.</param>
+    /// <param name="map">From the world onto the map, from -1 to 1.</param>
+    /// <param name="finer">The same for the finer map, if there is one.</param>
+    public void DrawShadowCasters(GGXRenderContext context, in Matrix4x4 map, in Matrix4x4? finer)
     {
         var items = context.CullingResults.Items;
         for (var index = 0; index < items.Length; index++)
         {
             ref readonly var item = ref items[index];
-            if (item.CastsShadow) DrawShadow(context, item);
+            if (!item.CastsShadow || !Covers(map, item, 1) || (finer is { } other && Covers(other, item, -1))) continue;
+            DrawShadow(context, item);
         }
+    }
+
+    /// <summary>With a margin of 1 any part of the item is enough, with -1 all of it must lie on the map.</summary>
+    private static bool Covers(in Matrix4x4 map, in VisibleItem item, float margin)
+    {
+        var place = Vector3.Transform(item.Centre, map);
+        var radius = item.Radius * new Vector3(map.M11, map.M21, map.M31).Length();
+        return MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) < 1 + (radius * margin);
     }
 
     private void DrawShadow(GGXRenderContext context, in VisibleItem item)
@@ -44,7 +56,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         for (var slot = 0; slot < item.Renderer.SharedMaterials.Length; slot++)
         {
             if (item.Renderer.SharedMaterials[slot] is not { } material || material.Queue > FilteringSettings.LastOpaqueQueue) continue;
-            DrawMesh(context, item, slot, material, [ShadowCasterPass], false);
+            DrawMesh(context, item with { Mesh = item.ShadowMesh }, slot, material, [ShadowCasterPass], false);
         }
     }
 

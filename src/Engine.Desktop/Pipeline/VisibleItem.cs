@@ -10,6 +10,9 @@ internal struct VisibleItem
     /// <summary>The version for this distance; null for what makes its triangles anew.</summary>
     public Mesh? Mesh;
 
+    /// <summary>A lighter version: outlines are all that a shadow shows.</summary>
+    public Mesh? ShadowMesh;
+
     public Matrix4x4 World;
     public Vector3 Centre;
     public float Radius;
