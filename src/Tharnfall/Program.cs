@@ -8,6 +8,7 @@ public static class Program
     private static readonly Command[] Commands =
     [
         GalleryCommand.Command,
+        ContentCommand.Command,
     ];
 
     public static int Main(string[] arguments)

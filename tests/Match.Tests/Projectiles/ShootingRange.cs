@@ -25,7 +25,11 @@ internal sealed class ShootingRange
     private readonly WeaponShotModsSystem _mods = new();
     private readonly bool _isServer;
 
-    public ShootingRange(Action<RuleEntity> weaponRules, bool isServer = true)
+    /// <param name="weaponRules">What the shooter's weapon can do.</param>
+    /// <param name="isServer">False for a client that predicts the shooter.</param>
+    /// <param name="perk">A system that no match runs yet.</param>
+    public ShootingRange(
+        Action<RuleEntity> weaponRules, bool isServer = true, Func<ITharnWorld, IEffectFactory, ProjectileSystemBase>? perk = null)
     {
         _isServer = isServer;
         var pools = new GameState.GameStatePools();
@@ -47,7 +51,9 @@ internal sealed class ShootingRange
         AddCreature(Ally, OwnTeam, new Vector3(3, 0, 15));
         WeaponRules = AddWeapon(WeaponId, weaponRules);
 
-        _group = new ProjectileSystemGroup(isServer ? new Present(State) : null, Physics, Effects);
+        var stages = ProjectileStages.Create(Physics, Effects);
+        if (perk is not null) stages = stages with { AfterCompensation = [perk(Physics, Effects), .. stages.AfterCompensation] };
+        _group = new ProjectileSystemGroup(isServer ? new Present(State) : null, stages);
         _group.Init(State, isServer);
     }
 
@@ -122,6 +128,13 @@ internal sealed class ShootingRange
     {
         var table = State.Projectiles!.GetTable<T>();
         return [.. Enumerable.Range(0, table.Count).Select(row => table.ComponentAt(row))];
+    }
+
+    public uint[] EntitiesWith<T>()
+        where T : struct, IComponentData
+    {
+        var table = State.Projectiles!.GetTable<T>();
+        return [.. Enumerable.Range(0, table.Count).Select(row => table.EntityAt(row).Id)];
     }
 
     private sealed class Present(GameState state) : ITimeMachine

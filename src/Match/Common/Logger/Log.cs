@@ -9,6 +9,8 @@ public static class Log
 
     public static ICrashReporter? CrashReporter { get; set; }
 
+    public static GameServerDamageLogProvider? DamageLogProvider { get; set; }
+
     public static string? ProfileId { get; set; }
 
     public static string? GameId { get; set; }
@@ -102,6 +104,8 @@ public static class Log
 
     public static void DownloadGameServerDamageLog(Action<string> response) =>
         _logger.DownloadGameServerDamageLog(response, GameServerAddress, GameId);
+
+    public static void UpdateGameDamageLog() => DamageLogProvider?.Update();
 
     /// <summary>Once, when the program ends.</summary>
     public static void Dispose()

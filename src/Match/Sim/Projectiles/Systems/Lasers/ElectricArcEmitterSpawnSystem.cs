@@ -13,7 +13,7 @@ public sealed class ElectricArcEmitterSpawnSystem
     public override void Process(
         Ecs.Entity entity, ref Projectile projectile, ref ProjectileHitScanResult hit, ref Components.Laser laser, ref SingleTargetDamage damage)
     {
-        if (hit is not { TargetType: Components.HitTargetType.Tharn, TargetAllegiance: HitTargetAllegiance.Enemy }) return;
+        if (!hit.IsEnemyTharnHit()) return;
 
         var emitter = FindOrAddEmitter(hit.TargetId, projectile);
         emitter.WorkTillTick = State.Time;
