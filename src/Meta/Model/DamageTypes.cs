@@ -1,4 +1,4 @@
-namespace Meta.Catalogs;
+namespace Tharn.Meta.Model;
 
 /// <summary>One kind of damage and what it may do: which perks and effects it feeds, and how its numbers are shown.</summary>
 public readonly record struct DamageTypeSettings
