@@ -42,7 +42,9 @@ public sealed class WireFormatTests
     [Fact]
     public void Entities_travel_as_gaps_or_whole_ids()
     {
-        Same($"{Number(42, 32)} {Number(5, 16)} 0001 0001 0011 0000 101000 0001", _rules.Whole("Entities", set => Rules(set, 42, 1, 2, 5, 40, 41)));
+        Same(
+            $"{Number(42, 32)} {Number(5, 16)} 0001 0001 0011 0000 101000 0001",
+            _rules.Whole("Entities", set => Rules(set, 42, 1, 2, 5, 40, 41)));
         Same(
             $"{Number(6, 32)} 0011 001 010 001 0000 {Number(40, 32)} 0001",
             _rules.Change("Entities", set => Rules(set, 6, 1, 2, 5), set =>
@@ -104,9 +106,11 @@ public sealed class WireFormatTests
     [Fact]
     public void A_mark_appears_for_its_target_when_it_becomes_active_and_goes_with_it()
     {
-        Same($"11 00 01 00 00  1 {Number(25, 6)} 10", _world.Change("MarkOwner", set => Mark(set, false), set => Mark(set, true), client: 7));
-        Same("11 01 00 00", _world.Change("MarkOwner", set => Mark(set, true), set => Mark(set, false), client: 7));
-        Same("0", _world.Change("MarkOwner", set => Mark(set, false), set => Mark(set, true), client: 8));
+        Same($"11 00 01 00 00  1 {Number(25, 6)} 10", Change(false, true, client: 7));
+        Same("11 01 00 00", Change(true, false, client: 7));
+        Same("0", Change(false, true, client: 8));
+
+        string Change(bool was, bool now, uint client) => _world.Change("MarkOwner", set => Mark(set, was), set => Mark(set, now), client);
 
         static void Mark(World set, bool isActive)
         {
@@ -134,7 +138,9 @@ public sealed class WireFormatTests
             (set[1]!.CaptureEvents!.Add().Time, set[1]!.CaptureEvents!.CmpAt(1).TowerId) = (30, 1);
         }));
         Same("10 01 00 0  1", _world.Change("CaptureEvents", set => Captures(set, 2), set => set[1]!.CaptureEvents!.Clear()));
-        Assert.StartsWith("10" + "01" + "00" + "1" + "00" + Number(7, 16), _world.Change("CaptureEvents", set => Captures(set, 6), set => Captures(set, 1)));
+        Assert.StartsWith(
+            "10" + "01" + "00" + "1" + "00" + Number(7, 16),
+            _world.Change("CaptureEvents", set => Captures(set, 6), set => Captures(set, 1)));
 
         static void Effects(World set, int added, int deleted)
         {
@@ -167,13 +173,15 @@ public sealed class WireFormatTests
         Same($"11 01 01 00 00 00  01 00 {Number(0, 11)} 001 {Number(1, 16)} {Number(0, 16)}", _world.Change(
             "Ability", set => set.CreateEntity(1).AddAbility(), set => set[1]!.Ability!.AvatarId = 1));
         Same($"10 01 00 0  0 1 000001  {Number(5, 11)} {Number(0, 16)} {Number(0, 6)}", _world.Change(
-            "EffectList", set => set.CreateEntity(1).AddEffectList().Add().EffectRulesId = 4, set => set[1]!.EffectList!.CmpAt(0).EffectRulesId = 5));
-        Same($"10 01 00 0  0 1 000001  {Number(4, 11)} {Number(0, 16)} {Number(0, 6)}", _world.Change(
-            "EffectList", set => set.CreateEntity(1).AddEffectList().Add().EffectRulesId = 4, set =>
-            {
-                set[1]!.DelEffectList();
-                set[1]!.AddEffectList().Add().EffectRulesId = 4;
-            }));
+            "EffectList", set => Effect(set, 4), set => set[1]!.EffectList!.CmpAt(0).EffectRulesId = 5));
+        Same($"10 01 00 0  0 1 000001  {Number(5, 11)} {Number(0, 16)} {Number(0, 6)}", _world.Change(
+            "EffectList", set => Effect(set, 4), set => Effect(set, 5)));
+
+        static void Effect(World set, uint rules)
+        {
+            set.CreateEntity(1).DelEffectList();
+            set[1]!.AddEffectList().Add().EffectRulesId = rules;
+        }
     }
 
     [Fact]
@@ -182,7 +190,8 @@ public sealed class WireFormatTests
         Same("1 01 0 00 001  1110 00", _world.Whole("IncomingDamageList", Hit));
         Same("11 00 01 00 00 0 001  01110 00", _world.Change("IncomingDamageList", set => set.CreateEntity(1), Hit));
 
-        static void Hit(World set) => set.CreateEntity(1).AddIncomingDamageList().Add().Flags = Tharn.Common.WorldState.DamageFlags.WeakRage;
+        static void Hit(World set) =>
+            set.CreateEntity(1).AddIncomingDamageList().Add().Flags = Tharn.Common.WorldState.DamageFlags.WeakRage;
     }
 
     [Fact]
@@ -195,17 +204,19 @@ public sealed class WireFormatTests
             (list.Add().AbilityStage, list.CmpAt(0).EffectRulesId) = (AbilityStage.Idle, 1);
             list.Add().AbilityStage = AbilityStage.FirstStageCharge;
         }));
-        Same($"1 001 000  {Number(3123, 13)} {Number(3000, 13)} {Number(2950, 13)} {Number(4500, 13)} 011", _rules.Whole("SpawnPoint", set =>
+        const string first = "1 001 000";
+        Same($"{first}  {Number(3123, 13)} {Number(3000, 13)} {Number(2950, 13)} {Number(4500, 13)} 011", _rules.Whole("SpawnPoint", set =>
         {
             var point = Rules(set, 4, 1, 2, 3)[0].AddSpawnPoint();
             (point.Position, point.Rotation, point.SpawnPointId) = (new Vector3(12.34f, 0, -5.05f), 90, 3);
         }));
-        Same($"1 001 000  {Number(5, 24)} 0 {Number(0, 12)} 000 000001 01", _rules.Whole("EffectRules", set =>
+        Same($"{first}  {Number(5, 24)} 0 {Number(0, 12)} 000 000001 01", _rules.Whole("EffectRules", set =>
         {
             var effect = Rules(set, 4, 1, 2, 3)[0].AddEffectRules();
-            (effect.AvatarId, effect.DurationTicks, effect.Type, effect.ValueType) = (5, -1, EffectType.DamageBoost, EffectValueType.ConstantValue);
+            (effect.AvatarId, effect.DurationTicks) = (5, -1);
+            (effect.Type, effect.ValueType) = (EffectType.DamageBoost, EffectValueType.ConstantValue);
         }));
-        Same($"1 001 000  {Number(16450, 15)} {Number(16295, 15)} {Number(2085000, 22)}", _rules.Whole("LinearEffectRules", set =>
+        Same($"{first}  {Number(16450, 15)} {Number(16295, 15)} {Number(2085000, 22)}", _rules.Whole("LinearEffectRules", set =>
         {
             var effect = Rules(set, 4, 1, 2, 3)[0].AddLinearEffectRules();
             (effect.FinalValue, effect.InitialValue, effect.ValueChangePerTick) = (1.5f, -0.05f, 0.25f);
