@@ -74,6 +74,11 @@ public sealed class Runtime : IDisposable
 
     public bool IsQuitting { get; private set; }
 
+    /// <summary>Somebody looks at this runtime: what only moves for the eye moves.</summary>
+    public bool IsDrawn { get; set; }
+
+    internal List<Animator> Animators { get; } = [];
+
     internal StepRunner Steps { get; } = new();
 
     /// <summary>All enabled components of a class marked with <see cref="TrackedAttribute"/>, in no order.</summary>
@@ -97,6 +102,7 @@ public sealed class Runtime : IDisposable
         Steps.RunUpdates();
         MainThread.Pump();
         Routines.Resume();
+        for (var index = 0; index < Animators.Count; index++) Animators[index].Step();
         Tweens.Update();
         Steps.RunLateUpdates();
         Layout.Run();
