@@ -44,6 +44,12 @@ public sealed class Runtime : IDisposable
 
     public SceneList Scenes { get; }
 
+    /// <summary>Where scenes are loaded from by name.</summary>
+    public ContentLibrary? Content { get; set; }
+
+    /// <summary>In memory only until the program names a file.</summary>
+    public StoredPreferences Preferences { get; set; } = new();
+
     public MainThread MainThread { get; }
 
     public Routines Routines { get; }

@@ -66,7 +66,7 @@ public class SchemaTests(ITestOutputHelper output)
         var components = field.Type.Name is "Vector2" or "Vector3" && wire.Bits > 0 ? $"{field.Type.Name[^1]} x " : "";
         var coding = components + (wire.Bits == Wire.Ref ? "entity" : wire.Bits == 0 ? field.Type.Name : $"{wire.Bits} bits");
         coding += wire.SnapshotBits != 0 ? $" ({wire.SnapshotBits} in snapshots)" : "";
-        coding += wire.Scale != 0 ? $", from {-wire.Offset} in steps of 1/{wire.Scale}" : "";
+        coding += wire.Scale != 0 ? $", from {0 - wire.Offset} in steps of 1/{wire.Scale}" : "";
         coding += wire.Bias != 0 ? $", value + {wire.Bias}" : "";
         return coding + (wire.Optional ? ", optional" : "");
     }
