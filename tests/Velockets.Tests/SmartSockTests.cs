@@ -190,7 +190,7 @@ public class SmartSockTests
         var fixture = new Fixture();
         var client = fixture.Connected();
         fixture.Network.Line = new LineConditions { Loss = 1 };
-        for (var i = 0; i < 20000; i++)
+        for (var i = 0; i < 40000; i++)
         {
             client.Send([1], 0, 1, reliable: true);
         }

@@ -12,6 +12,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 {
     private const int PacketsPerPass = 256;
     private const int IdlePause = 2;
+
+    /// <summary>Traffic comes in bursts: right after some, looking again is cheaper than sleeping.</summary>
+    private const int IdlePassesBeforePause = 20;
     private const int PauseAfterError = 10;
 
     /// <summary>With more messages waiting than this the owner lags, and no peer may add much more.</summary>
@@ -165,11 +168,20 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 
     private void Run()
     {
+        var idlePasses = 0;
         while (!_closing)
         {
             try
             {
-                if (!Pass())
+                if (Pass())
+                {
+                    idlePasses = 0;
+                }
+                else if (++idlePasses < IdlePassesBeforePause)
+                {
+                    Thread.Yield();
+                }
+                else
                 {
                     _sendQueue.Wait(IdlePause);
                 }
