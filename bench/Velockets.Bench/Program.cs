@@ -1,69 +1,92 @@
 using System.Diagnostics;
 using Velockets.Bench;
 
-const int WarmUp = 2000;
-const int Measured = 5000;
+const int Rounds = 5;
+const int WarmUp = 1000;
+const int Measured = 2000;
 
 // Messages on their way at once: enough to keep every thread busy, few enough for the system's buffers.
-var numbers = args.Where(arg => int.TryParse(arg, out _)).Select(int.Parse).ToArray();
-int[] windows = numbers.Length > 0 ? numbers : [1000, 4000];
+const int Window = 4000;
+
+(string Name, bool Reliable, double Loss)[] lines =
+    [("unreliable", false, 0), ("reliable", true, 0), ("reliable, 5 % lost", true, 0.05)];
+Func<double, ILibrary>[] libraries = [loss => new LiteNetLibPair(loss), loss => new VelocketsPair(loss)];
+var only = args.FirstOrDefault(arg => !arg.StartsWith('-'));
 var showThreads = args.Contains("--threads");
 
-Console.WriteLine($"{Traffic.MessageSize}-byte messages from a client to a server over loopback; both ends in this process.");
 Console.WriteLine(
-    $"{"",-20}{"window",7}  {"library",-11}{"messages/s",12}{"CPU us/message",16}{"cores",7}{"allocated/message",19}{"repeated",10}");
-foreach (var (name, reliable, loss) in new[] { ("unreliable", false, 0.0), ("reliable", true, 0.0), ("reliable, 5 % lost", true, 0.05) })
+    $"{Traffic.MessageSize}-byte messages from a client to a server over loopback, both ends in this process; the middle of {Rounds} rounds.");
+Console.WriteLine(
+    $"{"",-20}{"library",-11}{"messages/s",12}{"CPU us/message",16}{"cores",7}{"allocated/message",19}{"repeated",10}");
+foreach (var (name, reliable, loss) in lines.Where(line => only == null || line.Name == only))
 {
-    foreach (var window in windows)
+    // The libraries take turns, so that a busy moment of the machine meets both.
+    var results = libraries.Select(_ => new List<Result>()).ToArray();
+    for (var round = 0; round < Rounds; round++)
     {
-        foreach (var create in new Func<double, ILibrary>[] { loss => new LiteNetLibPair(loss), loss => new VelocketsPair(loss) })
+        for (var i = 0; i < libraries.Length; i++)
         {
-            using var library = create(loss);
-            var traffic = new Traffic();
-            Run(library, traffic, window, reliable, WarmUp);
+            using var library = libraries[i](loss);
+            results[i].Add(Measure(library, reliable));
+        }
+    }
 
-            using var process = Process.GetCurrentProcess();
-            var threads = ThreadTimes.Read();
-            var cpu = process.TotalProcessorTime;
-            var allocated = GC.GetTotalAllocatedBytes();
-            var before = (traffic.Received, traffic.Repeated);
-            var time = Stopwatch.StartNew();
-            Run(library, traffic, window, reliable, Measured);
-            var seconds = time.Elapsed.TotalSeconds;
-            allocated = GC.GetTotalAllocatedBytes() - allocated;
-            process.Refresh();
-            var used = process.TotalProcessorTime - cpu;
-            var received = traffic.Received - before.Received;
-
-            Console.WriteLine(
-                $"{name,-20}{window,7}  {library.Name,-11}{received / seconds,12:N0}{used.TotalMicroseconds / received,16:N2}"
-                + $"{used.TotalSeconds / seconds,7:N2}{(double)allocated / received,19:N2}"
-                + $"{(traffic.Repeated - before.Repeated) / (double)received,10:P1}");
-            if (showThreads)
-            {
-                foreach (var (thread, (program, system)) in ThreadTimes.Read())
-                {
-                    var (programBefore, systemBefore) = threads.GetValueOrDefault(thread);
-                    if (program + system - programBefore - systemBefore > 0.1)
-                    {
-                        Console.WriteLine(
-                            $"{"",30}{thread,-16} program {(program - programBefore) * 1e6 / received,6:N2} us/message,"
-                            + $" system {(system - systemBefore) * 1e6 / received,6:N2}");
-                    }
-                }
-            }
+    foreach (var result in results.Select(rounds => rounds.OrderBy(round => round.CpuPerMessage).ElementAt(Rounds / 2)))
+    {
+        Console.WriteLine(
+            $"{name,-20}{result.Library,-11}{result.Rate,12:N0}{result.CpuPerMessage,16:N2}{result.Cores,7:N2}"
+            + $"{result.Allocated,19:N2}{result.Repeated,10:P1}");
+        foreach (var (thread, program, system) in showThreads ? result.Threads : [])
+        {
+            Console.WriteLine($"{"",20}{thread,-16} program {program,6:N2} us/message, system {system,6:N2}");
         }
     }
 }
 
-static void Run(ILibrary library, Traffic traffic, int window, bool reliable, int milliseconds)
+static Result Measure(ILibrary library, bool reliable)
+{
+    var traffic = new Traffic();
+    Run(library, traffic, reliable, WarmUp);
+
+    using var process = Process.GetCurrentProcess();
+    var threadsBefore = ThreadTimes.Read();
+    var cpuBefore = process.TotalProcessorTime;
+    var allocatedBefore = GC.GetTotalAllocatedBytes();
+    var (receivedBefore, repeatedBefore) = (traffic.Received, traffic.Repeated);
+    var time = Stopwatch.StartNew();
+    Run(library, traffic, reliable, Measured);
+    var seconds = time.Elapsed.TotalSeconds;
+    var allocated = GC.GetTotalAllocatedBytes() - allocatedBefore;
+    process.Refresh();
+    var cpu = process.TotalProcessorTime - cpuBefore;
+    double received = traffic.Received - receivedBefore;
+    var threads = ThreadTimes.Read()
+        .Select(now => (now.Key, Now: now.Value, Before: threadsBefore.GetValueOrDefault(now.Key)))
+        .Select(thread => (
+            thread.Key,
+            (thread.Now.Program - thread.Before.Program) * 1e6 / received,
+            (thread.Now.System - thread.Before.System) * 1e6 / received))
+        .Where(thread => thread.Item2 + thread.Item3 > 0.02)
+        .ToArray();
+    return new Result(
+        library.Name,
+        received / seconds,
+        cpu.TotalMicroseconds / received,
+        cpu.TotalSeconds / seconds,
+        allocated / received,
+        (traffic.Repeated - repeatedBefore) / received,
+        threads);
+}
+
+static void Run(ILibrary library, Traffic traffic, bool reliable, int milliseconds)
 {
     const int Batch = 200;
+    const int LostAfter = 50;
     var time = Stopwatch.StartNew();
     var lastArrival = 0L;
     while (time.ElapsedMilliseconds < milliseconds)
     {
-        var free = (int)Math.Min(Batch, window - traffic.OnTheWay);
+        var free = (int)Math.Min(Batch, Window - traffic.OnTheWay);
         if (free > 0)
         {
             library.Send(traffic, free, reliable);
@@ -75,9 +98,10 @@ static void Run(ILibrary library, Traffic traffic, int window, bool reliable, in
         {
             lastArrival = time.ElapsedMilliseconds;
         }
-        else if (!reliable && time.ElapsedMilliseconds - lastArrival > 50)
+        else if (!reliable && time.ElapsedMilliseconds - lastArrival > LostAfter)
         {
             traffic.GiveUp();
+            lastArrival = time.ElapsedMilliseconds;
         }
         else if (free <= 0)
         {
@@ -85,3 +109,12 @@ static void Run(ILibrary library, Traffic traffic, int window, bool reliable, in
         }
     }
 }
+
+internal sealed record Result(
+    string Library,
+    double Rate,
+    double CpuPerMessage,
+    double Cores,
+    double Allocated,
+    double Repeated,
+    (string Name, double Program, double System)[] Threads);

@@ -14,7 +14,7 @@ internal struct NotAckedPacket
     /// <summary>Its place among all that was sent, counted again each time it is.</summary>
     public long Order;
     public ushort SeqNum;
-    public bool IsRepeated;
+    public int Repeats;
 }
 
 /// <summary>
@@ -120,7 +120,7 @@ internal sealed class NotAckedPackets
         ref var packet = ref _slots[index].Packet;
         packet.SendTicks = now;
         packet.Order = _nextOrder++;
-        packet.IsRepeated = true;
+        packet.Repeats++;
         Unlink(index);
         Append(index);
     }

@@ -34,6 +34,7 @@ internal sealed class SequenceState : IPoolable
 
     /// <summary>Milliseconds that a datagram may come later than its neighbours before it counts as lost.</summary>
     private const int Patience = 20;
+    private const int MaxEarlyRepeats = 4;
     private const int OrderWindow = 32000;
     private const int SeqNumCount = 65536;
 
@@ -161,7 +162,7 @@ internal sealed class SequenceState : IPoolable
             {
                 _buffersPool.Put(packet.Buffer);
                 _newestAcked = Math.Max(_newestAcked, packet.Order);
-                if (!packet.IsRepeated)
+                if (packet.Repeats == 0)
                 {
                     var roundTrip = unchecked(now - packet.SendTicks);
                     _roundTrip = _roundTrip < 0 ? roundTrip : _roundTrip + ((roundTrip - _roundTrip) / 8);
@@ -172,7 +173,8 @@ internal sealed class SequenceState : IPoolable
 
     /// <summary>
     /// How long until the datagram that was sent longest ago must be sent again. It need not wait for the whole time-out when
-    /// the peer has acknowledged a later one and had time for this one, too: then it is lost.
+    /// the peer has acknowledged a later one and had time for this one, too: then it is lost. The last of several has none behind
+    /// it: it gets early tries, each after twice the time of the one before.
     /// </summary>
     public int UntilResend(int now, int ackTimeout)
     {
@@ -181,8 +183,19 @@ internal sealed class SequenceState : IPoolable
             return ackTimeout;
         }
 
-        var isLate = packet.Order < _newestAcked && _roundTrip >= 0;
-        var limit = isLate ? Math.Min(ackTimeout, (2 * _roundTrip) + Patience) : ackTimeout;
+        var limit = ackTimeout;
+        if (_roundTrip >= 0)
+        {
+            if (packet.Order < _newestAcked)
+            {
+                limit = Math.Min(limit, (2 * _roundTrip) + Patience);
+            }
+            else if (packet.Repeats < MaxEarlyRepeats)
+            {
+                limit = Math.Min(limit, ((3 * _roundTrip) + (3 * Patience)) << packet.Repeats);
+            }
+        }
+
         return limit - unchecked(now - packet.SendTicks);
     }
 

@@ -553,7 +553,7 @@ public sealed class SmartSock
         if (reliable)
         {
             state.AddNotAcked(datagram, total, header.SeqNum, now);
-            SweepWithin(AckTimeout);
+            SweepWithin(state.UntilResend(now, AckTimeout));
         }
 
         _outbox.Add(state.EndPoint, datagram, total, putBufferToPool: !reliable);

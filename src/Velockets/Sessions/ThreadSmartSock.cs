@@ -34,6 +34,11 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private readonly ReceivedSmartPacket[] _incoming = new ReceivedSmartPacket[PacketsPerPass];
     private readonly Dictionary<IPEndPoint, int> _crowd = [];
 
+    /// <summary>What the owner's thread has out of the queue already.</summary>
+    private readonly ReceivedSmartPacket[] _taken = new ReceivedSmartPacket[64];
+    private int _takenCount;
+    private int _nextTaken;
+
     private readonly Queue<PeerEvent> _events = new();
     private int _dueEvents;
     private volatile bool _closing;
@@ -97,7 +102,22 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         }
     }
 
-    public bool Receive(ref ReceivedSmartPacket receivedPacket) => _recvQueue.TryTake(out receivedPacket);
+    public bool Receive(ref ReceivedSmartPacket receivedPacket)
+    {
+        if (_nextTaken == _takenCount)
+        {
+            _nextTaken = 0;
+            _takenCount = _recvQueue.TryTake(_taken);
+            if (_takenCount == 0)
+            {
+                return false;
+            }
+        }
+
+        receivedPacket = _taken[_nextTaken];
+        _taken[_nextTaken++] = default;
+        return true;
+    }
 
     /// <summary>
     /// Raises the events in the order in which they happened. The end of a session waits for the next call, so that its owner
