@@ -19,6 +19,7 @@ public sealed class TableSetGenerator : IIncrementalGenerator
         new TableSetEmitter(),
         new EntityEmitter(),
         new CopyEmitter(),
+        new CodecEmitter(),
         new ComparisonEmitter(),
         new QuantisationEmitter(),
         new InterpolationEmitter(),

@@ -7,6 +7,8 @@ public static class Program
 {
     private static readonly Command[] Commands =
     [
+        GalleryCommand.Command,
+        ContentCommand.Command,
     ];
 
     public static int Main(string[] arguments)

@@ -11,6 +11,8 @@ public sealed class ContentLibrary
     public const string TemplateEnding = ".prefab";
     public const string SceneEnding = ".scene";
 
+    private static readonly string[] ResourceEndings = [".asset", TemplateEnding, ".json", ".txt", ".csv", ".mat"];
+
     private readonly List<IContentSource> _sources = [];
     private readonly Dictionary<string, string> _names = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Entry> _entries = new(StringComparer.Ordinal);
@@ -60,6 +62,18 @@ public sealed class ContentLibrary
         return Load<SceneAsset>(key).Roots;
     }
 
+    /// <summary>Built-in resources go by a path without an ending, such as "Localization/English". Null where there is none.</summary>
+    public T? LoadResource<T>(string path) where T : class
+    {
+        var name = path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
+        foreach (var ending in ResourceEndings)
+        {
+            if (_names.ContainsKey(name + ending)) return Load<T>(name + ending);
+        }
+
+        return null;
+    }
+
     /// <summary>Reads every file and answers all mistakes, names in texts that no file has among them.</summary>
     public IReadOnlyList<ContentProblem> Check()
     {
@@ -74,6 +88,8 @@ public sealed class ContentLibrary
             var entry = Open(key);
             problems.AddRange(entry.Problems);
             problems.AddRange(entry.LooseNames);
+            if (key.EndsWith(".json", StringComparison.Ordinal) && entry.Value is TextAsset text && FindSyntaxError(entry.Name, text.Data) is { } mistake)
+                problems.Add(mistake);
         }
 
         return problems;
@@ -118,6 +134,8 @@ public sealed class ContentLibrary
     {
         if (entry.Value is null) return null;
         if (type.IsInstanceOfType(entry.Value)) return entry.Value;
+        // A picture file serves as a sprite of its own size.
+        if (type == typeof(Sprite) && entry.Value is Texture picture) return entry.Picture ??= new Sprite(picture);
         return entry.Value is SceneObject template ? template.GetComponent(type) : null;
     }
 
@@ -127,6 +145,22 @@ public sealed class ContentLibrary
         { } value => $"a {value.GetType().Name}",
         null => "nothing",
     };
+
+    private static ContentProblem Describe(string file, JsonException mistake) =>
+        new(file, (int)(mistake.LineNumber ?? -1) + 1, "", "", mistake.Message.Split(" LineNumber:")[0].Split(" Path:")[0]);
+
+    private static ContentProblem? FindSyntaxError(string file, byte[] text)
+    {
+        try
+        {
+            ContentNode.Parse(text);
+            return null;
+        }
+        catch (JsonException mistake)
+        {
+            return Describe(file, mistake);
+        }
+    }
 
     private static void Collect(Entry entry, List<ContentProblem> problems, HashSet<Entry> seen)
     {
@@ -170,8 +204,7 @@ public sealed class ContentLibrary
         }
         catch (JsonException mistake)
         {
-            var message = mistake.Message.Split(" LineNumber:")[0].Split(" Path:")[0];
-            entry.Problems.Add(new ContentProblem(entry.Name, (int)(mistake.LineNumber ?? -1) + 1, "", "", message));
+            entry.Problems.Add(Describe(entry.Name, mistake));
         }
         catch (Exception mistake) when (mistake is IOException or FormatException or InvalidDataException)
         {
@@ -188,6 +221,8 @@ public sealed class ContentLibrary
         public string Name => name;
 
         public EngineObject? Value { get; set; }
+
+        public Sprite? Picture { get; set; }
 
         public bool IsBusy { get; set; }
 

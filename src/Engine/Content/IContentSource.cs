@@ -32,6 +32,18 @@ public sealed class FolderSource : IContentSource
 
     public string Folder { get; }
 
+    /// <summary>The folder of that name beside the program, or in the nearest folder above it.</summary>
+    public static FolderSource FindAbove(string name)
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+        {
+            var folder = Path.Combine(at.FullName, name);
+            if (Directory.Exists(folder)) return new FolderSource(folder);
+        }
+
+        throw new DirectoryNotFoundException($"There is no folder \"{name}\" beside or above {AppContext.BaseDirectory}.");
+    }
+
     /// <summary>Files that can't be reached because others have their name.</summary>
     public IReadOnlyList<ContentProblem> Problems { get; }
 

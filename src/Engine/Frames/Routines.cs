@@ -48,6 +48,9 @@ public sealed class Routine
 
     public bool IsDone { get; internal set; }
 
+    /// <summary>It ended with an exception, which is in the log.</summary>
+    public bool HasFailed { get; internal set; }
+
     internal Stack<IEnumerator> Stack { get; } = new();
 
     internal IEnumerator Source { get; }
@@ -129,6 +132,7 @@ public sealed class Routines
         catch (Exception exception)
         {
             EngineLog.Exception(exception);
+            routine.HasFailed = true;
             routine.Stop();
             return false;
         }
@@ -163,6 +167,7 @@ public sealed class Routines
         catch (Exception exception)
         {
             EngineLog.Exception(exception);
+            routine.HasFailed = true;
             routine.Stop();
         }
     }

@@ -24,8 +24,11 @@ public sealed class Runtime : IDisposable
         _outerContext = SynchronizationContext.Current;
         MainThread = new MainThread();
         SynchronizationContext.SetSynchronizationContext(MainThread);
+        Layout = new LayoutQueue(this);
+        Pointers = new Pointers(this);
         Scenes = new SceneList(this);
         Routines = new Routines(Clock);
+        Tweens = new Tweens(Clock);
     }
 
     /// <summary>The runtime of the calling thread.</summary>
@@ -41,16 +44,30 @@ public sealed class Runtime : IDisposable
 
     public SceneList Scenes { get; }
 
+    /// <summary>Where scenes are loaded from by name.</summary>
+    public ContentLibrary? Content { get; set; }
+
+    /// <summary>In memory only until the program names a file.</summary>
+    public StoredPreferences Preferences { get; set; } = new();
+
     public MainThread MainThread { get; }
 
     public Routines Routines { get; }
 
-    public LayoutQueue Layout { get; } = new();
+    public Tweens Tweens { get; }
+
+    public LayoutQueue Layout { get; }
+
+    public Pointers Pointers { get; }
+
+    public ITextMeasure TextMeasure { get; set; } = new EvenTextMeasure();
 
     /// <summary>The one generator for what need not be repeatable; give it a seed in tests.</summary>
     public Random Random { get; set; } = new();
 
     public ScreenFacts Screen { get; } = new();
+
+    public GraphicsChoices Graphics { get; } = new();
 
     public InputState Input { get; } = new();
 
@@ -62,6 +79,11 @@ public sealed class Runtime : IDisposable
     public bool IsPaused { get; private set; }
 
     public bool IsQuitting { get; private set; }
+
+    /// <summary>Somebody looks at this runtime: what only moves for the eye moves.</summary>
+    public bool IsDrawn { get; set; }
+
+    internal List<Animator> Animators { get; } = [];
 
     internal StepRunner Steps { get; } = new();
 
@@ -82,13 +104,19 @@ public sealed class Runtime : IDisposable
     {
         Clock.Advance(seconds);
         InputPhase?.Invoke();
+        Pointers.Update();
         Steps.RunUpdates();
         MainThread.Pump();
         Routines.Resume();
+        for (var index = 0; index < Animators.Count; index++) Animators[index].Step();
+        Tweens.Update();
         Steps.RunLateUpdates();
         Layout.Run();
         Routines.ResumeAtEndOfFrame();
         EndObjects();
+        // Once more for what the last steps changed.
+        Layout.Run();
+        foreach (var canvas in Tracked<Canvas>()) canvas.Collect();
         DrawPhase?.Invoke();
         Input.EndFrame();
     }

@@ -11,7 +11,7 @@ public abstract class Component : EngineObject
 
     internal ComponentClass Class { get; }
 
-    internal ComponentState State { get; set; }
+    internal ComponentLife Life { get; set; }
 
     internal int UpdateSlot { get; set; } = -1;
 
@@ -163,7 +163,7 @@ public abstract class Component : EngineObject
 }
 
 [Flags]
-internal enum ComponentState
+internal enum ComponentLife
 {
     None = 0,
     Created = 1,

@@ -14,6 +14,9 @@ internal sealed class ComponentClass
         HasLateUpdate = Overrides(type, "OnLateUpdate");
         HasStart = Overrides(type, "OnStarted");
         HasRectChanged = Overrides(type, "OnRectChanged");
+        Role = typeof(Graphic).IsAssignableFrom(type) ? UiRole.Graphic
+            : type == typeof(CanvasGroup) ? UiRole.Group
+            : type == typeof(RectMask) ? UiRole.Mask : UiRole.None;
         for (var candidate = type; candidate != typeof(Component) && candidate is not null; candidate = candidate.BaseType)
         {
             if (!candidate.IsDefined(typeof(TrackedAttribute), false)) continue;
@@ -30,6 +33,8 @@ internal sealed class ComponentClass
 
     public bool HasRectChanged { get; }
 
+    public UiRole Role { get; }
+
     public Type? TrackedAs { get; }
 
     public static ComponentClass Of(Type type) => Classes.GetOrAdd(type, static key => new ComponentClass(key));
@@ -37,4 +42,13 @@ internal sealed class ComponentClass
     private static bool Overrides(Type type, string step) =>
         type.GetMethod(step, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType
             != typeof(Component);
+}
+
+/// <summary>What a canvas has to do with a component on its walk.</summary>
+internal enum UiRole
+{
+    None,
+    Graphic,
+    Group,
+    Mask,
 }

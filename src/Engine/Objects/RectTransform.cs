@@ -18,6 +18,15 @@ public sealed class RectTransform : Transform
 
     internal bool IsQueued { get; set; }
 
+    internal bool IsMarked { get; set; }
+
+    /// <summary>Set while such a component is on.</summary>
+    internal LayoutGroup? Layout { get; set; }
+
+    internal ContentFitter? Fitter { get; set; }
+
+    internal bool HasLayout => Layout is not null || Fitter is not null;
+
     internal Vector2 ReportedSize { get; set; } = new(float.NaN);
 
     public Vector2 AnchorMin
@@ -104,6 +113,19 @@ public sealed class RectTransform : Transform
         }
     }
 
+    /// <summary>Left, bottom, right and top on the screen; of a turned rectangle, the box around it.</summary>
+    public Vector4 ScreenBounds
+    {
+        get
+        {
+            Span<Vector3> corners = stackalloc Vector3[4];
+            GetWorldCorners(corners);
+            var min = Vector3.Min(Vector3.Min(corners[0], corners[1]), Vector3.Min(corners[2], corners[3]));
+            var max = Vector3.Max(Vector3.Max(corners[0], corners[1]), Vector3.Max(corners[2], corners[3]));
+            return new Vector4(min.X, min.Y, max.X, max.Y);
+        }
+    }
+
     public Vector2 ParentSize => Parent is RectTransform parent ? parent.Size : Vector2.Zero;
 
     /// <summary>Fills the parent's rectangle.</summary>
@@ -120,6 +142,19 @@ public sealed class RectTransform : Transform
         var whole = Size;
         whole[axis] = size;
         Size = whole;
+    }
+
+    /// <summary>A point of the screen in the rectangle's own space.</summary>
+    public Vector2 ScreenToLocal(Vector2 point)
+    {
+        var local = InverseTransformPoint(new Vector3(point, Position.Z));
+        return new Vector2(local.X, local.Y);
+    }
+
+    public bool ContainsScreenPoint(Vector2 point)
+    {
+        var (local, min, max) = (ScreenToLocal(point), Min, Max);
+        return local.X >= min.X && local.Y >= min.Y && local.X <= max.X && local.Y <= max.Y;
     }
 
     /// <summary>Lower left, upper left, upper right, lower right, in the world.</summary>
@@ -156,7 +191,14 @@ public sealed class RectTransform : Transform
     private protected override void PositionSet(Vector3 position) =>
         _anchoredPosition = new Vector2(position.X, position.Y) - Anchor(ParentSize);
 
+    private protected override void PlaceTaken(Vector3 position) => _anchoredPosition = new Vector2(position.X, position.Y);
+
     private protected override void ParentChanged() => SizeMayChange();
+
+    private protected override void ChildrenChanged()
+    {
+        if (HasLayout && !SceneObject.IsDestroyed) SceneObject.Scene?.Runtime.Layout.Mark(this);
+    }
 
     /// <summary>Where the pivot would be with an anchored position of zero, in the parent's space.</summary>
     private Vector2 Anchor(Vector2 parentSize)

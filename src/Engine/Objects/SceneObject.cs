@@ -237,15 +237,15 @@ public sealed class SceneObject : EngineObject
     /// <summary>Tells the component when it went on or off; does nothing where that is known already.</summary>
     internal void RefreshSwitch(Component component)
     {
-        var shouldBeOn = component.Enabled && ActiveInHierarchy && component.State.HasFlag(ComponentState.Created) && !component.IsDestroyed;
-        if (shouldBeOn == component.State.HasFlag(ComponentState.On)) return;
+        var shouldBeOn = component.Enabled && ActiveInHierarchy && component.Life.HasFlag(ComponentLife.Created) && !component.IsDestroyed;
+        if (shouldBeOn == component.Life.HasFlag(ComponentLife.On)) return;
         if (!shouldBeOn)
         {
             SwitchOff(component);
             return;
         }
 
-        component.State |= ComponentState.On;
+        component.Life |= ComponentLife.On;
         Runtime.Steps.Add(component);
         component.Run(Step.Enabled);
     }
@@ -276,8 +276,8 @@ public sealed class SceneObject : EngineObject
     {
         foreach (var component in components)
         {
-            if (component.IsDestroyed || component.State.HasFlag(ComponentState.Created)) continue;
-            component.State |= ComponentState.Created;
+            if (component.IsDestroyed || component.Life.HasFlag(ComponentLife.Created)) continue;
+            component.Life |= ComponentLife.Created;
             component.Run(Step.Created);
         }
 
@@ -298,6 +298,8 @@ public sealed class SceneObject : EngineObject
         var now = _active && Scene is not null && (Transform.Parent is null || Transform.Parent.SceneObject.ActiveInHierarchy);
         if (now == ActiveInHierarchy) return false;
         ActiveInHierarchy = now;
+        // The layout around it gains or loses a member.
+        if (Transform.Parent is RectTransform { HasLayout: true } parent) Runtime.Layout.Mark(parent);
         foreach (var child in Transform.Children) child.SceneObject.SetActivity();
         return true;
     }
@@ -311,8 +313,8 @@ public sealed class SceneObject : EngineObject
 
     private void SwitchOff(Component component)
     {
-        if (!component.State.HasFlag(ComponentState.On)) return;
-        component.State &= ~ComponentState.On;
+        if (!component.Life.HasFlag(ComponentLife.On)) return;
+        component.Life &= ~ComponentLife.On;
         Runtime.Steps.Remove(component);
         component.Run(Step.Disabled);
     }
@@ -335,7 +337,7 @@ public sealed class SceneObject : EngineObject
     private static void Finish(Component component)
     {
         if (component.IsDestroyed) return;
-        if (component.State.HasFlag(ComponentState.Created)) component.Run(Step.Destroyed);
+        if (component.Life.HasFlag(ComponentLife.Created)) component.Run(Step.Destroyed);
         component.MarkDestroyed();
     }
 }

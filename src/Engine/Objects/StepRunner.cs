@@ -22,10 +22,10 @@ internal sealed class StepRunner
         }
 
         if (kind.HasRectChanged && component.Rect is { } rect) component.Runtime.Layout.Queue(rect);
-        if (component.State.HasFlag(ComponentState.Started)) AddUpdates(component);
-        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.State.HasFlag(ComponentState.WaitsForStart))
+        if (component.Life.HasFlag(ComponentLife.Started)) AddUpdates(component);
+        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Life.HasFlag(ComponentLife.WaitsForStart))
         {
-            component.State |= ComponentState.WaitsForStart;
+            component.Life |= ComponentLife.WaitsForStart;
             _waitingForStart.Add(component);
         }
     }
@@ -55,11 +55,11 @@ internal sealed class StepRunner
         for (var index = 0; index < _waitingForStart.Count; index++)
         {
             var component = _waitingForStart[index];
-            component.State &= ~ComponentState.WaitsForStart;
-            if (!component.State.HasFlag(ComponentState.On)) continue;
-            component.State |= ComponentState.Started;
+            component.Life &= ~ComponentLife.WaitsForStart;
+            if (!component.Life.HasFlag(ComponentLife.On)) continue;
+            component.Life |= ComponentLife.Started;
             if (component.Class.HasStart) component.Run(Step.Started);
-            if (component.State.HasFlag(ComponentState.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
+            if (component.Life.HasFlag(ComponentLife.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
         }
 
         _waitingForStart.Clear();

@@ -297,7 +297,7 @@ public class Transform : Component
         _children.AddRange(old._children);
         old._children.Clear();
         old._parent = null;
-        PositionSet(_localPosition);
+        PlaceTaken(_localPosition);
         ParentChanged();
         Moved();
     }
@@ -316,6 +316,11 @@ public class Transform : Component
     }
 
     private protected virtual void PositionSet(Vector3 position)
+    {
+    }
+
+    /// <summary>This transform replaced another one that had this local position.</summary>
+    private protected virtual void PlaceTaken(Vector3 position)
     {
     }
 

@@ -24,6 +24,12 @@ public sealed class Light : Component
 
     public bool CastsShadows;
 
+    /// <summary>Its light is painted into the scene already.</summary>
+    public bool IsBaked;
+
+    /// <summary>How near to the light shadows may begin.</summary>
+    public float ShadowNearPlane = 0.2f;
+
     public float ShadowStrength = 1;
 
     /// <summary>One bit for each layer that it lights.</summary>

@@ -17,6 +17,9 @@ public abstract class Renderer : Component
 
     public bool ReceivesShadows = true;
 
+    /// <summary>Never moves: its shadow is drawn once, when the scene appears, and not in every frame.</summary>
+    public bool IsStatic;
+
     /// <summary>Breaks ties in the drawing order of transparent things; higher is later.</summary>
     public int SortingOrder;
 
@@ -79,7 +82,26 @@ public class MeshRenderer : Renderer
 {
     public Mesh? Mesh;
 
+    /// <summary>Lighter versions of the mesh for farther away.</summary>
+    public Mesh[] FarMeshes = [];
+
+    /// <summary>Where the first far version takes over; each further one does at two and a half times the distance.</summary>
+    public float FarDistance = 13;
+
     public override (Vector3 Min, Vector3 Max) LocalBounds => Mesh is null ? default : (Mesh.Min, Mesh.Max);
+
+    /// <summary>The version to draw at a distance from the camera.</summary>
+    public Mesh? MeshAt(float distance)
+    {
+        var (mesh, reach) = (Mesh, FarDistance);
+        foreach (var farther in FarMeshes)
+        {
+            if (distance < reach) break;
+            (mesh, reach) = (farther, reach * 2.5f);
+        }
+
+        return mesh;
+    }
 }
 
 /// <summary>Draws a mesh that follows bones. The bones stand in the order of the mesh's bind poses.</summary>

@@ -47,6 +47,17 @@ public sealed class SceneList
 
     public Scene? Find(string name) => _all.Find(scene => scene.Name == name);
 
+    /// <summary>Reads a scene from the runtime's content and opens it at once.</summary>
+    public Scene Load(string name, SceneLoadMode mode = SceneLoadMode.Single) => Open(name, Content.LoadScene(name), mode);
+
+    /// <summary>Reads a scene now and opens it in a later frame.</summary>
+    public SceneLoad LoadAsync(string name, SceneLoadMode mode = SceneLoadMode.Single)
+    {
+        var load = new SceneLoad(name, mode);
+        _runtime.Routines.Start(Run(load));
+        return load;
+    }
+
     /// <summary>Turns root templates into a running scene.</summary>
     public Scene Open(string name, IReadOnlyList<SceneObject> rootTemplates, SceneLoadMode mode)
     {
@@ -90,6 +101,28 @@ public sealed class SceneList
         }
 
         return Persistent.FindComponent<T>(includeInactive);
+    }
+
+    private ContentLibrary Content => _runtime.Content ?? throw new InvalidOperationException("The runtime has no content to load scenes from.");
+
+    private IEnumerator<object?> Run(SceneLoad load)
+    {
+        yield return null;
+        IReadOnlyList<SceneObject>? roots = null;
+        Exception? failure = null;
+        try
+        {
+            roots = Content.LoadScene(load.Name);
+        }
+        catch (Exception exception)
+        {
+            failure = exception;
+        }
+
+        load.Progress = 0.9f;
+        while (failure is null && !load.AllowsActivation && !load.IsCanceled) yield return null;
+        if (load.IsCanceled) failure = new OperationCanceledException($"Loading \"{load.Name}\" was given up.");
+        load.Finish(failure is null ? Open(load.Name, roots!, load.Mode) : null, failure);
     }
 
     internal void End()

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Nexarch.Common;
 
+/// <summary>Lookups that answer with an option.</summary>
 public static class DictionaryExtensions
 {
     /// <summary>Preferred for the many dictionaries that are both read-only and not.</summary>
@@ -13,6 +14,7 @@ public static class DictionaryExtensions
         dict.TryGetValue(key, out var value) ? Option.Some(value) : default;
 }
 
+/// <summary>What the runtime's sequence operations lack.</summary>
 public static class EnumerableExtensions
 {
     /// <summary>The item with the greatest key, the first of them if several have it; the default for an empty sequence.</summary>
@@ -44,6 +46,7 @@ public static class EnumerableExtensions
     public static bool None<TSource>(this IEnumerable<TSource> source, Func<TSource, bool> predicate) => !source.Any(predicate);
 }
 
+/// <summary>Lookups in tables of thresholds.</summary>
 public static class SortedDictionaryExtensions
 {
     /// <summary>The entry with the greatest key that is not above the given one; the default pair if there is none.</summary>
@@ -65,6 +68,7 @@ public static class SortedDictionaryExtensions
     }
 }
 
+/// <summary>Comparisons that ignore letter case.</summary>
 public static class StringExtensions
 {
     public static bool EqualsIgnoreCase(this string? str, string? other) =>

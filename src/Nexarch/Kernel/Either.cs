@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Nexarch.Common;
 
+/// <summary>Which side of an <see cref="Either{TLeft,TRight}"/> holds a value.</summary>
 public enum EitherStatus : byte
 {
     IsBottom = 0,

@@ -31,7 +31,7 @@ public sealed class BitStreamTests
         for (var round = 0; round < 200; round++)
         {
             var start = random.Next(9);
-            var fields = Enumerable.Range(0, 60).Select(_ => (Value: (ulong)random.NextInt64(long.MinValue, long.MaxValue), Bits: random.Next(65))).ToArray();
+            var fields = Enumerable.Range(0, 60).Select(_ => (Value: (ulong)random.NextInt64() * 3, Bits: random.Next(65))).ToArray();
             _packer.Reset(_buffer, start, _buffer.Length - start);
             foreach (var (value, bits) in fields)
             {
@@ -180,9 +180,11 @@ public sealed class BitStreamTests
     {
         _packer.CheckArgs(7, 3, 32);
         _packer.CheckSignedArgs(-4, 3, 32);
-        Assert.Equal("trying to pack 8 into 3 bits", Assert.Throws<ArgumentOutOfRangeException>(() => _packer.CheckArgs(8, 3, 32)).ParamName);
-        Assert.Equal("trying to pack 4 into 3 bits", Assert.Throws<ArgumentOutOfRangeException>(() => _packer.CheckSignedArgs(4, 3, 32)).ParamName);
-        Assert.Equal("LOLWUT! bits=0", Assert.Throws<ArgumentOutOfRangeException>(() => _unpacker.CheckArgs(0, 32)).ParamName);
+        Assert.Equal("trying to pack 8 into 3 bits", Refused(() => _packer.CheckArgs(8, 3, 32)));
+        Assert.Equal("trying to pack 4 into 3 bits", Refused(() => _packer.CheckSignedArgs(4, 3, 32)));
+        Assert.Equal("LOLWUT! bits=0", Refused(() => _unpacker.CheckArgs(0, 32)));
+
+        static string? Refused(Action check) => Assert.Throws<ArgumentOutOfRangeException>(check).ParamName;
     }
 
     private BitUnpacker Reader()

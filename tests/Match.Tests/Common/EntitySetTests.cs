@@ -1,5 +1,4 @@
 using Tharn.Common.WorldState;
-using Xunit;
 
 namespace Tharn.Tests.Common;
 
@@ -13,8 +12,7 @@ public class EntitySetTests
         _state.CreateEntity(1).AddKillEvents();
         _state.CreateEntity();
         var player = _state.CreateEntity();
-        player.AddHealth(100, 50);
-        player.AddHealth().DamageResistance = 3;
+        player.AddHealth(100, 50).DamageResistance = 3;
         player.AddHealth(80, 40);
 
         _state.DeleteEmptyEntities();
@@ -22,6 +20,33 @@ public class EntitySetTests
         Assert.Equal([1u, 3u], _state.EntityIds.ToArray());
         Assert.Equal((80, 40, 3), (player.Health!.MaxHealth, player.Health.CurrentHealth, player.Health.DamageResistance));
         Assert.Null(_state[2]);
-        Assert.Equal(4u, _state.CreateEntity().Id);
+        Assert.Same(player, _state[3]);
+        _state.Clear();
+        Assert.Equal((0, 4u), (_state.EntityCount, _state.CreateEntity().Id));
+    }
+
+    [Fact]
+    public void A_new_entity_takes_an_id_that_was_made_by_hand_before()
+    {
+        var made = _state.CreateEntity(3);
+        Assert.Equal([2u, 3u, 4u], new[] { _state.CreateEntity(), _state.CreateEntity(), _state.CreateEntity() }.Select(entity => entity.Id));
+        Assert.Same(made, _state[3]);
+    }
+
+    [Fact]
+    public void More_entities_than_ever_before_are_no_trouble()
+    {
+        for (var i = 0; i < 3000; i++)
+        {
+            var entity = _state.CreateEntity();
+            if (i % 2 == 0)
+            {
+                entity.AddCombat();
+            }
+        }
+
+        _state.DeleteEmptyEntities();
+
+        Assert.Equal(_state.Combat.Ids.ToArray(), _state.EntityIds.ToArray());
     }
 }

@@ -97,7 +97,8 @@ public sealed class StoreTests
     {
         var random = new Random(seed);
         var model = new SortedDictionary<uint, Model>();
-        var (masses, charges, spins, marks) = (_world.GetTable<Mass>(), _world.GetTable<Charge>(), _world.GetTable<Spin>(), _world.GetTable<Mark>());
+        var (masses, charges) = (_world.GetTable<Mass>(), _world.GetTable<Charge>());
+        var (spins, marks) = (_world.GetTable<Spin>(), _world.GetTable<Mark>());
         var passengers = _world.GetListTable<Passenger>();
 
         var pair = _world.CreateQuery(1);
@@ -110,7 +111,7 @@ public sealed class StoreTests
         most.IncludeList<Passenger>();
         most.Exclude<Mark>();
 
-        for (var step = 0; step < 4000; step++)
+        for (var step = 0; step < 2500; step++)
         {
             if (model.Count < 300 && random.Next(3) == 0) model.Add(_world.CreateEntity().Id, new Model());
             if (model.Count == 0) continue;

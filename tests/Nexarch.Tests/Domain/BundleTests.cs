@@ -39,7 +39,10 @@ public class BundleTests
     public void AValueIsReadOnlyAsWhatItCanBe(BundleValue value, object?[] expected)
     {
         Func<object>[] reads =
-            [() => value.AsInt(), () => value.AsLong(), () => value.AsDouble(), () => value.AsTimeSpan(), () => value.AsDateTime(), value.AsString];
+        [
+            () => value.AsInt(), () => value.AsLong(), () => value.AsDouble(),
+            () => value.AsTimeSpan(), () => value.AsDateTime(), value.AsString,
+        ];
         foreach (var (read, result) in reads.Zip(expected))
         {
             switch (result)

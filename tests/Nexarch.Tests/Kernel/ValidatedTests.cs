@@ -41,7 +41,8 @@ public class ValidatedTests
     [Fact]
     public void AChainStopsAtTheFirstFailure()
     {
-        var chain = Validated.Success(-5).And(value => value > 0, "a", "first").And(value => value > 1, "b", "second").Map(value => $"{value}");
+        var chain = Validated.Success(-5)
+            .And(value => value > 0, "a", "first").And(value => value > 1, "b", "second").Map(value => $"{value}");
         Assert.Equal("first", Assert.Single(chain.Errors).ErrorMessage);
         Assert.Equal(3, Validated.Success(Validated.Success(3)).FlatMap(inner => inner).Value);
         Assert.Throws<InvalidOperationException>(() => Validated.Fail<int>([]));

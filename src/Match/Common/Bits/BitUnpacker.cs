@@ -21,6 +21,8 @@ public sealed class BitUnpacker
 
     public int BitCount => _position - (_start << 3);
 
+    public int BitsLeft => _end - _position;
+
     public void Reset(byte[] buffer, int start, int length)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(start);
@@ -43,10 +45,7 @@ public sealed class BitUnpacker
             return 0;
         }
 
-        if (bits > _end - _position)
-        {
-            throw new DamagedMessageException("The message ends too early.");
-        }
+        DamagedMessageException.ThrowIf(bits > BitsLeft, "The message ends too early.");
 
         var first = _position >> 3;
         ulong window = 0;
@@ -164,10 +163,7 @@ public sealed class BitUnpacker
         }
 
         PadToByte();
-        if (count << 3 > _end - _position)
-        {
-            throw new DamagedMessageException("The message ends too early.");
-        }
+        DamagedMessageException.ThrowIf(count << 3 > BitsLeft, "The message ends too early.");
 
         _buffer.AsSpan(_position >> 3, count).CopyTo(data.AsSpan(ofs));
         _position += count << 3;

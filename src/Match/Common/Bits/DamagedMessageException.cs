@@ -1,4 +1,17 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Common.Packer;
 
-/// <summary>A received message ends too early or contradicts itself. Catch it where messages of a peer are read, and drop that peer.</summary>
-public sealed class DamagedMessageException(string message) : Exception(message);
+/// <summary>
+/// A received message ends too early or contradicts itself. Catch it where messages of a peer are read, and drop that peer.
+/// </summary>
+public sealed class DamagedMessageException(string message) : Exception(message)
+{
+    public static void ThrowIf([DoesNotReturnIf(true)] bool damaged, string message)
+    {
+        if (damaged)
+        {
+            throw new DamagedMessageException(message);
+        }
+    }
+}

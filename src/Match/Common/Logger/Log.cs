@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Tharn.Common.Logger;
 
 /// <summary>The log of client and server, from any thread. On a server it also counts warnings and errors for the telemetry.</summary>
@@ -8,6 +10,8 @@ public static class Log
     private static Counters? _counters;
 
     public static ICrashReporter? CrashReporter { get; set; }
+
+    public static GameServerDamageLogProvider? DamageLogProvider { get; set; }
 
     public static string? ProfileId { get; set; }
 
@@ -76,15 +80,15 @@ public static class Log
         }
     }
 
-    /// <summary>From now on warnings and errors are counted, at the process's unscaled time in seconds.</summary>
-    public static void InitializeCounters(Func<double> unscaledTime, IEventCounter? warningsCounter, IEventCounter? errorsCounter) =>
-        _counters = new Counters(unscaledTime, warningsCounter, errorsCounter);
+    /// <summary>From now on warnings and errors are counted, at the clock's unscaled time.</summary>
+    public static void InitializeCounters(ITime time, IEventCounter? warningsCounter, IEventCounter? errorsCounter) =>
+        _counters = new Counters(time, warningsCounter, errorsCounter);
 
     public static void IncrementWarningsCount()
     {
         if (_counters is { Warnings: { } warnings } counters)
         {
-            warnings.Add(counters.UnscaledTime());
+            warnings.Add(counters.Time.UnscaledTime);
         }
     }
 
@@ -92,7 +96,7 @@ public static class Log
     {
         if (_counters is { Errors: { } errors } counters)
         {
-            errors.Add(counters.UnscaledTime());
+            errors.Add(counters.Time.UnscaledTime);
         }
     }
 
@@ -103,6 +107,8 @@ public static class Log
     public static void DownloadGameServerDamageLog(Action<string> response) =>
         _logger.DownloadGameServerDamageLog(response, GameServerAddress, GameId);
 
+    public static void UpdateGameDamageLog() => DamageLogProvider?.Update();
+
     /// <summary>Once, when the program ends.</summary>
     public static void Dispose()
     {
@@ -112,5 +118,5 @@ public static class Log
         }
     }
 
-    private sealed record Counters(Func<double> UnscaledTime, IEventCounter? Warnings, IEventCounter? Errors);
+    private sealed record Counters(ITime Time, IEventCounter? Warnings, IEventCounter? Errors);
 }

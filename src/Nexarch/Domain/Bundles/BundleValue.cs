@@ -54,7 +54,7 @@ public abstract class BundleValue : IEquatable<BundleValue>
 
     public DateTimeOffset AsDateTime() => As<DateTimeOffset>();
 
-    /// <summary>Whether one may replace the other in a bundle: a value never changes its type, but times may be written as numbers.</summary>
+    /// <summary>Whether one may replace the other in a bundle: types stay, but times may be written as numbers.</summary>
     public bool IsCompatibleWith(BundleValue other) =>
         UnderlyingType == other.UnderlyingType || (IsInstant(UnderlyingType) && IsInstant(other.UnderlyingType));
 

@@ -1,5 +1,6 @@
 namespace Nexarch.Common.Logging;
 
+/// <summary>How much a message matters.</summary>
 public enum LogLevel
 {
     Debug = 0,

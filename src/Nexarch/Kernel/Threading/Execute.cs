@@ -51,11 +51,13 @@ public sealed class Execute
     }
 }
 
+/// <summary>The pool behind an <see cref="Execute"/>.</summary>
 public interface IThreadPool
 {
     void Schedule(Action action);
 }
 
+/// <summary>The runtime's thread pool.</summary>
 public sealed class SystemThreadPool : IThreadPool
 {
     public static readonly SystemThreadPool Instance = new();

@@ -1,5 +1,6 @@
 namespace Nexarch.Common.Threading;
 
+/// <summary>Receives the outcome of a <see cref="Future{T}"/>.</summary>
 public delegate void FutureCallback<T>(Try<T> result);
 
 /// <summary>

@@ -74,7 +74,8 @@ public static class Validated
         Validated<T8> v8, Validated<T9> v9, Validated<T10> v10, Validated<T11> v11,
         Func<T1, T2, T3, T4, T5, T6, T7, T8, T9, T10, T11, TResult> f) =>
         Failures(
-            v1.Errors, v2.Errors, v3.Errors, v4.Errors, v5.Errors, v6.Errors, v7.Errors, v8.Errors, v9.Errors, v10.Errors, v11.Errors) is { } errors
+            v1.Errors, v2.Errors, v3.Errors, v4.Errors, v5.Errors, v6.Errors, v7.Errors, v8.Errors, v9.Errors, v10.Errors,
+            v11.Errors) is { } errors
             ? Fail<TResult>(errors)
             : Success(f(v1.Value, v2.Value, v3.Value, v4.Value, v5.Value, v6.Value, v7.Value, v8.Value, v9.Value, v10.Value, v11.Value));
 

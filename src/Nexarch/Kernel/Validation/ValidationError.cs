@@ -3,6 +3,7 @@ namespace Nexarch.Common.Validation;
 /// <summary>Where a check failed; only its text and its equality matter.</summary>
 public interface IErrorLocation;
 
+/// <summary>A place named by a free text, such as a catalog section.</summary>
 public sealed class CustomErrorLocation(string? location) : IErrorLocation
 {
     private readonly string? _location = location;
@@ -10,6 +11,7 @@ public sealed class CustomErrorLocation(string? location) : IErrorLocation
     public override string? ToString() => _location;
 }
 
+/// <summary>The place of errors that name none.</summary>
 public sealed class UnknownErrorLocation : IErrorLocation
 {
     public static readonly UnknownErrorLocation Instance = new();

@@ -1,0 +1,72 @@
+namespace Engine;
+
+/// <summary>
+/// Serves templates, assets and scenes straight from the content files, without building bundles first: for headless processes,
+/// tests, and whoever edits content.
+/// </summary>
+public sealed class DirectResourceProvider : IResourceProvider
+{
+    private readonly ContentLibrary _library;
+    private readonly Runtime _runtime;
+
+    public DirectResourceProvider(ContentLibrary library, Runtime runtime)
+    {
+        _library = library;
+        _runtime = runtime;
+        runtime.Content ??= library;
+    }
+
+    public bool IsInitialized => true;
+
+    public SceneObject? GetPrefabSync(string id, SceneObject referrer) => GetAsset<SceneObject>(id, referrer);
+
+    public IAsyncResult<SceneObject>? GetPrefabAsync(string id, SceneObject referrer) => GetAssetAsync<SceneObject>(id, referrer);
+
+    public T? GetAsset<T>(string id, SceneObject referrer) where T : class
+    {
+        try
+        {
+            if (referrer.IsGone()) throw new ArgumentException($"Nobody alive asks for \"{id}\".");
+            return _library.Load<T>(id);
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception);
+            return null;
+        }
+    }
+
+    public IAsyncResult<T>? GetAssetAsync<T>(string id, SceneObject referrer) where T : class
+    {
+        if (referrer.IsGone())
+        {
+            EngineLog.Error("Error to create refferer with id = " + id);
+            return null;
+        }
+
+        return GetAsset<T>(id, referrer) is { } asset ? AsyncResult<T>.Completed(asset) : AsyncResult<T>.Failed(null);
+    }
+
+    public SceneLoad LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response)
+    {
+        var load = _runtime.Scenes.LoadAsync(sceneName, loadSceneMode);
+        load.Completed += done => response?.Invoke(done.Scene is null ? null : new LoadedScene(sceneName, done.Scene), done.Exception);
+        return load;
+    }
+
+    public LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode) =>
+        new(sceneName, _runtime.Scenes.Load(sceneName, loadSceneMode));
+
+    public void UnloadScene(LoadedScene loadedScene) => _runtime.Scenes.Unload(loadedScene.Scene);
+
+    public void UnloadUnused()
+    {
+        // Texts are small and templates are shared: keeping them costs less than reading them again.
+    }
+
+    public string DumpState() => $"{_library.Keys.Count} content files";
+
+    public void Dispose()
+    {
+    }
+}

@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Reflection;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+public enum Reachability
+{
+    NotReachable,
+    ReachableViaCarrierDataNetwork,
+    ReachableViaLocalAreaNetwork,
+}
+
+/// <summary>Facts about the machine and the program. What the runtime can't know, such as the graphics card, the window fills in.</summary>
+public static class Device
+{
+    private static int _isOnline = -1;
+
+    public static string Model { get; set; } = RuntimeInformation.OSArchitecture + " " + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
+
+    public static string OperatingSystemName => RuntimeInformation.OSDescription;
+
+    public static string GraphicsDevice { get; set; } = "none";
+
+    public static int GraphicsMemoryMegabytes { get; set; }
+
+    public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    /// <summary>Megahertz; 0 where the system does not tell.</summary>
+    public static int ProcessorFrequency { get; } = ReadFrequency();
+
+    public static string Version { get; set; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
+
+    public static int BuildNumber { get; set; }
+
+    public static bool IsDebugBuild { get; set; }
+
+    /// <summary>In English, such as "English" or "German".</summary>
+    public static string SystemLanguage { get; } = ReadLanguage();
+
+    public static Reachability Reachability
+    {
+        get
+        {
+            if (_isOnline < 0)
+            {
+                _isOnline = NetworkInterface.GetIsNetworkAvailable() ? 1 : 0;
+                NetworkChange.NetworkAvailabilityChanged += (_, change) => _isOnline = change.IsAvailable ? 1 : 0;
+            }
+
+            return _isOnline == 1 ? Reachability.ReachableViaLocalAreaNetwork : Reachability.NotReachable;
+        }
+    }
+
+    /// <summary>Where the program keeps what must outlast it.</summary>
+    public static string PersistentFolder { get; set; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tharnfall");
+
+    private static int ReadFrequency()
+    {
+        try
+        {
+            const string File = "/proc/cpuinfo";
+            if (!System.IO.File.Exists(File)) return 0;
+            var line = System.IO.File.ReadLines(File).FirstOrDefault(text => text.StartsWith("cpu MHz", StringComparison.Ordinal));
+            return line is not null && float.TryParse(line[(line.IndexOf(':') + 1)..], CultureInfo.InvariantCulture, out var frequency) ? (int)frequency : 0;
+        }
+        catch (IOException)
+        {
+            return 0;
+        }
+    }
+
+    private static string ReadLanguage()
+    {
+        // The process itself runs in the invariant culture, so the system's own settings are asked.
+        var code = Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
+        return code[..Math.Min(2, code.Length)].ToLowerInvariant() switch
+        {
+            "de" => "German",
+            "fr" => "French",
+            "es" => "Spanish",
+            "it" => "Italian",
+            "pt" => "Portuguese",
+            "ru" => "Russian",
+            "ja" => "Japanese",
+            "ko" => "Korean",
+            "zh" => "Chinese",
+            "tr" => "Turkish",
+            _ => "English",
+        };
+    }
+}

@@ -1,0 +1,36 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Engine;
+
+/// <summary>
+/// Records as JSON: public fields and properties by name. Only the type that the caller asks for is ever made; stored data can't
+/// name another one. Members missing in the text keep what the constructor gave them.
+/// </summary>
+internal static class RecordText
+{
+    private static readonly JsonSerializerOptions Options = new()
+    {
+        WriteIndented = true,
+        IncludeFields = true,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { UseAnyConstructor } },
+    };
+
+    public static byte[] Write<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Options);
+
+    public static T? Read<T>(ReadOnlySpan<byte> text) => JsonSerializer.Deserialize<T>(text, Options);
+
+    /// <summary>Records whose only constructor wants first values are made with the defaults of its parameters.</summary>
+    private static void UseAnyConstructor(JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object || type.Type.IsValueType || type.Type.GetConstructor(Type.EmptyTypes) is not null) return;
+        var constructor = type.Type.GetConstructors().MinBy(candidate => candidate.GetParameters().Length);
+        if (constructor is null) return;
+        var arguments = constructor.GetParameters()
+            .Select(parameter => parameter.HasDefaultValue ? parameter.DefaultValue
+                : parameter.ParameterType.IsValueType ? RuntimeHelpers.GetUninitializedObject(parameter.ParameterType) : null)
+            .ToArray();
+        type.CreateObject = () => constructor.Invoke(arguments);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Engine;
+
+/// <summary>
+/// How the process draws, whatever is drawn: the pipeline in use and the quality switches. Headless processes keep them without
+/// effect.
+/// </summary>
+public sealed class GraphicsChoices
+{
+    /// <summary>Decides how cameras are drawn. The window creates the pipeline when it first draws.</summary>
+    public RenderPipelineAsset? Pipeline { get; set; }
+
+    public bool HasShadows { get; set; } = true;
+
+    /// <summary>How many of the largest versions of each texture are left out.</summary>
+    public int TextureMipmapLimit { get; set; }
+
+    /// <summary>How many bones may pull at one vertex.</summary>
+    public int SkinWeights { get; set; } = 4;
+
+    /// <summary>Shaders that ask for more detail use their simpler form.</summary>
+    public int MaximumShaderDetail { get; set; } = 300;
+
+    /// <summary>Textures that all shaders may read, by name id, such as "_Grain".</summary>
+    public Dictionary<int, Texture> GlobalTextures { get; } = [];
+
+    /// <summary>The drawn part says here how to build a pipeline; null in headless processes.</summary>
+    public Func<GGXRenderPipelineAsset, RenderPipeline>? PipelineBuilder { get; set; }
+}
+
+/// <summary>An asset that knows how its cameras are drawn and what objects look like that bring no material.</summary>
+public abstract class RenderPipelineAsset : Asset
+{
+    public abstract Material? DefaultMaterial { get; }
+
+    public abstract Material? DefaultParticleMaterial { get; }
+
+    public abstract Material? DefaultUiMaterial { get; }
+
+    public abstract Material? Default2DMaterial { get; }
+
+    public abstract string? DefaultShader { get; }
+
+    /// <summary>The pipeline created last.</summary>
+    public abstract RenderPipeline? Renderer { get; }
+
+    public abstract RenderPipeline CreatePipeline();
+}
+
+/// <summary>Draws the frame's cameras.</summary>
+public abstract class RenderPipeline
+{
+    /// <summary>Keeps the pipeline from drawing shadow maps.</summary>
+    public abstract bool NoShadows { get; set; }
+
+    /// <summary>Sorts the cameras in place and draws them.</summary>
+    public abstract void Render(Span<Camera> cameras);
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>One graphic to draw: later ones lie over earlier ones.</summary>
+/// <param name="Alpha">Of all groups above it.</param>
+/// <param name="Clip">Left, bottom, right and top in screen pixels.</param>
+/// <param name="Blocks">The pointer can stop here.</param>
+public readonly record struct DrawItem(Graphic Graphic, float Alpha, Vector4 Clip, bool Blocks);
+
+/// <summary>
+/// The root of interface objects. It spans the window; world coordinates below it are screen pixels from the lower left corner.
+/// </summary>
+[Tracked]
+public sealed class Canvas : Component
+{
+    private readonly List<DrawItem> _items = [];
+
+    /// <summary>The window size for which the interface is made; others are scaled from it.</summary>
+    public Vector2 ReferenceSize = new(1280, 720);
+
+    /// <summary>0 scales by the width, 1 by the height, between them by both.</summary>
+    public float MatchHeight = 1;
+
+    /// <summary>Canvases with a higher order lie over the others.</summary>
+    public int Order;
+
+    /// <summary>Screen pixels for one unit of the canvas.</summary>
+    public float ScaleFactor { get; private set; } = 1;
+
+    /// <summary>What to draw, from back to front; fresh after each frame's layout.</summary>
+    public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(_items);
+
+    /// <summary>A canvas below another one is drawn as a part of that.</summary>
+    private bool IsNested => Transform.Parent?.SceneObject.GetComponentInParent<Canvas>(true) is not null;
+
+    internal void FitScreen()
+    {
+        if (Rect is not { } rect || IsNested) return;
+        var screen = Runtime.Screen.Size;
+        var share = screen / Vector2.Max(ReferenceSize, Vector2.One);
+        ScaleFactor = MathF.Pow(2, float.Lerp(MathF.Log2(share.X), MathF.Log2(share.Y), MatchHeight));
+        rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
+        rect.Pivot = new Vector2(0.5f);
+        rect.SizeDelta = screen / ScaleFactor;
+        rect.LocalScale = new Vector3(ScaleFactor);
+        rect.Position = new Vector3(screen / 2, 0);
+    }
+
+    internal void Collect()
+    {
+        _items.Clear();
+        if (Rect is { } rect && !IsNested) Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), true));
+    }
+
+    protected override void OnEnabled() => FitScreen();
+
+    private void Collect(RectTransform rect, Walk walk)
+    {
+        var from = _items.Count;
+        foreach (var component in rect.SceneObject.Components)
+        {
+            if (component.Class.Role == UiRole.None || !component.Enabled) continue;
+            if (component is CanvasGroup group)
+            {
+                walk.Alpha = group.IgnoresParents ? group.Alpha : walk.Alpha * group.Alpha;
+                walk.Blocks = group.BlocksInput && (group.IgnoresParents || walk.Blocks);
+                // A graphic may stand before the group on the same object.
+                for (var index = from; index < _items.Count; index++)
+                    _items[index] = _items[index] with { Alpha = walk.Alpha, Blocks = walk.Blocks && _items[index].Graphic.BlocksInput };
+            }
+            else if (component is Graphic graphic)
+            {
+                _items.Add(new DrawItem(graphic, walk.Alpha, walk.Clip, walk.Blocks && graphic.BlocksInput));
+            }
+            else if (component is RectMask)
+            {
+                walk.Clip = Intersect(walk.Clip, rect.ScreenBounds);
+            }
+        }
+
+        foreach (var child in rect.Children)
+        {
+            if (child is RectTransform childRect && child.SceneObject.ActiveInHierarchy) Collect(childRect, walk);
+        }
+    }
+
+    private static Vector4 Intersect(Vector4 a, Vector4 b) =>
+        new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y), Math.Min(a.Z, b.Z), Math.Min(a.W, b.W));
+
+    private record struct Walk(float Alpha, Vector4 Clip, bool Blocks);
+}

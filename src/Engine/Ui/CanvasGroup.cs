@@ -1,0 +1,17 @@
+namespace Engine;
+
+/// <summary>Makes everything below its object fade, go dead or let the pointer through together.</summary>
+public sealed class CanvasGroup : Component
+{
+    public float Alpha = 1;
+
+    public bool Interactable = true;
+
+    public bool BlocksInput = true;
+
+    /// <summary>Groups further up have no say here.</summary>
+    public bool IgnoresParents;
+}
+
+/// <summary>Cuts off what lies outside its rectangle, for everything below its object.</summary>
+public sealed class RectMask : Component;

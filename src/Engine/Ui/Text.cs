@@ -1,0 +1,171 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum HorizontalAlignment
+{
+    Left,
+    Center,
+    Right,
+}
+
+public enum VerticalAlignment
+{
+    Top,
+    Middle,
+    Bottom,
+}
+
+/// <summary>
+/// Written text. Tags that the drawn part knows: <c>&lt;color=#hex&gt;</c>, <c>&lt;alpha=#hh&gt;</c>, <c>&lt;size=n&gt;</c>,
+/// <c>&lt;sprite=n&gt;</c>, <c>&lt;b&gt;</c>, <c>&lt;i&gt;</c>. Whoever keeps glyphs for it watches <see cref="Version"/>.
+/// </summary>
+public class Text : Graphic
+{
+    private string _value = "";
+    private string _font = "";
+    private float _fontSize = 24;
+    private float _lineSpacing = 1;
+    private bool _wraps = true;
+    private bool _hasTags = true;
+    private Vector4 _margins;
+    private Vector2 _preferred;
+    private (int Version, float Width) _measured = (-1, 0);
+
+    [Authored]
+    public string Value
+    {
+        get => _value;
+        set => Set(ref _value, value ?? "");
+    }
+
+    /// <summary>A font's file name; empty for the standard one.</summary>
+    [Authored]
+    public string Font
+    {
+        get => _font;
+        set => Set(ref _font, value ?? "");
+    }
+
+    [Authored]
+    public float FontSize
+    {
+        get => _fontSize;
+        set => Set(ref _fontSize, value);
+    }
+
+    /// <summary>A factor on the font's own distance between lines.</summary>
+    [Authored]
+    public float LineSpacing
+    {
+        get => _lineSpacing;
+        set => Set(ref _lineSpacing, value);
+    }
+
+    [Authored]
+    public bool Wraps
+    {
+        get => _wraps;
+        set => Set(ref _wraps, value);
+    }
+
+    [Authored]
+    public bool HasTags
+    {
+        get => _hasTags;
+        set => Set(ref _hasTags, value);
+    }
+
+    /// <summary>Free space inside the rectangle: left, top, right, bottom.</summary>
+    [Authored]
+    public Vector4 Margins
+    {
+        get => _margins;
+        set => Set(ref _margins, value);
+    }
+
+    public HorizontalAlignment Horizontal = HorizontalAlignment.Center;
+
+    public VerticalAlignment Vertical = VerticalAlignment.Middle;
+
+    /// <summary>Shrinks the font so that the text fits, down to this size; 0 for never.</summary>
+    public float SmallestFontSize;
+
+    /// <summary>Draws a rim of this width around the letters, in canvas units.</summary>
+    public float OutlineWidth;
+
+    public Color OutlineColor = Color.Black;
+
+    /// <summary>For the sprites in the text, by number.</summary>
+    public Sprite?[] Sprites = [];
+
+    /// <summary>Counts the changes that move letters.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>The width without any wrapping.</summary>
+    public float PreferredWidth => GetPreferredSize(0);
+
+    public override float GetPreferredSize(int axis)
+    {
+        var width = axis == 0 || !_wraps || Rect is null ? float.PositiveInfinity : Math.Max(Rect.Width - _margins.X - _margins.Z, 0);
+        if (_measured != (Version, width))
+        {
+            _preferred = Runtime.TextMeasure.Measure(this, width);
+            _measured = (Version, width);
+        }
+
+        return _preferred[axis] + _margins[axis] + _margins[axis + 2];
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Version++;
+        ContentChanged();
+    }
+}
+
+/// <summary>Knows how much room letters take. The drawn part installs one that reads the fonts.</summary>
+public interface ITextMeasure
+{
+    /// <summary>Width and height without the text's margins, when lines may be as long as the given width.</summary>
+    Vector2 Measure(Text text, float width);
+}
+
+/// <summary>Gives every letter half its height as width, so that headless layouts are the same everywhere.</summary>
+public sealed class EvenTextMeasure : ITextMeasure
+{
+    public Vector2 Measure(Text text, float width)
+    {
+        if (text.Value.Length == 0) return new Vector2(0, text.FontSize * 1.2f * text.LineSpacing);
+        var letter = text.FontSize * 0.5f;
+        var (lines, longest, line, word) = (1, 0f, 0f, 0f);
+        var inTag = false;
+        foreach (var character in text.Value)
+        {
+            if (text.HasTags && character == '<') inTag = true;
+            if (inTag)
+            {
+                inTag = character != '>';
+                continue;
+            }
+
+            if (character == '\n')
+            {
+                (longest, line, word) = (Math.Max(longest, line), 0, 0);
+                lines++;
+                continue;
+            }
+
+            word = character == ' ' ? 0 : word + letter;
+            line += letter;
+            if (line <= width || character == ' ' || line <= word) continue;
+            longest = Math.Max(longest, line - word);
+            line = word;
+            lines++;
+        }
+
+        return new Vector2(Math.Max(longest, line), lines * text.FontSize * 1.2f * text.LineSpacing);
+    }
+}

@@ -1,0 +1,58 @@
+using Tharn.Sim.Physics;
+
+namespace Tharn.Sim.Systems;
+
+/// <summary>Takes broken things out of the way and puts them back after a while.</summary>
+public sealed class DestructibleObjectsSystem(ITharnWorld world) : ExecutableSystem
+{
+    private const int LastTick = 65534;
+
+    public override void Execute(GameState gs)
+    {
+        foreach (var (id, destructible) in gs.WorldState.Destructible)
+        {
+            var rules = gs.RuleBook.Destructible[destructible.RulebookId]!;
+            var health = gs.WorldState.Health[id];
+            if (health is null)
+            {
+                if (destructible.NextRestoredTick == gs.Time) gs.WorldState[id]!.AddHealth(rules.MaxHealth, rules.MaxHealth);
+                if (destructible.NextRestoredTick == -1) destructible.NextRestoredTick = gs.Time + rules.RestoreTime;
+            }
+            else if (MathF.Abs(health.CurrentHealth) < 0.1f)
+            {
+                gs.WorldState.Health.Delete(id);
+                destructible.NextRestoredTick = Math.Clamp(gs.Time + rules.RestoreTime, 0, LastTick);
+            }
+
+            world.Map!.DestructibleObjects[rules.Index].GeometrySetActive(health is not null);
+        }
+    }
+
+    public override void Execute(GameState gs, uint clientId, bool isRollback)
+    {
+        foreach (var (id, destructible) in gs.WorldState.Destructible)
+        {
+            var index = gs.RuleBook.Destructible[destructible.RulebookId]!.Index;
+            world.Map!.DestructibleObjects[index].GeometrySetActive(gs.WorldState.Health[id] is not null);
+        }
+    }
+}
+
+/// <summary>Large creatures walk through what is smaller.</summary>
+public sealed class BigTharnDestroyObjectsSystem(ITharnWorld world) : ExecutableSystem
+{
+    public override void Execute(GameState gs)
+    {
+        foreach (var (id, destructible) in gs.WorldState.Destructible)
+        {
+            var rules = gs.RuleBook.Destructible[destructible.RulebookId]!;
+            if (world.Map!.DestructibleObjects[rules.Index].Trigger is not { } trigger) continue;
+            foreach (var visitor in world.OverlapShape(trigger, LayerIds.TharnMask))
+            {
+                if (gs.WorldState.Avatar[visitor.EntityId] is not { } avatar) continue;
+                if (gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]!.Size >= rules.Size)
+                    DamageUtils.CreateDamage(gs, visitor.EntityId, id, rules.MaxHealth, 0, 0, 0);
+            }
+        }
+    }
+}

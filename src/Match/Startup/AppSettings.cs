@@ -1,0 +1,29 @@
+namespace Tharn.Startup;
+
+/// <summary>What a process is: client, server, bots, or any mix. Authored with the entry object, copied by value.</summary>
+public struct AppSettings
+{
+    /// <summary>Buffers are never reused, to find those that are given back too early.</summary>
+    public bool UseFakePools;
+
+    public bool CreateClient;
+    public bool CreateServer;
+    public bool CreateSpamClients;
+    public int SpamClientCount;
+
+    /// <summary>Seconds between two bots.</summary>
+    public float BotCreationTimeout;
+
+    /// <summary>In place of the built-in list of names.</summary>
+    public string? CustomSpamClientName;
+
+    /// <summary>Bots that come through matchmaking.</summary>
+    public bool CreateMmClients;
+
+    public bool MmBotsFinishGamesWithCheats;
+    public int MmClientCount;
+    public float MmBotCreationTimeout;
+
+    /// <summary>Fixed steps and no frame limit: as fast as the machine can.</summary>
+    public bool SpeedUpTime;
+}

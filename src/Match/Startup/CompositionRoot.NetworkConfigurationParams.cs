@@ -1,0 +1,22 @@
+namespace Tharn.Startup;
+
+public sealed partial class CompositionRoot
+{
+    /// <summary>Addresses and ports of the current launch preset.</summary>
+    public struct NetworkConfigurationParams
+    {
+        /// <summary>Game servers for developers, each as address@label.</summary>
+        public string[]? PredefinedServerAddresses;
+
+        /// <summary>UDP.</summary>
+        public int GamePort;
+
+        /// <summary>The game server's management interface.</summary>
+        public int HttpPort;
+
+        public string? BotsGoToAddress;
+
+        /// <summary>The game server's service registry.</summary>
+        public string? EtcdAddress;
+    }
+}

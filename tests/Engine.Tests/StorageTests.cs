@@ -1,0 +1,104 @@
+namespace Engine.Tests;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("tharnfall-storage-").FullName;
+    private readonly LogRecorder _log = EngineLog.Record();
+
+    public void Dispose()
+    {
+        _log.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    public enum Mode
+    {
+        Off,
+        On,
+    }
+
+    public sealed class Account(Mode firstMode)
+    {
+        public Mode Mode = firstMode;
+        public float Volume = 1;
+        public string? Name;
+        public List<Entry> Entries = [];
+        public Dictionary<string, Entry> ByName = [];
+        public DateTimeOffset Seen;
+    }
+
+    public struct Entry
+    {
+        public int Id;
+        public string Shop;
+    }
+
+    private IDataStorage Make(string kind) =>
+        kind == "file" ? new BinaryFileStorage(_folder) : new PrefsStorage(new StoredPreferences(Path.Combine(_folder, "preferences.json")));
+
+    [Theory]
+    [InlineData("file")]
+    [InlineData("preferences")]
+    public void ARecordComesBackAsItWasInTheNextRun(string kind)
+    {
+        var seen = new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.FromHours(2));
+        Make(kind).Serialize("player", new Account(Mode.On)
+        {
+            Name = "Ö \"quoted\"", Volume = 0.25f, Seen = seen, Entries = [new Entry { Id = 3, Shop = "a" }], ByName = { ["x"] = new Entry { Id = 4 } },
+        });
+        Make(kind).Serialize("count", 5);
+
+        var storage = Make(kind);
+        var account = storage.Deserialize<Account>("player")!;
+        Assert.Equal((Mode.On, 0.25f, "Ö \"quoted\"", seen, 3, 4, 5),
+            (account.Mode, account.Volume, account.Name, account.Seen, account.Entries[0].Id, account.ByName["x"].Id, storage.Deserialize<int>("count")));
+        storage.Delete("player");
+        Assert.False(storage.HasKey("player"));
+        Assert.Empty(_log.Lines);
+    }
+
+    [Fact]
+    public void WhatIsMissingOrBrokenBecomesADefaultAndALine()
+    {
+        var files = new BinaryFileStorage(_folder);
+        Assert.Null(files.Deserialize<Account>("none"));
+        files.Delete("none");
+        var preferences = new StoredPreferences();
+        var texts = new PrefsStorage(preferences);
+        Assert.Equal(0, texts.Deserialize<int>("none"));
+        texts.Delete("none");
+        Assert.Equal(["Can't find none", "Wrong key : none", "Wrong key : none"], _log.Errors);
+
+        preferences.SetString("broken", "{ \"Volume\": \"loud\" ");
+        Assert.Null(texts.Deserialize<Account>("broken"));
+        // Members that the text lacks keep the constructor's values, and a named class has no say.
+        preferences.SetString("old", "{ \"$type\": \"System.IO.FileInfo\", \"Name\": \"Ann\" }");
+        Assert.Equal((1f, "Ann"), texts.Deserialize<Account>("old") is { } old ? (old.Volume, old.Name) : default);
+        Assert.Equal(4, _log.Errors.Count());
+    }
+
+    [Fact]
+    public void AKeyNeverLeavesTheFolderAndAFailedWriteKeepsTheOldFile()
+    {
+        var inner = Path.Combine(_folder, "inner");
+        var storage = new BinaryFileStorage(inner);
+        storage.Serialize("../outside", 1);
+        Assert.False(File.Exists(Path.Combine(_folder, "outside")));
+        storage.Serialize("kept", 1);
+        storage.Serialize<object>("kept", new { Bad = (Action)(() => { }) });
+        Assert.Equal((1, 2), (storage.Deserialize<int>("kept"), _log.Errors.Count()));
+        Assert.Single(Directory.GetFiles(inner));
+    }
+
+    [Fact]
+    public void UnreadablePreferencesStartAnew()
+    {
+        var path = Path.Combine(_folder, "preferences.json");
+        File.WriteAllText(path, "{ \"volume\": 0.5, \"count\": 3, ");
+        var preferences = new StoredPreferences(path);
+        Assert.False(preferences.Has("volume"));
+        preferences.SetFloat("volume", 0.75f);
+        preferences.Flush();
+        Assert.Equal((0.75f, 7), (new StoredPreferences(path).GetFloat("volume"), new StoredPreferences(path).GetInt("count", 7)));
+    }
+}

@@ -1,0 +1,157 @@
+using Engine;
+using Nexarch.Common.Logging;
+using Tharn.Common.Logger;
+using VX.Logs.Infrastructure;
+using VX.NativeConsole;
+
+namespace Tharn.Tests.Common;
+
+public sealed class LogTests : IDisposable
+{
+    private readonly LogRecorder _lines = EngineLog.Record();
+
+    private string Levels => string.Join(' ', _lines.Lines.Select(line => line.Level));
+
+    public void Dispose() => _lines.Dispose();
+
+    [Fact]
+    public void A_server_counts_warnings_and_errors_and_an_exception_is_reported()
+    {
+        var (warnings, errors, reports) = (new Counter(), new Counter(), new BrokenReporter());
+        var time = new EngineTimeService();
+        time.UpdateCurrentTime();
+        Log.InitializeCounters(time, warnings, errors);
+        Log.CrashReporter = reports;
+        try
+        {
+            Log.Info("a");
+            Log.Warning("b");
+            Log.Fail("c", false);
+            Log.Fail("d", true);
+            Log.Error(new InvalidOperationException("e"));
+            Log.Exception(new InvalidOperationException("f"));
+        }
+        finally
+        {
+            Log.InitializeCounters(time, null, null);
+            Log.CrashReporter = null;
+        }
+
+        Assert.Equal("Info Warning Warning Error Error Error Error", Levels);
+        Assert.True(warnings.Times.Count >= 2 && errors.Times.Count >= 3 && errors.Times.All(at => at == time.UnscaledTime));
+        Assert.Equal("InvalidOperationException f", reports.Seen);
+    }
+
+    [Theory]
+    [InlineData(false, "Info Info Warning Error Error Error")]
+    [InlineData(true, "Error Error Error")]
+    public void The_framework_logs_everything_or_errors_alone(bool onlyErrors, string expected)
+    {
+        var log = new MetaLogFactory(onlyErrors).Create("name");
+        log.Debug("a");
+        log.Info("b");
+        log.Warn("c");
+        log.Error("d");
+        log.Error("e", new InvalidOperationException());
+
+        Assert.Equal((expected, !onlyErrors, !onlyErrors), (Levels, log.IsDebugEnabled, log.IsInfoEnabled));
+    }
+
+    [Fact]
+    public void Trouble_on_the_network_is_no_warning()
+    {
+        var log = new VelocketsLoggerWrapper();
+        log.Info("a");
+        log.Warning("b");
+        log.Error("c");
+        log.Exception(new InvalidOperationException("d"));
+        Log.DebugNetwork("kept back");
+
+        Assert.Equal("Info Debug Debug Debug", Levels);
+        Assert.Contains("InvalidOperationException: d", _lines.Lines[3].Text);
+    }
+
+    [Fact]
+    public void Without_a_console_its_mode_is_none_and_setting_it_is_an_error()
+    {
+        NativeConsoleCheats.DisplayMode = NativeConsoleSettings.DisplayMode.All;
+
+        Assert.Equal(NativeConsoleSettings.DisplayMode.None, NativeConsoleCheats.DisplayMode);
+        Assert.Equal(["Native console wan not initialized"], _lines.Errors);
+        Assert.Equal(NativeConsole.LogLevel.Error, NativeConsoleWrapper.ConvertLogLevel(null));
+        Assert.Equal(NativeConsole.LogLevel.Info, NativeConsoleWrapper.ConvertLogLevel(new LogInfo { LogLevel = VX.Logs.Infrastructure.LogLevel.Debug }));
+    }
+
+    [Fact]
+    public void A_stack_trace_becomes_one_that_can_be_opened()
+    {
+        var target = new TharnEngineConsoleTarget("/home/me/game/");
+        var trace = "  at Some.Method (int x) [0x0002a] in /home/me/game/src/Some.cs:12 \n  at Other () [0x1] in /home/me/game/Other.cs:3";
+
+        Assert.Equal("Some.Method(int x) (at src/Some.cs:12)\nOther() (at Other.cs:3)", target.ToEngineFormat(trace));
+    }
+
+    [Fact]
+    public void The_damage_log_keeps_the_latest_ticks()
+    {
+        var (time, answer, changes) = (0.0, "", 0);
+        var provider = new GameServerDamageLogProvider(() => time, response => response(answer)) { PlayerId = "me" };
+        provider.Changed += () => changes++;
+        provider.GameId = "game";
+        provider.Active = true;
+
+        Poll(Damages(5, 3, 7));
+        Assert.Equal(["3: From = a; To = b; Amount = 1.5; HitCount = 2", "5", "7"], provider.LogEntries.Select((entry, i) => i == 0 ? entry.Message : entry.Message[..1]));
+        Poll(Damages(7, 6));
+        Poll("""{"Damages":[]}""");
+        Poll("""{"Damages":[{"Tick":9,"From":"a"}]}""");
+        Poll("no json");
+        Assert.Equal((3, 1, 2), (provider.LogEntries.Count, changes, _lines.Errors.Count()));
+        Assert.All(_lines.Errors, line => Assert.StartsWith("Can't parse response for damage logs: ", line));
+
+        Poll(Damages([.. Enumerable.Range(8, 1200)]));
+        Assert.Equal((1000, "1207:"), (provider.LogEntries.Count, provider.LogEntries[^1].Message[..5]));
+
+        answer = Damages(5000);
+        provider.Update();
+        Assert.Equal(1000, provider.LogEntries.Count(entry => !entry.Message.StartsWith("5000")));
+
+        void Poll(string response)
+        {
+            answer = response;
+            time += 2;
+            provider.Update();
+        }
+    }
+
+    private static string Damages(params int[] ticks) =>
+        $$"""{"Damages":[{{string.Join(',', ticks.Select(tick => $$"""{"Tick":{{tick}},"From":"a","To":"b","Amount":1.5,"HitCount":"2","PlayerId":"me"}"""))}}]}""";
+
+    private sealed class Counter : IEventCounter
+    {
+        public List<double> Times { get; } = [];
+
+        public void Add(double time)
+        {
+            lock (Times)
+            {
+                Times.Add(time);
+            }
+        }
+    }
+
+    private sealed class BrokenReporter : ICrashReporter
+    {
+        public string? Seen { get; private set; }
+
+        public void RecordCustomException(string name, string reason, string? stackTrace)
+        {
+            // Other tests log at the same time.
+            if (reason == "f")
+            {
+                Seen = $"{name} {reason}";
+                throw new IOException();
+            }
+        }
+    }
+}
