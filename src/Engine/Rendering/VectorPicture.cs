@@ -76,6 +76,7 @@ public static class VectorPicture
     private sealed class Outline(Vector2 origin, float scale)
     {
         private const int CurveParts = 8;
+        private const int ArcParts = 20;
 
         private Vector2 _start;
         private Vector2 _at;
@@ -182,9 +183,9 @@ public static class VectorPicture
             var sweep = MathF.Atan2(to.Y - centre.Y, to.X - centre.X) - start;
             if (isClockwise && sweep < 0) sweep += MathF.Tau;
             if (!isClockwise && sweep > 0) sweep -= MathF.Tau;
-            for (var part = 1; part < CurveParts; part++)
+            for (var part = 1; part < ArcParts; part++)
             {
-                var (sine, cosine) = MathF.SinCos(start + (sweep * part / CurveParts));
+                var (sine, cosine) = MathF.SinCos(start + (sweep * part / ArcParts));
                 LineTo(centre + (new Vector2(cosine, sine) * radius));
             }
 
