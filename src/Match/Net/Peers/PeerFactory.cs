@@ -26,7 +26,7 @@ public sealed class PeerFactory(BufferPoolBase buffersPool, IServerFactory serve
     {
         var bridge = new PeerBridge(buffersPool);
         var server = serverFactory.CreateServer(new Queue<IServerPeer>([bridge.Server]), disableUserCountRestriction: true, speedUp: false);
-        return new LocalServerPeer(bridge, server);
+        return new FakeNetworkWrapper(bridge, server);
     }
 
     private SockBase CreateSystemSock(AddressFamily family) => new BareSock(buffersPool, family, new VelocketsLoggerWrapper());

@@ -1,7 +1,7 @@
 namespace Tharn.Net;
 
 /// <summary>A client's channel to a game server that runs in the same process just for it.</summary>
-public sealed class LocalServerPeer(PeerBridge bridge, IGameServer server) : IPeer
+public sealed class FakeNetworkWrapper(PeerBridge bridge, IGameServer server) : IPeer
 {
     /// <summary>The server belongs to the thread that made it, and the client leaves on its network thread.</summary>
     private readonly SynchronizationContext? _serverThread = SynchronizationContext.Current;
@@ -17,11 +17,8 @@ public sealed class LocalServerPeer(PeerBridge bridge, IGameServer server) : IPe
 
     public bool TryGetMessage(out PeerMessage message) => bridge.Client.TryGetMessage(out message);
 
-    public void SendMessage(byte[] buffer, int start, int length, bool reliable)
-    {
+    public void SendMessage(byte[] buffer, int start, int length, bool reliable) =>
         bridge.Client.SendMessage(buffer, start, length, reliable);
-        bridge.Update();
-    }
 
     public void Return(byte[] buffer) => bridge.Client.Return(buffer);
 
