@@ -1,0 +1,96 @@
+using Engine;
+using Tharn.Sim;
+
+namespace Tharn.Net.Bots;
+
+/// <summary>Walks to a point along the navigation's corners, and backs off for a while when it gets stuck.</summary>
+public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float changeNodeDistance)
+{
+    private const float SqrStuckDistanceCriteria = 9;
+    private const int StuckDurationCriteria = 60;
+    private const int BackOffTicks = 40;
+    private const int NextAttemptTicks = 60;
+
+    private readonly List<Vector3> _corners = [];
+    private bool _pathFound;
+    private int _seekNode;
+    private int _nextAttemptTick = -1;
+    private (Vector3 Position, int Tick) _checkpoint;
+    private (Vector2 Direction, int TillTick) _backOff;
+
+    public bool MoveComplete { get; private set; }
+
+    public PathStatus PathStatus { get; private set; } = PathStatus.Invalid;
+
+    /// <summary>Whether it knew where to go, and so wrote into the sample.</summary>
+    public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
+    {
+        if (state.WorldState.CTransform[clientId] is not { } own) return false;
+        if (!_pathFound)
+        {
+            if (state.Time < _backOff.TillTick)
+            {
+                sample.MoveDirection = _backOff.Direction;
+                return true;
+            }
+
+            if (state.Time < _nextAttemptTick) return false;
+            _nextAttemptTick = state.Time + NextAttemptTicks;
+            _checkpoint = (own.Position, state.Time);
+            if (!FindPath(state, clientId, own.Position)) return false;
+        }
+
+        Follow(ref sample, own.Position);
+        if (MoveComplete) return true;
+
+        var moved = Vector3.DistanceSquared(own.Position, _checkpoint.Position);
+        if (moved > SqrStuckDistanceCriteria)
+        {
+            _checkpoint = (own.Position, state.Time);
+        }
+        else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
+        {
+            _pathFound = false;
+            _backOff = (-sample.MoveDirection, state.Time + BackOffTicks);
+        }
+
+        return true;
+    }
+
+    private bool FindPath(GameState state, uint clientId, Vector3 position)
+    {
+        var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
+        var areaMask = state.RuleBook.DropTeamMember[memberId]?.Size switch
+        {
+            TharnSize.S => NavigationAreas.Large | NavigationAreas.Medium | NavigationAreas.Small,
+            TharnSize.M => NavigationAreas.Large | NavigationAreas.Medium,
+            _ => NavigationAreas.Large,
+        };
+        _corners.Clear();
+        PathStatus = bot.Navigation.FindPath(position, target, areaMask, _corners);
+        _seekNode = 0;
+        return _pathFound = PathStatus != PathStatus.Invalid;
+    }
+
+    private void Follow(ref Sample sample, Vector3 position)
+    {
+        for (; _corners.Count >= 2 && _seekNode < _corners.Count; _seekNode++)
+        {
+            var way = _corners[_seekNode] - position;
+            var flat = new Vector2(way.X, way.Z);
+            if (flat.LengthSquared() < changeNodeDistance * changeNodeDistance) continue;
+            sample.MoveDirection = Vectors.Normalize(flat);
+            return;
+        }
+
+        MoveComplete = true;
+    }
+}
+
+/// <summary>Which ground bears which creatures.</summary>
+public static class NavigationAreas
+{
+    public const int Large = 1;
+    public const int Small = 8;
+    public const int Medium = 16;
+}
