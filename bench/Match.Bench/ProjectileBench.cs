@@ -1,7 +1,4 @@
-using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Engine.Physics;
-using Tharn.Common;
 using Tharn.Common.Projectiles;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Sim;
@@ -10,9 +7,9 @@ using Tharn.Sim.Physics;
 namespace Tharn.Bench;
 
 /// <summary>
-/// One tick of a match with 1,000 projectiles in flight, fired at three different lags. Ten weapons fire five projectiles each in every tick
-/// and as many stop, so that tables, queries and lists all change. The physics answers nothing: what is measured is the store, the factory
-/// and the systems.
+/// One tick of a match with 1,000 projectiles in flight, fired at three different lags. Ten weapons fire five projectiles each in every
+/// tick and as many stop, so that tables, queries and lists all change. The physics answers nothing: what is measured is the store, the
+/// factory and the systems.
 /// </summary>
 [MemoryDiagnoser]
 public class ProjectileBench
@@ -28,7 +25,7 @@ public class ProjectileBench
     {
         _state.RuleBook = new Common.RuleBook.TableSet(_state.Pools.RuleBook);
         for (var i = 0; i < Weapons; i++) AddWeapon(_state.WorldState.CreateEntity(), _state.RuleBook.CreateEntity());
-        _group = new ProjectileSystemGroup(new Present(_state), new EmptySpace(), null!);
+        _group = new ProjectileSystemGroup(new Present(_state), new MockWorld(), null!);
         _group.Init(_state, true);
     }
 
@@ -73,35 +70,5 @@ public class ProjectileBench
     private sealed class Present(GameState state) : ITimeMachine
     {
         public GameState TravelToTime(int tick) => state;
-    }
-}
-
-/// <summary>A physics world without anything in it.</summary>
-internal sealed class EmptySpace : ITharnWorld
-{
-    public IMap? Map => null;
-    public IReadOnlyList<ITharnBody> Tharns => [];
-    public void InitMap(int mapId) { }
-    public void ReleaseMap() { }
-    public ITharnBody? CreateTharn(int tharnDbId) => null;
-    public ISummonBody? CreateSummon(SummonType type) => null;
-    public void FinalizeCreation() { }
-    public void Reset(bool lagCompensation) { }
-    public bool Raycast(Vector3 origin, Vector3 direction, out HitInfo hit, float distance, int layerMask, bool ignoreTriggers) => Miss(out hit);
-    public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance, int layerMask) => Miss(out hit);
-    public ReadOnlySpan<HitInfo> RaycastAll(Vector3 origin, Vector3 direction, float distance, int layerMask) => [];
-    public bool Spherecast(out HitInfo hit, Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) => Miss(out hit);
-    public ReadOnlySpan<HitInfo> SpherecastAll(Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) => [];
-    public ReadOnlySpan<IGameplayObject> OverlapSphere(Vector3 center, float radius, int layerMask) => [];
-    public ReadOnlySpan<IGameplayObject> OverlapCapsule(Vector3 point0, Vector3 point1, float radius, int layerMask) => [];
-    public ReadOnlySpan<IGameplayObject> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion orientation, int layerMask) => [];
-    public ReadOnlySpan<IGameplayObject> OverlapShape(IOverlapShape shape, int layerMask) => [];
-    public bool IsTargetObscured(Vector3 origin, Vector3 target, int checkingLayers) => false;
-    public void Dispose() { }
-
-    private static bool Miss<T>(out T? hit)
-    {
-        hit = default;
-        return false;
     }
 }

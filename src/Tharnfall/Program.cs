@@ -7,6 +7,7 @@ public static class Program
 {
     private static readonly Command[] Commands =
     [
+        GalleryCommand.Command,
         ContentCommand.Command,
     ];
 

@@ -37,7 +37,7 @@ public sealed class LogTests : IDisposable
 
         Assert.Equal("Info Warning Warning Error Error Error Error", Levels);
         Assert.True(warnings.Times.Count >= 2 && errors.Times.Count >= 3 && errors.Times.All(time => time == 7));
-        Assert.Contains("InvalidOperationException f", reports.Seen);
+        Assert.Equal("InvalidOperationException f", reports.Seen);
     }
 
     [Theory]
@@ -140,12 +140,16 @@ public sealed class LogTests : IDisposable
 
     private sealed class BrokenReporter : ICrashReporter
     {
-        public List<string> Seen { get; } = [];
+        public string? Seen { get; private set; }
 
         public void RecordCustomException(string name, string reason, string? stackTrace)
         {
-            Seen.Add($"{name} {reason}");
-            throw new IOException();
+            // Other tests log at the same time.
+            if (reason == "f")
+            {
+                Seen = $"{name} {reason}";
+                throw new IOException();
+            }
         }
     }
 }

@@ -150,7 +150,8 @@ internal sealed class EffectLog : IEffectFactory
     public void CreateEffect(GameState state, uint targetId, uint effectRulesId, uint abilityId, int delayTicks) =>
         Created.Add((targetId, effectRulesId));
 
-    public void CreateEffect(GameState state, uint targetId, DelayedEffect delayedEffect, uint abilityId) => throw new NotSupportedException();
+    public void CreateEffect(GameState state, uint targetId, DelayedEffect delayedEffect, uint abilityId) =>
+        throw new NotSupportedException();
 
     public void RemoveEffect(GameState state, uint targetId, uint effectRulesId) => throw new NotSupportedException();
 }
@@ -204,7 +205,8 @@ internal sealed class RoundBodies : ITharnWorld
         return hits.ToArray();
     }
 
-    public ReadOnlySpan<IGameplayObject> OverlapSphere(Vector3 center, float radius, int layerMask) => OverlapCapsule(center, center, radius, layerMask);
+    public ReadOnlySpan<IGameplayObject> OverlapSphere(Vector3 center, float radius, int layerMask) =>
+        OverlapCapsule(center, center, radius, layerMask);
 
     public ReadOnlySpan<IGameplayObject> OverlapCapsule(Vector3 point0, Vector3 point1, float radius, int layerMask)
     {
@@ -228,7 +230,8 @@ internal sealed class RoundBodies : ITharnWorld
     public void Reset(bool lagCompensation) => throw new NotSupportedException();
     public bool Raycast(Vector3 origin, Vector3 direction, out HitInfo hit, float distance, int layerMask, bool ignoreTriggers) =>
         throw new NotSupportedException();
-    public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance, int layerMask) => throw new NotSupportedException();
+    public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance, int layerMask) =>
+        throw new NotSupportedException();
     public bool Spherecast(out HitInfo hit, Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) =>
         throw new NotSupportedException();
     public ReadOnlySpan<HitInfo> SpherecastAll(Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) =>

@@ -21,7 +21,8 @@ public sealed class WeaponHitCountdownTimeoutSystem : ExecutableSystem
         if (gs.WorldState.WeaponHitCountdownPerk[avatarId] is not { } countdown || gs.Time < countdown.CooldownTillTick) return;
 
         var memberId = gs.WorldState.Avatar[avatarId]?.SelectedDropTeamMemberId ?? 0;
-        if (gs.RuleBook.DropTeamWeaponHitCountdownPerk[memberId] is not { } perk || gs.Time - countdown.LastHitTick < perk.TimeoutTicks) return;
+        if (gs.RuleBook.DropTeamWeaponHitCountdownPerk[memberId] is not { } perk) return;
+        if (gs.Time - countdown.LastHitTick < perk.TimeoutTicks) return;
 
         countdown.LastHitTick = gs.Time;
         countdown.RemainingHits = perk.TargetHitCount;

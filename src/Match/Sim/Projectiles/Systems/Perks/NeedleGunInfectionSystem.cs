@@ -43,7 +43,9 @@ public sealed class NeedleGunInfectionSystem : ProjectileDataSystemBase<Projecti
 
         foreach (var counter in counters.ComponentValues)
         {
-            if (counter.HitCount >= perk.HitCountStack && counter.SpawnAtTick < State.Time) counter.SpawnAtTick = State.Time + SpawnIntervalTicks;
+            if (counter.HitCount < perk.HitCountStack || counter.SpawnAtTick >= State.Time) continue;
+
+            counter.SpawnAtTick = State.Time + SpawnIntervalTicks;
         }
     }
 }

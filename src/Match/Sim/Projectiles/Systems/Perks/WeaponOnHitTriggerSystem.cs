@@ -7,8 +7,8 @@ using Tharn.Sim.Systems;
 namespace Tharn.Common.Projectiles.Systems;
 
 /// <summary>
-/// What perks do when a projectile hits an enemy creature: the countdown of hits on one target, the sniper's cooldown, and the triggers that
-/// put a status effect on the target or the shooter. No match applies these perks yet.
+/// What perks do when a projectile hits an enemy creature: the countdown of hits on one target, the sniper's cooldown, and the triggers
+/// that put a status effect on the target or the shooter. No match applies these perks yet.
 /// </summary>
 public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : ProjectileDataSystemBase<Projectile, ProjectileHitScanResult>
 {
@@ -29,13 +29,15 @@ public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : Projectil
 
     private void CountDown(in Projectile projectile, uint targetId)
     {
-        if (State.WorldState.WeaponHitCountdownPerk[projectile.OwnerId] is not { } countdown || State.Time < countdown.CooldownTillTick) return;
+        if (State.WorldState.WeaponHitCountdownPerk[projectile.OwnerId] is not { } countdown) return;
+        if (State.Time < countdown.CooldownTillTick) return;
 
         if (State.RuleBook.DropTeamWeaponHitCountdownPerk[projectile.DropTeamId] is not { } perk)
         {
             var weaponType = State.RuleBook.DropTeamWeapon[projectile.DropTeamId]?.WeaponType;
             var isDead = State.WorldState.CTransform[projectile.OwnerId] is null;
-            Log.Warning($"MISSING PERK! ID: {projectile.DropTeamId}, BULLET: {projectile.WeaponType}, WEAPON: {weaponType}, DEAD: {isDead}");
+            Log.Warning(
+                $"MISSING PERK! ID: {projectile.DropTeamId}, BULLET: {projectile.WeaponType}, WEAPON: {weaponType}, DEAD: {isDead}");
             return;
         }
 
@@ -65,7 +67,8 @@ public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : Projectil
 
         foreach (var (abilityId, ability) in State.WorldState.Ability)
         {
-            if (ability.AvatarId != projectile.OwnerId || State.RuleBook.AbilityRules[ability.RulesId]?.Type != AbilityType.Sniper) continue;
+            if (ability.AvatarId != projectile.OwnerId) continue;
+            if (State.RuleBook.AbilityRules[ability.RulesId]?.Type != AbilityType.Sniper) continue;
 
             var cooldown = State.WorldState.CooldownDurationModifier.Insert(abilityId);
             cooldown.DurationModifier = Math.Clamp(cooldown.DurationModifier + perk.CooldownModifierDelta, 0, perk.MaxModifierValue);
