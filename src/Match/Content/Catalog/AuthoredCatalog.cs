@@ -32,33 +32,41 @@ public sealed class AuthoredCatalogPart : Asset
     /// <summary>Things with levels, by name.</summary>
     public Dictionary<string, AuthoredProgression> Progressions = [];
 
+    /// <summary>What all progressions of this file share; their own attributes come before it.</summary>
+    public AuthoredAttributes Common = new();
+
     public ICatalogData ToCatalogData()
     {
         var blueprints = new Dictionary<ItemBlueprintId, ItemBlueprint>();
-        foreach (var (id, item) in Items) Add(id, item.DisplayName, item.Tags, item.Attributes);
+        var common = Common.ToBundle();
+        foreach (var (id, item) in Items) Add(id, item.DisplayName, item.Tags, item.Attributes.ToBundle());
         foreach (var (name, line) in Progressions)
         {
-            Add(name + CatalogProgressionsFactory.BaseBlueprintSuffix, line.DisplayName, line.Tags, line.Attributes);
-            for (var level = 0; level < line.Levels.Length; level++) Add($"{name}_{level + 1}", line.DisplayName, line.Tags, line.Levels[level]);
+            var displayName = line.DisplayName.Length > 0 ? line.DisplayName : name;
+            Add(name + CatalogProgressionsFactory.BaseBlueprintSuffix, displayName, line.Tags, Merge(common, line.Attributes.ToBundle()));
+            for (var level = 0; level < line.Levels.Length; level++) Add($"{name}_{level + 1}", displayName, line.Tags, line.Levels[level].ToBundle());
         }
 
         return new CatalogData(
             Settings.ToBundle(), [], [], blueprints, [], [], [], CatalogData.Empty.PushNotificationMessages, [],
             CatalogProgressionsFactory.CreateFrom(blueprints));
 
-        void Add(string id, string name, string[] tags, AuthoredAttributes attributes)
+        void Add(string id, string name, string[] tags, IReadonlyBundle attributes)
         {
             var blueprintId = ItemBlueprintId.ValueOf(id);
             blueprints.Add(
                 blueprintId,
-                new ItemBlueprint(blueprintId, name.Length > 0 ? name : id, [.. tags.Select(tag => (Tag)tag)], attributes.ToBundle(), Prices.Empty));
+                new ItemBlueprint(blueprintId, name.Length > 0 ? name : id, [.. tags.Select(tag => (Tag)tag)], attributes, Prices.Empty));
         }
+
+        static ReadonlyBundle Merge(IReadonlyBundle common, IReadonlyBundle own) =>
+            new(new MergedAttributes(common, own).ToDictionary(), copyOnWrite: false);
     }
 }
 
 public sealed class AuthoredBlueprint
 {
-    /// <summary>The id, where there is none.</summary>
+    /// <summary>Without one the id serves.</summary>
     public string DisplayName = "";
     public string[] Tags = [];
     public AuthoredAttributes Attributes = new();
