@@ -67,6 +67,24 @@ internal struct CharacterMover
         return new CharacterMove(position + (mover._bottom - before), isGrounded);
     }
 
+    /// <summary>Whether a character can stand with its feet at the position: on ground, and pushed aside by no more than the tolerance.</summary>
+    public static bool Fits(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 feet, float tolerance)
+    {
+        var position = feet - shape.Center + new Vector3(0f, MathF.Max(shape.Radius, shape.Height * 0.5f), 0f);
+        var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
+        var room = Bounds.Around(position + shape.Center, core).Grow(shape.StepHeight + shape.Radius * 0.5f);
+        var mover = new CharacterMover(world.Geometry, world.FindSolid(room, layerMask), shape, position) { _feet = feet.Y };
+        mover._bottom.Y -= 0.01f;
+        var before = mover._bottom;
+        if (!mover.Settle(out var isOnGround) || !isOnGround)
+        {
+            return false;
+        }
+
+        var pushed = mover._bottom - before;
+        return pushed.X * pushed.X + pushed.Z * pushed.Z <= tolerance * tolerance && pushed.Y < shape.Radius * 0.5f + shape.StepHeight;
+    }
+
     private void Walk(Vector3 way)
     {
         var strides = Strides(way.Length());

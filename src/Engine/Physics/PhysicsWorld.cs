@@ -106,6 +106,10 @@ public sealed class PhysicsWorld
     public CharacterMove Move(in CharacterShape shape, int layerMask, Vector3 position, Vector3 velocity) =>
         CharacterMover.Move(this, shape, layerMask, position, velocity);
 
+    /// <summary>Whether a character can stand with its feet at the point, pushed aside by no more than the tolerance.</summary>
+    public bool Fits(in CharacterShape shape, int layerMask, Vector3 feet, float tolerance = 0.1f) =>
+        CharacterMover.Fits(this, shape, layerMask, feet, tolerance);
+
     /// <summary>The primitives of the map near a box, without triggers. Valid until the next call.</summary>
     internal ReadOnlyMemory<int> FindSolid(in Bounds box, int layerMask)
     {

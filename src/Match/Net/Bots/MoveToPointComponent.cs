@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Sim;
+using Tharn.Sim.Physics;
 
 namespace Tharn.Net.Bots;
 
@@ -60,12 +61,7 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
     private bool FindPath(GameState state, uint clientId, Vector3 position)
     {
         var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
-        var areaMask = state.RuleBook.DropTeamMember[memberId]?.Size switch
-        {
-            TharnSize.S => NavigationAreas.Large | NavigationAreas.Medium | NavigationAreas.Small,
-            TharnSize.M => NavigationAreas.Large | NavigationAreas.Medium,
-            _ => NavigationAreas.Large,
-        };
+        var areaMask = NavigationAreas.GetMask(state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.XL);
         _corners.Clear();
         PathStatus = bot.Navigation.FindPath(position, target, areaMask, _corners);
         _seekNode = 0;
@@ -85,12 +81,4 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
 
         MoveComplete = true;
     }
-}
-
-/// <summary>Which ground bears which creatures.</summary>
-public static class NavigationAreas
-{
-    public const int Large = 1;
-    public const int Small = 8;
-    public const int Medium = 16;
 }

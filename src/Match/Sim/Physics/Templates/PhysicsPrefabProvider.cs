@@ -4,10 +4,12 @@ using Tharn.Content;
 
 namespace Tharn.Sim.Physics;
 
-/// <summary>The physics templates that the content databases name.</summary>
+/// <summary>The templates that physics worlds are made of, found by name in the content databases. Matches on any thread may ask.</summary>
 public sealed class PhysicsPrefabProvider(ITharnDb tharnDb, IMapDb mapDb, IPrefabsProvider prefabsProvider) : ITharnPrefabProvider
 {
-    /// <summary>While it lives the templates stay loaded.</summary>
+    private readonly Dictionary<string, SceneObject> _templates = [];
+
+    /// <summary>Keeps all templates loaded while it exists.</summary>
     private SceneObject? _referrer;
 
     public void InitResources()
@@ -24,41 +26,60 @@ public sealed class PhysicsPrefabProvider(ITharnDb tharnDb, IMapDb mapDb, IPrefa
 
     public void ReleaseResources()
     {
-        if (_referrer is null) return;
+        if (_referrer is null)
+        {
+            return;
+        }
+
+        lock (_templates)
+        {
+            _templates.Clear();
+        }
+
         _referrer.DestroyNow();
         prefabsProvider.UnloadUnused();
         _referrer = null;
     }
 
-    public SceneObject GetMapPrefab(int mapId) => Load(MapName(mapId));
+    public SceneObject GetMapPrefab(int mapId) => Load(mapDb.GetSettings(mapId)?.PhysicsPrefabName, "map", mapId);
 
-    public SceneObject GetTharnPrefab(int tharnId) => Load(TharnName(tharnId));
+    public SceneObject GetTharnPrefab(int tharnId) => Load(GetTharnName(tharnId), "creature", tharnId);
 
-    public SceneObject GetFramePrefab(int tharnDbId) => Load(FrameName(tharnDbId));
+    public SceneObject GetFramePrefab(int tharnDbId) => Load(GetFrameName(tharnDbId), "weapon frame", tharnDbId);
 
-    public SceneObject GetSummonPrefab(int summonType) => Load(SummonName(summonType));
+    public SceneObject GetSummonPrefab(int summonType) => Load(GetSummonName(summonType), "summon", summonType);
 
-    public Task<SceneObject> GetTharnPrefabAsync(int tharnId) => LoadAsync(TharnName(tharnId));
+    public Task<SceneObject> GetTharnPrefabAsync(int tharnId) => LoadAsync(GetTharnName(tharnId), "creature", tharnId);
 
-    public Task<SceneObject> GetFramePrefabAsync(int tharnDbId) => LoadAsync(FrameName(tharnDbId));
+    public Task<SceneObject> GetFramePrefabAsync(int tharnDbId) => LoadAsync(GetFrameName(tharnDbId), "weapon frame", tharnDbId);
 
-    public Task<SceneObject> GetSummonPrefabAsync(int summonType) => LoadAsync(SummonName(summonType));
+    public Task<SceneObject> GetSummonPrefabAsync(int summonType) => LoadAsync(GetSummonName(summonType), "summon", summonType);
 
-    private string MapName(int mapId) => mapDb.GetSettings(mapId)?.PhysicsPrefabName ?? throw Missing($"map {mapId}");
+    private string? GetTharnName(int tharnId) => tharnDb.GetLogic(tharnId)?.FormPrefabName;
 
-    private string TharnName(int tharnId) => tharnDb.GetLogic(tharnId)?.FormPrefabName ?? throw Missing($"body of creature {tharnId}");
+    private string? GetFrameName(int tharnId) => tharnDb.GetWeaponSettings(tharnId)?.LogicSettings?.PhysicsPrefabName;
 
-    private string FrameName(int tharnId) =>
-        tharnDb.GetWeaponSettings(tharnId)?.LogicSettings?.PhysicsPrefabName ?? throw Missing($"weapon frame of creature {tharnId}");
+    private string? GetSummonName(int summonType) => tharnDb.GetSummonSettings((SummonType)summonType)?.PhysicsPrefabName;
 
-    private string SummonName(int type) => tharnDb.GetSummonSettings((SummonType)type)?.PhysicsPrefabName ?? throw Missing($"summon {type}");
+    private SceneObject Load(string? name, string kind, int id)
+    {
+        lock (_templates)
+        {
+            if (name is null || !_templates.TryGetValue(name, out var template))
+            {
+                template = Check(name is null ? null : prefabsProvider.GetPrefabSync(name, GetReferrer()), name, kind, id);
+                _templates.Add(name!, template);
+            }
 
-    private SceneObject Load(string name) => prefabsProvider.GetPrefabSync(name, Referrer) ?? throw Missing($"template \"{name}\"");
+            return template;
+        }
+    }
 
-    private async Task<SceneObject> LoadAsync(string name) =>
-        await prefabsProvider.GetPrefabTask(name, Referrer) ?? throw Missing($"template \"{name}\"");
+    private async Task<SceneObject> LoadAsync(string? name, string kind, int id) =>
+        Check(name is null ? null : await prefabsProvider.GetPrefabTask(name, GetReferrer()), name, kind, id);
 
-    private SceneObject Referrer => _referrer ?? throw new InvalidOperationException("InitResources comes first.");
+    private SceneObject GetReferrer() => _referrer ?? throw new InvalidOperationException("The provider of templates is not initialized.");
 
-    private static KeyNotFoundException Missing(string what) => new($"The content has no {what}.");
+    private static SceneObject Check(SceneObject? template, string? name, string kind, int id) =>
+        template ?? throw new InvalidOperationException($"There is no physics template \"{name}\" for {kind} {id}.");
 }
