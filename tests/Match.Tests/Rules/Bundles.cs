@@ -1,6 +1,6 @@
 using Nexarch.Domain.Model.Bundles;
 
-namespace Tharn.Tests.Rules;
+namespace Tharn.Tests.RuleBooks;
 
 internal static class Bundles
 {

@@ -7,7 +7,7 @@ using Tharn.Net;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 
-namespace Tharn.Tests.Rules;
+namespace Tharn.Tests.RuleBooks;
 
 /// <summary>The game's own content files, read once for all tests.</summary>
 public sealed class ContentFixture : IDisposable
@@ -19,7 +19,8 @@ public sealed class ContentFixture : IDisposable
     {
         var library = new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), FolderSource.FindAbove("content"));
         Content = new GameContent(library);
-        _templates = new PhysicsPrefabProvider(Content.TharnDb, Content.MapDb, new PrefabsProvider(new DirectResourceProvider(library, _runtime)));
+        var prefabs = new PrefabsProvider(new DirectResourceProvider(library, _runtime));
+        _templates = new PhysicsPrefabProvider(Content.TharnDb, Content.MapDb, prefabs);
         _templates.InitResources();
     }
 
@@ -49,7 +50,11 @@ public sealed class ContentFixture : IDisposable
         {
             Stats = new DropTeamTharnStats
             {
-                TharnDbId = blueprint.TharnDbId, Size = balance.Size, Level = balance.Level, Grade = balance.Grade, Bundle = balance.Attributes,
+                TharnDbId = blueprint.TharnDbId,
+                Size = balance.Size,
+                Level = balance.Level,
+                Grade = balance.Grade,
+                Bundle = balance.Attributes,
             },
             Abilities =
             [

@@ -6,7 +6,7 @@ using Tharn.Common.RuleBook;
 using Tharn.Net;
 using Tharn.Tests.Common;
 
-namespace Tharn.Tests.Rules;
+namespace Tharn.Tests.RuleBooks;
 
 public sealed class DropTeamTests(ContentFixture content) : IClassFixture<ContentFixture>
 {
@@ -27,7 +27,8 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
         Assert.Empty(log.Lines);
         Assert.Equal(50, ruleBook.DropTeamMember.Count);
         Assert.All(ruleBook.DropTeamMember, member => Assert.Equal(3, ruleBook.DropTeamAbilityDescriptions[member.Id]!.Count));
-        Assert.Equal(mode == MatchMode.Conquest ? (50, 0) : (0, 50), (ruleBook.DropTeamMemberTokens.Count, ruleBook.DropTeamMemberLives.Count));
+        Assert.Equal(mode == MatchMode.Conquest ? 50 : 0, ruleBook.DropTeamMemberTokens.Count);
+        Assert.Equal(mode == MatchMode.Elimination ? 50 : 0, ruleBook.DropTeamMemberLives.Count);
         Assert.True(ruleBook.NextId < 2048, "Entities beyond 2047 can't be named on the wire.");
     }
 
@@ -68,7 +69,8 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
         var (id, member) = ruleBook.DropTeamMember.At(0);
         var descriptions = ruleBook.DropTeamAbilityDescriptions[id]!.Items.ToArray();
         Assert.Equal(
-            [AbilityMetaState.Active, AbilityMetaState.Locked, AbilityMetaState.Unavailable], descriptions.Select(description => description.MetaState));
+            [AbilityMetaState.Active, AbilityMetaState.Locked, AbilityMetaState.Unavailable],
+            descriptions.Select(description => description.MetaState));
         Assert.Equal(id, ruleBook.AbilityRules[descriptions[0].RulesId]!.DropTeamMemberId);
         Assert.Equal((10000, 0.5f, 3), (member.MaxHealth, member.MovementPerTick, ruleBook.DropTeamMemberLives[id]!.InitialLiveCount));
     }
@@ -85,7 +87,8 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     [InlineData("perkmod/speed", 0.5, "other", 0.0, 3, "4", 0)]
     [InlineData("perkmod/speed", 0.5, "perkmod", 0.5, "fast", "fast", 2)]
     [InlineData("perkmod/unknown", 0.5, "ability/speed", 0.5, 3, "3", 2)]
-    public void Details_change_what_they_name(string armorPerk, double first, string weaponPerk, double second, object speed, string expected, int errors)
+    public void Details_change_what_they_name(
+        string armorPerk, double first, string weaponPerk, double second, object speed, string expected, int errors)
     {
         using var log = EngineLog.Record();
         var old = speed switch
@@ -123,7 +126,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
 
     private static bool Fits(object value, Wire wire)
     {
-        if (value is float number) return (number + wire.Offset) * wire.Scale is var steps && steps >= -0.5 && steps < Math.Pow(2, wire.Bits);
+        if (value is float number) return (number + wire.Offset) * wire.Scale is >= -0.5f and var steps && steps < 1L << wire.Bits;
         if (value is System.Numerics.Vector3) return true;
         var whole = Convert.ToInt64(value) + wire.Bias;
         return whole >= 0 && whole < 1L << wire.Bits;

@@ -5,7 +5,7 @@ using Common.ECS;
 using Tharn.Common.RuleBook;
 using Tharn.Tests.Common;
 
-namespace Tharn.Tests.Rules;
+namespace Tharn.Tests.RuleBooks;
 
 /// <summary>Writes a rule book entity by entity. Fields that have the value of a new row are left out.</summary>
 internal static class RuleBookPrinter

@@ -8,11 +8,12 @@ using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 using Xunit.Abstractions;
 
-namespace Tharn.Tests.Rules;
+namespace Tharn.Tests.RuleBooks;
 
 public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper output) : IClassFixture<ContentFixture>
 {
-    private static readonly DamageTypeCollection ThreeTypes = new([new() { Id = "bullet_dmg" }, new() { Id = "lava_dmg" }, new() { Id = "c" }]);
+    private static readonly DamageTypeCollection ThreeTypes =
+        new([new() { Id = "bullet_dmg" }, new() { Id = "lava_dmg" }, new() { Id = "flame_dmg" }]);
 
     /// <summary>Whoever changes a number in the content files sees here what matches are played with.</summary>
     [Fact]
@@ -94,5 +95,6 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
     }
 
     private static TableSet Create(MockMap map, DamageTypeCollection damageTypes, MatchMode mode, IReadonlyBundle? settings = null) =>
-        new RuleBookFactory(new GamePlaySettings()).Create("test", new TableSet.Pools(), 1, new MockWorld { Map = map }, damageTypes, mode, settings);
+        new RuleBookFactory(new GamePlaySettings())
+            .Create("test", new TableSet.Pools(), 1, new MockWorld { Map = map }, damageTypes, mode, settings);
 }

@@ -7,7 +7,7 @@ using Tharn.Settings.FactionMechanic;
 using Tharn.Settings.Weapons;
 using Tharn.Sim.Rules;
 
-namespace Tharn.Tests.Rules;
+namespace Tharn.Tests.RuleBooks;
 
 /// <summary>Designers' mistakes cost a log line and a default, never a match.</summary>
 public sealed class SettingsTests
@@ -133,10 +133,12 @@ public sealed class SettingsTests
         Assert.Null(member.DropTeamWeaponStacks);
 
         debuff.Fill(_ruleBook, member, 7, Bundles.Of(
-            ("parameters/isStacking", true), ("parameters/StacksHitMultiplier", 1), ("parameters/StacksTimeoutT", 1), ("parameters/StacksToTriggerEffect", 5),
+            ("parameters/isStacking", true), ("parameters/StacksHitMultiplier", 1), ("parameters/StacksTimeoutT", 1),
+            ("parameters/StacksToTriggerEffect", 5),
             ("parameters/EffectDurationS", 2), ("parameters/EffectValue", 30), ("parameters/EffectPeriodS", 0.5)));
         var effect = _ruleBook[member.DropTeamWeaponEffect!.EffectRulesId]!;
-        Assert.Equal((7u, member.Id, 40), (effect.EffectRules!.AvatarId, effect.EffectRules.SourceRulesId, effect.EffectRules.DurationTicks));
+        var rules = effect.EffectRules!;
+        Assert.Equal((7u, member.Id, 40), (rules.AvatarId, rules.SourceRulesId, rules.DurationTicks));
         Assert.Equal((30, 10), (effect.PeriodicEffectRules!.Value, effect.PeriodicEffectRules.PeriodTicks));
     }
 
