@@ -12,6 +12,7 @@ public sealed class GameWindow : IDisposable
     private readonly GlDevice _device;
     private readonly WindowInput _input;
     private readonly ScreenFinish _finish;
+    private readonly CanvasPainter _canvases;
     private readonly List<string> _wantedPictures = [];
     private Camera[] _cameras = new Camera[4];
     private bool _isClosed;
@@ -29,6 +30,7 @@ public sealed class GameWindow : IDisposable
         _device = new GlDevice();
         _input = new WindowInput(runtime);
         _finish = new ScreenFinish(_device);
+        _canvases = new CanvasPainter(runtime, _device);
         runtime.IsDrawn = true;
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
         runtime.InputPhase += BeginFrame;
@@ -92,6 +94,7 @@ public sealed class GameWindow : IDisposable
         if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset) (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
         pipeline.Render(CollectCameras());
         _finish.Present();
+        _canvases.Draw();
         SavePictures();
         Raylib.SwapScreenBuffer();
         DrawTime = (_runtime.Clock.RealTime - started) * 1000;

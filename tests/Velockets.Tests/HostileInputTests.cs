@@ -204,6 +204,42 @@ public class HostileInputTests
     }
 
     [Fact]
+    public void A_flood_while_the_owner_lags_does_not_push_out_what_others_sent()
+    {
+        var pool = new ByteBufferPool();
+        var network = new SimulatedNetwork();
+        var server = new ThreadSmartSock(pool, network.CreateSock(pool));
+        server.Listen(2000);
+        var clients = Enumerable.Range(0, 2).Select(_ => new SmartSock(pool, network.CreateSock(pool))).ToArray();
+        var message = default(ReceivedSmartPacket);
+        foreach (var client in clients)
+        {
+            client.Connect(IPAddress.Loopback, 2000);
+            server.Tick();
+            client.Receive(ref message);
+        }
+
+        var (player, flooder) = (clients[0], clients[1]);
+        for (var i = 0; i < 100_000; i++)
+        {
+            flooder.Send([1], 0, 1, reliable: false);
+            if (i % 1000 == 0)
+            {
+                player.Send([2], 0, 1, reliable: false);
+                server.Tick();
+            }
+        }
+
+        var fromPlayer = 0;
+        while (server.Receive(ref message))
+        {
+            fromPlayer += message.EndPoint.Equals(player.LocalEndPoint) ? 1 : 0;
+        }
+
+        Assert.Equal(100, fromPlayer);
+    }
+
+    [Fact]
     public void One_network_cannot_take_all_sessions()
     {
         var fixture = new Fixture();

@@ -219,6 +219,20 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         SetGlobalTexture(MainTextureId, (Texture?)null);
     }
 
+    /// <summary>Leaves pixels outside a rectangle (left, bottom, right, top) as they are; null for the whole target.</summary>
+    public void SetClip(Vector4? clip)
+    {
+        if (clip is not { } inside)
+        {
+            Gl.Disable(Gl.ScissorTest);
+            return;
+        }
+
+        var (x, y) = ((int)MathF.Round(inside.X), (int)MathF.Round(inside.Y));
+        Gl.Enable(Gl.ScissorTest);
+        Gl.Scissor(x, y, Math.Max(0, (int)MathF.Round(inside.Z) - x), Math.Max(0, (int)MathF.Round(inside.W) - y));
+    }
+
     public void SetDepthTest(bool isOn)
     {
         if (isOn) Gl.Enable(Gl.DepthTest);

@@ -62,6 +62,7 @@ public sealed class CullingResults
         {
             if ((parameters.LayerMask & (1 << renderer.SceneObject.Layer)) == 0 || renderer.SharedMaterials.Length == 0) continue;
             if (renderer is ScatterRenderer scatter) AddCopies(scatter, parameters);
+            else if (renderer is ParticleSystem particles) AddParticles(particles, parameters, runtime.Clock.Frame);
             else Add(renderer, parameters, runtime.Clock.Frame);
         }
     }
@@ -130,6 +131,35 @@ public sealed class CullingResults
         _items.Add(new VisibleItem
         {
             Renderer = renderer, Mesh = mesh, World = Matrix4x4.Identity, Distance = MathF.Sqrt(nearest), Centre = parameters.Position,
+            FirstCopy = first, CopyCount = _copyCount - first, IsSeen = true,
+        });
+    }
+
+    /// <summary>Flat pictures are made while drawing; particles with a mesh are copies of it.</summary>
+    private void AddParticles(ParticleSystem system, in CullingParameters parameters, int frame)
+    {
+        if (system.ParticleCount == 0 || system.IsDrawnByCanvas) return;
+        if (system.Mesh is not { } mesh)
+        {
+            Add(system, parameters, frame);
+            return;
+        }
+
+        var particles = system.Particles;
+        if (_copyCount + particles.Length > _copies.Length) Array.Resize(ref _copies, Math.Max(_copies.Length * 2, _copyCount + particles.Length));
+        var first = _copyCount;
+        foreach (ref readonly var particle in particles)
+        {
+            var at = system.UsesWorldSpace ? particle.Position : system.Transform.TransformPoint(particle.Position);
+            var (sine, cosine) = MathF.SinCos(particle.Rotation * Vectors.RadiansPerDegree);
+            _copies[_copyCount++] = new MeshCopy(at, system.SizeOf(particle), sine, cosine, 1, 0);
+        }
+
+        var distance = Vector3.Distance(system.Transform.Position, parameters.Position);
+        system.LastSeenFrame = frame;
+        _items.Add(new VisibleItem
+        {
+            Renderer = system, Mesh = mesh, World = Matrix4x4.Identity, Distance = distance, Centre = system.Transform.Position,
             FirstCopy = first, CopyCount = _copyCount - first, IsSeen = true,
         });
     }

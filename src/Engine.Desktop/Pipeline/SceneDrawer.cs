@@ -116,14 +116,14 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         var shader = ShaderCatalog.Find((settings.OverrideMaterial ?? own).Shader);
         if (settings.OverrideMaterial is not null)
         {
-            if (shader.FindPass(StreamPass) is { } replaced) device.DrawQuads(_stream.Build(item.Renderer, context), settings.OverrideMaterial, replaced);
+            if (shader.FindPass(StreamPass) is { } replaced) device.DrawQuads(_stream.Build(item.Renderer, context.Camera), settings.OverrideMaterial, replaced);
             return;
         }
 
         foreach (var id in settings.PassIds)
         {
             if (shader.FindPass(id) is { } pass && IsOn(own, pass))
-                device.DrawQuads(_stream.Build(item.Renderer, context), own, pass, item.Renderer.PropertyBlock);
+                device.DrawQuads(_stream.Build(item.Renderer, context.Camera), own, pass, item.Renderer.PropertyBlock);
         }
     }
 

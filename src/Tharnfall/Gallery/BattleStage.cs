@@ -21,7 +21,8 @@ internal sealed class BattleStage(Runtime runtime, Kiln kiln)
     {
         var stage = new Stage(runtime, kiln);
         stage.AddArena("basin");
-        Transform? player = null;
+        var effects = new StagedEffects(kiln);
+        var animals = new List<ModelInstance>();
         foreach (var (animal, weapon, isOwn, x, z, degrees, pace) in Fighters)
         {
             var model = kiln.Creature(animal);
@@ -29,11 +30,23 @@ internal sealed class BattleStage(Runtime runtime, Kiln kiln)
             var instance = stage.AddAnimal(model, kiln.Weapon(weapon), isOwn ? Stage.Tide : Stage.Ember, new Vector3(x, 0, z), heading);
             var stroll = instance.AddComponent<Stroll>();
             (stroll.Speed, stroll.Ground) = (model.Rig!.Body!.Manner.Run * pace, stage.Ground!);
-            player ??= instance.Transform;
+            animals.Add(instance);
         }
 
+        Aim(effects, animals[0], animals[1], Color.FromBytes(0x3A, 0xA0, 0xFF));
+        Aim(effects, animals[3], animals[2], Color.FromBytes(0xFF, 0x7A, 0x1C));
+        effects.AddBlast(new Vector3(-7, stage.Ground!(-7, -12) + 0.6f, -12), 1.1f);
+
         var follow = stage.Camera.AddComponent<FollowCamera>();
-        (follow.Target, follow.Length, follow.Hip) = (player!, 7.2f, 1.96f);
+        (follow.Target, follow.Length, follow.Hip) = (animals[0].Transform, 7.2f, 1.96f);
+    }
+
+    private static void Aim(StagedEffects effects, ModelInstance shooter, ModelInstance target, Color color)
+    {
+        var gait = shooter.GetComponent<Gait>()!;
+        var way = shooter.Transform.InverseTransformDirection(target.Transform.Position - shooter.Transform.Position);
+        gait.AimYaw = MathF.Atan2(way.X, way.Z);
+        effects.AddShots(shooter.GetComponentInChildren<Turret>()!, target.Transform.Position + new Vector3(0, 2.4f, 0), color);
     }
 
     /// <summary>Walks up and down a line.</summary>

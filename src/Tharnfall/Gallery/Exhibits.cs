@@ -10,12 +10,17 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "lineup" }.Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(FilesIn));
+        new[] { "battle", "hud", "lineup" }.Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(FilesIn));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
     {
         "battle" => runtime => new BattleStage(runtime, kiln).Show(),
+        "hud" => runtime =>
+        {
+            new BattleStage(runtime, kiln).Show();
+            HudStage.Show();
+        },
         "lineup" => runtime => ShowAll(runtime, kiln),
         _ when FilesIn("creatures").Contains(name) => runtime => ShowCreature(runtime, kiln, name),
         _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
