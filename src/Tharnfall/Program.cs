@@ -9,6 +9,8 @@ public static class Program
 {
     private static readonly Command[] Commands =
     [
+        GalleryCommand.Command,
+        MatchCommand.Command,
         ContentCommand.Command,
     ];
 

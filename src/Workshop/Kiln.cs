@@ -12,7 +12,7 @@ namespace Workshop;
 public sealed class Kiln(string contentFolder, string cacheFolder)
 {
     /// <summary>Raise it when a generator changes what it makes.</summary>
-    private const int Generation = 1;
+    private const int Generation = 2;
 
     /// <summary>Towards the sun of the painted sky.</summary>
     public static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.72f, 0.52f, 0.46f));

@@ -55,7 +55,7 @@ public class HostileInputTests
                     if (message.EndPoint.Equals(player.LocalEndPoint))
                     {
                         fromPlayer++;
-                        server.Send(message.EndPoint, message.Buffer, message.Offset, message.Length, reliable: true, putBufferToPool: false);
+                        server.Send(message.EndPoint, [9], 0, 1, reliable: true, putBufferToPool: false);
                     }
 
                     pool.Put(message.Buffer);
@@ -201,6 +201,42 @@ public class HostileInputTests
         client.Send([2], 0, 1, reliable: false);
         fixture.Pump();
         Assert.Equal(2, fixture.Received.Count);
+    }
+
+    [Fact]
+    public void A_flood_while_the_owner_lags_does_not_push_out_what_others_sent()
+    {
+        var pool = new ByteBufferPool();
+        var network = new SimulatedNetwork();
+        var server = new ThreadSmartSock(pool, network.CreateSock(pool));
+        server.Listen(2000);
+        var clients = Enumerable.Range(0, 2).Select(_ => new SmartSock(pool, network.CreateSock(pool))).ToArray();
+        var message = default(ReceivedSmartPacket);
+        foreach (var client in clients)
+        {
+            client.Connect(IPAddress.Loopback, 2000);
+            server.Tick();
+            client.Receive(ref message);
+        }
+
+        var (player, flooder) = (clients[0], clients[1]);
+        for (var i = 0; i < 100_000; i++)
+        {
+            flooder.Send([1], 0, 1, reliable: false);
+            if (i % 1000 == 0)
+            {
+                player.Send([2], 0, 1, reliable: false);
+                server.Tick();
+            }
+        }
+
+        var fromPlayer = 0;
+        while (server.Receive(ref message))
+        {
+            fromPlayer += message.EndPoint.Equals(player.LocalEndPoint) ? 1 : 0;
+        }
+
+        Assert.Equal(100, fromPlayer);
     }
 
     [Fact]

@@ -98,6 +98,7 @@ public class SequenceStateTests
             }
         }
 
+        Assert.True(packets.Count > 1000);
         packets.Clear(pool);
         Assert.False(packets.TryPeek(out _));
     }

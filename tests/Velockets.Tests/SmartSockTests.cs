@@ -145,6 +145,21 @@ public class SmartSockTests
     }
 
     [Fact]
+    public void A_large_message_on_a_bad_line_takes_well_under_the_time_out_for_each_loss()
+    {
+        var fixture = new Fixture(new LineConditions { Delay = 40, Jitter = 10, Loss = 0.2 });
+        var client = fixture.Connected();
+        var start = fixture.Network.Now;
+        for (var i = 1; i <= 20; i++)
+        {
+            client.Send(new byte[40000], 0, 40000, reliable: true);
+            fixture.Run(() => fixture.Received.Count == i);
+        }
+
+        Assert.InRange((fixture.Network.Now - start) / 20, 100, 1500);
+    }
+
+    [Fact]
     public void An_empty_reliable_message_is_acknowledged_but_not_delivered()
     {
         var fixture = new Fixture();
@@ -190,7 +205,7 @@ public class SmartSockTests
         var fixture = new Fixture();
         var client = fixture.Connected();
         fixture.Network.Line = new LineConditions { Loss = 1 };
-        for (var i = 0; i < 20000; i++)
+        for (var i = 0; i < 40000; i++)
         {
             client.Send([1], 0, 1, reliable: true);
         }

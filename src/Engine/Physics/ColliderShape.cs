@@ -124,54 +124,20 @@ public struct ColliderShape
 
     private readonly bool RaycastBox(Vector3 origin, Vector3 direction, float maxDistance, out float distance, out Vector3 normal)
     {
-        var from = ToLocal(origin);
-        var along = DirectionToLocal(direction);
-        var enter = 0f;
-        var leave = maxDistance;
-        var side = -1;
-        distance = 0f;
         normal = default;
-        for (var axis = 0; axis < 3; axis++)
-        {
-            var half = HalfExtents[axis];
-            if (MathF.Abs(along[axis]) < 1e-9f)
-            {
-                if (MathF.Abs(from[axis]) > half)
-                {
-                    return false;
-                }
-
-                continue;
-            }
-
-            var inverse = 1f / along[axis];
-            var a = (-half - from[axis]) * inverse;
-            var b = (half - from[axis]) * inverse;
-            if (a > b)
-            {
-                (a, b) = (b, a);
-            }
-
-            if (a > enter || (a == enter && a > 0f && side < 0))
-            {
-                enter = a;
-                side = axis;
-            }
-
-            leave = MathF.Min(leave, b);
-            if (enter > leave)
-            {
-                return false;
-            }
-        }
-
-        if (side < 0)
+        var along = DirectionToLocal(direction);
+        var inverse = new Vector3(Inverse(along.X), Inverse(along.Y), Inverse(along.Z));
+        var middle = -ToLocal(origin) * inverse;
+        var reach = HalfExtents * Vector3.Abs(inverse);
+        var near = middle - reach;
+        var far = middle + reach;
+        distance = MathF.Max(near.X, MathF.Max(near.Y, near.Z));
+        if (!(distance >= 0f) || distance > maxDistance || distance > MathF.Min(far.X, MathF.Min(far.Y, far.Z)))
         {
             return false;
         }
 
-        distance = enter;
-        normal = (side == 0 ? X : side == 1 ? Y : Z) * -MathF.Sign(along[side]);
+        normal = distance == near.X ? X * -MathF.Sign(along.X) : distance == near.Y ? Y * -MathF.Sign(along.Y) : Z * -MathF.Sign(along.Z);
         return true;
     }
 
@@ -250,6 +216,9 @@ public struct ColliderShape
 
         return RaycastSphere(Center + Y * end, origin, direction, maxDistance, out distance, out normal);
     }
+
+    /// <summary>Never infinite: zero times infinity would make a ray along a face miss it.</summary>
+    internal static float Inverse(float value) => 1f / (MathF.Abs(value) < 1e-18f ? MathF.CopySign(1e-18f, value) : value);
 
     private static ColliderShape At(ShapeKind kind, Vector3 center, Quaternion rotation, Vector3 halfExtents, float radius) => new()
     {

@@ -88,7 +88,7 @@ public sealed class StaticGeometry
             return;
         }
 
-        var inverse = new Vector3(Inverse(direction.X), Inverse(direction.Y), Inverse(direction.Z));
+        var inverse = new Vector3(ColliderShape.Inverse(direction.X), ColliderShape.Inverse(direction.Y), ColliderShape.Inverse(direction.Z));
         var extra = new Vector3(radius);
         Span<int> stack = stackalloc int[64];
         Span<float> distances = stackalloc float[64];
@@ -136,9 +136,6 @@ public sealed class StaticGeometry
                 stack[depth++] = near;
             }
         }
-
-        // Never infinite: zero times infinity would make a ray along a face miss it.
-        static float Inverse(float value) => 1f / (MathF.Abs(value) < 1e-18f ? MathF.CopySign(1e-18f, value) : value);
     }
 
     private void Split(List<Node> nodes, Bounds[] bounds, int first, int count)

@@ -12,7 +12,7 @@ public sealed class Material : Asset
     public static readonly int MainTextureId = NameId.Of("_MainTex");
 
     private readonly List<int> _keywords = [];
-    private readonly List<int> _disabledPasses = [];
+    private readonly List<(int Id, bool IsOn)> _passes = [];
 
     public Material()
     {
@@ -72,12 +72,21 @@ public sealed class Material : Asset
         KeywordVersion++;
     }
 
-    public bool IsPassEnabled(int passId) => !_disabledPasses.Contains(passId);
+    /// <summary>Shader passes that nobody switched are as the shader wants them.</summary>
+    public bool IsPassEnabled(int passId, bool otherwise = true)
+    {
+        foreach (var (id, isOn) in _passes)
+        {
+            if (id == passId) return isOn;
+        }
+
+        return otherwise;
+    }
 
     public void SetPassEnabled(int passId, bool isOn)
     {
-        if (isOn) _disabledPasses.Remove(passId);
-        else if (!_disabledPasses.Contains(passId)) _disabledPasses.Add(passId);
+        _passes.RemoveAll(pass => pass.Id == passId);
+        _passes.Add((passId, isOn));
     }
 
     public Material Copy()
@@ -94,7 +103,7 @@ public sealed class Material : Asset
         _keywords.Clear();
         _keywords.AddRange(other._keywords);
         KeywordVersion++;
-        _disabledPasses.Clear();
-        _disabledPasses.AddRange(other._disabledPasses);
+        _passes.Clear();
+        _passes.AddRange(other._passes);
     }
 }

@@ -6,7 +6,7 @@ namespace Engine;
 /// What a generator makes of one description: meshes and textures by name, a skeleton, and numbers that materials want to know.
 /// <see cref="ModelFile"/> stores it, so that nothing grows twice.
 /// </summary>
-public sealed class Model
+public sealed class Model : Asset
 {
     public Dictionary<string, Mesh> Meshes { get; } = [];
 
@@ -18,6 +18,9 @@ public sealed class Model
     public Dictionary<string, MeshCopy[]> Copies { get; } = [];
 
     public Rig? Rig { get; set; }
+
+    /// <summary>Shared by all instances, by shader.</summary>
+    internal Dictionary<string, Material> Materials { get; } = [];
 }
 
 /// <summary>A copy of a mesh: place, size, turn around the vertical axis, brightness, and a number that tells copies apart.</summary>

@@ -329,10 +329,7 @@ public sealed class ParticleSystem : Renderer
         _time += seconds;
         if (_time <= 0) return;
         _random ??= new SeededRandom(InstanceId);
-        foreach (var burst in Bursts)
-        {
-            if (burst.Time >= Math.Max(from, 0) && burst.Time < _time && (from >= 0 || burst.Time >= 0)) Emit((int)burst.Count.At(_random.Value()));
-        }
+        EmitBursts(_random, Math.Max(from, 0), _time);
 
         _owed += RateOverTime * (Math.Min(_time, Duration) - Math.Max(from, 0));
         var count = (int)_owed;
@@ -343,8 +340,23 @@ public sealed class ParticleSystem : Renderer
         }
 
         if (_time < Duration) return;
-        if (Loops) _time = Duration > 0 ? _time % Duration : 0;
-        else IsEmitting = false;
+        if (!Loops)
+        {
+            IsEmitting = false;
+            return;
+        }
+
+        // The next round has begun already.
+        _time = Duration > 0 ? _time % Duration : 0;
+        EmitBursts(_random, 0, _time);
+    }
+
+    private void EmitBursts(SeededRandom random, float from, float to)
+    {
+        foreach (var burst in Bursts)
+        {
+            if (burst.Time >= from && burst.Time < to) Emit((int)burst.Count.At(random.Value()));
+        }
     }
 
     private (Vector3 Place, Vector3 Way) Birth(SeededRandom random)

@@ -17,6 +17,9 @@ public class Texture : Asset
     /// <summary>Smaller copies for far away; off for pictures that are drawn at their own size.</summary>
     public bool HasMipmaps { get; set; } = true;
 
+    /// <summary>Pixels for each dot of the picture's own size; above 1 for pictures kept sharp for large screens.</summary>
+    public float Density { get; init; } = 1;
+
     /// <summary>Counts the changes.</summary>
     public int Version { get; private set; }
 

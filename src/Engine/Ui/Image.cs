@@ -30,6 +30,9 @@ public sealed class Image : Graphic
 
     public ImageKind Kind;
 
+    /// <summary>Size of a sliced sprite's frame, relative to the sprite's own.</summary>
+    public float FrameScale = 1;
+
     /// <summary>Fits the picture into the rectangle without stretching it.</summary>
     public bool PreservesAspect;
 

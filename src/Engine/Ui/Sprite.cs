@@ -7,7 +7,7 @@ public sealed class Sprite : Asset
 {
     public Texture? Texture;
 
-    /// <summary>Left, bottom, width and height in pixels; all zero for the whole texture.</summary>
+    /// <summary>Left, bottom, width and height in dots of the texture; all zero for the whole.</summary>
     public Vector4 Part;
 
     /// <summary>Widths of the frame that keeps its size when the picture is stretched: left, bottom, right, top.</summary>
@@ -27,5 +27,5 @@ public sealed class Sprite : Asset
     }
 
     public Vector2 Size => Part.Z > 0 ? new Vector2(Part.Z, Part.W) / PixelsPerUnit
-        : Texture is null ? Vector2.Zero : new Vector2(Texture.Width, Texture.Height) / PixelsPerUnit;
+        : Texture is null ? Vector2.Zero : new Vector2(Texture.Width, Texture.Height) / (Texture.Density * PixelsPerUnit);
 }

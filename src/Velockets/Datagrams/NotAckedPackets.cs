@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Velockets.Pools;
 
 namespace Velockets;
@@ -11,7 +10,11 @@ internal struct NotAckedPacket
 
     /// <summary>When it was last sent.</summary>
     public int SendTicks;
+
+    /// <summary>Its place among all that was sent, counted again each time it is.</summary>
+    public long Order;
     public ushort SeqNum;
+    public int Repeats;
 }
 
 /// <summary>
@@ -31,6 +34,7 @@ internal sealed class NotAckedPackets
     private int _first = None;
     private int _last = None;
     private int _free = None;
+    private long _nextOrder;
 
     public int Count { get; private set; }
 
@@ -46,6 +50,7 @@ internal sealed class NotAckedPackets
         _free = slot.Next;
 
         slot.Packet = packet;
+        slot.Packet.Order = _nextOrder++;
         ref var chain = ref ChainOf(packet.SeqNum);
         slot.Chained = chain;
         chain = index;
@@ -69,10 +74,10 @@ internal sealed class NotAckedPackets
         return index != None;
     }
 
-    /// <summary>Forgets the datagram with this number and hands back its buffer.</summary>
-    public bool TryRemove(ushort seqNum, [NotNullWhen(true)] out byte[]? buffer)
+    /// <summary>Forgets the datagram with this number and hands it back.</summary>
+    public bool TryRemove(ushort seqNum, out NotAckedPacket packet)
     {
-        buffer = null;
+        packet = default;
         if (Count == 0)
         {
             return false;
@@ -85,7 +90,7 @@ internal sealed class NotAckedPackets
             ref var slot = ref _slots[index];
             if (slot.Packet.SeqNum == seqNum)
             {
-                buffer = slot.Packet.Buffer;
+                packet = slot.Packet;
                 link = slot.Chained;
                 Unlink(index);
                 slot.Packet = default;
@@ -112,7 +117,10 @@ internal sealed class NotAckedPackets
     public void Renew(int now)
     {
         var index = _first;
-        _slots[index].Packet.SendTicks = now;
+        ref var packet = ref _slots[index].Packet;
+        packet.SendTicks = now;
+        packet.Order = _nextOrder++;
+        packet.Repeats++;
         Unlink(index);
         Append(index);
     }

@@ -32,6 +32,9 @@ internal sealed class SequenceState : IPoolable
     /// <summary>Unfinished messages per peer. More must wait: they are sent again.</summary>
     public const int MaxReassemblies = 8;
 
+    /// <summary>Milliseconds that a datagram may come later than its neighbours before it counts as lost.</summary>
+    private const int Patience = 20;
+    private const int MaxEarlyRepeats = 4;
     private const int OrderWindow = 32000;
     private const int SeqNumCount = 65536;
 
@@ -51,6 +54,10 @@ internal sealed class SequenceState : IPoolable
     private int _lastReceivedSeqNum = -1;
     private int _lastReceivedSeqNumIdx;
     private int _finishedCount;
+    private long _newestAcked = -1;
+
+    /// <summary>Mean time from sending to acknowledgement, or -1 before the first.</summary>
+    private int _roundTrip = -1;
     private bool _connected;
     private ushort _nextSeqNum;
     private ushort _nextFragId;
@@ -147,15 +154,49 @@ internal sealed class SequenceState : IPoolable
     public void AddNotAcked(byte[] buffer, int length, ushort seqNum, int now) =>
         _notAcked.Add(new NotAckedPacket { Buffer = buffer, Length = length, SeqNum = seqNum, SendTicks = now });
 
-    public void ReceiveAck(List<ushort> acks)
+    public void ReceiveAck(List<ushort> acks, int now)
     {
         foreach (var seqNum in CollectionsMarshal.AsSpan(acks))
         {
-            if (_notAcked.TryRemove(seqNum, out var buffer))
+            if (_notAcked.TryRemove(seqNum, out var packet))
             {
-                _buffersPool.Put(buffer);
+                _buffersPool.Put(packet.Buffer);
+                _newestAcked = Math.Max(_newestAcked, packet.Order);
+                if (packet.Repeats == 0)
+                {
+                    var roundTrip = unchecked(now - packet.SendTicks);
+                    _roundTrip = _roundTrip < 0 ? roundTrip : _roundTrip + ((roundTrip - _roundTrip) / 8);
+                }
             }
         }
+    }
+
+    /// <summary>
+    /// How long until the datagram that was sent longest ago must be sent again. It need not wait for the whole time-out when
+    /// the peer has acknowledged a later one and had time for this one, too: then it is lost. The last of several has none behind
+    /// it: it gets early tries, each after twice the time of the one before.
+    /// </summary>
+    public int UntilResend(int now, int ackTimeout)
+    {
+        if (!_notAcked.TryPeek(out var packet))
+        {
+            return ackTimeout;
+        }
+
+        var limit = ackTimeout;
+        if (_roundTrip >= 0)
+        {
+            if (packet.Order < _newestAcked)
+            {
+                limit = Math.Min(limit, (2 * _roundTrip) + Patience);
+            }
+            else if (packet.Repeats < MaxEarlyRepeats)
+            {
+                limit = Math.Min(limit, ((3 * _roundTrip) + (3 * Patience)) << packet.Repeats);
+            }
+        }
+
+        return limit - unchecked(now - packet.SendTicks);
     }
 
     public void RegisterIncoming(ushort seqNum)
@@ -228,16 +269,10 @@ internal sealed class SequenceState : IPoolable
     /// </summary>
     public int Tick(Outbox outbox, int now, int ackTimeout, int fragmentTimeout)
     {
-        var idle = int.MaxValue;
-        while (_notAcked.TryPeek(out var packet))
+        int idle;
+        while ((idle = UntilResend(now, ackTimeout)) < 0)
         {
-            var age = unchecked(now - packet.SendTicks);
-            if (age <= ackTimeout)
-            {
-                idle = ackTimeout - age;
-                break;
-            }
-
+            _notAcked.TryPeek(out var packet);
             outbox.Add(EndPoint, packet.Buffer, packet.Length, putBufferToPool: false);
             _notAcked.Renew(now);
         }
@@ -291,6 +326,8 @@ internal sealed class SequenceState : IPoolable
         _lastReceivedSeqNumIdx = 0;
         _receivedSeqNumBufferSize = 0;
         _finishedCount = 0;
+        _newestAcked = -1;
+        _roundTrip = -1;
         DisconnectRequestSent = false;
         SessionId = PacketHeader.EmptySessionId;
     }

@@ -38,7 +38,14 @@ public sealed class ArrayPool<T>
         }
 
         var index = Utilities.SelectBucketIndex(minimumLength);
-        return index < _buckets.Length ? _buckets[index].Rent() : new T[minimumLength];
+        if (index >= _buckets.Length)
+        {
+            return new T[minimumLength];
+        }
+
+        T[] array = null!;
+        _buckets[index].Rent(new Span<T[]>(ref array));
+        return array;
     }
 
     public void Return(T[] array)
@@ -52,7 +59,12 @@ public sealed class ArrayPool<T>
         var index = Utilities.SelectBucketIndex(array.Length);
         if (index < _buckets.Length)
         {
-            _buckets[index].Return(array);
+            _buckets[index].Return([array]);
         }
     }
+
+    /// <summary>Fills the span with arrays of one size class, under one lock.</summary>
+    internal void Rent(int bucket, Span<T[]> arrays) => _buckets[bucket].Rent(arrays);
+
+    internal void Return(int bucket, ReadOnlySpan<T[]> arrays) => _buckets[bucket].Return(arrays);
 }

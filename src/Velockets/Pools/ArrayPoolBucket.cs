@@ -7,36 +7,44 @@ public sealed class ArrayPoolBucket<T>(int bufferLength, int numberOfBuffers)
     private T[]?[] _buffers = new T[]?[numberOfBuffers];
     private int _length;
 
-    public T[] Rent()
+    /// <summary>Fills the span with free arrays, and with new ones where there are too few.</summary>
+    public void Rent(Span<T[]> arrays)
     {
+        int found;
         lock (_syncObj)
         {
-            if (_length > 0)
-            {
-                var free = _buffers[--_length]!;
-                _buffers[_length] = null;
-                return free;
-            }
+            found = Math.Min(arrays.Length, _length);
+            _length -= found;
+            var free = _buffers.AsSpan(_length, found);
+            free.CopyTo(arrays!);
+            free.Clear();
         }
 
-        return new T[bufferLength];
+        foreach (ref var array in arrays[found..])
+        {
+            array = new T[bufferLength];
+        }
     }
 
-    public void Return(T[] array)
+    public void Return(ReadOnlySpan<T[]> arrays)
     {
-        if (array.Length != bufferLength)
+        foreach (var array in arrays)
         {
-            throw new ArgumentException("BufferNotFromPool", nameof(array));
+            if (array.Length != bufferLength)
+            {
+                throw new ArgumentException("BufferNotFromPool", nameof(array));
+            }
         }
 
         lock (_syncObj)
         {
-            if (_length == _buffers.Length)
+            while (_length + arrays.Length > _buffers.Length)
             {
-                Array.Resize(ref _buffers, _length * 2);
+                Array.Resize(ref _buffers, _buffers.Length * 2);
             }
 
-            _buffers[_length++] = array;
+            arrays.CopyTo(_buffers.AsSpan(_length)!);
+            _length += arrays.Length;
         }
     }
 }

@@ -11,16 +11,6 @@ public abstract class BufferPoolBase
     public abstract void Put(byte[] buffer);
 }
 
-/// <summary>Reuses buffers: what a running program takes.</summary>
-public sealed class ByteBufferPool : BufferPoolBase
-{
-    private readonly ArrayPool<byte> _subPool = new();
-
-    public override byte[] Get(int minLen) => _subPool.Rent(minLen);
-
-    public override void Put(byte[] buffer) => _subPool.Return(buffer);
-}
-
 /// <summary>Makes a new buffer every time: for finding a buffer that is used after it was returned.</summary>
 public sealed class FakePool : BufferPoolBase
 {

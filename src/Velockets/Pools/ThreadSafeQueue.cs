@@ -11,10 +11,15 @@ public sealed class ThreadSafeQueue<T>
     public const int SizeLimit = 50000;
 
     private readonly Pool<ArrayNode> _nodesPool = new();
-    private readonly object _syncRoot = new();
+    private readonly Lock _syncRoot = new();
+
+    /// <summary>Wakes threads that wait: one for each call that found one waiting.</summary>
+    private readonly SemaphoreSlim _added = new(0);
     private ArrayNode _head;
     private ArrayNode _tail;
     private int _count;
+
+    /// <summary>Threads that wait and that no item has woken yet.</summary>
     private int _waiting;
 
     public ThreadSafeQueue()
@@ -24,35 +29,43 @@ public sealed class ThreadSafeQueue<T>
 
     public int Count => Volatile.Read(ref _count);
 
-    public void Add(T item)
+    public void Add(T item) => Add(new ReadOnlySpan<T>(in item));
+
+    /// <summary>Adds items in order, under one lock.</summary>
+    public void Add(ReadOnlySpan<T> items)
     {
+        int woken;
         lock (_syncRoot)
         {
-            AddLast(item);
-            if (_count > SizeLimit)
+            foreach (ref readonly var item in items)
             {
-                RemoveFirst();
+                AddLast(item);
+                if (_count > SizeLimit)
+                {
+                    RemoveFirst();
+                }
             }
 
-            if (_waiting > 0)
-            {
-                Monitor.Pulse(_syncRoot);
-            }
+            woken = Math.Min(_waiting, items.Length);
+            _waiting -= woken;
+        }
+
+        if (woken > 0)
+        {
+            _added.Release(woken);
         }
     }
 
     /// <summary>Takes the oldest item and waits for one while there is none.</summary>
     public T Take()
     {
-        lock (_syncRoot)
+        T? item;
+        while (!TryTake(out item))
         {
-            while (_count == 0)
-            {
-                WaitForPulse(Timeout.Infinite);
-            }
-
-            return RemoveFirst();
+            Wait(Timeout.Infinite);
         }
+
+        return item;
     }
 
     public bool TryTake([MaybeNullWhen(false)] out T item)
@@ -93,53 +106,38 @@ public sealed class ThreadSafeQueue<T>
         }
     }
 
-    /// <summary>Adds items in order, under one lock.</summary>
-    public void Add(ReadOnlySpan<T> items)
-    {
-        lock (_syncRoot)
-        {
-            foreach (var item in items)
-            {
-                AddLast(item);
-                if (_count > SizeLimit)
-                {
-                    RemoveFirst();
-                }
-            }
-
-            if (_waiting > 0)
-            {
-                Monitor.PulseAll(_syncRoot);
-            }
-        }
-    }
-
     /// <summary>Returns as soon as the queue holds an item, or after the given time.</summary>
     public void Wait(int milliseconds)
     {
         lock (_syncRoot)
         {
-            if (_count == 0)
+            if (_count > 0)
             {
-                WaitForPulse(milliseconds);
+                return;
+            }
+
+            _waiting++;
+        }
+
+        if (_added.Wait(milliseconds))
+        {
+            return;
+        }
+
+        lock (_syncRoot)
+        {
+            if (_waiting > 0)
+            {
+                _waiting--;
+                return;
             }
         }
+
+        // An item came at the last moment and has woken this thread all the same.
+        _added.Wait();
     }
 
-    private void WaitForPulse(int milliseconds)
-    {
-        _waiting++;
-        try
-        {
-            Monitor.Wait(_syncRoot, milliseconds);
-        }
-        finally
-        {
-            _waiting--;
-        }
-    }
-
-    private void AddLast(T item)
+    private void AddLast(in T item)
     {
         if (_tail.Hi == ArrayNode.MaxCount)
         {

@@ -22,7 +22,7 @@ public sealed class SmartSock
     private const int Payload = 1100;
 
     /// <summary>Beyond it the peer has stopped to acknowledge, and keeping more would fill the memory.</summary>
-    private const int MaxNotAcked = 8192;
+    private const int MaxNotAcked = 32768;
 
     /// <summary>Fragments of unfinished messages that all peers together may keep waiting.</summary>
     private const int MaxHeldFragments = 16384;
@@ -398,7 +398,8 @@ public sealed class SmartSock
 
             if (header.Has(PacketHeader.ContainsAck))
             {
-                state.ReceiveAck(header.Acks);
+                state.ReceiveAck(header.Acks, now);
+                SweepWithin(Math.Max(0, state.UntilResend(now, AckTimeout)));
             }
 
             if (acknowledge)
@@ -503,7 +504,9 @@ public sealed class SmartSock
         return true;
     }
 
-    /// <summary>When unfinished messages fill the room for them, the peer that keeps most of them goes. False when it is this one.</summary>
+    /// <summary>
+    /// When unfinished messages fill the room for them, the peer that keeps most of them goes. False when it is this one.
+    /// </summary>
     private bool MakeRoomForFragment(SequenceState state)
     {
         if (_heldFragments < MaxHeldFragments)
@@ -552,7 +555,7 @@ public sealed class SmartSock
         if (reliable)
         {
             state.AddNotAcked(datagram, total, header.SeqNum, now);
-            SweepWithin(AckTimeout);
+            SweepWithin(state.UntilResend(now, AckTimeout));
         }
 
         _outbox.Add(state.EndPoint, datagram, total, putBufferToPool: !reliable);

@@ -12,11 +12,17 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 {
     private const int PacketsPerPass = 256;
     private const int IdlePause = 2;
+
+    /// <summary>Traffic comes in bursts: right after some, looking again is cheaper than sleeping.</summary>
+    private const int IdlePassesBeforePause = 20;
     private const int PauseAfterError = 10;
 
     /// <summary>With more messages waiting than this the owner lags, and no peer may add much more.</summary>
     private const int CrowdedQueue = 10000;
     private const int ShareOfCrowdedQueue = 1000;
+
+    /// <summary>Stands in the send queue for the end of a session.</summary>
+    private static readonly byte[] Goodbye = [0];
 
     private readonly SmartSock _socket;
     private readonly Thread _ioThread;
@@ -30,6 +36,11 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private readonly SmartPacketToSend[] _outgoing = new SmartPacketToSend[PacketsPerPass];
     private readonly ReceivedSmartPacket[] _incoming = new ReceivedSmartPacket[PacketsPerPass];
     private readonly Dictionary<IPEndPoint, int> _crowd = [];
+
+    /// <summary>What the owner's thread has out of the queue already.</summary>
+    private readonly ReceivedSmartPacket[] _taken = new ReceivedSmartPacket[64];
+    private int _takenCount;
+    private int _nextTaken;
 
     private readonly Queue<PeerEvent> _events = new();
     private int _dueEvents;
@@ -94,7 +105,25 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         }
     }
 
-    public bool Receive(ref ReceivedSmartPacket receivedPacket) => _recvQueue.TryTake(out receivedPacket);
+    /// <summary>Ends the session with a peer, and tells it, once everything that was sent before has left.</summary>
+    public void Disconnect(IPEndPoint endPoint) => Send(endPoint, Goodbye, 0, 0, reliable: false, putBufferToPool: false);
+
+    public bool Receive(ref ReceivedSmartPacket receivedPacket)
+    {
+        if (_nextTaken == _takenCount)
+        {
+            _nextTaken = 0;
+            _takenCount = _recvQueue.TryTake(_taken);
+            if (_takenCount == 0)
+            {
+                return false;
+            }
+        }
+
+        receivedPacket = _taken[_nextTaken];
+        _taken[_nextTaken++] = default;
+        return true;
+    }
 
     /// <summary>
     /// Raises the events in the order in which they happened. The end of a session waits for the next call, so that its owner
@@ -165,11 +194,20 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 
     private void Run()
     {
+        var idlePasses = 0;
         while (!_closing)
         {
             try
             {
-                if (!Pass())
+                if (Pass())
+                {
+                    idlePasses = 0;
+                }
+                else if (++idlePasses < IdlePassesBeforePause)
+                {
+                    Thread.Yield();
+                }
+                else
                 {
                     _sendQueue.Wait(IdlePause);
                 }
@@ -206,6 +244,13 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         {
             try
             {
+                if (packet.Buffer == Goodbye)
+                {
+                    _socket.Disconnect(packet.EndPoint);
+                    _socket.Close(packet.EndPoint);
+                    continue;
+                }
+
                 _socket.Enqueue(packet.EndPoint, packet.Buffer, packet.Offset, packet.Length, packet.Reliable);
             }
             catch (ArgumentException exception)

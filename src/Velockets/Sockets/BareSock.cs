@@ -249,7 +249,8 @@ public sealed class BareSock : SockBase
                     continue;
                 }
 
-                var buffer = _buffersPool.Get(MTUSafe);
+                // Most are small, and so is what a reader that lags makes this keep.
+                var buffer = _buffersPool.Get(datagram.Length);
                 datagram.CopyTo(buffer);
                 packet = new ReceivedPacket(endPoint, buffer, 0, datagram.Length);
                 return true;

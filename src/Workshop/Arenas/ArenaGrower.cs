@@ -5,7 +5,7 @@ namespace Workshop;
 
 /// <summary>
 /// Grows an arena: land in tiles, water, capture zones, scenery and the painted ground. The part of a mesh's name before the dot
-/// tells its material: Land, Water, Zone, Stone, Tree, Fern, Grass.
+/// is its shader.
 /// </summary>
 public static class ArenaGrower
 {
@@ -23,7 +23,7 @@ public static class ArenaGrower
         scenery.Finish();
         GrowLand(plan, terrain, model);
         if (plan.River is { } river) model.Meshes.Add("Water.River", River(plan, river, terrain));
-        for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Zone.{tower}", Zone(terrain, plan.Towers[tower]));
+        for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
         var ground = new GroundPainter(plan, terrain).Draw();
         model.Textures.Add("Ground", ground);
         scenery.TintGrass(ground, plan.Half);

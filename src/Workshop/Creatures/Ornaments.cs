@@ -160,6 +160,8 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, int detail)
     /// <summary>A keeled plate: five corners, the crest towards the tail.</summary>
     private void AddScute(float rib, float angle, float size, float height)
     {
+        // A row may run past the nape.
+        rib = Math.Clamp(rib, 0.1f, anatomy.Trunk.Spans - 0.1f);
         var ring = anatomy.Trunk.At(rib);
         var back = Vector3.Normalize(anatomy.Trunk.At(rib - 0.1f).At - anatomy.Trunk.At(rib + 0.1f).At);
         var up = Vector3.Normalize(Vector3.Cross(back, Vector3.UnitX));

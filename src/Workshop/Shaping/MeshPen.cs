@@ -184,7 +184,15 @@ public sealed class MeshPen
         foreach (var corner in shape.Triangles) _triangles.Add(first + corner);
     }
 
-    public Mesh ToMesh(string name, bool isSkinned = false) => new Mesh
+    /// <exception cref="DescriptionException">The measures lead to places that can't be.</exception>
+    public Mesh ToMesh(string name, bool isSkinned = false)
+    {
+        if (Vertices.Exists(vertex => !float.IsFinite(vertex.Position.LengthSquared())))
+            throw new DescriptionException($"\"{name}\" can't be built from these measures: some of its corners lie nowhere.");
+        return Collect(name, isSkinned);
+    }
+
+    private Mesh Collect(string name, bool isSkinned) => new Mesh
     {
         Name = name,
         Positions = [.. Vertices.Select(vertex => vertex.Position)],

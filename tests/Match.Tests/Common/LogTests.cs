@@ -18,7 +18,9 @@ public sealed class LogTests : IDisposable
     public void A_server_counts_warnings_and_errors_and_an_exception_is_reported()
     {
         var (warnings, errors, reports) = (new Counter(), new Counter(), new BrokenReporter());
-        Log.InitializeCounters(() => 7, warnings, errors);
+        var time = new EngineTimeService();
+        time.UpdateCurrentTime();
+        Log.InitializeCounters(time, warnings, errors);
         Log.CrashReporter = reports;
         try
         {
@@ -31,13 +33,13 @@ public sealed class LogTests : IDisposable
         }
         finally
         {
-            Log.InitializeCounters(() => 0, null, null);
+            Log.InitializeCounters(time, null, null);
             Log.CrashReporter = null;
         }
 
         Assert.Equal("Info Warning Warning Error Error Error Error", Levels);
-        Assert.True(warnings.Times.Count >= 2 && errors.Times.Count >= 3 && errors.Times.All(time => time == 7));
-        Assert.Contains("InvalidOperationException f", reports.Seen);
+        Assert.True(warnings.Times.Count >= 2 && errors.Times.Count >= 3 && errors.Times.All(at => at == time.UnscaledTime));
+        Assert.Equal("InvalidOperationException f", reports.Seen);
     }
 
     [Theory]
@@ -140,12 +142,16 @@ public sealed class LogTests : IDisposable
 
     private sealed class BrokenReporter : ICrashReporter
     {
-        public List<string> Seen { get; } = [];
+        public string? Seen { get; private set; }
 
         public void RecordCustomException(string name, string reason, string? stackTrace)
         {
-            Seen.Add($"{name} {reason}");
-            throw new IOException();
+            // Other tests log at the same time.
+            if (reason == "f")
+            {
+                Seen = $"{name} {reason}";
+                throw new IOException();
+            }
         }
     }
 }

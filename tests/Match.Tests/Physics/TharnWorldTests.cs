@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Navigation;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
@@ -12,7 +13,8 @@ namespace Match.Tests.Physics;
 public sealed class TharnWorldTests : IDisposable
 {
     private const int Spots = 2;
-    private readonly ArenaMatch _match = new(new TestArena { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true });
+    private static readonly TestArena Arena = new() { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true, HasSafeZones = true };
+    private readonly ArenaMatch _match = new(Arena);
 
     public void Dispose() => _match.Dispose();
 
@@ -34,6 +36,35 @@ public sealed class TharnWorldTests : IDisposable
         Assert.Equal(0, _match.PositionOf(climber).Y, 2);
         Assert.Equal(0, _match.State.WorldState.Movement[climber]!.VelocityPerTick.Y);
         Assert.Equal(0.5f, _match.State.WorldState.Movement[climber]!.TravelledDistance, 2);
+    }
+
+    /// <summary>The low block in the way stops everybody, and the gap beside the tower is narrow for a giant.</summary>
+    [Theory]
+    [InlineData(2, TharnSize.S)]
+    [InlineData(1, TharnSize.M)]
+    [InlineData(3, TharnSize.L)]
+    [InlineData(4, TharnSize.XL)]
+    public void CreaturesOfAllSizesFindTheirWayToTheOtherSide(int tharnDbId, TharnSize size)
+    {
+        var navigation = MapNavigation.GetWorld(Arena.GetMapPrefab(TestArena.MapId));
+        var mask = NavigationAreas.GetMask(size);
+        var path = new NavigationPath();
+        var start = new Vector3(-12, 0, -60);
+        Assert.True(navigation.SamplePosition(new Vector3(-12, 0, 31), 20, mask, out var goal));
+        Assert.True(navigation.CalculatePath(start, goal, mask, path));
+        Assert.Equal(NavigationPathStatus.Complete, path.Status);
+
+        var id = _match.AddTharn(start, tharnDbId: tharnDbId);
+        var corner = 1;
+        for (var tick = 0; tick < 400 && corner < path.Corners.Count; tick++)
+        {
+            var way = path.Corners[corner] - _match.PositionOf(id);
+            corner += way.X * way.X + way.Z * way.Z < 1 ? 1 : 0;
+            Walk(id, Vectors.Normalize(new Vector2(way.X, way.Z)));
+            _match.Tick();
+        }
+
+        Near(goal, _match.PositionOf(id), 1.5f);
     }
 
     [Fact]
@@ -218,6 +249,20 @@ public sealed class TharnWorldTests : IDisposable
         block.GeometrySetActive(true);
         Assert.True(World.IsTargetObscured(new Vector3(40, 1, -10), new Vector3(40, 1, 10), LayerIds.GeometryAndWallsMask));
         Assert.Equal(0.02f, World.Map.DamageZones[0].Speed, 5);
+    }
+
+    [Fact]
+    public void ASafeZoneTellsComingAndGoingOnce()
+    {
+        var zone = (SafeZone)World.Map!.SafeZones[0];
+        var id = _match.AddTharn(zone.Position + new Vector3(zone.Radius, 5, 0));
+        _match.Tick();
+        var body = World.Tharns[_match.State.WorldState.Avatar[id]!.BodyIndex];
+        Assert.Equal(SafeZonePresentState.EnterZone, zone.IsTharnInZone(body));
+        Assert.Equal(SafeZonePresentState.InZone, zone.IsTharnInZone(body));
+        body.Position += Vector3.UnitX;
+        Assert.Equal(SafeZonePresentState.ExitZone, zone.IsTharnInZone(body));
+        Assert.Equal(SafeZonePresentState.OffZone, zone.IsTharnInZone(body));
     }
 
     private void Walk(uint id, Vector2 direction) => _match.State.WorldState.Movement[id]!.MovementDirection = direction;

@@ -25,7 +25,11 @@ internal sealed class ShootingRange
     private readonly WeaponShotModsSystem _mods = new();
     private readonly bool _isServer;
 
-    public ShootingRange(Action<RuleEntity> weaponRules, bool isServer = true)
+    /// <param name="weaponRules">What the shooter's weapon can do.</param>
+    /// <param name="isServer">False for a client that predicts the shooter.</param>
+    /// <param name="perk">A system that no match runs yet.</param>
+    public ShootingRange(
+        Action<RuleEntity> weaponRules, bool isServer = true, Func<ITharnWorld, IEffectFactory, ProjectileSystemBase>? perk = null)
     {
         _isServer = isServer;
         var pools = new GameState.GameStatePools();
@@ -47,7 +51,9 @@ internal sealed class ShootingRange
         AddCreature(Ally, OwnTeam, new Vector3(3, 0, 15));
         WeaponRules = AddWeapon(WeaponId, weaponRules);
 
-        _group = new ProjectileSystemGroup(isServer ? new Present(State) : null, Physics, Effects);
+        var stages = ProjectileStages.Create(Physics, Effects);
+        if (perk is not null) stages = stages with { AfterCompensation = [perk(Physics, Effects), .. stages.AfterCompensation] };
+        _group = new ProjectileSystemGroup(isServer ? new Present(State) : null, stages);
         _group.Init(State, isServer);
     }
 
@@ -124,6 +130,13 @@ internal sealed class ShootingRange
         return [.. Enumerable.Range(0, table.Count).Select(row => table.ComponentAt(row))];
     }
 
+    public uint[] EntitiesWith<T>()
+        where T : struct, IComponentData
+    {
+        var table = State.Projectiles!.GetTable<T>();
+        return [.. Enumerable.Range(0, table.Count).Select(row => table.EntityAt(row).Id)];
+    }
+
     private sealed class Present(GameState state) : ITimeMachine
     {
         public GameState TravelToTime(int tick) => state;
@@ -137,7 +150,8 @@ internal sealed class EffectLog : IEffectFactory
     public void CreateEffect(GameState state, uint targetId, uint effectRulesId, uint abilityId, int delayTicks) =>
         Created.Add((targetId, effectRulesId));
 
-    public void CreateEffect(GameState state, uint targetId, DelayedEffect delayedEffect, uint abilityId) => throw new NotSupportedException();
+    public void CreateEffect(GameState state, uint targetId, DelayedEffect delayedEffect, uint abilityId) =>
+        throw new NotSupportedException();
 
     public void RemoveEffect(GameState state, uint targetId, uint effectRulesId) => throw new NotSupportedException();
 }
@@ -191,7 +205,8 @@ internal sealed class RoundBodies : ITharnWorld
         return hits.ToArray();
     }
 
-    public ReadOnlySpan<IGameplayObject> OverlapSphere(Vector3 center, float radius, int layerMask) => OverlapCapsule(center, center, radius, layerMask);
+    public ReadOnlySpan<IGameplayObject> OverlapSphere(Vector3 center, float radius, int layerMask) =>
+        OverlapCapsule(center, center, radius, layerMask);
 
     public ReadOnlySpan<IGameplayObject> OverlapCapsule(Vector3 point0, Vector3 point1, float radius, int layerMask)
     {
@@ -215,7 +230,8 @@ internal sealed class RoundBodies : ITharnWorld
     public void Reset(bool lagCompensation) => throw new NotSupportedException();
     public bool Raycast(Vector3 origin, Vector3 direction, out HitInfo hit, float distance, int layerMask, bool ignoreTriggers) =>
         throw new NotSupportedException();
-    public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance, int layerMask) => throw new NotSupportedException();
+    public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance, int layerMask) =>
+        throw new NotSupportedException();
     public bool Spherecast(out HitInfo hit, Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) =>
         throw new NotSupportedException();
     public ReadOnlySpan<HitInfo> SpherecastAll(Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) =>

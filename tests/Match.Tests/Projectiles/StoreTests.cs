@@ -97,7 +97,8 @@ public sealed class StoreTests
     {
         var random = new Random(seed);
         var model = new SortedDictionary<uint, Model>();
-        var (masses, charges, spins, marks) = (_world.GetTable<Mass>(), _world.GetTable<Charge>(), _world.GetTable<Spin>(), _world.GetTable<Mark>());
+        var (masses, charges) = (_world.GetTable<Mass>(), _world.GetTable<Charge>());
+        var (spins, marks) = (_world.GetTable<Spin>(), _world.GetTable<Mark>());
         var passengers = _world.GetListTable<Passenger>();
 
         var pair = _world.CreateQuery(1);

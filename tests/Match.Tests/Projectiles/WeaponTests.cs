@@ -360,6 +360,32 @@ public sealed class WeaponTests
         Assert.Empty(range.All<Projectile>());
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void A_homing_projectile_finds_the_enemy_that_its_shooter_sees(bool isHidden, bool hurts)
+    {
+        var range = new ShootingRange(Weapons[WeaponType.NeedleGun]);
+        range.Physics.Bodies.First(body => body.EntityId == ShootingRange.Enemy).Center = new Vector3(-8, 0, 15);
+        range.State.WorldState[ShootingRange.Enemy]!.AddEffectModifiers().Invisible = isHidden;
+        range.Fire();
+        range.Tick(20);
+
+        Assert.Equal(hurts, range.Damage.ContainsKey(ShootingRange.Enemy));
+    }
+
+    [Fact]
+    public void A_tesla_beam_charges_its_target_with_one_emitter()
+    {
+        var range = new ShootingRange(Weapons[WeaponType.TeslaGun]);
+        range.State.WorldState[ShootingRange.WeaponId]!.AddLaser().IsActive = true;
+        range.Tick(3);
+
+        var emitter = Assert.Single(range.State.WorldState.ElectricArcEmitterList[ShootingRange.Enemy]!.Items.ToArray());
+        Assert.Equal((ShootingRange.Shooter, 15f, range.State.Time), (emitter.OwnerId, emitter.AccumulatedDamage, emitter.WorkTillTick));
+        Assert.NotNull(range.State.WorldState.ElectricArcList[ShootingRange.Enemy]);
+    }
+
     [Fact]
     public void Hits_of_a_creature_or_its_weak_spot_bring_effects_and_stacks_to_the_creature()
     {

@@ -38,8 +38,7 @@ public sealed class GGXRenderPipelineAsset : RenderPipelineAsset
 
     public RenderPipelineSettings CurrentSettings => _pipelineSettings;
 
-    /// <summary>The pipeline created last.</summary>
-    public RenderPipeline? Renderer => _currentPipeline;
+    public override RenderPipeline? Renderer => _currentPipeline;
 
     public override Material? DefaultMaterial => _pipelineSettings.DefaultMaterial;
 

@@ -20,6 +20,9 @@ public sealed class GraphicsChoices
     /// <summary>Shaders that ask for more detail use their simpler form.</summary>
     public int MaximumShaderDetail { get; set; } = 300;
 
+    /// <summary>Textures that all shaders may read, by name id, such as "_Grain".</summary>
+    public Dictionary<int, Texture> GlobalTextures { get; } = [];
+
     /// <summary>The drawn part says here how to build a pipeline; null in headless processes.</summary>
     public Func<GGXRenderPipelineAsset, RenderPipeline>? PipelineBuilder { get; set; }
 }
@@ -36,6 +39,9 @@ public abstract class RenderPipelineAsset : Asset
     public abstract Material? Default2DMaterial { get; }
 
     public abstract string? DefaultShader { get; }
+
+    /// <summary>The pipeline created last.</summary>
+    public abstract RenderPipeline? Renderer { get; }
 
     public abstract RenderPipeline CreatePipeline();
 }

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Tharn.Common.Logger;
 
 /// <summary>The log of client and server, from any thread. On a server it also counts warnings and errors for the telemetry.</summary>
@@ -78,15 +80,15 @@ public static class Log
         }
     }
 
-    /// <summary>From now on warnings and errors are counted, at the process's unscaled time in seconds.</summary>
-    public static void InitializeCounters(Func<double> unscaledTime, IEventCounter? warningsCounter, IEventCounter? errorsCounter) =>
-        _counters = new Counters(unscaledTime, warningsCounter, errorsCounter);
+    /// <summary>From now on warnings and errors are counted, at the clock's unscaled time.</summary>
+    public static void InitializeCounters(ITime time, IEventCounter? warningsCounter, IEventCounter? errorsCounter) =>
+        _counters = new Counters(time, warningsCounter, errorsCounter);
 
     public static void IncrementWarningsCount()
     {
         if (_counters is { Warnings: { } warnings } counters)
         {
-            warnings.Add(counters.UnscaledTime());
+            warnings.Add(counters.Time.UnscaledTime);
         }
     }
 
@@ -94,7 +96,7 @@ public static class Log
     {
         if (_counters is { Errors: { } errors } counters)
         {
-            errors.Add(counters.UnscaledTime());
+            errors.Add(counters.Time.UnscaledTime);
         }
     }
 
@@ -116,5 +118,5 @@ public static class Log
         }
     }
 
-    private sealed record Counters(Func<double> UnscaledTime, IEventCounter? Warnings, IEventCounter? Errors);
+    private sealed record Counters(ITime Time, IEventCounter? Warnings, IEventCounter? Errors);
 }

@@ -158,15 +158,6 @@ public enum WeaponStackingMode
     OnDamage = 1,
 }
 
-/// <summary>The size class of a creature, and of what it can hide in or break.</summary>
-public enum TharnSize
-{
-    S = 0,
-    M = 1,
-    L = 2,
-    XL = 3,
-}
-
 public enum MatchMode
 {
     Conquest = 0,

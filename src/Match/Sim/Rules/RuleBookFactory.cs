@@ -1,8 +1,8 @@
 using Engine;
-using Meta.Catalogs;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;
+using Tharn.Meta.Model;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 

@@ -4,7 +4,7 @@ using Tharn.Sim.Physics;
 
 namespace Tharn.Common;
 
-public partial interface ISummonBody : IInteractiveCollider
+public interface ISummonBody : IInteractiveCollider
 {
     /// <summary>Shots of its own team pass through.</summary>
     bool IgnoreRaycast { get; }

@@ -1,4 +1,5 @@
 using Engine.Physics;
+using System.Runtime.InteropServices;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Sim.Physics.Objects;
@@ -282,8 +283,16 @@ public sealed class TharnWorld : ITharnWorld
 
         _bodiesChanged = false;
         _shown.Clear();
-        _shown.AddRange(_summons);
-        _shown.AddRange(_tharns);
+        foreach (var summon in _summons)
+        {
+            _shown.Add(summon);
+        }
+
+        foreach (var tharn in _tharns)
+        {
+            _shown.Add(tharn);
+        }
+
         foreach (var leftover in _leftovers)
         {
             if (!leftover.IsTaken)
@@ -298,6 +307,6 @@ public sealed class TharnWorld : ITharnWorld
             _bodies.Add(shown.PhysicsBody!);
         }
 
-        Physics.SetBodies(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_bodies));
+        Physics.SetBodies(CollectionsMarshal.AsSpan(_bodies));
     }
 }

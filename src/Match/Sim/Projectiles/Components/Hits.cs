@@ -39,6 +39,8 @@ public struct ProjectileHitScanResult : IComponentData
     /// <summary>A tower's body is geometry to a projectile, its weak spots are not.</summary>
     public readonly bool IsGeometryHit() =>
         TargetType == HitTargetType.Terrain || (TargetType == HitTargetType.Tower && TargetWeakSpotId == 0);
+
+    public readonly bool IsEnemyTharnHit() => TargetType == HitTargetType.Tharn && TargetAllegiance == HitTargetAllegiance.Enemy;
 }
 
 /// <summary>Stops as soon as an enemy is this near.</summary>

@@ -10,8 +10,8 @@ public interface IProjectileBuilder
     bool IsApplicable(GameState gs, in WeaponData data);
 
     /// <summary>
-    /// Works on the first <paramref name="count"/> elements: changes the base values in <paramref name="projectiles"/> or adds components to
-    /// <paramref name="entities"/>. Random numbers are drawn entity by entity, so that server and client draw the same.
+    /// Works on the first <paramref name="count"/> elements: changes the base values in <paramref name="projectiles"/> or adds
+    /// components to <paramref name="entities"/>. Random numbers are drawn entity by entity, so that server and client draw the same.
     /// </summary>
     void BuildProjectiles(GameState gs, in WeaponData data, int count, Ecs.Entity[] entities, Projectile[] projectiles);
 }

@@ -6,8 +6,8 @@ using Tharn.Sim.Systems;
 namespace Tharn.Common.Projectiles.Factory;
 
 /// <summary>
-/// What projectiles can be made of. No weapon type is coded anywhere: a weapon is the sum of the traits that its rules name. To add a trait,
-/// write its builder here and put it in its place in <see cref="All"/>.
+/// What projectiles can be made of. No weapon type is coded anywhere: a weapon is the sum of the traits that its rules name. To add a
+/// trait, write its builder here and put it in its place in <see cref="All"/>.
 /// </summary>
 internal static class ProjectileBuilders
 {
@@ -46,9 +46,11 @@ internal static class ProjectileBuilders
         (gs, weapon) => gs.RuleBook.DropTeamProjectileFollow[weapon.DropTeamWeaponId],
         (gs, weapon, _, _) => new() { TargetLocation = gs.WorldState.WeaponShot[weapon.WeaponId]!.TargetPosition });
 
-    private static readonly IProjectileBuilder OscillationBuilder = new ComponentBuilder<DropTeamProjectileOscillation, ProjectileOscillation>(
-        (gs, weapon) => gs.RuleBook.DropTeamProjectileOscillation[weapon.DropTeamWeaponId] is { EnabledByDefault: true } row ? row : null,
-        (gs, _, _, _) => ProjectileOscillationEx.Create(gs.Random!.Shots));
+    private static readonly IProjectileBuilder OscillationBuilder =
+        new ComponentBuilder<DropTeamProjectileOscillation, ProjectileOscillation>(
+            (gs, weapon) =>
+                gs.RuleBook.DropTeamProjectileOscillation[weapon.DropTeamWeaponId] is { EnabledByDefault: true } row ? row : null,
+            (gs, _, _, _) => ProjectileOscillationEx.Create(gs.Random!.Shots));
 
     private static readonly IProjectileBuilder MineBuilder =
         Tag<ProjectileMineOnHit>((gs, weapon) => gs.RuleBook.DropTeamMineOnCollision[weapon.DropTeamWeaponId]);

@@ -68,7 +68,7 @@ public sealed class ProjectileFactory : IProjectileFactory
         ProjectileRules = gs.RuleBook.DropTeamProjectile[weapon.StatsId],
     };
 
-    /// <summary>Projectiles of the shot: those of the rules, what the weapon owes from its rate of fire, the bonus, all within its charges.</summary>
+    /// <summary>What the rules say, what the weapon owes from its rate of fire, and the bonus: all within its charges.</summary>
     private static int ResolveBulletCount(GameState gs, WeaponShot shot, in WeaponData data)
     {
         var count = data.ProjectileRules!.ProjectilesPerShot;

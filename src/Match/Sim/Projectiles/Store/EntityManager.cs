@@ -16,7 +16,7 @@ public interface IEntityManager
 /// <inheritdoc/>
 public sealed class EntityManager : IEntityManager
 {
-    /// <summary>So many freed indices always wait, which spreads the reuse: one index alone would run through its 256 generations soon.</summary>
+    /// <summary>So many freed indices always wait: reused at once, one index would soon run through its 256 generations.</summary>
     private const int MinimumFreeIndices = 5;
 
     private readonly Queue<int> _freeIndices = new();

@@ -70,8 +70,11 @@ public sealed class EntityQuery(int worldId, ITableManager tableManager, int ini
         Include((TableBase)_tableManager.GetListTable<T>());
 
     public void Exclude<T>()
-        where T : struct, IComponentData =>
-        _excluded[_excludedCount++] = new ExcludedTable { TableHeader = ((TableBase)_tableManager.GetTable<T>()).Header, LastTableVersion = -1 };
+        where T : struct, IComponentData
+    {
+        var table = (TableBase)_tableManager.GetTable<T>();
+        _excluded[_excludedCount++] = new ExcludedTable { TableHeader = table.Header, LastTableVersion = -1 };
+    }
 
     public void Update()
     {

@@ -1,6 +1,6 @@
 namespace Tharn.Common.Projectiles.Ecs;
 
-/// <summary>Set operations on ascending entity arrays: one pass, the result written over the first array, its new length returned.</summary>
+/// <summary>Set operations on ascending entity arrays; the result is written over the first array, its new length returned.</summary>
 public static class Queries
 {
     /// <summary>Keeps the entities that the second array does not hold.</summary>

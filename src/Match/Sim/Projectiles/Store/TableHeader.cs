@@ -17,6 +17,6 @@ public sealed class TableHeader(int capacity)
     /// <summary>Changes whenever the set or the order of the rows changes, but not when a value is overwritten.</summary>
     public int TableVersion;
 
-    /// <summary>The entity manager's <see cref="IEntityManager.GenerationVersion"/> when this table last looked for dead entities.</summary>
+    /// <summary>The manager's <see cref="IEntityManager.GenerationVersion"/> when this table last looked for dead entities.</summary>
     public int EntityVersion;
 }

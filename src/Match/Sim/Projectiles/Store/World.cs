@@ -36,7 +36,9 @@ public sealed class World : IWorld, IDisposable
 
     public World() => _tableManager = new TableManager(_entityManager);
 
-    /// <summary>Differs for every world of the process: who keeps a query across matches compares it with <see cref="IEntityQuery.WorldId"/>.</summary>
+    /// <summary>
+    /// Differs for every world of the process: whoever keeps a query across matches compares it with <see cref="IEntityQuery.WorldId"/>.
+    /// </summary>
     public int SequenceNumber { get; } = Interlocked.Increment(ref _nextSeqNumber);
 
     public IEntityQuery CreateQuery(int initialBufferCapacity) => new EntityQuery(SequenceNumber, _tableManager, initialBufferCapacity);

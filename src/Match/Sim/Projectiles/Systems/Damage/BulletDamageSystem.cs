@@ -12,7 +12,8 @@ public sealed class BulletDamageSystem : ProjectileDataSystemBase<Projectile, Pr
 
     public BulletDamageSystem() => IsPredicted = false;
 
-    public override void Process(Ecs.Entity entity, ref Projectile projectile, ref ProjectileHitScanResult hit, ref SingleTargetDamage damage)
+    public override void Process(
+        Ecs.Entity entity, ref Projectile projectile, ref ProjectileHitScanResult hit, ref SingleTargetDamage damage)
     {
         if (hit.TargetAllegiance != HitTargetAllegiance.Enemy) return;
 

@@ -8,7 +8,8 @@ public sealed class ProjectileOscillationSystem : ProjectileCompensationSystemBa
 {
     public override void Process(Ecs.Entity entity, ref Projectile projectile, ref ProjectileOscillation oscillation)
     {
-        var rules = PresentState.RuleBook.DropTeamProjectileOscillation[projectile.DropTeamId]!;
+        if (PresentState.RuleBook.DropTeamProjectileOscillation[projectile.DropTeamId] is not { } rules) return;
+
         var own = oscillation.TicksPassed - oscillation.TimeOffset;
         var pitch = rules.AmplitudeV * MathF.Sin((rules.OscillateUniformV ? oscillation.TicksPassed : own) / rules.TimeCoefV);
         var yaw = rules.AmplitudeH * MathF.Sin((rules.OscillateUniformH ? oscillation.TicksPassed : own) / rules.TimeCoefH);

@@ -11,9 +11,11 @@ public sealed class ElectricArcEmitterSpawnSystem
     public ElectricArcEmitterSpawnSystem() => IsPredicted = false;
 
     public override void Process(
-        Ecs.Entity entity, ref Projectile projectile, ref ProjectileHitScanResult hit, ref Components.Laser laser, ref SingleTargetDamage damage)
+        Ecs.Entity entity, ref Projectile projectile, ref ProjectileHitScanResult hit, ref Components.Laser laser,
+        ref SingleTargetDamage damage)
     {
-        if (hit is not { TargetType: Components.HitTargetType.Tharn, TargetAllegiance: HitTargetAllegiance.Enemy }) return;
+        // The creature may be gone since the moment in which the beam hit it.
+        if (!hit.IsEnemyTharnHit() || State.WorldState[hit.TargetId] is null) return;
 
         var emitter = FindOrAddEmitter(hit.TargetId, projectile);
         emitter.WorkTillTick = State.Time;

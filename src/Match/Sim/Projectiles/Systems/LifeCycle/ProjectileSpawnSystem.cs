@@ -65,7 +65,8 @@ public sealed class ProjectileSpawnSystem(IProjectileFactory factory) : Projecti
         if (rules is null) return text.ToString();
 
         text.Append($", Cooldown {rules.CooldownTicks}, Predicted {rules.IsPredicted}, Speed {rules.ProjectileSpeed}, ");
-        text.Append($"DestroyOnStop {rules.DestroyOnStop}, HitScans {rules.PerformHitScans}, LifeDuration {rules.ProjectileLifeDuration}, ");
+        text.Append($"DestroyOnStop {rules.DestroyOnStop}, HitScans {rules.PerformHitScans}, ");
+        text.Append($"LifeDuration {rules.ProjectileLifeDuration}, ");
         text.Append($"ProjectilesPerShot {rules.ProjectilesPerShot}, StopsOnCollision {rules.StopsOnCollision}");
         return text.ToString();
     }

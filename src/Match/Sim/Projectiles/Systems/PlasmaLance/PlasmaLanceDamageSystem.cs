@@ -42,6 +42,7 @@ public sealed class PlasmaLanceDamageSystem : ProjectileCompensationSystemBase<P
     {
         if (PresentState.RuleBook.DropTeamMultiHitDamagePerk[dropTeamId] is not { } perk || tharnCount < perk.MinHitCount) return 1;
 
-        return 1 + perk.MinDamageBonusRatio + perk.DamageBonusRatioPerExtraHit * (Math.Min(tharnCount, perk.MaxHitCount) - perk.MinHitCount);
+        var extraHits = Math.Min(tharnCount, perk.MaxHitCount) - perk.MinHitCount;
+        return 1 + perk.MinDamageBonusRatio + perk.DamageBonusRatioPerExtraHit * extraHits;
     }
 }

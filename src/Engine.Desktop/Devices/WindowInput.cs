@@ -1,0 +1,123 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Engine.Desktop;
+
+/// <summary>Reads keyboard, mouse and touches of the window into the frame's input. The left mouse button is finger 0.</summary>
+internal sealed class WindowInput(Runtime runtime)
+{
+    private const int MostTouches = 8;
+
+    private static readonly (Key Key, KeyboardKey Code)[] Keys = [.. MapKeys()];
+    private static readonly (Key Key, MouseButton Button)[] Buttons =
+        [(Key.MouseLeft, MouseButton.Left), (Key.MouseRight, MouseButton.Right), (Key.MouseMiddle, MouseButton.Middle)];
+
+    private readonly Touch[] _touches = new Touch[MostTouches];
+    private readonly Touch[] _lastTouches = new Touch[MostTouches];
+    private int _lastCount;
+    private bool _isCaptured;
+
+    public void Read()
+    {
+        var input = runtime.Input;
+        if (!runtime.HasFocus) input.ReleaseAll();
+        else ReadButtons(input);
+        for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
+        {
+            if (character <= char.MaxValue) input.Type((char)character);
+        }
+
+        Capture(input.WantsMouseCaptured && runtime.HasFocus);
+        var (position, delta) = (ToPixels(Raylib.GetMousePosition()), Raylib.GetMouseDelta());
+        input.MoveMouse(position, new Vector2(delta.X, -delta.Y));
+        var wheel = Raylib.GetMouseWheelMoveV();
+        if (wheel != Vector2.Zero) input.TurnWheel(wheel);
+        ReadTouches(input, position);
+    }
+
+    private static void ReadButtons(InputState input)
+    {
+        foreach (var (key, code) in Keys) input.SetKey(key, Raylib.IsKeyDown(code));
+        foreach (var (key, button) in Buttons) input.SetKey(key, Raylib.IsMouseButtonDown(button));
+    }
+
+    private static IEnumerable<(Key, KeyboardKey)> MapKeys()
+    {
+        for (var letter = 0; letter < 26; letter++) yield return (Key.A + letter, KeyboardKey.A + letter);
+        for (var digit = 0; digit < 10; digit++) yield return (Key.Digit0 + digit, KeyboardKey.Zero + digit);
+        for (var number = 0; number < 12; number++) yield return (Key.F1 + number, KeyboardKey.F1 + number);
+        (Key, KeyboardKey)[] others =
+        [
+            (Key.Space, KeyboardKey.Space), (Key.Enter, KeyboardKey.Enter), (Key.Escape, KeyboardKey.Escape), (Key.Tab, KeyboardKey.Tab),
+            (Key.Backspace, KeyboardKey.Backspace), (Key.Delete, KeyboardKey.Delete), (Key.Insert, KeyboardKey.Insert),
+            (Key.Home, KeyboardKey.Home), (Key.End, KeyboardKey.End), (Key.PageUp, KeyboardKey.PageUp), (Key.PageDown, KeyboardKey.PageDown),
+            (Key.Left, KeyboardKey.Left), (Key.Right, KeyboardKey.Right), (Key.Up, KeyboardKey.Up), (Key.Down, KeyboardKey.Down),
+            (Key.LeftShift, KeyboardKey.LeftShift), (Key.RightShift, KeyboardKey.RightShift), (Key.LeftControl, KeyboardKey.LeftControl),
+            (Key.RightControl, KeyboardKey.RightControl), (Key.LeftAlt, KeyboardKey.LeftAlt), (Key.RightAlt, KeyboardKey.RightAlt),
+            (Key.Minus, KeyboardKey.Minus), (Key.Equals, KeyboardKey.Equal), (Key.Comma, KeyboardKey.Comma), (Key.Period, KeyboardKey.Period),
+            (Key.Slash, KeyboardKey.Slash), (Key.Semicolon, KeyboardKey.Semicolon), (Key.Quote, KeyboardKey.Apostrophe),
+            (Key.Backquote, KeyboardKey.Grave), (Key.LeftBracket, KeyboardKey.LeftBracket), (Key.RightBracket, KeyboardKey.RightBracket),
+            (Key.Backslash, KeyboardKey.Backslash),
+        ];
+        foreach (var pair in others) yield return pair;
+    }
+
+    /// <summary>The window counts from its upper left corner, in points that may be larger than pixels.</summary>
+    private Vector2 ToPixels(Vector2 point)
+    {
+        var scale = runtime.Screen.Width / (float)Math.Max(1, Raylib.GetScreenWidth());
+        return new Vector2(point.X * scale, runtime.Screen.Height - (point.Y * scale));
+    }
+
+    private void Capture(bool wants)
+    {
+        if (wants == _isCaptured) return;
+        _isCaptured = wants;
+        if (wants) Raylib.DisableCursor();
+        else Raylib.EnableCursor();
+    }
+
+    private void ReadTouches(InputState input, Vector2 mouse)
+    {
+        var count = Math.Min(Raylib.GetTouchPointCount(), MostTouches);
+        if (count > 0)
+        {
+            for (var index = 0; index < count; index++) _touches[index] = Follow(Raylib.GetTouchPointId(index), ToPixels(Raylib.GetTouchPosition(index)));
+        }
+        else if (input.IsDown(Key.MouseLeft))
+        {
+            _touches[count++] = Follow(0, mouse);
+        }
+
+        // Fingers that left are told about once more.
+        var held = count;
+        for (var index = 0; index < _lastCount && count < MostTouches; index++)
+        {
+            ref readonly var last = ref _lastTouches[index];
+            if (last.Phase == TouchPhase.Ended || Find(_touches.AsSpan(0, held), last.FingerId) >= 0) continue;
+            _touches[count++] = last with { Delta = default, Phase = TouchPhase.Ended };
+        }
+
+        input.SetTouches(_touches.AsSpan(0, count));
+        _touches.AsSpan(0, count).CopyTo(_lastTouches);
+        _lastCount = count;
+    }
+
+    private Touch Follow(int id, Vector2 position)
+    {
+        var index = Find(_lastTouches.AsSpan(0, _lastCount), id);
+        if (index < 0 || _lastTouches[index].Phase == TouchPhase.Ended) return new Touch(id, position, default, TouchPhase.Began);
+        var delta = position - _lastTouches[index].Position;
+        return new Touch(id, position, delta, delta == default ? TouchPhase.Stationary : TouchPhase.Moved);
+    }
+
+    private static int Find(ReadOnlySpan<Touch> touches, int id)
+    {
+        for (var index = 0; index < touches.Length; index++)
+        {
+            if (touches[index].FingerId == id) return index;
+        }
+
+        return -1;
+    }
+}

@@ -1,0 +1,133 @@
+using Raylib_cs;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// The native window of a runtime: feeds its input, draws its scenes after each step, and quits it when the player closes the
+/// window. It may be resized or minimised at any moment.
+/// </summary>
+public sealed class GameWindow : IDisposable
+{
+    private readonly Runtime _runtime;
+    private readonly GlDevice _device;
+    private readonly WindowInput _input;
+    private readonly ScreenFinish _finish;
+    private readonly CanvasPainter _canvases;
+    private readonly List<string> _wantedPictures = [];
+    private Camera[] _cameras = new Camera[4];
+    private bool _isClosed;
+
+    public GameWindow(Runtime runtime, string title, int width = 1280, int height = 720)
+    {
+        _runtime = runtime;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: is there a screen?");
+        Raylib.SetWindowMinSize(640, 360);
+        // Escape belongs to the game.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        _device = new GlDevice();
+        _input = new WindowInput(runtime);
+        _finish = new ScreenFinish(_device);
+        _canvases = new CanvasPainter(runtime, _device);
+        runtime.IsDrawn = true;
+        runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
+        runtime.InputPhase += BeginFrame;
+        runtime.DrawPhase += Draw;
+        runtime.Screen.Density = 96 * Raylib.GetWindowScaleDPI().X;
+        FollowSize();
+        runtime.Graphics.Pipeline ??= CreateDefaultPipeline();
+        runtime.Graphics.Pipeline.CreatePipeline();
+    }
+
+    /// <summary>No graphics card does the work; quality should be chosen with care.</summary>
+    public bool IsSoftwareDrawn => _device.IsSoftware;
+
+    /// <summary>Of the last frame.</summary>
+    public FrameCounts Counts => _device.Counts;
+
+    /// <summary>Milliseconds that drawing the last frame took.</summary>
+    public double DrawTime { get; private set; }
+
+    /// <summary>Off while a script plays: then keyboard and mouse have no say.</summary>
+    public bool TakesInput { get; set; } = true;
+
+    /// <summary>Never draws at less than the window's size, as pictures want it.</summary>
+    public bool KeepsFullSize { get; set; }
+
+    /// <summary>Saves the next frame as a picture.</summary>
+    public void TakePicture(string file) => _wantedPictures.Add(file);
+
+    public void Dispose()
+    {
+        if (_isClosed) return;
+        _isClosed = true;
+        _runtime.InputPhase -= BeginFrame;
+        _runtime.DrawPhase -= Draw;
+        _runtime.Graphics.PipelineBuilder = null;
+        _runtime.IsDrawn = false;
+        Raylib.CloseWindow();
+    }
+
+    private void BeginFrame()
+    {
+        Raylib.PollInputEvents();
+        if (Raylib.WindowShouldClose()) _runtime.Quit();
+        FollowSize();
+        if (!TakesInput) return;
+        _runtime.SetFocus(Raylib.IsWindowFocused());
+        _input.Read();
+    }
+
+    private void FollowSize() => _runtime.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    private void Draw()
+    {
+        if (Raylib.IsWindowMinimized()) return;
+        var started = _runtime.Clock.RealTime;
+        var (screen, choices) = (_runtime.Screen, _runtime.Graphics);
+        _device.BeginFrame(screen.Width, screen.Height, choices.TextureMipmapLimit);
+        foreach (var (id, texture) in choices.GlobalTextures) _device.SetGlobalTexture(id, texture);
+        // Somebody may have chosen another pipeline since.
+        var pipeline = choices.Pipeline!.Renderer ?? choices.Pipeline.CreatePipeline();
+        if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset) (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
+        pipeline.Render(CollectCameras());
+        _finish.Present();
+        _canvases.Draw();
+        SavePictures();
+        Raylib.SwapScreenBuffer();
+        DrawTime = (_runtime.Clock.RealTime - started) * 1000;
+    }
+
+    private GGXRenderPipelineAsset CreateDefaultPipeline()
+    {
+        var asset = new GGXRenderPipelineAsset { Name = "Default" };
+        var settings = asset.CurrentSettings;
+        (settings.OverdrawOpaqueMaterial, settings.OverdrawTransparentMaterial) = (new Material("overdraw"), new Material("overdraw"));
+        (settings.SimpleOpaqueMaterial, settings.SimpleTransparentMaterial) = (new Material("simple"), new Material("simple"));
+        settings.BlitCopyMaterial = new Material("blit");
+        if (!IsSoftwareDrawn) return asset;
+        // Without a card the picture gives way before the movement does.
+        settings.EnableDrs = true;
+        settings.ShadowMapSize = GGXRenderPipelineAsset.ShadowSize._1024;
+        return asset;
+    }
+
+    private Span<Camera> CollectCameras()
+    {
+        var all = _runtime.Tracked<Camera>();
+        if (all.Length > _cameras.Length) _cameras = new Camera[all.Length * 2];
+        Array.Clear(_cameras);
+        all.CopyTo(_cameras);
+        return _cameras.AsSpan(0, all.Length);
+    }
+
+    private void SavePictures()
+    {
+        if (_wantedPictures.Count == 0) return;
+        var pixels = _device.Read(_device.Window);
+        foreach (var file in _wantedPictures) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
+        _wantedPictures.Clear();
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Engine.Desktop;
+
+/// <summary>Brings the finished picture onto the window: bright things glow, stair-steps along edges are smoothed.</summary>
+internal sealed class ScreenFinish(GlDevice device)
+{
+    private const int GlowShare = 8;
+
+    private static readonly int StepId = NameId.Of("_Step");
+    private static readonly int GlowId = NameId.Of("_Glow");
+
+    private readonly Material _bright = new("bright");
+    private readonly Material _blur = new("blur");
+    private readonly Material _finish = new("finish");
+
+    public void Present()
+    {
+        var screen = device.Screen;
+        var (wide, high) = (Math.Max(1, screen.Width / GlowShare), Math.Max(1, screen.Height / GlowShare));
+        var sharp = device.TakeTarget(new TargetPlan("Glow", wide, high, TargetFormat.Color));
+        var soft = device.TakeTarget(new TargetPlan("Glow", wide, high, TargetFormat.Color));
+        Draw(_bright, screen, sharp, new Vector4(2f / screen.Width, 2f / screen.Height, 0, 0));
+        Draw(_blur, sharp, soft, new Vector4(1f / wide, 1f / high, 0, 0));
+        device.SetGlobalTexture(GlowId, soft);
+        Draw(_finish, screen, device.Window, new Vector4(screen.Width, screen.Height, 1f / screen.Width, 1f / screen.Height));
+        device.ReturnTarget(sharp);
+        device.ReturnTarget(soft);
+    }
+
+    private void Draw(Material material, RenderTarget from, RenderTarget to, Vector4 step)
+    {
+        device.SetTarget(to);
+        device.SetViewport(new Viewport(0, 0, to.Width, to.Height));
+        material.Properties.SetVector(StepId, step);
+        device.DrawScreen(material, from);
+    }
+}

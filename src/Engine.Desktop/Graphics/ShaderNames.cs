@@ -1,0 +1,19 @@
+namespace Engine.Desktop;
+
+/// <summary>Names that content and shaders agree on.</summary>
+public static class ShaderNames
+{
+    public const string MainLightShadows = "_MAIN_LIGHT_SHADOWS";
+    public const string CascadeAtlas = "VEL_CASCADE_ATLAS";
+    public const string NoCustomShadows = "VEL_NO_CUSTOM_SHADOWS";
+    public const string StaticShadows = "_STATIC_SHADOWS";
+    public const string Lamps = "_LAMPS";
+
+    public static readonly int TeamColor = NameId.Of("_TeamColor");
+    public static readonly int HideArea = NameId.Of("_HideArea");
+    public static readonly int ScaleSize = NameId.Of("_ScaleSize");
+    public static readonly int ViewProjection = NameId.Of("_ViewProjection");
+    public static readonly int CameraPosition = NameId.Of("_WorldSpaceCameraPos");
+    public static readonly int ScreenSize = NameId.Of("_ScreenSize");
+    public static readonly int Time = NameId.Of("_Time");
+}

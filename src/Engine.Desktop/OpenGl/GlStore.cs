@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// Copies of meshes and textures on the graphics card. They come when first drawn, follow changes, and go some time after the
+/// last reference to their original.
+/// </summary>
+internal sealed class GlStore
+{
+    private readonly ConditionalWeakTable<Mesh, GlMesh> _meshes = [];
+    private readonly ConditionalWeakTable<Texture, GlTexture> _textures = [];
+
+    /// <summary>Copies whose original the garbage collector took; only the main thread may delete them.</summary>
+    private readonly ConcurrentQueue<Action> _orphans = [];
+
+    public int MipmapLimit { get; set; }
+
+    public GlMesh Get(Mesh mesh)
+    {
+        if (!_meshes.TryGetValue(mesh, out var copy)) _meshes.Add(mesh, copy = new GlMesh(_orphans));
+        if (copy.Version != mesh.Version) copy.Load(mesh);
+        return copy;
+    }
+
+    public uint Get(Texture texture)
+    {
+        if (!_textures.TryGetValue(texture, out var copy)) _textures.Add(texture, copy = new GlTexture(_orphans));
+        if (copy.Version != texture.Version) copy.Load(texture, MipmapLimit);
+        return copy.Id;
+    }
+
+    public void DeleteOrphans()
+    {
+        while (_orphans.TryDequeue(out var delete)) delete();
+    }
+}

@@ -1,0 +1,40 @@
+using System.Collections.Concurrent;
+
+namespace Engine.Desktop;
+
+internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
+{
+    ~GlTexture()
+    {
+        var id = Id;
+        if (id != 0) orphans.Enqueue(() => Gl.End(Gl.DeleteTextures, id));
+    }
+
+    public uint Id { get; private set; }
+
+    public int Version { get; private set; } = -1;
+
+    public void Load(Texture texture, int mipmapLimit)
+    {
+        if (Id == 0) Id = Gl.New(Gl.GenTextures);
+        Version = texture.Version;
+        Gl.BindForLoading(Id);
+        fixed (byte* pixels = texture.Pixels.Length > 0 ? texture.Pixels : [255, 255, 255, 255])
+        {
+            var (width, height) = texture.Pixels.Length > 0 ? (texture.Width, texture.Height) : (1, 1);
+            Gl.TexImage2D(Gl.Texture2D, 0, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, pixels);
+        }
+
+        if (texture.HasMipmaps)
+        {
+            Gl.GenerateMipmap(Gl.Texture2D);
+            Gl.TexParameteri(Gl.Texture2D, Gl.BaseLevel, Math.Min(mipmapLimit, int.Log2(Math.Max(1, Math.Min(texture.Width, texture.Height)))));
+        }
+
+        // One mipmap level at a time: blending two costs software drawing a second fetch.
+        Gl.TexParameteri(Gl.Texture2D, Gl.MinFilter, texture.HasMipmaps ? Gl.LinearMipmapNearest : Gl.Linear);
+        Gl.TexParameteri(Gl.Texture2D, Gl.MagFilter, Gl.Linear);
+        Gl.TexParameteri(Gl.Texture2D, Gl.WrapS, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
+        Gl.TexParameteri(Gl.Texture2D, Gl.WrapT, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Engine.Desktop;
+
+/// <summary>Muzzle flashes and explosions light what is near: the two point lights that matter most.</summary>
+internal sealed class LampSetup
+{
+    private const int Most = 2;
+
+    private static readonly int KeywordId = NameId.Of(ShaderNames.Lamps);
+    private static readonly int PlacesId = NameId.Of("_Lamps");
+    private static readonly int ColorsId = NameId.Of("_LampColors");
+
+    private readonly Vector4[] _places = new Vector4[Most];
+    private readonly Vector4[] _colors = new Vector4[Most];
+    private readonly float[] _weights = new float[Most];
+
+    public void Execute(GGXRenderContext context)
+    {
+        Array.Clear(_weights);
+        Array.Clear(_colors);
+        var eye = context.Camera.Transform.Position;
+        foreach (var light in context.CullingResults.Lights)
+        {
+            if (light.Kind == LightKind.Directional || light.Intensity <= 0 || light.Range <= 0) continue;
+            var at = light.Transform.Position;
+            var weight = light.Intensity * light.Range / (10 + Vector3.Distance(at, eye));
+            var slot = weight > _weights[0] ? 0 : 1;
+            if (weight <= _weights[slot]) continue;
+            if (slot == 0) (_weights[1], _places[1], _colors[1]) = (_weights[0], _places[0], _colors[0]);
+            _weights[slot] = weight;
+            _places[slot] = new Vector4(at, 1 / (light.Range * light.Range));
+            _colors[slot] = (light.Color * light.Intensity).ToVector();
+        }
+
+        context.Device.SetKeyword(KeywordId, _weights[0] > 0);
+        if (_weights[0] <= 0) return;
+        context.Device.SetGlobal(PlacesId, _places);
+        context.Device.SetGlobal(ColorsId, _colors);
+    }
+}

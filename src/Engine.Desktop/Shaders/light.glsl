@@ -1,0 +1,89 @@
+// Shared by every lit fragment shader: the sun, its shadows, the air.
+uniform vec3 _WorldSpaceCameraPos;
+uniform vec4 _MainLightPosition;        // towards the sun
+uniform vec4 _MainLightColor;
+uniform vec4 _ScreenSize;               // of the drawn picture, in pixels; then one pixel's share
+uniform vec3 _SkyLight;
+uniform vec3 _GroundLight;
+uniform vec3 _Zenith;
+uniform vec3 _Horizon;
+uniform vec4 _SunHaze;                  // last: how quickly things pale with distance
+
+#ifdef _STATIC_SHADOWS
+uniform sampler2DShadow _StaticShadowMap;
+uniform mat4 _StaticShadowMatrix;
+#endif
+#ifdef VEL_CASCADE_ATLAS
+uniform sampler2DShadow _CustomShadowMap0;
+uniform mat4 _CustomShadowMatrix0;
+uniform vec4 _CascadeScale;             // from the near cascade's place in the atlas to the far one's
+uniform vec4 _CascadeOffset;
+#endif
+#ifdef _LAMPS
+uniform vec4 _Lamps[2];                 // place, and 1 over the square of the reach
+uniform vec4 _LampColors[2];
+#endif
+
+// Colours are authored in sRGB; squaring is close enough to linear and nearly free.
+vec3 linear(vec3 c) { return c * c; }
+
+vec3 air(vec3 dir) {
+    float up = max(dir.y, 0.0);
+    float toSun = max(dot(dir, _MainLightPosition.xyz), 0.0);
+    vec3 c = mix(_Horizon, _Zenith, 1.0 - exp(-up * 3.2));
+    float glow = toSun * toSun; glow *= glow;
+    return c + _SunHaze.rgb * (glow * 0.42 * (1.0 - up * 0.7));
+}
+
+vec3 ambient(vec3 n) { return mix(_GroundLight, _SkyLight, n.y * 0.5 + 0.5); }
+
+// How much of the sun reaches a place.
+float sunlit(vec3 world, vec3 n) {
+    float lit = 1.0;
+#if defined(_STATIC_SHADOWS) || defined(VEL_CASCADE_ATLAS)
+    vec4 p = vec4(world + n * 0.09, 1.0);
+#endif
+#ifdef _STATIC_SHADOWS
+    lit = texture(_StaticShadowMap, (_StaticShadowMatrix * p).xyz);
+#endif
+#ifdef VEL_CASCADE_ATLAS
+    // The near cascade fills the left half of the atlas; what lies outside it is looked up in the right half.
+    vec3 s = (_CustomShadowMatrix0 * p).xyz;
+    bool isFar = max(abs(s.x - 0.25) * 2.0, abs(s.y - 0.5)) > 0.498;
+    s = isFar ? s * _CascadeScale.xyz + _CascadeOffset.xyz : s;
+    bool isOutside = isFar && max(abs(s.x - 0.75) * 2.0, abs(s.y - 0.5)) > 0.498;
+    lit *= max(texture(_CustomShadowMap0, s), float(isOutside));
+#endif
+    return lit;
+}
+
+vec3 lampLight(vec3 world, vec3 n) {
+#ifdef _LAMPS
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < 2; i++) {
+        vec3 d = _Lamps[i].xyz - world;
+        float q = dot(d, d), f = max(1.0 - q * _Lamps[i].w, 0.0);
+        sum += _LampColors[i].rgb * (f * f * (0.4 + 0.6 * max(dot(d, n) * inversesqrt(q), 0.0)));
+    }
+    return sum;
+#else
+    return vec3(0.0);
+#endif
+}
+
+// Distance haze in the colour of the sky's foot, warm towards the sun. No exp here: it runs for every pixel.
+vec3 haze(vec3 colour, vec3 world) {
+    vec3 d = world - _WorldSpaceCameraPos;
+    float q = dot(d, d), r = inversesqrt(q), near = 1.0 / (1.0 + max(q * r - 14.0, 0.0) * _SunHaze.w);
+    float toSun = max(dot(d, _MainLightPosition.xyz) * r, 0.0); toSun *= toSun;
+    return mix(_Horizon * 0.86 + _SunHaze.rgb * (toSun * toSun * 0.36), colour, near);
+}
+
+// Filmic curve and a vignette, done in place so that no extra pass is needed.
+vec3 finish(vec3 c) {
+    vec2 v = gl_FragCoord.xy * _ScreenSize.zw - 0.5;
+    c *= 1.06 - dot(v, v) * 0.70;
+    c = (c * (2.51 * c + 0.03)) / (c * (2.43 * c + 0.59) + 0.14);
+    c = mix(vec3(dot(c, vec3(0.3, 0.6, 0.1))), c, 1.14);
+    return sqrt(clamp(c, 0.0, 1.0));
+}

@@ -1,0 +1,203 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine.Desktop;
+
+/// <summary>Draws all canvases over the finished picture, at the window's own resolution.</summary>
+internal sealed class CanvasPainter
+{
+    private readonly Runtime _runtime;
+    private readonly GlDevice _device;
+    private readonly InterfaceAtlas _atlas = new();
+    private readonly GlyphStore _glyphs;
+    private readonly InterfaceBatch _batch;
+    private readonly ImagePainter _images;
+    private readonly ConditionalWeakTable<Text, LaidOutText> _texts = [];
+    private Canvas[] _canvases = new Canvas[4];
+
+    public CanvasPainter(Runtime runtime, GlDevice device)
+    {
+        (_runtime, _device) = (runtime, device);
+        _glyphs = new GlyphStore(_atlas);
+        _batch = new InterfaceBatch(device, _atlas);
+        _images = new ImagePainter(_batch, _atlas);
+        runtime.TextMeasure = new FontMeasure(_glyphs);
+    }
+
+    public void Draw()
+    {
+        var all = _runtime.Tracked<Canvas>();
+        if (all.Length == 0) return;
+        var screen = _runtime.Screen;
+        _device.SetDepthTest(false);
+        _device.SetGlobal(ShaderNames.ViewProjection, Matrix4x4.CreateOrthographicOffCenter(0, screen.Width, 0, screen.Height, -1000, 1000));
+        foreach (var canvas in Sort(all))
+        {
+            foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor);
+        }
+
+        _batch.Flush();
+        _device.SetClip(null);
+        _device.SetDepthTest(true);
+    }
+
+    /// <summary>By order; equal ones stay as they are. There are few.</summary>
+    private Span<Canvas> Sort(ReadOnlySpan<Canvas> canvases)
+    {
+        if (canvases.Length > _canvases.Length) _canvases = new Canvas[canvases.Length * 2];
+        for (var index = 0; index < canvases.Length; index++)
+        {
+            var place = index;
+            for (; place > 0 && _canvases[place - 1].Order > canvases[index].Order; place--) _canvases[place] = _canvases[place - 1];
+            _canvases[place] = canvases[index];
+        }
+
+        return _canvases.AsSpan(0, canvases.Length);
+    }
+
+    private void Draw(in DrawItem item, float scale)
+    {
+        var graphic = item.Graphic;
+        var color = graphic.Color * graphic.Tint;
+        color = color.WithAlpha(color.A * item.Alpha);
+        if (color.A <= 0.002f || item.Clip.X >= item.Clip.Z || item.Clip.Y >= item.Clip.W || graphic.Rect is not { } rect) return;
+        var material = graphic.Material;
+        foreach (var component in graphic.SceneObject.Components)
+        {
+            if (component is IMaterialModifier modifier && component.Enabled) material = modifier.GetMaterial(material);
+        }
+
+        var brush = new Brush(rect.LocalToWorld, color, material, item.Clip);
+        switch (graphic)
+        {
+            case Image image:
+                _images.Draw(image, rect, brush, scale);
+                break;
+            case RawImage { Texture: { } texture } raw:
+                var part = raw.Part;
+                _images.DrawPicture(texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
+                break;
+            case Text text:
+                Draw(text, rect, brush, scale);
+                break;
+            case MeshGraphic mesh:
+                Draw(mesh, brush, item.Alpha);
+                break;
+        }
+    }
+
+    private void Draw(MeshGraphic mesh, in Brush brush, float alpha)
+    {
+        mesh.Refresh();
+        _batch.Use(mesh.Texture, brush.Material, brush.Clip);
+        var (vertices, triangles, white) = (mesh.Vertices.Length, mesh.Triangles.Length, _atlas.White);
+        for (var corner = 0; corner + 2 < triangles; corner += 3)
+        {
+            var (a, b, c) = (Corner(mesh.Triangles[corner], brush), Corner(mesh.Triangles[corner + 1], brush), Corner(mesh.Triangles[corner + 2], brush));
+            _batch.Add(a, b, c, c);
+        }
+
+        StreamVertex Corner(int index, in Brush with)
+        {
+            ref readonly var vertex = ref mesh.Vertices[Math.Min(index, vertices - 1)];
+            var spot = mesh.Texture is null ? new Vector4(white, 0, 0) : vertex.Uv0;
+            return new StreamVertex(Vector3.Transform(vertex.Position, with.Place), spot, vertex.Color.WithAlpha(vertex.Color.A * alpha).ToBytes(), default);
+        }
+    }
+
+    private void Draw(Text text, RectTransform rect, in Brush brush, float scale)
+    {
+        if (text.Value.Length == 0) return;
+        var margins = text.Margins;
+        var space = new Vector2(rect.Width - margins.X - margins.Z, rect.Height - margins.Y - margins.W);
+        var laidOut = _texts.GetValue(text, _ => new LaidOutText(_glyphs));
+        laidOut.Update(text, space);
+        var layout = laidOut.Layout;
+        var upper = rect.Max.Y - margins.Y - (text.Vertical switch
+        {
+            VerticalAlignment.Top => 0,
+            VerticalAlignment.Middle => (space.Y - layout.Size.Y) / 2,
+            _ => space.Y - layout.Size.Y,
+        });
+        // The scale of the whole object also counts, so that enlarged letters stay sharp.
+        var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
+        if (pixelsPerUnit <= 0) return;
+        _batch.Use(null, brush.Material, brush.Clip);
+        var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
+        if (rim > 0) Draw(text, layout, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
+        Draw(text, layout, rect, upper, brush, pixelsPerUnit, 0);
+    }
+
+    private void Draw(Text text, TextLayout layout, RectTransform rect, float upper, in Brush brush, float pixelsPerUnit, int rim)
+    {
+        var isRim = rim > 0;
+        foreach (ref readonly var line in layout.Lines)
+        {
+            var free = rect.Width - text.Margins.X - text.Margins.Z - line.Width;
+            var left = rect.Min.X + text.Margins.X + (text.Horizontal switch { HorizontalAlignment.Left => 0, HorizontalAlignment.Center => free / 2, _ => free });
+            foreach (ref readonly var letter in layout.Letters.Slice(line.First, line.Count))
+            {
+                var color = isRim || letter.Color is null ? brush.Color : letter.Color.Value.WithAlpha(brush.Color.A);
+                color = color.WithAlpha(color.A * letter.Alpha);
+                var at = new Vector2(left + letter.X, upper - line.Ascent);
+                if (letter.Sprite >= 0)
+                {
+                    if (isRim || text.Sprites[letter.Sprite] is not { Texture: not null } sprite) continue;
+                    var low = at - new Vector2(0, letter.Size * 0.18f);
+                    _images.DrawSprite(sprite, low, low + new Vector2(letter.Advance, letter.Size), brush with { Color = letter.Color is null ? Color.White.WithAlpha(color.A) : color });
+                    _batch.Use(null, brush.Material, brush.Clip);
+                    continue;
+                }
+
+                Draw(letter, at, brush with { Color = color }, pixelsPerUnit, rim);
+            }
+
+            upper -= line.Height;
+        }
+    }
+
+    private void Draw(in Letter letter, Vector2 baseLine, in Brush brush, float pixelsPerUnit, int rim)
+    {
+        var pixels = (int)MathF.Round(letter.Size * pixelsPerUnit * letter.Face.LineHeight);
+        if (pixels < 4) return;
+        var glyph = _glyphs.Find(letter.Face, letter.Character, pixels, rim);
+        if (glyph.Size == Vector2.Zero) return;
+        var ascent = (int)(letter.Face.Ascent / letter.Face.LineHeight * pixels);
+        var offset = new Vector2(glyph.Offset.X, ascent - glyph.Offset.Y - glyph.Size.Y);
+        if (brush.IsUpright)
+        {
+            // On whole pixels, else letters blur.
+            var place = Vector2.Transform(baseLine, brush.Flat) + offset;
+            _images.DrawPixels(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), glyph.Size, glyph.Place, brush.Color);
+            return;
+        }
+
+        var low = baseLine + (offset / pixelsPerUnit);
+        _images.DrawPlace(low, low + (glyph.Size / pixelsPerUnit), glyph.Place, brush);
+    }
+
+    /// <summary>A text broken into lines, kept until text or room change.</summary>
+    private sealed class LaidOutText(GlyphStore glyphs)
+    {
+        private int _version = -1;
+        private Vector2 _space;
+
+        public TextLayout Layout { get; } = new(glyphs);
+
+        public void Update(Text text, Vector2 space)
+        {
+            if (_version == text.Version && _space == space) return;
+            (_version, _space) = (text.Version, space);
+            Layout.Build(text, space.X, space.Y);
+        }
+    }
+}
+
+/// <summary>How a graphic is drawn: from its own space onto the screen, in one colour.</summary>
+internal readonly record struct Brush(Matrix4x4 Place, Color Color, Material? Material, Vector4 Clip)
+{
+    /// <summary>Neither turned nor mirrored.</summary>
+    public bool IsUpright => MathF.Abs(Place.M12) < 1e-4f && MathF.Abs(Place.M21) < 1e-4f && Place.M11 > 0 && Place.M22 > 0;
+
+    public Matrix3x2 Flat => new(Place.M11, Place.M12, Place.M21, Place.M22, Place.M41, Place.M42);
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// One texture with all letters and small pictures of the interface, so that most of it is drawn at once. Things come in when first
+/// needed; when it is full, it starts anew.
+/// </summary>
+internal sealed class InterfaceAtlas
+{
+    private const int Side = 2048;
+    private const int Gap = 2;
+
+    private readonly byte[] _pixels = new byte[Side * Side * 4];
+    private readonly ConditionalWeakTable<Texture, Entry> _pictures = [];
+    private int _x;
+    private int _y;
+    private int _rowHeight;
+    private bool _hasChanged;
+
+    public InterfaceAtlas()
+    {
+        Texture = new Texture(Side, Side, _pixels) { Name = "Interface", HasMipmaps = false };
+        StartAnew();
+    }
+
+    public Texture Texture { get; }
+
+    /// <summary>Counts how often it started anew; places found before are gone then.</summary>
+    public int Generation { get; private set; }
+
+    /// <summary>A point of full white, for plain colours.</summary>
+    public Vector2 White { get; private set; }
+
+    /// <summary>The place of a whole picture, or null for one that is too large to share a texture.</summary>
+    public AtlasPlace? Find(Texture picture)
+    {
+        if (picture is RenderTexture || picture.Repeats || Math.Max(picture.Width, picture.Height) > Side / 8) return null;
+        if (_pictures.TryGetValue(picture, out var known) && known.Generation == Generation && known.Version == picture.Version) return known.Place;
+        var place = Add(picture.Width, picture.Height, picture.Pixels);
+        _pictures.AddOrUpdate(picture, new Entry(place, Generation, picture.Version));
+        return place;
+    }
+
+    /// <summary>Copies pixels (bottom row first) into a free place.</summary>
+    public AtlasPlace Add(int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        if (_x + width + Gap > Side) (_x, _y, _rowHeight) = (Gap, _y + _rowHeight + Gap, 0);
+        if (_y + height + Gap > Side) StartAnew();
+        var (x, y) = (_x, _y);
+        for (var row = 0; row < height; row++)
+            pixels.Slice(row * width * 4, width * 4).CopyTo(_pixels.AsSpan((((y + row) * Side) + x) * 4));
+        _x += width + Gap;
+        _rowHeight = Math.Max(_rowHeight, height);
+        _hasChanged = true;
+        return new AtlasPlace(new Vector2(x, y) / Side, new Vector2(x + width, y + height) / Side);
+    }
+
+    /// <summary>Call before drawing: hands over what came in.</summary>
+    public void Refresh()
+    {
+        if (!_hasChanged) return;
+        _hasChanged = false;
+        Texture.SetPixels(Side, Side, _pixels);
+    }
+
+    private void StartAnew()
+    {
+        Generation++;
+        Array.Clear(_pixels);
+        (_x, _y, _rowHeight) = (Gap, Gap, 0);
+        Span<byte> white = stackalloc byte[4 * 4 * 4];
+        white.Fill(255);
+        var place = Add(4, 4, white);
+        White = (place.Min + place.Max) / 2;
+    }
+
+    private sealed record Entry(AtlasPlace Place, int Generation, int Version);
+}
+
+/// <summary>Corners in texture coordinates.</summary>
+internal readonly record struct AtlasPlace(Vector2 Min, Vector2 Max);

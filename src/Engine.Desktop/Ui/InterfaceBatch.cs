@@ -1,0 +1,46 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Desktop;
+
+/// <summary>Collects quads that share texture, material and clipping, and draws them together.</summary>
+internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
+{
+    private static readonly int PassId = NameId.Of("Interface");
+
+    private readonly List<StreamVertex> _corners = [];
+    private readonly Material _plain = new("interface");
+    private Texture? _texture;
+    private Material? _material;
+    private Vector4 _clip;
+
+    /// <summary>What follows is drawn like this. A missing texture means the atlas, a missing material the plain one.</summary>
+    public void Use(Texture? texture, Material? material, Vector4 clip)
+    {
+        texture ??= atlas.Texture;
+        if (texture == _texture && material == _material && clip == _clip) return;
+        Flush();
+        (_texture, _material, _clip) = (texture, material, clip);
+    }
+
+    public void Add(in StreamVertex a, in StreamVertex b, in StreamVertex c, in StreamVertex d)
+    {
+        _corners.Add(a);
+        _corners.Add(b);
+        _corners.Add(c);
+        _corners.Add(d);
+    }
+
+    public void Flush()
+    {
+        if (_corners.Count == 0) return;
+        atlas.Refresh();
+        device.SetClip(_clip);
+        device.SetGlobalTexture(Material.MainTextureId, _texture);
+        var material = _material ?? _plain;
+        // Materials made for the world have no form for the interface.
+        if (ShaderCatalog.Find(material.Shader).FindPass(PassId) is not { } pass) (material, pass) = (_plain, ShaderCatalog.Find(_plain.Shader).FindPass(PassId)!);
+        device.DrawQuads(CollectionsMarshal.AsSpan(_corners), material, pass);
+        _corners.Clear();
+    }
+}

@@ -1,0 +1,201 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Desktop;
+
+/// <summary>One letter or sprite of a text: where its line's start, in canvas units, and how it looks.</summary>
+internal struct Letter
+{
+    public int Character;
+
+    /// <summary>Number of a sprite; -1 for letters.</summary>
+    public int Sprite;
+
+    public int Line;
+    public float X;
+    public float Advance;
+    public float Size;
+    public FontFace Face;
+
+    /// <summary>Null for the text's own.</summary>
+    public Color? Color;
+
+    public float Alpha;
+}
+
+internal record struct TextLine(float Width, float Height, float Ascent, int First, int Count);
+
+/// <summary>
+/// Breaks a text into lines. Understands the tags color, alpha, size, sprite, b and i; what looks like a tag but is none stays text.
+/// Reused for each text, so that running numbers cost no memory.
+/// </summary>
+internal sealed class TextLayout(GlyphStore glyphs)
+{
+    private readonly List<Letter> _letters = [];
+    private readonly List<TextLine> _lines = [];
+
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
+
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
+
+    public Vector2 Size { get; private set; }
+
+    /// <param name="text">What to lay out.</param>
+    /// <param name="width">Longest line.</param>
+    /// <param name="height">Space for all lines; only texts that may shrink care.</param>
+    public void Build(Text text, float width, float height)
+    {
+        var factor = 1f;
+        BuildAt(text, width, factor);
+        while (text.SmallestFontSize > 0 && (Size.X > width + 0.01f || Size.Y > height + 0.01f) && text.FontSize * factor > text.SmallestFontSize)
+        {
+            factor = MathF.Max(factor * 0.92f, text.SmallestFontSize / text.FontSize);
+            BuildAt(text, width, factor);
+        }
+    }
+
+    private void BuildAt(Text text, float width, float factor)
+    {
+        _letters.Clear();
+        _lines.Clear();
+        Read(text, factor);
+        Break(text, width);
+    }
+
+    private void Read(Text text, float factor)
+    {
+        var plain = glyphs.Face(text.Font);
+        var pen = new Letter { Sprite = -1, Size = text.FontSize * factor, Face = plain, Alpha = 1 };
+        var value = text.Value;
+        for (var index = 0; index < value.Length; index++)
+        {
+            if (value[index] == '<' && text.HasTags && value.IndexOf('>', index) is var end and > 0)
+            {
+                var tag = value.AsSpan(index + 1, end - index - 1);
+                if (TryTag(tag, text, factor, plain, ref pen))
+                {
+                    index = end;
+                    continue;
+                }
+            }
+
+            var character = char.IsHighSurrogate(value[index]) && index + 1 < value.Length ? char.ConvertToUtf32(value[index], value[++index]) : value[index];
+            if (character == '\r') continue;
+            _letters.Add(pen with { Character = character, Advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size });
+        }
+    }
+
+    private bool TryTag(ReadOnlySpan<char> tag, Text text, float factor, FontFace plain, ref Letter pen)
+    {
+        var sign = tag.IndexOf('=');
+        var name = sign < 0 ? tag : tag[..sign];
+        var value = sign < 0 ? default : tag[(sign + 1)..].Trim('"');
+        switch (name)
+        {
+            case "b":
+                pen.Face = glyphs.Face(FontFiles.Bold);
+                return true;
+            case "/b":
+                pen.Face = plain;
+                return true;
+            case "i" or "/i" or "/sprite":
+                return true;
+            case "color" when Color.TryParse(value, out var color):
+                (pen.Color, pen.Alpha) = (color, color.A);
+                return true;
+            case "/color":
+                (pen.Color, pen.Alpha) = (null, 1);
+                return true;
+            case "alpha" when value.Length == 3 && byte.TryParse(value[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var alpha):
+                pen.Alpha = alpha / 255f;
+                return true;
+            case "/alpha":
+                pen.Alpha = 1;
+                return true;
+            case "size" when TrySize(value, text.FontSize, out var size):
+                pen.Size = size * factor;
+                return true;
+            case "/size":
+                pen.Size = text.FontSize * factor;
+                return true;
+            case "sprite" when int.TryParse(value, CultureInfo.InvariantCulture, out var number):
+                var sprite = number >= 0 && number < text.Sprites.Length ? text.Sprites[number] : null;
+                if (sprite is not null) _letters.Add(pen with { Sprite = number, Advance = pen.Size * sprite.Size.X / MathF.Max(1, sprite.Size.Y) });
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private static bool TrySize(ReadOnlySpan<char> value, float normal, out float size)
+    {
+        var isShare = value.EndsWith("%");
+        if (!float.TryParse(isShare ? value[..^1] : value, CultureInfo.InvariantCulture, out size)) return false;
+        if (isShare) size *= normal / 100;
+        return size > 0;
+    }
+
+    private void Break(Text text, float width)
+    {
+        var letters = CollectionsMarshal.AsSpan(_letters);
+        var (first, space, x) = (0, -1, 0f);
+        for (var index = 0; index < letters.Length; index++)
+        {
+            ref var letter = ref letters[index];
+            if (letter.Character == '\n' && letter.Sprite < 0)
+            {
+                EndLine(text, first, index);
+                (first, space, x) = (index + 1, -1, 0);
+                continue;
+            }
+
+            if (letter.Character == ' ') space = index;
+            if (text.Wraps && x + letter.Advance > width + 0.01f && index > first && letter.Character != ' ')
+            {
+                // At the last space, or in the middle of a word that is longer than a line.
+                var end = space > first ? space : index;
+                EndLine(text, first, end);
+                first = index = end == space ? end + 1 : end;
+                (space, x) = (-1, 0);
+                if (index >= letters.Length) break;
+                letter = ref letters[index];
+            }
+
+            (letter.X, letter.Line) = (x, _lines.Count);
+            x += letter.Advance;
+        }
+
+        EndLine(text, first, letters.Length);
+        var size = Vector2.Zero;
+        foreach (var line in _lines) size = new Vector2(MathF.Max(size.X, line.Width), size.Y + line.Height);
+        Size = size;
+    }
+
+    private void EndLine(Text text, int first, int end)
+    {
+        var face = glyphs.Face(text.Font);
+        var (width, largest, visible) = (0f, 0f, first);
+        for (var index = first; index < end; index++)
+        {
+            ref readonly var letter = ref CollectionsMarshal.AsSpan(_letters)[index];
+            largest = MathF.Max(largest, letter.Size);
+            if (letter.Character != ' ' || letter.Sprite >= 0) (width, visible) = (letter.X + letter.Advance, index);
+        }
+
+        if (largest == 0) largest = text.FontSize;
+        _lines.Add(new TextLine(width, largest * face.LineHeight * text.LineSpacing, largest * face.Ascent, first, end - first));
+    }
+}
+
+/// <summary>Answers layouts how much room a text takes.</summary>
+internal sealed class FontMeasure(GlyphStore glyphs) : ITextMeasure
+{
+    private readonly TextLayout _layout = new(glyphs);
+
+    public Vector2 Measure(Text text, float width)
+    {
+        _layout.Build(text, width, float.PositiveInfinity);
+        return _layout.Size;
+    }
+}

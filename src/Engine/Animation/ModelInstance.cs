@@ -1,0 +1,135 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Puts a grown model into the scene: its bones as child objects, a renderer for its body, and the scenery it brings. The part of
+/// a mesh's name before the dot is its shader.
+/// </summary>
+public sealed class ModelInstance : Component
+{
+    private static readonly int HideAreaId = NameId.Of("_HideArea");
+    private static readonly int ScaleSizeId = NameId.Of("_ScaleSize");
+    private static readonly int TeamColorId = NameId.Of("_TeamColor");
+    private static readonly int HitId = NameId.Of("_Hit");
+
+    private readonly List<Renderer> _renderers = [];
+
+    public Model? Model;
+
+    /// <summary>In the order of the rig.</summary>
+    public Transform[] Bones { get; private set; } = [];
+
+    public IReadOnlyList<Renderer> Renderers => _renderers;
+
+    /// <summary>Values for all renderers of this model.</summary>
+    public PropertySet Properties { get; } = new();
+
+    public static ModelInstance Create(Model model, string name, Transform? parent = null)
+    {
+        var instance = new SceneObject(name, parent).AddComponent<ModelInstance>();
+        instance.Model = model;
+        instance.Build();
+        return instance;
+    }
+
+    /// <summary>The owner's colour, for the parts painted in it.</summary>
+    public void SetTeam(Color color) => Properties.SetColor(TeamColorId, color);
+
+    /// <summary>From 0 to 1: flashes when hit.</summary>
+    public void SetHit(float strength) => Properties.SetFloat(HitId, strength);
+
+    public Transform? FindBone(string name) => Model?.Rig?.Find(name) is { } index and >= 0 ? Bones[index] : null;
+
+    /// <summary>Where something sits that a weapon or rider hangs on: a new child of the mount bone.</summary>
+    public Transform CreateSeat(int seat)
+    {
+        var rig = Model?.Rig ?? throw new InvalidOperationException($"\"{Name}\" has no rig.");
+        var body = rig.Body ?? throw new InvalidOperationException($"\"{Name}\" has no body to sit on.");
+        var place = new SceneObject($"Seat{seat}", Bones[body.Mount]).Transform;
+        place.LocalPosition = body.Seats[seat] - rig.Bones[body.Mount].Rest;
+        place.LocalScale = new Vector3(body.SeatScale);
+        // Side by side, they lean outwards.
+        if (body.Seats.Length > 1) place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Sign(body.Seats[seat].X) * -0.4f);
+        return place;
+    }
+
+    protected override void OnCreated()
+    {
+        if (Model is not null) Build();
+    }
+
+    private void Build()
+    {
+        if (_renderers.Count > 0) return;
+        if (Model!.Rig is { } rig) BuildBody(rig);
+        foreach (var (name, mesh) in Model.Meshes)
+        {
+            if (name.IndexOf('.') is not (var dot and > 0)) continue;
+            var shader = name[..dot].ToLowerInvariant();
+            if (Model.Copies.TryGetValue(name, out var copies)) AddCopies(name, shader, mesh, copies);
+            else AddStill(name, shader, mesh);
+        }
+
+        foreach (var renderer in _renderers) renderer.PropertyBlock = Properties;
+    }
+
+    private void BuildBody(Rig rig)
+    {
+        Bones = new Transform[rig.Bones.Length];
+        var bindPoses = new Matrix4x4[rig.Bones.Length];
+        for (var index = 0; index < Bones.Length; index++)
+        {
+            var (name, parent, rest) = rig.Bones[index];
+            Bones[index] = new SceneObject(name, parent < 0 ? Transform : Bones[parent]).Transform;
+            Bones[index].LocalPosition = parent < 0 ? rest : rest - rig.Bones[parent].Rest;
+            bindPoses[index] = Matrix4x4.CreateTranslation(-rest);
+        }
+
+        if (!Model!.Meshes.TryGetValue("Body0", out var body)) return;
+        var renderer = AddComponent<SkinnedMeshRenderer>();
+        if (body.BindPoses.Length == 0) body.BindPoses = bindPoses;
+        renderer.Mesh = body;
+        renderer.FarMeshes = [.. Enumerable.Range(1, 4).Select(detail => Model.Meshes.GetValueOrDefault($"Body{detail}")).OfType<Mesh>()];
+        if (rig.Body is not null) renderer.FarDistance = 6 + rig.Body.Length;
+        renderer.Bones = Bones;
+        renderer.RootBone = Transform;
+        renderer.SharedMaterial = GetMaterial("lit");
+        _renderers.Add(renderer);
+    }
+
+    private void AddStill(string name, string shader, Mesh mesh)
+    {
+        var renderer = new SceneObject(name, Transform).AddComponent<MeshRenderer>();
+        renderer.Mesh = mesh;
+        renderer.SharedMaterial = GetMaterial(shader);
+        renderer.IsStatic = true;
+        renderer.CastsShadows = shader is "land" or "stone";
+        _renderers.Add(renderer);
+    }
+
+    private void AddCopies(string name, string shader, Mesh mesh, MeshCopy[] copies)
+    {
+        var renderer = new SceneObject(name, Transform).AddComponent<ScatterRenderer>();
+        renderer.Mesh = mesh;
+        renderer.Copies = copies;
+        renderer.SharedMaterial = GetMaterial(shader);
+        renderer.IsStatic = true;
+        renderer.ThinsOut = shader is "grass" or "fern";
+        renderer.CastsShadows = shader != "grass";
+        if (Model!.Numbers.TryGetValue(name, out var numbers)) renderer.Range = numbers.Y;
+        _renderers.Add(renderer);
+    }
+
+    private Material GetMaterial(string shader)
+    {
+        if (Model!.Materials.TryGetValue(shader, out var known)) return known;
+        var material = Model.Materials[shader] = new Material(shader) { Name = $"{Model.Name} {shader}" };
+        if (shader == "water") material.Queue = Material.TransparentQueue;
+        foreach (var (name, texture) in Model.Textures) material.Properties.SetTexture(NameId.Of("_" + name), texture);
+        if (Model.Numbers.TryGetValue("HideArea", out var area)) material.Properties.SetVector(HideAreaId, area);
+        if (Model.Rig?.Body is { } body) material.Properties.SetFloat(ScaleSizeId, 1.75f / MathF.Sqrt(body.Length / 7));
+        if (Model.Numbers.TryGetValue("Half", out var half)) material.Properties.SetFloat(NameId.Of("_Half"), half.X);
+        return material;
+    }
+}

@@ -1,0 +1,113 @@
+using Tharn.Common.WorldState.Personalization;
+
+namespace Tharn.Common.RuleBook;
+
+/// <summary>
+/// All that a match is played by: settings, map objects and the creatures that its players brought. It changes when a player
+/// joins, and then has a new version. The order of the tables is the one in which they travel.
+/// </summary>
+[Tables]
+public sealed partial class TableSet
+{
+    [Capacity(3)] public readonly MultiTable<AbilityDamageRules> AbilityDamageRulesList;
+    [Capacity(3)] public readonly MultiTable<AbilityLinearDamageRules> AbilityLinearDamageRulesList;
+    [Sent, Capacity(15)] public readonly MultiTable<AbilityOnHitTrigger> AbilityOnHitTriggers;
+    [Sent, Capacity(15)] public readonly MultiTable<AbilityOnProjectileHitTrigger> AbilityOnProjectileHitTriggers;
+    [Sent] public readonly Table<AbilityRules> AbilityRules;
+    [Sent, Capacity(15)] public readonly MultiTable<AbilityStageTrigger> AbilityStageTriggers;
+    [Sent] public readonly Table<BiteAbilityRules> BiteAbilityRules;
+    [Sent] public readonly Table<BlinkAbilityRules> BlinkAbilityRules;
+    [Sent] public readonly Table<Bush> Bush;
+    [Sent] public readonly Table<CaptureTower> CaptureTower;
+    [Sent] public readonly Table<ChargeAbilityRules> ChargeAbilityRules;
+    [Sent] public readonly Table<ConstantEffectRules> ConstantEffectRules;
+    public readonly Table<CriticalChanceRules> CriticalChanceRules;
+    [Sent] public readonly Table<DamageType> DamageType;
+    [Sent] public readonly Table<DamageZone> DamageZone;
+    [Sent] public readonly Table<Destructible> Destructible;
+    [Sent, Capacity(3)] public readonly MultiTable<DropTeamAbilityDescription> DropTeamAbilityDescriptions;
+    [Sent] public readonly Table<DropTeamAccuracyBonusPerk> DropTeamAccuracyBonusPerk;
+    public readonly Table<DropTeamArmor> DropTeamArmor;
+    public readonly Table<DropTeamArsonistPerk> DropTeamArsonistPerk;
+    public readonly Table<DropTeamArtillery> DropTeamArtillery;
+    public readonly Table<DropTeamCarapace> DropTeamCarapace;
+    public readonly Table<DropTeamCarnoMultihitPerk> DropTeamCarnoMultihitPerk;
+    [Sent] public readonly Table<DropTeamChangeCooldownDurationPerk> DropTeamChangeCooldownDurationPerk;
+    [Sent] public readonly Table<DropTeamDamageModifierByCharge> DropTeamDamageModifierByCharge;
+    [Sent] public readonly Table<DropTeamEmpoweredShotPerk> DropTeamEmpoweredShotPerk;
+    public readonly Table<DropTeamFlamethrower> DropTeamFlamethrower;
+    [Sent] public readonly Table<DropTeamForceProtection> DropTeamForceProtection;
+    [Sent] public readonly Table<DropTeamInfectionPerk> DropTeamInfectionPerk;
+    [Sent] public readonly Table<DropTeamLaser> DropTeamLaser;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamLowHealthPerk> DropTeamLowHealthPerk;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamLowWeaponChargePerk> DropTeamLowWeaponChargePerk;
+    public readonly Table<DropTeamMark> DropTeamMark;
+    [Sent] public readonly Table<DropTeamMember> DropTeamMember;
+    [Sent] public readonly Table<DropTeamMemberDetails> DropTeamMemberDetails;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamMemberLives> DropTeamMemberLives;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamMemberTokens> DropTeamMemberTokens;
+    [Sent] public readonly Table<DropTeamMine> DropTeamMine;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamMineOnBouncePerk> DropTeamMineOnBouncePerk;
+    [Sent] public readonly Table<DropTeamMineOnCollision> DropTeamMineOnCollision;
+    public readonly Table<DropTeamMultiHitDamagePerk> DropTeamMultiHitDamagePerk;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamMemberPerks> DropTeamPerks;
+    [Sent] public readonly Table<DropTeamPlasmaLance> DropTeamPlasmaLance;
+    [Sent] public readonly Table<DropTeamProjectile> DropTeamProjectile;
+    [Sent] public readonly Table<DropTeamProjectileAcceleration> DropTeamProjectileAcceleration;
+    [Sent] public readonly Table<DropTeamProjectileBallistic> DropTeamProjectileBallistic;
+    [Sent] public readonly Table<DropTeamProjectileBounce> DropTeamProjectileBounce;
+    public readonly Table<DropTeamProjectileDirectDamage> DropTeamProjectileDirectDamage;
+    [Sent] public readonly Table<DropTeamProjectileDispersion> DropTeamProjectileDispersion;
+    [Sent] public readonly Table<DropTeamProjectileExplosive> DropTeamProjectileExplosive;
+    [Sent] public readonly Table<DropTeamProjectileFollow> DropTeamProjectileFollow;
+    [Sent] public readonly Table<DropTeamProjectileOscillation> DropTeamProjectileOscillation;
+    [Sent] public readonly Table<DropTeamProjectileVarLifetime> DropTeamProjectileVarLifetime;
+    [Sent] public readonly Table<DropTeamProjectileVarSpeed> DropTeamProjectileVarSpeed;
+    public readonly Table<DropTeamRage> DropTeamRage;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamRapidFirePerk> DropTeamRapidFirePerk;
+    [Sent] public readonly Table<DropTeamResidualDamageZonePerk> DropTeamResidualDamageZonePerk;
+    [Sent] public readonly Table<DropTeamSawBlade> DropTeamSawBlade;
+    [Sent] public readonly Table<DropTeamSawBladeShotPerk> DropTeamSawBladeShotPerk;
+    [Sent(typeof(DropTeamPersonalizer)), Capacity(7)] public readonly MultiTable<DropTeamSpawnPriceTimer> DropTeamSpawnPriceTimers;
+    [Sent] public readonly Table<DropTeamSpraygun> DropTeamSpraygun;
+    [Sent] public readonly Table<DropTeamTeslaGun> DropTeamTeslaGun;
+    [Sent] public readonly Table<DropTeamTeslaGunPerk> DropTeamTeslaGunPerk;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamTokenPerks> DropTeamTokenPerks;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamTowerWeakSpotKillPerk> DropTeamTowerWeakSpotKillPerk;
+    [Capacity(7)] public readonly MultiTable<DropTeamWeakSpot> DropTeamWeakSpots;
+    [Sent] public readonly Table<DropTeamWeapon> DropTeamWeapon;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamWeaponCharge> DropTeamWeaponCharge;
+    public readonly Table<DropTeamWeaponDamageStackPerk> DropTeamWeaponDamageStackPerk;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamWeaponEffect> DropTeamWeaponEffect;
+    [Sent(typeof(DropTeamPersonalizer))] public readonly Table<DropTeamWeaponHitCountdownPerk> DropTeamWeaponHitCountdownPerk;
+    public readonly Table<DropTeamWeaponStacks> DropTeamWeaponStacks;
+    public readonly Table<EffectDamageType> EffectDamageType;
+    [Sent] public readonly Table<EffectRules> EffectRules;
+    [Sent] public readonly Table<EffectRulesRef> EffectRulesRef;
+    [Sent] public readonly Table<GamePlay> GamePlay;
+    public readonly Table<InvisibilityAbilityRules> InvisibilityAbilityRules;
+    [Sent] public readonly Table<LinearEffectRules> LinearEffectRules;
+    [Capacity(7)] public readonly MultiTable<DropTeamEffectTrigger> LowHealthTriggers;
+    [Sent] public readonly Table<Map> Map;
+    [Sent] public readonly Table<Match> Match;
+    [Sent] public readonly Table<MatchInactivity> MatchInactivity;
+    public readonly Table<NovaAbilityRules> NovaAbilityRules;
+    [Capacity(7)] public readonly MultiTable<DropTeamEffectTrigger> OnKillTriggers;
+    [Capacity(7)] public readonly MultiTable<DropTeamEffectTrigger> OnTowerWeakspotDestroyTriggers;
+    [Sent] public readonly Table<PeriodicEffectRules> PeriodicEffectRules;
+    public readonly Table<PeriodicSphereHitAbilityRules> PeriodicSphereHitAbilityRules;
+    public readonly Table<PterodactylsAbilityRules> PterodactylsAbilityRules;
+    public readonly Table<RoarAbilityRules> RoarAbilityRules;
+    [Sent] public readonly Table<Score> Score;
+    [Sent] public readonly Table<SpawnArea> SpawnArea;
+    [Sent] public readonly Table<SpawnPoint> SpawnPoint;
+    public readonly Table<SummonAbilityRules> SummonAbilityRules;
+    [Sent] public readonly Table<SummonRules> SummonRules;
+    [Sent] public readonly Table<SummonShieldRules> SummonShieldRules;
+    [Sent] public readonly Table<TailSweepAbilityRules> TailSweepAbilityRules;
+    [Sent] public readonly Table<Tokens> Tokens;
+    [Capacity(7)] public readonly MultiTable<DropTeamEffectTrigger> TowerProximityTriggers;
+    [Sent] public readonly Table<RuleBookVersion> Version;
+    [Sent, Capacity(7)] public readonly MultiTable<DropTeamEffectTrigger> WeaponHitCountTriggers;
+    [Capacity(7)] public readonly MultiTable<DropTeamOnHitEffectTrigger> WeaponHitTriggers;
+}

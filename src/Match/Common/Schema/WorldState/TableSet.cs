@@ -1,0 +1,112 @@
+using Tharn.Common.WorldState.Personalization;
+
+namespace Tharn.Common.WorldState;
+
+/// <summary>
+/// All that changes in a match. Each field is a table; the order is the one in which they travel, so a new table goes where the
+/// approved layout may change.
+/// </summary>
+[Tables]
+public sealed partial class TableSet
+{
+    [Sent] public readonly Table<Ability> Ability;
+    [Capacity(7)] public readonly MultiTable<AbilityHit> AbilityHits;
+    [Capacity(3)] public readonly MultiTable<AbilitySlot> AbilitySlots;
+    [Sent] public readonly Table<AimAssist> AimAssist;
+    [Sent] public readonly Table<Health> Armor;
+    [Capacity(20)] public readonly MultiTable<Assist> AssistList;
+    [Sent] public readonly Table<Avatar> Avatar;
+    [Sent] public readonly Table<AvatarStatistic> AvatarStatistic;
+    [Sent] public readonly Table<AvatarStatisticVolatile> AvatarStatisticVolatile;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<AvatarTokens> AvatarTokens;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<AvatarVolatile> AvatarVolatile;
+    [Sent(typeof(AbilityPersonalizer))] public readonly Table<BlinkAbility> BlinkAbility;
+    [Sent] public readonly Table<CTransform> BlockedTransform;
+    [Sent, Capacity(6)] public readonly MultiTable<CaptureEvent> CaptureEvents;
+    [Sent] public readonly Table<CaptureTower> CaptureTower;
+    [Sent] public readonly Table<Health> Carapace;
+    [Sent] public readonly Table<HealthRegen> CarapaceRegen;
+    [Sent(typeof(AbilityPersonalizer))] public readonly Table<ChargeAbility> ChargeAbility;
+    [Sent] public readonly Table<CheatHaste> CheatHaste;
+    public readonly Table<CheatTeleport> CheatTeleport;
+    [Sent] public readonly Table<Client> Client;
+    [Sent] public readonly Table<Combat> Combat;
+    public readonly Table<ConnectingClient> ConnectingClient;
+    [Sent] public readonly Table<CooldownDurationModifier> CooldownDurationModifier;
+    public readonly Table<RandomRoll> CriticalRoll;
+    [Sent] public readonly Table<CTransform> CTransform;
+    [Sent] public readonly Table<DamageModifierByCharge> DamageModifierByCharge;
+    [Sent] public readonly Table<DamageZone> DamageZone;
+    [Sent, Capacity(63)] public readonly MultiTable<TemporaryDamageZone> DamageZoneList;
+    [Sent] public readonly Table<Dead> Dead;
+    [Sent] public readonly Table<DeathByInfection> DeathByInfection;
+    [Sent, Capacity(60)] public readonly MultiTable<DelayedEffect> DelayedEffectList;
+    [Sent] public readonly Table<Destructible> Destructible;
+    [Sent] public readonly Table<TharnDimensions> TharnDimensions;
+    [Sent] public readonly Table<TharnWeakSpot> TharnWeakSpot;
+    [Sent, Capacity(60)] public readonly MultiTable<Effect> EffectList;
+    public readonly Table<EffectModifiers> EffectModifiers;
+    [Capacity(8)] public readonly MultiTable<ElectricArcEmitter> ElectricArcEmitterList;
+    [Sent, Capacity(31)] public readonly MultiTable<ElectricArc> ElectricArcList;
+    [Sent] public readonly Table<Eliminated> Eliminated;
+    [Sent] public readonly Table<ExplodingLaser> ExplodingLaser;
+    [Sent] public readonly Table<Health> ForceProtection;
+    [Sent] public readonly Table<LastDamage> ForceProtectionLastDamage;
+    public readonly Table<HealingArea> HealingArea;
+    public readonly Table<HealingAreaTimer> HealingAreaTimer;
+    [Sent] public readonly Table<Health> Health;
+    [Sent] public readonly Table<HealthRegen> HealthRegen;
+    [Sent] public readonly Table<InBush> InBush;
+    [Sent(typeof(AvatarPersonalizer)), Capacity(7)] public readonly MultiTable<IncomingDamageInfo> IncomingDamageList;
+    [Capacity(15)] public readonly MultiTable<Heal> IncomingHealing;
+    [Capacity(31)] public readonly MultiTable<Heal> IncomingHealingDelayed;
+    [Sent, Capacity(31)] public readonly MultiTable<Heal> IncomingHealingHistory;
+    [Sent] public readonly Table<InDamageZone> InDamageZone;
+    public readonly Table<Input> Input;
+    public readonly Table<Kill> Kill;
+    [Sent, Capacity(6)] public readonly MultiTable<KillEvent> KillEvents;
+    [Sent] public readonly Table<KnockBackEffect> KnockBackEffect;
+    [Sent] public readonly Table<Laser> Laser;
+    [Sent(typeof(AvatarPersonalizer)), Capacity(7)] public readonly MultiTable<LifeSpawnData> LifeSpawnDataList;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<LowHealthPerk> LowHealthPerk;
+    public readonly Table<LowWeaponChargePerk> LowWeaponChargePerk;
+    [Capacity(12)] public readonly MultiTable<MarkDamageCounter> MarkDamageCounterList;
+    [Sent(typeof(MarkPersonalizer))] public readonly Table<MarkOwner> MarkOwner;
+    [Sent] public readonly Table<Match> Match;
+    [Sent] public readonly Table<MatchInactivity> MatchInactivity;
+    [Sent, Capacity(63)] public readonly MultiTable<Mine> MineList;
+    [Sent] public readonly Table<Movement> Movement;
+    [Sent] public readonly Table<NeedleGunHitCounter> NeedleGunHits;
+    [Capacity(15)] public readonly MultiTable<Damage> OutgoingDamage;
+    [Capacity(63)] public readonly MultiTable<Damage> OutgoingDamageDelayed;
+    [Sent(typeof(AvatarPersonalizer)), Capacity(63)] public readonly MultiTable<Damage> OutgoingDamageHistory;
+    [Sent] public readonly Table<Rage> Rage;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<RapidFirePerk> RapidFirePerk;
+    public readonly Table<SniperProjectileImpactCounter> SniperProjectileImpactCounter;
+    [Sent] public readonly Table<SpawnArea> SpawnArea;
+    public readonly Table<SpawnInput> SpawnInput;
+    [Sent] public readonly Table<Summon> Summon;
+    [Sent] public readonly Table<SwarmTransform> SwarmTransform;
+    [Capacity(7)] public readonly MultiTable<TargetsHitByWeapon> TargetsHitByWeaponHistory;
+    [Sent] public readonly Table<TeamLives> TeamLives;
+    [Sent] public readonly Table<TeamRef> TeamRef;
+    [Sent] public readonly Table<TeamScore> TeamScore;
+    [Capacity(7)] public readonly MultiTable<TokensForContestTowerFlag> TokensForContestTowerFlags;
+    [Sent(typeof(AvatarPersonalizer)), Capacity(7)] public readonly MultiTable<TokenSpawnData> TokenSpawnDataList;
+    public readonly Table<TowerKill> TowerKill;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<TowerProximityPerk> TowerProximityPerk;
+    [Sent] public readonly Table<TowerWeakSpot> TowerWeakSpot;
+    public readonly Table<TowerKill> TowerWeakSpotKill;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<TowerWeakSpotKillPerk> TowerWeakSpotKillPerk;
+    [Sent] public readonly Table<Weapon> Weapon;
+    [Sent(typeof(WeaponChargePersonalizer))] public readonly Table<WeaponCharge> WeaponCharge;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<WeaponEffect> WeaponEffect;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<WeaponHitCountdownPerk> WeaponHitCountdownPerk;
+    [Sent] public readonly Table<WeaponSawBlade> WeaponSawBlade;
+    [Sent] public readonly Table<WeaponShot> WeaponShot;
+    [Sent] public readonly Table<WeaponShotMods> WeaponShotMods;
+    [Capacity(3)] public readonly MultiTable<WeaponSlot> WeaponSlots;
+    [Sent(typeof(AvatarPersonalizer))] public readonly Table<WeaponStacks> WeaponStacks;
+    [Capacity(30)] public readonly MultiTable<WeaponTarget> WeaponTargetList;
+    [Sent] public readonly Table<WeaponTransform> WeaponTransform;
+}

@@ -1,0 +1,88 @@
+using Engine;
+
+namespace Tharn.Content;
+
+/// <summary>One kind of creature: where each part of the program finds what it needs of it.</summary>
+public sealed class TharnSettings : IDbElement
+{
+    public int Id;
+    public string Name = "";
+    public TharnLogicSettings? Logic;
+    public TharnRenderSettings? Render;
+    public TharnUiSettings? UiSettings;
+    public CameraSettings? Camera;
+    public TargetingSettings? Targeting;
+    public AbilityFxSettings? AbilityFx;
+    public EffectFxSettings? EffectFx;
+    public FactionSettings? Faction;
+    public FactionFxSettings? FactionFx;
+    public TharnWeaponSettings? TharnWeaponSettings;
+
+    public int TharnId => Id;
+
+    int IDbElement.DbId
+    {
+        get => Id;
+        set => Id = value;
+    }
+
+    string IDbElement.DbName
+    {
+        get => Name;
+        set => Name = value;
+    }
+}
+
+public sealed class TharnLogicSettings : Asset
+{
+    /// <summary>The template with the creature's body.</summary>
+    public string FormPrefabName = "";
+}
+
+public sealed class TharnRenderSettings : Asset
+{
+    public string RenderPrefabName = "";
+
+    /// <summary>For lobby and profile.</summary>
+    public string LobbyRenderPrefabName = "";
+    public string OfferRenderPrefabName = "";
+}
+
+/// <summary>What makes the shooter's crosshair show a hit.</summary>
+public enum WeaponHitMarkerMode
+{
+    OnDamage = 0,
+    OnProjectileRaycastHit = 1,
+}
+
+public sealed class TharnUiSettings : Asset
+{
+    public string DisplayName = "";
+    public string Description = "";
+    public string DescriptionFull = "";
+    public Sprite? TharnIcon;
+    public Sprite? TharnIconBig;
+    public WeaponHitMarkerMode WeaponHitMarkerMode;
+    public float Height;
+    public string TharnGroup = "";
+    public string WeaponName = "";
+}
+
+/// <summary>The weapon that a creature carries.</summary>
+public sealed class TharnWeaponSettings : Asset
+{
+    public WeaponLogicSettings? LogicSettings;
+    public WeaponRenderSettings? RenderSettings;
+    public WeaponUiSettings? UiSettings;
+    public WeaponFxSettings? FxSettings;
+}
+
+public sealed class CameraSettings : Asset
+{
+    public TharnCameraSettings Settings = new();
+}
+
+public sealed class TargetingSettings : Asset
+{
+    public TharnTargetingSettings Settings = new();
+}

@@ -1,0 +1,19 @@
+namespace Tharn.Content;
+
+/// <summary>A record that others name by its number.</summary>
+public interface IDbElement
+{
+    int DbId { get; set; }
+
+    string DbName { get; set; }
+}
+
+/// <summary>What the interface says of a thing that players own.</summary>
+public interface IItemUiDescription
+{
+    string DisplayName { get; }
+
+    string Description { get; }
+
+    IReadOnlyList<string> Stats { get; }
+}

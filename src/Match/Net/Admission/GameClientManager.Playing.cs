@@ -1,0 +1,133 @@
+using Tharn.Common.Logger;
+using Tharn.Sim;
+
+namespace Tharn.Net;
+
+public sealed partial class GameClientManager
+{
+    /// <summary>One newcomer a tick enters the world.</summary>
+    private void UpdatePending(GameState gs)
+    {
+        for (var i = 0; i < _pendingClients.Count; i++)
+        {
+            var client = GetClient(gs, _pendingClients, i);
+            if (!client.IsInitialGameStateRequested) continue;
+            SendRulebook(client);
+            var needed = Math.Max(client.RuleBookInfo.MinRulebookVersion, _gameRuleBookVersion);
+            if (client.RuleBookInfo.AckedVersion < needed || !CanJoin(needed)) continue;
+
+            _gameRuleBookVersion = needed;
+            _pendingClients.RemoveAt(i);
+            try
+            {
+                AddClientToGameState(gs, client);
+                _teams.RemoveNotConnected(client.Id);
+                _connectedClients.Add(client);
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure);
+                Log.Error("Failed to add Client '" + client.Name + ":" + client.Id + "' to WorldState of game " + _gameId);
+                Stats.Remove(client);
+                client.SendAuthResponse(false, _gameId);
+            }
+
+            return;
+        }
+    }
+
+    private bool CanJoin(uint version)
+    {
+        foreach (var client in _connectedClients)
+        {
+            if (client.RuleBookInfo.AckedVersion < version) return false;
+        }
+
+        return true;
+    }
+
+    private void AddClientToGameState(GameState gs, IConnectedClient client)
+    {
+        if (gs.WorldState.Avatar[client.EntityId] is { } avatar)
+        {
+            avatar.GameLeaveTick = -1;
+            var row = gs.WorldState.Client[client.EntityId]!;
+            row.DeviceId = client.DeviceId;
+            row.IsBotControl = client.IsBotControl;
+            Log.Info("GameInstance " + _gameId + " reconnected client '" + client.Name + ":" + client.Id + "'.");
+            return;
+        }
+
+        _tharnBuilder.InitConnectedClient(gs, client.EntityId, client.Id, client.Name, client.DeviceId, client.IsBotOwner, client.IsBotControl);
+        _dropTeamBuilder.FillWorldState(gs.WorldState, client.Id, client.EntityId);
+        Log.Info("GameInstance " + _gameId + " added client '" + client.Name + ":" + client.Id + "' to WorldState.");
+    }
+
+    private void UpdateConnected(GameState gs)
+    {
+        for (var i = 0; i < _connectedClients.Count; i++)
+        {
+            var client = GetClient(gs, _connectedClients, i);
+            try
+            {
+                SendRulebook(client);
+                client.ApplyInput(_inputs);
+            }
+            catch (Exception failure)
+            {
+                Fail(client, failure);
+            }
+        }
+    }
+
+    private void SendRulebook(IConnectedClient client)
+    {
+        if (client.RuleBookInfo.SentVersion != _ruleBooks.LatestVersion) client.SendRuleBook(_ruleBooks.LatestRuleBook!, _ruleBooks);
+    }
+
+    /// <summary>The participant of that place, or the bot that takes it over now.</summary>
+    private IConnectedClient GetClient(GameState gs, List<IConnectedClient> list, int index)
+    {
+        var client = list[index];
+        var avatar = gs.WorldState.Avatar[client.EntityId];
+        if (IsConnected(client))
+        {
+            if (avatar is not null && !client.IsBotControl) avatar.GameLeaveTick = -1;
+            return client;
+        }
+
+        if (avatar is { GameLeaveTick: < 0 }) avatar.GameLeaveTick = gs.Time;
+
+        // Somebody who plays on without ever confirming the rule book would keep everybody else out.
+        var silentS = _time.UnscaledTime - client.LastActiveS;
+        var unconfirmedS = HasConfirmed(client) ? 0 : _time.UnscaledTime - client.RuleBookInfo.SendTimeS - RulebookAckTimeoutS;
+        if (Math.Max(silentS, unconfirmedS) < _replacement.ReplaceDisconnectedPlayerByBotAfterS) return client;
+
+        Stats.Remove(client);
+        client.Disconnect();
+        var bot = _botFactory.Create(client);
+        Stats.Add(bot);
+        if (gs.WorldState.Client[client.EntityId] is { } row) row.IsBotControl = true;
+        return list[index] = bot;
+    }
+
+    private bool IsConnected(IConnectedClient client) =>
+        client.IsConnected && (HasConfirmed(client) || _time.UnscaledTime - client.RuleBookInfo.SendTimeS <= RulebookAckTimeoutS);
+
+    private static bool HasConfirmed(IConnectedClient client) => client.RuleBookInfo.AckedVersion >= client.RuleBookInfo.SentVersion;
+
+    private void UpdateNotYetConnected()
+    {
+        foreach (var profile in _teams.NotConnectedPlayers)
+        {
+            if (_time.UnscaledTime - profile.CreationTimeS < _replacement.ReplaceNotYetConnectedPlayerByBotAfterS) continue;
+            if (IsConnecting(profile.PlayerId)) continue;
+            Connect(_botFactory.Create(profile.PlayerId, profile.Name, isBotOrigin: false));
+            return;
+        }
+    }
+
+    private bool IsConnecting(string playerId) =>
+        _newClients.Exists(client => client.Id == playerId) || _unauthorizedClients.Exists(client => client.Id == playerId)
+        || _pendingClients.Exists(client => client.Id == playerId);
+}

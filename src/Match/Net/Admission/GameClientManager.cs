@@ -1,0 +1,270 @@
+using Engine;
+using Tharn.Common;
+using Tharn.Common.Logger;
+using Tharn.Net.Bots;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Tharn.Net;
+
+public interface IGameClientManager
+{
+    ConnectionStats Stats { get; }
+    IReadOnlyList<IConnectedClient> NewClients { get; }
+    IReadOnlyList<IConnectedClient> UnauthorizedClients { get; }
+    IReadOnlyList<IConnectedClient> PendingClients { get; }
+    IReadOnlyList<IConnectedClient> ConnectedClients { get; }
+    void Connect(IConnectedClient client);
+    void ConnectBot(string id, string name);
+    void Update(float simTime);
+    void PreTick(GameState gs);
+    void PostTick(GameState gs);
+}
+
+/// <summary>Seconds after which a bot takes a place.</summary>
+/// <param name="ReplaceNotYetConnectedPlayerByBotAfterS">Since the match knows of a player who never came.</param>
+/// <param name="ReplaceDisconnectedPlayerByBotAfterS">Since the last message of a player who was there.</param>
+public readonly record struct BotReplacement(float ReplaceNotYetConnectedPlayerByBotAfterS, float ReplaceDisconnectedPlayerByBotAfterS);
+
+/// <summary>
+/// Takes everybody who plays in a match from the first contact into the game: new, then unauthorized, then pending (their creatures are in the
+/// rule book), then connected. Somebody enters the world only when all who play already know the rule book that the newcomer is in.
+/// </summary>
+public sealed partial class GameClientManager : IGameClientManager
+{
+    private const double RulebookAckTimeoutS = 5;
+
+    private readonly string _gameId;
+    private readonly IBotClientFactory _botFactory;
+    private readonly IDropTeamBuilder _dropTeamBuilder;
+    private readonly TharnBuilder _tharnBuilder = new();
+    private readonly IMetaTeams _teams;
+    private readonly IGameStateHistory _gameStates;
+    private readonly IRuleBookHistory _ruleBooks;
+    private readonly IInputQueue _inputs;
+    private readonly ITime _time;
+    private readonly BotReplacement _replacement;
+    private readonly Dictionary<string, ClientInfo> _knownClients = new(12);
+    private readonly List<IConnectedClient> _newClients = new(12);
+    private readonly List<IConnectedClient> _unauthorizedClients = new(12);
+    private readonly List<IConnectedClient> _pendingClients = new(12);
+    private readonly List<IConnectedClient> _connectedClients = new(12);
+    private uint _gameRuleBookVersion;
+
+    public GameClientManager(
+        string gameId, IBotClientFactory botFactory, IDropTeamBuilder dropTeamBuilder, IMetaTeams teams, IGameStateHistory gameStates,
+        IRuleBookHistory ruleBooks, IInputQueue inputs, ITime time, BotReplacement replacement)
+    {
+        _gameId = gameId;
+        _botFactory = botFactory;
+        _dropTeamBuilder = dropTeamBuilder;
+        _teams = teams;
+        _gameStates = gameStates;
+        _ruleBooks = ruleBooks;
+        _inputs = inputs;
+        _time = time;
+        _replacement = replacement;
+        foreach (var profile in teams.Profiles)
+        {
+            if (profile.IsBotOrigin) ConnectBot(profile.PlayerId, profile.Name);
+        }
+    }
+
+    public ConnectionStats Stats { get; } = new();
+
+    public IReadOnlyList<IConnectedClient> NewClients => _newClients;
+
+    public IReadOnlyList<IConnectedClient> UnauthorizedClients => _unauthorizedClients;
+
+    public IReadOnlyList<IConnectedClient> PendingClients => _pendingClients;
+
+    public IReadOnlyList<IConnectedClient> ConnectedClients => _connectedClients;
+
+    public void Connect(IConnectedClient client)
+    {
+        foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_newClients, _unauthorizedClients, _pendingClients, _connectedClients])
+        {
+            var index = list.FindIndex(other => other.Id == client.Id);
+            if (index < 0) continue;
+
+            // Knowing a player's id is not enough to take the seat of somebody who sits in it.
+            var seated = list[index];
+            if (!seated.IsBotControl && seated.IsConnected && seated.DeviceId != client.DeviceId)
+            {
+                Log.Warning("Client '" + client.Id + "' is already playing in " + _gameId + " from another device. Discarding...");
+                client.SendAuthResponse(false, _gameId);
+                return;
+            }
+
+            list.RemoveAt(index);
+            Stats.Remove(seated);
+            break;
+        }
+
+        Stats.Add(client);
+        _newClients.Add(client);
+    }
+
+    public void ConnectBot(string id, string name) => Connect(_botFactory.Create(id, name, isBotOrigin: true));
+
+    public void Update(float simTime)
+    {
+        foreach (var client in _pendingClients) Guard(client, simTime);
+        foreach (var client in _connectedClients) Guard(client, simTime);
+    }
+
+    public void PreTick(GameState gs)
+    {
+        UpdateNew();
+        UpdateUnauthorized(gs);
+        UpdatePending(gs);
+        UpdateConnected(gs);
+        UpdateNotYetConnected();
+    }
+
+    public void PostTick(GameState gs)
+    {
+        foreach (var client in _connectedClients)
+        {
+            if (client.IsBotControl && gs.WorldState.AvatarStatisticVolatile[client.EntityId] is { } statistic) statistic.BotTimeTicks++;
+        }
+
+        foreach (var client in _connectedClients)
+        {
+            try
+            {
+                client.SendWorldState(gs, _gameStates, _inputs.GetMaxInputForId(client.EntityId));
+            }
+            catch (Exception failure)
+            {
+                Fail(client, failure);
+            }
+        }
+    }
+
+    /// <summary>Whoever sends what cannot be read has to go, and nobody else with him.</summary>
+    private static void Guard(IConnectedClient client, float simTime)
+    {
+        try
+        {
+            client.Update(simTime);
+        }
+        catch (Exception failure)
+        {
+            Fail(client, failure);
+        }
+    }
+
+    private static void Fail(IConnectedClient client, Exception failure)
+    {
+        Log.Exception(failure);
+        client.Disconnect();
+    }
+
+    private void UpdateNew()
+    {
+        foreach (var client in _newClients)
+        {
+            if (!client.IsConnected)
+            {
+                Stats.Remove(client);
+                continue;
+            }
+
+            if (_knownClients.TryGetValue(client.Id, out var info))
+            {
+                client.EntityId = info.EntityId;
+                client.Name = info.PlayerName;
+                client.RuleBookInfo.MinRulebookVersion = info.MinRulebookVersion;
+            }
+            else
+            {
+                var (isMember, teamId, playerName) = _teams.Authenticate(client.Id);
+                if (!isMember)
+                {
+                    Log.Warning("Client '" + client.Id + "' attempts to connect to the wrong room " + _gameId + ". Discarding...");
+                    Stats.Remove(client);
+                    client.SendAuthResponse(false, _gameId);
+                    continue;
+                }
+
+                client.Name = playerName ?? client.Name;
+                _knownClients.Add(client.Id, new ClientInfo { PlayerName = client.Name, TeamId = teamId });
+            }
+
+            _unauthorizedClients.Add(client);
+        }
+
+        _newClients.Clear();
+    }
+
+    /// <summary>One newcomer a tick gets its creatures into the rule book.</summary>
+    private void UpdateUnauthorized(GameState gs)
+    {
+        for (var i = 0; i < _unauthorizedClients.Count; i++)
+        {
+            var client = _unauthorizedClients[i];
+            if (!client.IsConnected)
+            {
+                _unauthorizedClients.RemoveAt(i--);
+                Stats.Remove(client);
+                continue;
+            }
+
+            if (!_teams.IsProfileReady(client.Id)) continue;
+            _unauthorizedClients.RemoveAt(i);
+            if (TryAddClientToRulebook(gs, client))
+            {
+                client.SendAuthResponse(true, _gameId);
+                _pendingClients.Add(client);
+            }
+            else
+            {
+                client.SendAuthResponse(false, _gameId);
+                Stats.Remove(client);
+            }
+
+            return;
+        }
+    }
+
+    private bool TryAddClientToRulebook(GameState gs, IConnectedClient client)
+    {
+        var info = _knownClients[client.Id];
+        if (info.AddedToRulebook) return true;
+        var avatar = gs.WorldState.CreateEntity();
+        try
+        {
+            _dropTeamBuilder.FillDropTeam(gs.RuleBook, client.Id, avatar.Id, client.IsBotOwner);
+        }
+        catch (Exception failure)
+        {
+            Log.Error("GameInstance " + _gameId + " failed to add player '" + client.Name + ":" + client.Id + "' to rulebook.");
+            Log.Exception(failure);
+            gs.RuleBook.Copy(_ruleBooks.LatestRuleBook!);
+            return false;
+        }
+
+        gs.RuleBook.Repack();
+        _ruleBooks.Put(gs.RuleBook);
+        Log.Debug($"GameInstance {_gameId} has incremented rulebook version. New version is {_ruleBooks.LatestVersion}.");
+        _tharnBuilder.InitConnectingClient(gs, avatar, info.TeamId);
+        info.EntityId = client.EntityId = avatar.Id;
+        info.MinRulebookVersion = client.RuleBookInfo.MinRulebookVersion = _ruleBooks.LatestVersion;
+        info.AddedToRulebook = true;
+        Log.Info(
+            $"GameInstance {_gameId} added client '{client.Name}:{client.Id}' to rulebook. " +
+            $"Min rulebook version for that client: {info.MinRulebookVersion}");
+        return true;
+    }
+
+    /// <summary>What is remembered of a participant for the whole match, however often it comes back.</summary>
+    private sealed class ClientInfo
+    {
+        public uint EntityId;
+        public uint TeamId;
+        public bool AddedToRulebook;
+        public uint MinRulebookVersion;
+        public required string PlayerName;
+    }
+}

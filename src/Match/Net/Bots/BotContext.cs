@@ -1,0 +1,38 @@
+using Engine;
+using Engine.Navigation;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+
+namespace Tharn.Net.Bots;
+
+/// <summary>Finds ways over the match's ground.</summary>
+public interface IBotNavigation
+{
+    /// <summary>Both points may lie up to 20 units off the ground that can be walked. A way that only leads near counts too.</summary>
+    bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path);
+}
+
+/// <summary>The ways over the map that the world holds.</summary>
+public sealed class BotNavigation(NavigationWorld ways) : IBotNavigation
+{
+    private const float SnapDistance = 20;
+
+    public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path) =>
+        ways.SamplePosition(from, SnapDistance, areaMask, out var start) && ways.SamplePosition(to, SnapDistance, areaMask, out var end)
+        && ways.CalculatePath(start, end, areaMask, path);
+}
+
+/// <summary>What all states of one bot share.</summary>
+public sealed class BotContext(
+    ITargetRegistry targets, IPatrolPointProvider patrolPoints, IBotSettingProvider settings, IBotNavigation navigation, int seed)
+{
+    public ITargetRegistry Targets { get; } = targets;
+    public IPatrolPointProvider PatrolPoints { get; } = patrolPoints;
+    public IBotSettingProvider Settings { get; } = settings;
+    public IBotNavigation Navigation { get; } = navigation;
+    public SeededRandom Random { get; } = new(seed);
+    public AccuracyController Accuracy { get; } = new(new SeededRandom(seed));
+
+    /// <summary>Makes the next draws depend on the match, the bot and the tick alone.</summary>
+    public void Reseed(GameState state, uint clientId) => Random.Seed(unchecked(seed * 31 + (int)clientId + state.Time));
+}

@@ -1,0 +1,34 @@
+using Tharn.Net.Bots.States;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Tharn.Net.Bots;
+
+/// <summary>One bot's mind: reads the match and answers with the same input that a player would send.</summary>
+public sealed class BotDecisionMaker(BotContext bot)
+{
+    private IBotState _state = new IdleState(bot);
+
+    public void ResetState() => _state = new IdleState(bot);
+
+    public void FillInputForState(IInputHolder input, GameState state, uint clientId)
+    {
+        if (state.WorldState.Avatar[clientId] is null) return;
+        if (_state is not EndGameState && (SingletonUtils.MatchEnded(state) || state.WorldState.Eliminated[clientId] is not null))
+            _state = new EndGameState();
+        else if (_state is not DeadState && state.WorldState.Dead[clientId] is not null)
+            _state = new DeadState(bot);
+
+        _state.FillInputForState(input, state, clientId);
+        _state = _state.NextState;
+    }
+}
+
+/// <summary>What a bot is at right now.</summary>
+public interface IBotState
+{
+    /// <summary>Itself, or what comes after it.</summary>
+    IBotState NextState { get; }
+
+    void FillInputForState(IInputHolder input, GameState state, uint clientId);
+}

@@ -1,0 +1,84 @@
+using Engine;
+using Engine.Navigation;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+
+namespace Tharn.Net.Bots;
+
+/// <summary>Walks to a point along the navigation's corners, and backs off for a while when it gets stuck.</summary>
+public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float changeNodeDistance)
+{
+    private const float SqrStuckDistanceCriteria = 9;
+    private const int StuckDurationCriteria = 60;
+    private const int BackOffTicks = 40;
+    private const int NextAttemptTicks = 60;
+
+    private readonly NavigationPath _path = new();
+    private bool _pathFound;
+    private int _seekNode;
+    private int _nextAttemptTick = -1;
+    private (Vector3 Position, int Tick) _checkpoint;
+    private (Vector2 Direction, int TillTick) _backOff;
+
+    public bool MoveComplete { get; private set; }
+
+    public NavigationPathStatus PathStatus => _path.Status;
+
+    /// <summary>Whether it knew where to go, and so wrote into the sample.</summary>
+    public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
+    {
+        if (state.WorldState.CTransform[clientId] is not { } own) return false;
+        if (!_pathFound)
+        {
+            if (state.Time < _backOff.TillTick)
+            {
+                sample.MoveDirection = _backOff.Direction;
+                return true;
+            }
+
+            if (state.Time < _nextAttemptTick) return false;
+            _nextAttemptTick = state.Time + NextAttemptTicks;
+            _checkpoint = (own.Position, state.Time);
+            if (!FindPath(state, clientId, own.Position)) return false;
+        }
+
+        Follow(ref sample, own.Position);
+        if (MoveComplete) return true;
+
+        var moved = Vector3.DistanceSquared(own.Position, _checkpoint.Position);
+        if (moved > SqrStuckDistanceCriteria)
+        {
+            _checkpoint = (own.Position, state.Time);
+        }
+        else if (state.Time - _checkpoint.Tick > StuckDurationCriteria)
+        {
+            _pathFound = false;
+            _backOff = (-sample.MoveDirection, state.Time + BackOffTicks);
+        }
+
+        return true;
+    }
+
+    private bool FindPath(GameState state, uint clientId, Vector3 position)
+    {
+        var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
+        var size = state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L;
+        _pathFound = bot.Navigation.FindPath(position, target, NavigationAreas.GetMask(size), _path);
+        _seekNode = 0;
+        return _pathFound;
+    }
+
+    private void Follow(ref Sample sample, Vector3 position)
+    {
+        for (; _path.Corners.Count >= 2 && _seekNode < _path.Corners.Count; _seekNode++)
+        {
+            var way = _path.Corners[_seekNode] - position;
+            var flat = new Vector2(way.X, way.Z);
+            if (flat.LengthSquared() < changeNodeDistance * changeNodeDistance) continue;
+            sample.MoveDirection = Vectors.Normalize(flat);
+            return;
+        }
+
+        MoveComplete = true;
+    }
+}

@@ -1,0 +1,66 @@
+using Engine;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+
+namespace Tharn.Net.Bots;
+
+/// <summary>Aims and fires at the target that the derived class selects, once a second anew.</summary>
+public abstract class BaseShootComponent(BotContext bot)
+{
+    private const int SelectionPeriod = 20;
+    private float _maxDistance = -1;
+    private uint _enemyId;
+    private int _nextUpdateTime;
+
+    /// <summary>Whether it aimed, and so wrote into the sample.</summary>
+    public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
+    {
+        if (_maxDistance < 0) _maxDistance = ShootingHelper.GetMaxShootDistance(state, clientId);
+        if (state.WorldState.CTransform[clientId] is not { } own) return false;
+        if (state.Time >= _nextUpdateTime)
+        {
+            // Every bot chooses at a moment of its own.
+            _nextUpdateTime = Math.Max(0, state.Time / SelectionPeriod * SelectionPeriod) + SelectionPeriod + (int)(clientId % SelectionPeriod);
+            var enemyId = SelectTarget(state, clientId, bot.Targets, _maxDistance);
+            if (enemyId != _enemyId) bot.Accuracy.StartTargeting(state.Time, bot.Settings.GetCurrentStrategy(clientId, state));
+            _enemyId = enemyId;
+        }
+
+        if (state.WorldState.CTransform[_enemyId] is not { } enemy || !AvatarHelpers.IsVisible(state, clientId, _enemyId)) return false;
+
+        var aim = ShootingHelper.GetAimPoint(state, bot.Targets, _enemyId, enemy);
+        if (state.WorldState.Movement[_enemyId] is { } movement) aim += movement.VelocityPerTick;
+        bot.Accuracy.UpdateInaccuracyTarget(state.Time, bot.Settings.GetCurrentStrategy(clientId, state));
+        sample.FireButtonPressed = true;
+        sample.AbilityButtonPressedMask[0] = true;
+        var facing = Rotations.Look(Vectors.Normalize(aim - own.Position));
+        var offset = bot.Accuracy.CurrentOffset;
+        sample.LookPoint = aim + Vector3.Transform(new Vector3(offset, 0), facing);
+        return true;
+    }
+
+    protected abstract uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance);
+}
+
+public sealed class ShootToNearestEnemyComponent(BotContext bot, bool onlyVisible) : BaseShootComponent(bot)
+{
+    protected override uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance) =>
+        ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, onlyVisible);
+}
+
+/// <summary>Shoots at one chosen enemy while it can be seen, else at whoever is near.</summary>
+public sealed class ShootToSpecialTargetComponent(BotContext bot, uint targetId) : BaseShootComponent(bot)
+{
+    public bool TargetNotFound { get; private set; }
+
+    protected override uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance)
+    {
+        var target = state.WorldState.CTransform[targetId];
+        TargetNotFound = target is null;
+        if (target is null || state.WorldState.CTransform[clientId] is not { } own) return 0;
+        var isReachable = Vector3.Distance(own.Position, ShootingHelper.GetAimPoint(state, targets, targetId, target)) < maxDistance
+            && AvatarHelpers.IsVisible(state, clientId, targetId) && targets.IsVisible(state, clientId, targetId);
+        return isReachable ? targetId : ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, onlyVisible: true);
+    }
+}

@@ -1,0 +1,100 @@
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Sim;
+
+namespace Tharn.Net;
+
+public interface IInputQueue
+{
+    /// <summary>The newest tick that the participant has sent input for; 0 before the first.</summary>
+    int GetMaxInputForId(uint clientId);
+
+    void ReceiveInput(uint clientId, Sample sample);
+
+    void ReceiveSpawnRequest(uint clientId, SpawnRequest request);
+
+    /// <summary>Writes every avatar's input for the state's tick into the state, right before the tick is simulated.</summary>
+    void ApplyInputToGameState(GameState gameState);
+}
+
+/// <summary>What the participants of a match want to do, until its tick comes.</summary>
+public sealed class InputQueue : IInputQueue
+{
+    /// <summary>Input further ahead would block the slots of what really comes next.</summary>
+    private const int MaxTicksAhead = 100;
+
+    /// <summary>No honest player sees a world older than this.</summary>
+    private const int MaxLagTicks = 44;
+
+    private readonly Dictionary<uint, PlayerInputQueue> _receivedInputs = new(12);
+    private readonly Stack<(uint Id, SpawnRequest Request)> _spawnRequests = new(12);
+    private int _time;
+
+    public int GetMaxInputForId(uint clientId) => GetQueue(clientId).MaxInputTickReceived;
+
+    /// <summary>Drops what no honest client sends: numbers that are none, and ticks of a far future.</summary>
+    public void ReceiveInput(uint clientId, Sample sample)
+    {
+        if (!Vectors.IsFinite(sample.LookPoint) || !Vectors.IsFinite(sample.MoveDirection)) return;
+        if (sample.PredictedTick > _time + MaxTicksAhead || sample.PredictedTick < 0) return;
+
+        // The server believes this tick when it looks where the player's targets stood.
+        sample.VerifiedTick = Math.Clamp(sample.VerifiedTick, sample.PredictedTick - MaxLagTicks, sample.PredictedTick + 1);
+        GetQueue(clientId).AddReceivedInput(sample);
+    }
+
+    public void ReceiveSpawnRequest(uint clientId, SpawnRequest request) => _spawnRequests.Push((clientId, request));
+
+    public void ApplyInputToGameState(GameState gameState)
+    {
+        _time = gameState.Time;
+        var avatars = gameState.WorldState.Avatar;
+        for (var i = 0; i < avatars.Count; i++)
+        {
+            try
+            {
+                Apply(gameState, avatars.IdAt(i));
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure);
+            }
+        }
+
+        // The last one out is the first that came in, and stands.
+        while (_spawnRequests.TryPop(out var waiting))
+        {
+            if (gameState.WorldState[waiting.Id] is not { } entity) continue;
+            var input = entity.AddSpawnInput();
+            input.SelectedTharnItemId = waiting.Request.TharnItemId;
+            input.SelectedSpawnPointId = waiting.Request.SpawnPointId;
+        }
+    }
+
+    private void Apply(GameState gs, uint id)
+    {
+        var queue = GetQueue(id);
+        var sample = queue.GetInputForToApplyToTick(gs.Time, out var isExtrapolated);
+        sample.CopyToComponent(gs.WorldState.Input[id]!);
+        var avatar = gs.WorldState.AvatarVolatile[id]!;
+        if (isExtrapolated)
+        {
+            avatar.ExtrapolatedInputCount++;
+        }
+        else
+        {
+            gs.WorldState.Avatar[id]!.LastInputTime = gs.Time;
+            avatar.ReceivedInputCount++;
+        }
+
+        avatar.ExtrapolatedInput = isExtrapolated;
+        avatar.PlayerSimulationTick = sample.VerifiedTick;
+        avatar.InputLost = queue.InputLost;
+    }
+
+    private PlayerInputQueue GetQueue(uint clientId)
+    {
+        if (!_receivedInputs.TryGetValue(clientId, out var queue)) _receivedInputs.Add(clientId, queue = new PlayerInputQueue());
+        return queue;
+    }
+}

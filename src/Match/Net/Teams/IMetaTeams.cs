@@ -1,0 +1,37 @@
+namespace Tharn.Net;
+
+/// <summary>Whether somebody belongs to the match, and where.</summary>
+/// <param name="EcsTeamId">The team's entity in the world state.</param>
+/// <param name="PlayerName">Null leaves the client's own name.</param>
+public readonly record struct TeamAuthResult(bool IsSuccess, uint EcsTeamId, string? PlayerName);
+
+/// <summary>What the match knows of a participant before it connects.</summary>
+public interface IPlayerProfile
+{
+    string PlayerId { get; }
+
+    string Name { get; }
+
+    /// <summary>A bot that belongs to the line-up, not one that stands in for a player.</summary>
+    bool IsBotOrigin { get; }
+
+    /// <summary>Unscaled seconds.</summary>
+    double CreationTimeS { get; }
+}
+
+/// <summary>The line-up of one match.</summary>
+public interface IMetaTeams
+{
+    /// <summary>Places taken by humans, whether they came or not.</summary>
+    int ReservedPlayerCount { get; }
+
+    IReadOnlyList<IPlayerProfile> Profiles { get; }
+
+    IReadOnlyList<IPlayerProfile> NotConnectedPlayers { get; }
+
+    TeamAuthResult Authenticate(string playerId);
+
+    bool IsProfileReady(string playerId);
+
+    void RemoveNotConnected(string playerId);
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using Engine;
+using Engine.Desktop;
+using Tharnfall.Gallery;
+using Workshop;
+
+namespace Tharnfall.Commands;
+
+/// <summary>Shows one animal, weapon, landmark, arena or staged scene alone, for whoever works on how things look.</summary>
+public static class GalleryCommand
+{
+    public static readonly Command Command = new("gallery", "shows one thing alone: gallery sprinter [--screenshot file --at seconds]", Run);
+
+    private static int Run(Arguments arguments)
+    {
+        var kiln = new Kiln("content", "cache");
+        var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
+        var pictures = ReadPictures(arguments);
+        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        var frames = arguments.Number("measure", 0);
+        arguments.End();
+
+        using var runtime = new Runtime();
+        runtime.Clock.TargetRate = 60;
+        var show = Exhibits.Find(name, kiln) ?? throw new UsageException($"There is no \"{name}\". Known: {string.Join(", ", Exhibits.Names())}.");
+        using var window = new GameWindow(runtime, $"Tharnfall gallery: {name}", width, height);
+        show(runtime);
+        if (frames > 0) return Measure(runtime, window, frames);
+        if (pictures.Count == 0)
+        {
+            runtime.Run();
+            return 0;
+        }
+
+        // Pictures come out the same however slow the machine is.
+        window.KeepsFullSize = true;
+        const double step = 1 / 60.0;
+        foreach (var (at, file) in pictures)
+        {
+            while (runtime.Clock.Time + (step * 1.5) < at && !runtime.IsQuitting) runtime.Step(step);
+            window.TakePicture(file);
+            runtime.Step(step);
+        }
+
+        return 0;
+    }
+
+    private static List<(double At, string File)> ReadPictures(Arguments arguments)
+    {
+        var pictures = new List<(double, string)>();
+        while (arguments.Text("screenshot") is { } file)
+        {
+            var at = arguments.Text("at") ?? "1";
+            if (!double.TryParse(at, CultureInfo.InvariantCulture, out var seconds) || seconds < 0) throw new UsageException($"--at takes seconds, not \"{at}\".");
+            pictures.Add((seconds, file));
+        }
+
+        pictures.Sort();
+        return pictures;
+    }
+
+    private static int Measure(Runtime runtime, GameWindow window, int frames)
+    {
+        const double step = 1 / 60.0;
+        for (var warmUp = 0; warmUp < 60; warmUp++) runtime.Step(step);
+        var times = new List<double>(frames);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < frames; frame++)
+        {
+            var started = runtime.Clock.RealTime;
+            runtime.Step(step);
+            times.Add((runtime.Clock.RealTime - started) * 1000);
+        }
+
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        times.Sort();
+        Console.WriteLine(
+            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms; "
+            + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes allocated a frame; "
+            + $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");
+        return 0;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine;
+using Workshop;
+
+namespace Tharnfall.Gallery;
+
+/// <summary>What the gallery can show: everything that has a description, and a few staged scenes.</summary>
+internal static class Exhibits
+{
+    private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
+
+    public static IEnumerable<string> Names() =>
+        new[] { "battle", "hud", "lineup" }.Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(FilesIn));
+
+    /// <summary>Null where nothing has this name.</summary>
+    public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
+    {
+        "battle" => runtime => new BattleStage(runtime, kiln).Show(),
+        "hud" => runtime =>
+        {
+            new BattleStage(runtime, kiln).Show();
+            HudStage.Show();
+        },
+        "lineup" => runtime => ShowAll(runtime, kiln),
+        _ when FilesIn("creatures").Contains(name) => runtime => ShowCreature(runtime, kiln, name),
+        _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
+        _ when FilesIn("landmarks").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Landmark(name), 24),
+        _ when FilesIn("arenas").Contains(name) => runtime => ShowArena(runtime, kiln, name),
+        _ => null,
+    };
+
+    private static IEnumerable<string> FilesIn(string folder) => Directory.Exists(Path.Combine("content", folder))
+        ? Directory.EnumerateFiles(Path.Combine("content", folder), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()
+        : [];
+
+    private static void ShowCreature(Runtime runtime, Kiln kiln, string name)
+    {
+        var stage = new Stage(runtime, kiln);
+        stage.AddFloor();
+        var animal = stage.AddAnimal(kiln.Creature(name), kiln.Weapon(Weapons[name.Length % Weapons.Length]), Stage.Tide, default, 0);
+        var body = animal.Model!.Rig!.Body!;
+        stage.Orbit(new Vector3(0, body.Height * 0.47f, 0), MathF.Max(body.Length * 1.05f, body.Height * 1.8f), -0.9f);
+    }
+
+    private static void ShowThing(Runtime runtime, Kiln kiln, Model model, float away)
+    {
+        var stage = new Stage(runtime, kiln);
+        stage.AddFloor();
+        ModelInstance.Create(model, "Exhibit").SetTeam(Stage.Tide);
+        stage.Orbit(new Vector3(0, away * 0.28f, 0), away, -0.8f);
+    }
+
+    private static void ShowArena(Runtime runtime, Kiln kiln, string name)
+    {
+        var stage = new Stage(runtime, kiln);
+        stage.AddArena(name);
+        stage.Orbit(new Vector3(0, 4, 0), 62, 0.4f, 0.42f);
+    }
+
+    private static void ShowAll(Runtime runtime, Kiln kiln)
+    {
+        var stage = new Stage(runtime, kiln);
+        stage.AddFloor();
+        var (x, index) = (-24f, 0);
+        foreach (var name in FilesIn("creatures"))
+        {
+            stage.AddAnimal(kiln.Creature(name), kiln.Weapon(Weapons[index % Weapons.Length]), index % 2 == 0 ? Stage.Tide : Stage.Ember, new Vector3(x, 0, index % 2 * 6), 0.5f);
+            x += 9;
+            index++;
+        }
+
+        stage.Orbit(new Vector3(0, 2.5f, 0), 34, 0.35f);
+    }
+}

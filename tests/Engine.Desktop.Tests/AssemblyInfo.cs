@@ -1,0 +1,2 @@
+// Quality presets hold for the whole process.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

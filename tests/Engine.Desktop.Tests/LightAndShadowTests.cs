@@ -1,0 +1,144 @@
+using System.Numerics;
+
+namespace Engine.Desktop.Tests;
+
+public class LightAndShadowTests
+{
+    [Theory]
+    [InlineData(new[] { 1f, 1.5f }, 1.5f)]
+    [InlineData(new[] { 1.2f, 1.2f }, 1.2f)]
+    [InlineData(new[] { 0f }, 0f)]
+    public void The_first_of_the_brightest_suns_is_the_main_light(float[] intensities, float expected)
+    {
+        using var scene = new TestScene();
+        scene.Sun.SceneObject.DestroyNow();
+        var lights = intensities.Select(intensity => scene.AddLight(intensity)).ToArray();
+        for (var index = 0; index < lights.Length; index++) lights[index].Color = new Color(1, index, 0);
+
+        scene.Draw();
+
+        Assert.Equal(new Vector4(expected, intensities.Length > 1 && intensities[1] > intensities[0] ? expected : 0, 0, 1), scene.Device.Values["_MainLightColor"]);
+        Assert.Equal(expected > 0 ? 1 : -1, scene.Device.Values["_MainLightPosition"].Y, 3);
+    }
+
+    [Fact]
+    public void Without_a_sun_there_is_none_but_without_any_light_the_last_one_stays()
+    {
+        using var scene = new TestScene();
+        scene.Draw();
+        scene.Sun.Enabled = false;
+        scene.Draw();
+        Assert.Equal(1, scene.Device.Values["_MainLightColor"].X);
+
+        scene.AddLight(3, LightKind.Point).Transform.Position = new Vector3(0, 0, 5);
+        scene.AddLight(3).IsBaked = true;
+        scene.Draw();
+        Assert.Equal(new Vector4(0, 0, 0, 1), scene.Device.Values["_MainLightColor"]);
+    }
+
+    [Fact]
+    public void A_cameras_own_reflections_light_a_room_until_a_lit_camera_without_them()
+    {
+        using var scene = new TestScene();
+        var own = scene.Camera.AddComponent<GGXCameraSettings>();
+        (own.HackOverrideReflections, own.HackReflectionIntensity) = (new Texture(), 2);
+        scene.Draw();
+        Assert.Contains("GGX_LIGHT_ROOM", scene.Device.Keywords);
+        Assert.Equal(new Vector4(2), scene.Device.Values["ggx_SpecCube_HDR"]);
+
+        own.HackOverrideReflections = null;
+        scene.Sun.Intensity = 0;
+        scene.Draw();
+        Assert.Contains("GGX_LIGHT_ROOM", scene.Device.Keywords);
+
+        scene.Sun.Intensity = 1;
+        scene.Draw();
+        Assert.DoesNotContain("GGX_LIGHT_ROOM", scene.Device.Keywords);
+        Assert.Equal(Vector4.One, scene.Device.Values["ggx_SpecCube_HDR"]);
+    }
+
+    [Fact]
+    public void The_shadow_atlas_holds_two_cascades_inside_a_border()
+    {
+        using var scene = new TestScene();
+
+        var calls = scene.Draw();
+
+        Assert.Contains("take Shadow Atlas 3072x1536 ShadowMap", calls);
+        Assert.Contains("Shadow Atlas: 1 1 1534 1534", calls);
+        Assert.Contains("Shadow Atlas: 1537 1 1534 1534", calls);
+        Assert.Contains("return Shadow Atlas", calls);
+        Assert.Equal(new Vector4(52.5f, 150, 1 / 150f, 150), scene.Device.Values["_CustomShadowDistance"]);
+        Assert.Equal(["VEL_CASCADE_ATLAS", "_MAIN_LIGHT_SHADOWS"], scene.Device.Keywords.Order(StringComparer.Ordinal));
+        // The place under the sun that the camera looks at lies in the near cascade's half, the far one's starts at the middle.
+        var near = Vector3.Transform(new Vector3(0, 0, 20), scene.Device.Matrices["_CustomShadowMatrix0"]);
+        var far = Vector3.Transform(new Vector3(0, 0, 120), scene.Device.Matrices["_CustomShadowMatrix1"]);
+        Assert.InRange(near.X, 0, 0.5f);
+        Assert.InRange(far.X, 0.5f, 1);
+        var step = (near * Xyz(scene.Device.Values["_CascadeScale"])) + Xyz(scene.Device.Values["_CascadeOffset"]);
+        Assert.True(Vector3.Distance(step, Vector3.Transform(new Vector3(0, 0, 20), scene.Device.Matrices["_CustomShadowMatrix1"])) < 0.001f);
+    }
+
+    [Theory]
+    [InlineData(1920, 1080, 170.4f)]
+    [InlineData(800, 800, 150)]
+    [InlineData(600, 800, 150)]
+    public void Wide_pictures_look_farther_for_shadows(int width, int height, float expected)
+    {
+        using var scene = new TestScene(null, width, height);
+        scene.Near.Transform.Position = new Vector3(0, 0, expected - 1);
+        scene.Far.Transform.Position = new Vector3(0, 0, expected + 3);
+
+        var calls = scene.Draw();
+
+        Assert.Contains("draw near ShadowCaster own", calls);
+        Assert.DoesNotContain("draw far ShadowCaster own", calls);
+    }
+
+    [Theory]
+    [InlineData("no shadows")]
+    [InlineData("light without shadows")]
+    [InlineData("nothing casts")]
+    public void Where_nothing_casts_shadows_no_atlas_is_taken_and_the_sun_still_shines(string reason)
+    {
+        using var scene = new TestScene();
+        if (reason == "no shadows") GGXRenderSettings.NoShadows = true;
+        if (reason == "light without shadows") scene.Sun.CastsShadows = false;
+        if (reason == "nothing casts") scene.Near.CastsShadows = scene.Far.CastsShadows = false;
+
+        var calls = scene.Draw();
+
+        Assert.DoesNotContain(calls, call => call.Contains("Shadow", StringComparison.Ordinal));
+        Assert.Equal(["VEL_NO_CUSTOM_SHADOWS"], scene.Device.Keywords);
+        Assert.Equal(1, scene.Device.Values["_MainLightColor"].X);
+    }
+
+    [Fact]
+    public void Shadows_switched_off_stay_off_for_a_new_pipeline()
+    {
+        using var scene = new TestScene();
+        GGXRenderSettings.NoShadows = true;
+        scene.Asset.CreatePipeline();
+
+        Assert.False(GGXRenderSettings.NoShadows);
+        Assert.DoesNotContain(scene.Draw(), call => call.StartsWith("take Shadow", StringComparison.Ordinal));
+
+        GGXRenderSettings.NoShadows = false;
+        Assert.Contains(scene.Draw(), call => call.StartsWith("take Shadow", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void What_never_moves_casts_its_shadow_once()
+    {
+        using var scene = new TestScene();
+        scene.Near.IsStatic = scene.Far.IsStatic = true;
+
+        Assert.Equal(2, scene.Draw().Count(call => call.Contains("ShadowCaster", StringComparison.Ordinal)));
+        Assert.Equal(0, scene.Draw().Count(call => call.Contains("ShadowCaster", StringComparison.Ordinal)));
+        Assert.Contains("_STATIC_SHADOWS", scene.Device.Keywords);
+        scene.Sun.Transform.Rotation = Rotations.FromEuler(60, 10, 0);
+        Assert.Equal(2, scene.Draw().Count(call => call.Contains("ShadowCaster", StringComparison.Ordinal)));
+    }
+
+    private static Vector3 Xyz(Vector4 value) => new(value.X, value.Y, value.Z);
+}

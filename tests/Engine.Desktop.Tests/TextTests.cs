@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Engine.Desktop.Tests;
+
+public sealed class TextTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly TextLayout _layout = new(new GlyphStore(new InterfaceAtlas()));
+    private readonly Text _text;
+
+    public TextTests()
+    {
+        var made = new SceneObject("Text");
+        made.AddComponent<RectTransform>();
+        _text = made.AddComponent<Text>();
+        _text.FontSize = 20;
+    }
+
+    public void Dispose() => _runtime.Dispose();
+
+    [Theory]
+    [InlineData("one two three", 1000, new[] { "one two three" })]
+    [InlineData("one two three", 90, new[] { "one two", "three" })]
+    [InlineData("one\ntwo", 1000, new[] { "one", "two" })]
+    [InlineData("a\n\nb", 1000, new[] { "a", "", "b" })]
+    [InlineData("incomprehensibilities", 90, new[] { "incompre", "hensibilit", "ies" })]
+    public void Lines_break_at_spaces_and_only_then_inside_words(string value, float width, string[] expected)
+    {
+        _text.Value = value;
+        _layout.Build(_text, width, 1000);
+
+        Assert.Equal(expected, Lines());
+        Assert.InRange(_layout.Size.X, 0, width);
+        Assert.Equal(expected.Length * 20 * 1.21f, _layout.Size.Y, 0.2f);
+    }
+
+    [Fact]
+    public void Tags_change_letters_and_unknown_ones_stay_text()
+    {
+        _text.Sprites = [new Sprite(new Texture(20, 10, new byte[800]))];
+        _text.Value = "a<color=#FF0000>b</color><size=40>c</size><sprite=0><alpha=#80>d <3 <x>";
+        _layout.Build(_text, 1000, 1000);
+        var letters = _layout.Letters.ToArray();
+
+        Assert.Equal("abc", string.Concat(letters[..3].Select(letter => (char)letter.Character)));
+        Assert.Equal([null, Color.Red, null], letters[..3].Select(letter => letter.Color));
+        Assert.Equal([20, 20, 40], letters[..3].Select(letter => letter.Size));
+        Assert.Equal((0, 40f), (letters[3].Sprite, letters[3].Advance));
+        Assert.Equal(0.5f, letters[4].Alpha, 2);
+        Assert.Equal("d <3 <x>", string.Concat(letters[4..].Select(letter => (char)letter.Character)));
+    }
+
+    [Fact]
+    public void A_text_that_may_shrink_fits_its_room()
+    {
+        (_text.Value, _text.SmallestFontSize) = ("A long name for a small button", 8);
+        _layout.Build(_text, 120, 30);
+
+        Assert.True(_layout.Size is { X: <= 120.1f, Y: <= 30 });
+        Assert.InRange(_layout.Letters[0].Size, 8, 19);
+    }
+
+    [Theory]
+    [InlineData(FillMethod.Radial360, 2, true, 0, 0.5f, 1)]
+    [InlineData(FillMethod.Radial360, 2, true, 90, 1, 0.5f)]
+    [InlineData(FillMethod.Radial360, 0, false, 45, 1, 0)]
+    [InlineData(FillMethod.Radial180, 0, true, 0, 0, 0)]
+    [InlineData(FillMethod.Radial180, 0, true, 90, 0.5f, 1)]
+    [InlineData(FillMethod.Radial180, 0, true, 180, 1, 0)]
+    [InlineData(FillMethod.Radial90, 0, true, 0, 0, 1)]
+    [InlineData(FillMethod.Radial90, 0, true, 90, 1, 0)]
+    [InlineData(FillMethod.Radial90, 2, false, 90, 1, 0)]
+    public void A_radial_fill_sweeps_from_its_origin(FillMethod method, int origin, bool isClockwise, float angle, float x, float y)
+    {
+        var edge = RadialFill.Of(method, origin, isClockwise).EdgeAt(angle);
+
+        Assert.True(Vector2.Distance(edge, new Vector2(x, y)) < 0.001f, $"{edge}");
+    }
+
+    private string[] Lines()
+    {
+        var lines = new List<string>();
+        foreach (var line in _layout.Lines)
+            lines.Add(string.Concat(_layout.Letters.Slice(line.First, line.Count).ToArray().Select(letter => (char)letter.Character)));
+        return [.. lines];
+    }
+}

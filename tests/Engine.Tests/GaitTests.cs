@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public class GaitTests
+{
+    [Fact]
+    public void Feet_stand_still_while_the_animal_walks_over_them()
+    {
+        using var runtime = new Runtime();
+        var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
+        animal.AddComponent<Gait>();
+        var foot = animal.FindBone("LeftToes")!;
+        var (standing, slipped, steps) = (0, 0f, 0);
+        var last = foot.Position;
+
+        for (var frame = 0; frame < 600; frame++)
+        {
+            animal.Transform.Position += new Vector3(0, 0, 2 / 60f);
+            runtime.Step(1 / 60.0);
+            var now = foot.Position;
+            Assert.True(float.IsFinite(now.Length()));
+            if (frame > 120 && now.Y < 0.11f && last.Y < 0.11f)
+            {
+                standing++;
+                slipped += MathF.Abs(now.Z - last.Z);
+            }
+            else if (now.Y > 0.11f && last.Y <= 0.11f)
+            {
+                steps++;
+            }
+
+            last = now;
+        }
+
+        Assert.InRange(steps, 5, 40);
+        Assert.InRange(standing, 150, 450);
+        Assert.InRange(slipped / standing, 0, 0.01f);
+    }
+
+    private static Rig Biped()
+    {
+        var bones = new List<RigBone> { new("Hips", -1, new(0, 1.5f, 0)), new("Spine", 0, new(0, 1.5f, 0)), new("Neck", 1, new(0, 1.6f, 0.8f)), new("Tail", 0, new(0, 1.5f, 0)) };
+        bones.AddRange([new("Head", 2, new(0, 2, 1.2f)), new("Jaw", 4, new(0, 1.9f, 1.3f)), new("Mount", 1, new(0, 2, 0.2f))]);
+        foreach (var (side, x) in new[] { ("Left", 0.3f), ("Right", -0.3f) })
+        {
+            var first = bones.Count;
+            bones.AddRange([new(side + "Upper", 0, new(x, 1.4f, 0)), new(side + "Lower", first, new(x, 0.9f, 0.3f)), new(side + "Foot", first + 1, new(x, 0.5f, -0.2f)), new(side + "Toes", first + 2, new(x, 0.1f, 0))]);
+        }
+
+        return new Rig
+        {
+            Bones = [.. bones],
+            Body = new RigBody
+            {
+                Spans = 3, Hip = 1, Chest = 2, Head = 4, Jaw = 5, Mount = 6, Seats = [new(0, 2, 0.2f)], Limbs = [new RigLimb(7, false, true)],
+                Manner = new RigManner(2, 8, 0.4f, 0.3f, 0.1f, 0.3f, 0.1f), Length = 3, Height = 2, HalfWidth = 0.3f,
+            },
+        };
+    }
+}
