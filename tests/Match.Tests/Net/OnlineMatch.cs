@@ -63,6 +63,8 @@ internal sealed class OnlineMatch : IDisposable
         return client;
     }
 
+    public void Forget(NetworkModel client) => _clients.Remove(client);
+
     /// <summary>As the server's loop meets him.</summary>
     public void AddPeer(IServerPeer peer) => _newPeers.Enqueue(peer);
 
