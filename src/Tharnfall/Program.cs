@@ -8,6 +8,7 @@ public static class Program
     private static readonly Command[] Commands =
     [
         GalleryCommand.Command,
+        MatchCommand.Command,
         ContentCommand.Command,
     ];
 

@@ -56,7 +56,8 @@ public sealed class ConnectedClientTests : IDisposable
         var books = new ServerRuleBookHistory(_game.CurrentGameState.Pools.RuleBook);
         var live = _game.CurrentGameState.RuleBook;
         live.Version[1]!.Version = 0;
-        foreach (var (ack, expected) in (ReadOnlySpan<(uint, string)>)[(9, "RuleBook"), (2, "RuleBook"), (1, "RuleBookDelta"), (0, "RuleBookDelta")])
+        foreach (var (ack, expected) in (ReadOnlySpan<(uint, string)>)
+            [(9, "RuleBook"), (2, "RuleBook"), (1, "RuleBookDelta"), (0, "RuleBookDelta")])
         {
             books.Put(live);
             _client.SendRuleBook(books.LatestRuleBook!, books);

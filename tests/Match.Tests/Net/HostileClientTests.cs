@@ -71,16 +71,16 @@ public sealed class HostileClientTests(ITestOutputHelper output)
     {
         using var match = new OnlineMatch(bots: 1);
         match.JoinAndWait("player");
-        var silent = match.Join(new Censored(match.CreatePeer(), kind => kind != ClientPacketContent.RuleBookAck), match.CreateInfo("silent"));
+        var silent = JoinWithoutAcks(match, "silent", () => true);
         match.RunSeconds(3);
         Assert.Equal(NetworkModelState.Connecting, silent.NetworkState);
         match.JoinAndWait("newcomer");
 
         // This one stops to confirm when he is in the match already.
-        var confirms = true;
-        var sly = match.Join(new Censored(match.CreatePeer(), kind => confirms || kind != ClientPacketContent.RuleBookAck), match.CreateInfo("sly"));
+        var isSilent = false;
+        var sly = JoinWithoutAcks(match, "sly", () => isSilent);
         match.Run(() => sly.NetworkState == NetworkModelState.Connected);
-        confirms = false;
+        isSilent = true;
         match.JoinAndWait("last");
         match.Run(() => sly.NetworkState == NetworkModelState.Disconnected);
     }
@@ -155,6 +155,9 @@ public sealed class HostileClientTests(ITestOutputHelper output)
 
         Assert.InRange(match.Game.CurrentGameState.RuleBook.DropTeamMember.Count, 10, 24);
     }
+
+    private static NetworkModel JoinWithoutAcks(OnlineMatch match, string playerId, Func<bool> isSilent) => match.Join(
+        new Censored(match.CreatePeer(), kind => kind != ClientPacketContent.RuleBookAck || !isSilent()), match.CreateInfo(playerId));
 
     private static void EnterFight(OnlineMatch match, NetworkModel member)
     {

@@ -26,10 +26,11 @@ public sealed class OnlineMatchTests(ITestOutputHelper output)
         {
             match.RunFrame();
             if (client.NetworkState != NetworkModelState.Connected) continue;
-            client.SendInput([new Sample { PredictedTick = client.LastGameStateTick + 5, VerifiedTick = client.LastGameStateTick, MoveDirection = Vector2.UnitX }]);
-            if (client.LastGameStateTick == last) continue;
+            var newest = client.LastGameStateTick;
+            client.SendInput([new Sample { PredictedTick = newest + 5, VerifiedTick = newest, MoveDirection = Vector2.UnitX }]);
+            if (newest == last) continue;
 
-            last = client.LastGameStateTick;
+            last = newest;
             client.CopyServerState(copy, last, out var packetLost);
             Assert.False(packetLost);
             var server = match.Game.History.GetValidState(last)!;
@@ -53,8 +54,8 @@ public sealed class OnlineMatchTests(ITestOutputHelper output)
     {
         foreach (var (id, transform) in client.CTransform)
         {
-            var difference = Vector3.Transform(Vector3.UnitZ, transform.Rotation) - Vector3.Transform(Vector3.UnitZ, server.CTransform[id]!.Rotation);
-            Assert.InRange(difference.Length(), 0, 0.05f);
+            var heading = Vector3.Transform(Vector3.UnitZ, server.CTransform[id]!.Rotation);
+            Assert.InRange((heading - Vector3.Transform(Vector3.UnitZ, transform.Rotation)).Length(), 0, 0.05f);
             transform.Rotation = Quaternion.Identity;
         }
 

@@ -106,13 +106,14 @@ public sealed class PeerTests : IDisposable
     {
         var server = new VelocketServerConnection(_pool, 0, _newPeers, _time);
         var factory = new PeerFactory(_pool, null!);
-        using var model = new NetworkModel(factory.CreateClientPeer("localhost", server.Port), new GameInfo("", 0, "game", "player", "Name", "device"));
+        var peer = factory.CreateClientPeer("localhost", server.Port);
+        using var model = new NetworkModel(peer, new GameInfo("", 0, "game", "player", "Name", "device"));
         model.Connect();
         ConnectedClient? client = null;
         WaitFor(() =>
         {
             server.Update();
-            if (client is null && _newPeers.TryDequeue(out var peer)) client = new ConnectedClient(peer, new MessageSerializer(), _pool, _time);
+            if (_newPeers.TryDequeue(out var newPeer)) client = new ConnectedClient(newPeer, new MessageSerializer(), _pool, _time);
             client?.Update(0);
             return client is { IsAuthenticated: true };
         });

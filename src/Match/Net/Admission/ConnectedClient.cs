@@ -139,7 +139,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
                 WantsGameList = true;
                 break;
             case ClientPacketContent.Ping:
-                Send(new PingResponse(PingRequest.Read(_bitUnpacker).TimeS, simTime, IsAuthenticated), PingResponse.MaxSize, reliable: false);
+                var clientTime = PingRequest.Read(_bitUnpacker).TimeS;
+                Send(new PingResponse(clientTime, simTime, IsAuthenticated), PingResponse.MaxSize, reliable: false);
                 break;
             case ClientPacketContent.TharnSelect:
                 _spawnRequest = SpawnRequest.Read(_bitUnpacker);

@@ -100,6 +100,7 @@ public sealed class GameInstance : IGameInstance
     public void Tick()
     {
         var gs = CurrentGameState;
+        _lastSampleTime = _parts.Time.ElapsedMilliseconds;
         ClientManager.PreTick(gs);
         Sample("ClientManager.PreTick");
         _parts.InputQueue.ApplyInputToGameState(gs);
