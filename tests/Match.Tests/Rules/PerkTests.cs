@@ -51,7 +51,8 @@ public sealed class PerkTests
     [InlineData("TokenOnKillPerk", "parameters/BonusTokens", 3, 4, 3, 0)]
     [InlineData("TokenOnAssistPerk", "parameters/BonusTokens", 3, 4, 4, 0)]
     [InlineData("TokenOnAssistPerk", "parameters/BonusTokens", 3, null, 1, 1)]
-    public void A_number_comes_from_the_bundle_that_the_recipe_names(string name, string key, int perk, int? gem, float expected, int warnings)
+    public void A_number_comes_from_the_bundle_that_the_recipe_names(
+        string name, string key, int perk, int? gem, float expected, int warnings)
     {
         using var log = EngineLog.Record();
         Activate(name, Bundles.Of((key, perk)), gem is { } value ? Bundles.Of((key, value)) : ReadonlyBundle.Empty);
