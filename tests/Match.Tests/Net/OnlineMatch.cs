@@ -100,9 +100,14 @@ internal sealed class OnlineMatch : IDisposable
         }
     }
 
+    public void EndGame()
+    {
+        if (_games.Remove(Game)) Game.Dispose();
+    }
+
     public void Dispose()
     {
-        Game.Dispose();
+        EndGame();
         _log.Dispose();
         _runtime.Dispose();
     }

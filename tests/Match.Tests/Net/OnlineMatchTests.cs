@@ -49,6 +49,15 @@ public sealed class OnlineMatchTests(ITestOutputHelper output)
         output.WriteLine($"{compared} states compared, {client.GetNewIncomingTraffic() / 40} bytes a second, ping {client.AveragePingS}");
     }
 
+    [Fact]
+    public void The_end_of_a_match_ends_the_connections_to_it()
+    {
+        using var match = new OnlineMatch(BadLine, bots: 1);
+        var player = match.JoinAndWait("player");
+        match.EndGame();
+        match.Run(() => player.NetworkState == NetworkModelState.Disconnected);
+    }
+
     /// <summary>Of rotations only the heading travels.</summary>
     private static void TakeRebuiltRotations(TableSet server, TableSet client)
     {

@@ -41,7 +41,8 @@ public sealed class RandomMessageTests(ITestOutputHelper output)
             if (!isMember || member!.NetworkState == NetworkModelState.Connected)
             {
                 if (isMember) EnterFight(match, member!);
-                for (var i = 0; i < MessagesPerFrame; i++) SendGarbage(match, bridge.Client, !isMember || (i == 0 && frame % 50 == 0), frame % 4 == 0);
+                for (var i = 0; i < MessagesPerFrame; i++)
+                    SendGarbage(match, bridge.Client, mayBeCut: !isMember || (i == 0 && frame % 50 == 0), mayChoose: frame % 4 == 0);
                 if (isMember && match.Game.CurrentGameState.WorldState.CTransform[member!.GameInfo.AvatarId] is not null) framesInFight++;
             }
             else
