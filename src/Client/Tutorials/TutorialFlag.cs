@@ -1,65 +1,8 @@
 using Engine;
+using Tharn.Content;
+using Tharn.Net.Gameplay;
 
 namespace Client.Tutorials;
-
-/// <summary>The hints that a new player gets. Stored by number.</summary>
-public enum TutorialFlagType
-{
-    Running = 0,
-    Rotation = 1,
-    GameGoal = 2,
-    Shooting = 3,
-    Ability = 4,
-    KillTooltip = 5,
-    NeutralPoint = 6,
-    Capturing = 7,
-    Captured = 8,
-    TimeToKillTowers = 9,
-    KillTowersWeakSpot = 10,
-    Healing = 11,
-    TimeToHeal = 12,
-    Lava = 13,
-    EnemyOnPoint = 14,
-    HealingOnPointWithEnemy = 15,
-    ChooseTharn = 16,
-    ChooseTharn3Slot = 17,
-    ChoosePointSpawn = 18,
-    ToBattle = 19,
-    BattleChest = 20,
-    DailyGift = 21,
-    VideoAds = 22,
-    TharnPurchase = 23,
-    TharnLevelUp = 24,
-    AbilityPurchase = 29,
-    WeaponPurchase = 30,
-    ToStatistic = 32,
-    ToMainMenu = 33,
-    ArmorPurchase = 34,
-    GachaCrateOpen = 35,
-    CraftTharn = 36,
-    CraftWeapon = 37,
-    CraftAbility = 38,
-    SlotPurchase = 40,
-    ToBattle2 = 41,
-    ToBattle3 = 42,
-    NewFactionBlue = 43,
-    NewFactionRed = 44,
-    NewFactionGreen = 45,
-    TharnPurchaseSlot3 = 46,
-    WeaponDetailPurchase = 47,
-    ArmorDetailPurchase = 48,
-    TutorQuest = 49,
-    SeasonQuest = 50,
-    SeasonReward = 51,
-    PremiumSeasonReward = 52,
-    ChooseTharn2Slot = 53,
-    ToBattle4 = 54,
-    CraftDetail = 55,
-    BattleChest2 = 56,
-    BattleChest3 = 57,
-    BattleChest4 = 58,
-    BattleChest5 = 59,
-}
 
 public enum TutorialFlagPlace
 {
@@ -130,7 +73,7 @@ public sealed class FlagMetaSettings
 }
 
 /// <summary>A hint that the player has not finished yet.</summary>
-public sealed class TutorialFlag(FlagData settings)
+public sealed class TutorialFlag(FlagData settings) : ITutorialFlag
 {
     public FlagData Settings { get; } = settings;
 

@@ -1,8 +1,9 @@
 using System.Numerics;
-using Client.Tutorials;
 using Client.View;
 using Engine;
 using Tharn.Common.WorldState;
+using Tharn.Content;
+using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
 namespace Client.Screens;
@@ -34,11 +35,6 @@ public interface IKillLogWindow : IExtendedWindow
     void AddMessage(CaptureLogMessage captureMessage);
 }
 
-/// <summary>Whom the dead player is watching.</summary>
-public readonly record struct SpectatedPlayer(
-    string PlayerName, int PlayerLevel, int PlayerMaxLevel, string LeagueId, int TharnDbId, int TharnLevel, int TharnGrade, int TharnPower,
-    bool IsAlly);
-
 /// <summary>What a dead player sees until the next creature may enter.</summary>
 public interface IKillCamWindow : IExtendedWindow
 {
@@ -58,7 +54,7 @@ public interface IKillCamWindow : IExtendedWindow
 
     void SetButtonEnabled();
 
-    void SetStaticInfo(SpectatedPlayer player, bool isKiller);
+    void SetStaticInfo(PlayerModel player, bool isKiller);
 
     void SetDynamicInfo(uint kills, uint deaths, uint assists);
 
