@@ -13,7 +13,7 @@ using Nexarch.Sandbox;
 
 namespace Nexarch.TestGame;
 
-/// <summary>The smallest game there is: players come with gold, buy swords and take names. It shows how a game plugs into the engine.</summary>
+/// <summary>The smallest game there is: players have gold, buy swords and take names. It shows how a game plugs into the engine.</summary>
 public static class Game
 {
     public const int InitialGold = 100_000;

@@ -87,25 +87,43 @@ internal static partial class ToModelConversions
         return new ReadonlyBundle(values, copyOnWrite: false);
     }
 
-    public static BundleValue ToModel(this Proto.BundleValue? dto, IReadOnlyList<string>? stringsPool = null) => Required(dto).ValueCase switch
+    public static BundleValue ToModel(this Proto.BundleValue? dto, IReadOnlyList<string>? stringsPool = null)
     {
-        Proto.BundleValue.ValueOneofCase.String => dto!.String,
-        Proto.BundleValue.ValueOneofCase.Long => dto!.Long,
-        Proto.BundleValue.ValueOneofCase.Double => dto!.Double,
-        Proto.BundleValue.ValueOneofCase.Bool => dto!.Bool,
-        Proto.BundleValue.ValueOneofCase.Duration => dto!.Duration.ToTimeSpan(),
-        Proto.BundleValue.ValueOneofCase.StringArray => dto!.StringArray.Value.ToArray(),
-        Proto.BundleValue.ValueOneofCase.LongArray => dto!.LongArray.Value.ToArray(),
-        Proto.BundleValue.ValueOneofCase.DoubleArray => dto!.DoubleArray.Value.ToArray(),
-        Proto.BundleValue.ValueOneofCase.BoolArray => dto!.BoolArray.Value.ToArray(),
-        Proto.BundleValue.ValueOneofCase.DurationArray => dto!.DurationArray.Value.Select(span => span.ToTimeSpan()).ToArray(),
-        Proto.BundleValue.ValueOneofCase.DateTime => new DateTimeOffset(dto!.DateTime, TimeSpan.Zero),
-        Proto.BundleValue.ValueOneofCase.StringIdx => Pool(stringsPool, "value", dto!.ValueCase)[dto.StringIdx],
-        Proto.BundleValue.ValueOneofCase.StringIdxArray =>
-            Pool(stringsPool, "value", dto!.ValueCase) is var pool ? dto.StringIdxArray.Value.Select(index => pool[index]).ToArray() : null!,
-        Proto.BundleValue.ValueOneofCase.ByteArray => dto!.ByteArray.ToByteArray(),
-        _ => throw new ArgumentException($"Unsupported bundle value (dto={dto})", nameof(dto)),
-    };
+        switch (Required(dto).ValueCase)
+        {
+            case Proto.BundleValue.ValueOneofCase.String:
+                return dto!.String;
+            case Proto.BundleValue.ValueOneofCase.Long:
+                return dto!.Long;
+            case Proto.BundleValue.ValueOneofCase.Double:
+                return dto!.Double;
+            case Proto.BundleValue.ValueOneofCase.Bool:
+                return dto!.Bool;
+            case Proto.BundleValue.ValueOneofCase.Duration:
+                return dto!.Duration.ToTimeSpan();
+            case Proto.BundleValue.ValueOneofCase.StringArray:
+                return dto!.StringArray.Value.ToArray();
+            case Proto.BundleValue.ValueOneofCase.LongArray:
+                return dto!.LongArray.Value.ToArray();
+            case Proto.BundleValue.ValueOneofCase.DoubleArray:
+                return dto!.DoubleArray.Value.ToArray();
+            case Proto.BundleValue.ValueOneofCase.BoolArray:
+                return dto!.BoolArray.Value.ToArray();
+            case Proto.BundleValue.ValueOneofCase.DurationArray:
+                return dto!.DurationArray.Value.Select(span => span.ToTimeSpan()).ToArray();
+            case Proto.BundleValue.ValueOneofCase.DateTime:
+                return new DateTimeOffset(dto!.DateTime, TimeSpan.Zero);
+            case Proto.BundleValue.ValueOneofCase.StringIdx:
+                return Pool(stringsPool, "value", dto!.ValueCase)[dto.StringIdx];
+            case Proto.BundleValue.ValueOneofCase.StringIdxArray:
+                var pool = Pool(stringsPool, "value", dto!.ValueCase);
+                return dto.StringIdxArray.Value.Select(index => pool[index]).ToArray();
+            case Proto.BundleValue.ValueOneofCase.ByteArray:
+                return dto!.ByteArray.ToByteArray();
+            default:
+                throw new ArgumentException($"Unsupported bundle value (dto={dto})", nameof(dto));
+        }
+    }
 
     /// <summary>Old data holds its paths in other fields.</summary>
     public static BundlePath ToPath(Proto.Bundle.Types.Entry entry, IReadOnlyList<string>? stringsPool)

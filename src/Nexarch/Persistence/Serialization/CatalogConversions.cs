@@ -15,7 +15,7 @@ namespace Nexarch.Serialization;
 
 internal static partial class ToDtoConversions
 {
-    /// <summary>Each text of the directory has the place of its first appearance, so the order of the conversions is part of the format.</summary>
+    /// <summary>A text's place in the directory is that of its first appearance, so the order of the steps is part of the format.</summary>
     public static Proto.CatalogData ToDto(this ICatalogData catalog)
     {
         var pool = new InternPool<string>();

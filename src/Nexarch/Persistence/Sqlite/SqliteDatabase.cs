@@ -68,7 +68,6 @@ internal sealed class SqliteDatabase : IDisposable
     {
         _pendingWrites.CompleteAdding();
         _writerThread.Join();
-        _pendingWrites.Dispose();
         _reader.Dispose();
         _writer.Dispose();
     }

@@ -63,7 +63,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
             from.Value,
             to.Value));
 
-    /// <summary>Older events and match results hold the personal data too: the events go, since the new snapshot needs none of them.</summary>
+    /// <summary>Match results and older events hold the personal data too. The new snapshot needs none of those events.</summary>
     public void ProtectPersonalData(IUnitOfWork uow, PlayerSnapshot protectedPlayer) => Replace(uow, protectedPlayer, (session, player) =>
     {
         session.Execute("UPDATE transactions SET events = x'' WHERE player_id = ?1", uow.PlayerId.Value);
@@ -164,7 +164,8 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
     {
         var player = Serializer.PlayerToBytes(game.Participants[uow.PlayerId]);
         var encodedScoreline = Serializer.BundleToBytes(scoreline.Data);
-        var participants = new Proto.StringArray { Value = { game.Participants.Keys.Where(id => id != uow.PlayerId).Select(id => id.Value) } };
+        var others = game.Participants.Keys.Where(id => id != uow.PlayerId).Select(id => id.Value);
+        var participants = new Proto.StringArray { Value = { others } }.ToByteArray();
         return session => session.Execute(
             "INSERT INTO game_results VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO NOTHING",
             uow.PlayerId.Value,
@@ -172,7 +173,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
             uow.CreatedAt.Ticks,
             player,
             encodedScoreline,
-            participants.ToByteArray()) > 0;
+            participants) > 0;
     }
 
     private static void SaveSnapshot(SqliteSession session, string playerId, PlayerDataVersion version, byte[] player) =>

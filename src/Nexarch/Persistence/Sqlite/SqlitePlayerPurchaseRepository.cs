@@ -11,16 +11,17 @@ namespace Nexarch.Persistence.Sqlite;
 /// </summary>
 internal sealed class SqlitePlayerPurchaseRepository(SqliteDatabase database) : IPlayerPurchaseRepository
 {
-    public bool TrySavePurchase(IUnitOfWork uow, IPurchase purchase, TransactionId transactionId) => database.Write(session => session.Execute(
-        "INSERT INTO purchases VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, NULL, NULL) ON CONFLICT DO NOTHING",
-        purchase.Id.Value,
-        uow.PlayerId.Value,
-        purchase.Platform.Value,
-        purchase.ProductId.Value,
-        purchase.OrderId.GetOrElse(null),
-        purchase.PurchasedAt.Map(time => (object?)time.Ticks).GetOrElse(null),
-        uow.CreatedAt.Ticks,
-        transactionId.Value)) > 0;
+    public bool TrySavePurchase(IUnitOfWork uow, IPurchase purchase, TransactionId transactionId) => database.Write(
+        session => session.Execute(
+            "INSERT INTO purchases VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, NULL, NULL) ON CONFLICT DO NOTHING",
+            purchase.Id.Value,
+            uow.PlayerId.Value,
+            purchase.Platform.Value,
+            purchase.ProductId.Value,
+            purchase.OrderId.GetOrElse(null),
+            purchase.PurchasedAt.Map(time => (object?)time.Ticks).GetOrElse(null),
+            uow.CreatedAt.Ticks,
+            transactionId.Value)) > 0;
 
     public TransactionId LoadPurchaseTransaction(IUnitOfWork uow, PurchaseId purchaseId) =>
         LoadTransactionId(uow, purchaseId, "SELECT transaction_id FROM purchases WHERE purchase_id = ?1 AND player_id = ?2");

@@ -139,10 +139,11 @@ public sealed class SqliteQueries :
     private Option<PlayerId> FindPlayer(string sql, string id) =>
         _database.Read(session => session.Find(sql, row => new PlayerId(row.GetString(0)), id));
 
-    private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Read(session => session.FindAll(
-        $"SELECT player_id, name, last_active_at FROM players {condition}",
-        row => new PlayerLookupResultEntry(new PlayerId(row.GetString(0)), row.GetString(1), row.GetTime(2)),
-        arguments));
+    private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Read(
+        session => session.FindAll(
+            $"SELECT player_id, name, last_active_at FROM players {condition}",
+            row => new PlayerLookupResultEntry(new PlayerId(row.GetString(0)), row.GetString(1), row.GetTime(2)),
+            arguments));
 
     private sealed class AttributeMatcher(IReadonlyBundle attributes) : IAttributeVisitor<bool>
     {

@@ -3,7 +3,7 @@ using Nexarch.Common;
 
 namespace Nexarch.Persistence.Sqlite;
 
-/// <summary>A connection that prepares each statement once. Values are arguments of a statement (?1, ?2 ...), never part of its text.</summary>
+/// <summary>A connection that prepares each statement once. Values are its arguments (?1, ?2 ...), never part of its text.</summary>
 internal sealed class SqliteSession : IDisposable
 {
     private readonly SqliteConnection _connection;

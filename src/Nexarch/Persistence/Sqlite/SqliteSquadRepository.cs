@@ -4,7 +4,7 @@ using Nexarch.Serialization;
 
 namespace Nexarch.Persistence.Sqlite;
 
-/// <summary>Stores squads with their events, which members poll for. Every change makes the next version; a new squad gets version 1.</summary>
+/// <summary>Stores squads with their events, which members poll for. Every change makes the next version; a new squad has 1.</summary>
 public sealed class SqliteSquadRepository
 {
     private readonly SqliteDatabase _database;

@@ -1,6 +1,6 @@
 namespace Nexarch.Persistence.Sqlite;
 
-/// <summary>Everything that a backend stores, in one SQLite file. What one operation changes is written in one database transaction.</summary>
+/// <summary>Everything that a backend stores, in one SQLite file. An operation's changes are written in one database transaction.</summary>
 public sealed class SqliteStorage : IDisposable
 {
     private readonly SqliteDatabase _database;

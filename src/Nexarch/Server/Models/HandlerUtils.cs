@@ -10,6 +10,8 @@ namespace Nexarch.Sandbox;
 /// <summary>Sets up handlers and hooks right after they were made.</summary>
 public static class HandlerUtils
 {
+    private const BindingFlags ExactlyPublic = BindingFlags.Instance | BindingFlags.Public | BindingFlags.ExactBinding;
+
     private static readonly ConcurrentDictionary<Type, InitMethod[]> InitMethods = new();
 
     /// <summary>The game's models are made once for each player and kept with the player's state.</summary>
@@ -58,7 +60,7 @@ public static class HandlerUtils
         .. handlerType.GetInterfaces()
             .Where(type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IInitWith<>))
             .Select(type => type.GetGenericArguments()[0])
-            .Select(model => new InitMethod(model, handlerType.GetMethod(nameof(IInitWith<>.InitWith), [model]))),
+            .Select(model => new InitMethod(model, handlerType.GetMethod(nameof(IInitWith<>.InitWith), ExactlyPublic, [model]))),
     ];
 
     private readonly record struct InitMethod(Type ModelType, MethodInfo? Method);
