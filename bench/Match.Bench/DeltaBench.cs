@@ -44,7 +44,7 @@ public class DeltaBench
             Advance(tick);
         }
 
-        Console.WriteLine($"// {Snapshot()} bytes for a snapshot, {WriteDeltas() / _clients.Count} for a delta, {_state.EntityCount} entities");
+        Console.WriteLine($"// {_state.EntityCount} entities: {Snapshot()} bytes a snapshot, {WriteDeltas() / _clients.Count} a delta");
         Console.WriteLine($"// {string.Join(", ", _packer.SectionBits.Where(section => section.Bits > 200))}");
         _bits.Reset(_message, 0, _message.Length);
         _packer.PersonalizedPack(_baseline, _bits, _clients[0]);

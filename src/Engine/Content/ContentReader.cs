@@ -406,6 +406,12 @@ public sealed class ContentReader
             return node.Kind == ContentKind.Bool || Fail(node, "true or false");
         }
 
+        if (type == typeof(char))
+        {
+            value = node.Text.Length == 1 ? node.Text[0] : null;
+            return (node.Kind == ContentKind.Text && value is not null) || Fail(node, "one letter");
+        }
+
         if (type.IsEnum) return ReadEnum(type, node, out value);
         if (type.IsPrimitive) return ReadNumber(type, node, out value);
         if (ValueForms.TryRead(type, node, out value, out var wanted)) return wanted is null || Fail(node, wanted);

@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Sim.Rules;
 
 namespace Tharn.Content;
 
@@ -12,15 +13,15 @@ public sealed class CommonPrefabHub : Component
     public SceneObject? AbilitySector;
     public SceneObject? AbilityTarget;
     public Asset? TutorialDb;
-    public Asset? GameDb;
+    public GameDb? GameDb;
 
     /// <summary>Content may name it; nothing reads it.</summary>
     public Asset? ObsoleteGameDb;
 
     public Asset? AchievementDb;
-    public Asset? MapDb;
-    public Asset? GamePlaySettings;
+    public MapDb? MapDb;
+    public GamePlaySettingsScript? GamePlaySettings;
     public Asset? LaunchSettings;
-    public Asset? MatchModeDb;
+    public MatchModeDb? MatchModeDb;
     public Asset? BattlePassDb;
 }

@@ -21,6 +21,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private const int CrowdedQueue = 10000;
     private const int ShareOfCrowdedQueue = 1000;
 
+    /// <summary>Stands in the send queue for the end of a session.</summary>
+    private static readonly byte[] Goodbye = [0];
+
     private readonly SmartSock _socket;
     private readonly Thread _ioThread;
     private readonly ThreadSafeQueue<SmartPacketToSend> _sendQueue = new();
@@ -101,6 +104,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
             _buffersPool.Put(buffer);
         }
     }
+
+    /// <summary>Ends the session with a peer, and tells it, once everything that was sent before has left.</summary>
+    public void Disconnect(IPEndPoint endPoint) => Send(endPoint, Goodbye, 0, 0, reliable: false, putBufferToPool: false);
 
     public bool Receive(ref ReceivedSmartPacket receivedPacket)
     {
@@ -238,6 +244,13 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         {
             try
             {
+                if (packet.Buffer == Goodbye)
+                {
+                    _socket.Disconnect(packet.EndPoint);
+                    _socket.Close(packet.EndPoint);
+                    continue;
+                }
+
                 _socket.Enqueue(packet.EndPoint, packet.Buffer, packet.Offset, packet.Length, packet.Reliable);
             }
             catch (ArgumentException exception)

@@ -30,15 +30,7 @@ public class SchemaTests(ITestOutputHelper output)
     [Fact]
     public void The_wire_layout_is_the_approved_one()
     {
-        var layout = Print(typeof(WorldState.TableSet)) + Print(typeof(RuleBook.TableSet));
-        using var approved = new StreamReader(typeof(SchemaTests).Assembly.GetManifestResourceStream("WireLayout.txt")!);
-        if (approved.ReadToEnd() != layout)
-        {
-            var received = Path.Combine(AppContext.BaseDirectory, "WireLayout.txt");
-            File.WriteAllText(received, layout);
-            output.WriteLine($"The layout changed. If you mean it, put {received} in place of the WireLayout.txt beside this test.");
-            Assert.Fail("The wire layout is not the approved one.");
-        }
+        Approved.Check("WireLayout.txt", Print(typeof(WorldState.TableSet)) + Print(typeof(RuleBook.TableSet)), output);
     }
 
     private static string Print(Type set)

@@ -13,7 +13,7 @@ namespace Match.Tests.Physics;
 public sealed class TharnWorldTests : IDisposable
 {
     private const int Spots = 2;
-    private static readonly TestArena Arena = new() { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true };
+    private static readonly TestArena Arena = new() { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true, HasSafeZones = true };
     private readonly ArenaMatch _match = new(Arena);
 
     public void Dispose() => _match.Dispose();
@@ -249,6 +249,20 @@ public sealed class TharnWorldTests : IDisposable
         block.GeometrySetActive(true);
         Assert.True(World.IsTargetObscured(new Vector3(40, 1, -10), new Vector3(40, 1, 10), LayerIds.GeometryAndWallsMask));
         Assert.Equal(0.02f, World.Map.DamageZones[0].Speed, 5);
+    }
+
+    [Fact]
+    public void ASafeZoneTellsComingAndGoingOnce()
+    {
+        var zone = (SafeZone)World.Map!.SafeZones[0];
+        var id = _match.AddTharn(zone.Position + new Vector3(zone.Radius, 5, 0));
+        _match.Tick();
+        var body = World.Tharns[_match.State.WorldState.Avatar[id]!.BodyIndex];
+        Assert.Equal(SafeZonePresentState.EnterZone, zone.IsTharnInZone(body));
+        Assert.Equal(SafeZonePresentState.InZone, zone.IsTharnInZone(body));
+        body.Position += Vector3.UnitX;
+        Assert.Equal(SafeZonePresentState.ExitZone, zone.IsTharnInZone(body));
+        Assert.Equal(SafeZonePresentState.OffZone, zone.IsTharnInZone(body));
     }
 
     private void Walk(uint id, Vector2 direction) => _match.State.WorldState.Movement[id]!.MovementDirection = direction;

@@ -7,10 +7,14 @@ using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.LootBoxes;
 using Nexarch.Domain.Model.Migrations;
-using Nexarch.Domain.Model.Profiles;
+using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Wallets;
+using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
+using Nexarch.Persistence;
+using Nexarch.Sandbox;
 
 namespace Nexarch.Tests.Domain;
 
@@ -25,16 +29,17 @@ public class ReplayTests
         {
             var random = new Random(seed);
             var operation = new TestOperation(TestCatalog.Instance);
-            var live = Player.New(operation, seed);
-            var replica = live.CreateReplica();
-            for (var round = 0; round < 5; round++)
+            var live = Seeded(
+                Player.New(operation, EventPath.Root, operation.Catalog, Option.Some<MigrationId>(3)), operation, seed);
+            var replica = CreateReplica(live.CreateSnapshot());
+            for (var round = 1; round <= 5; round++)
             {
                 operation.Events.Clear();
                 for (var step = 0; step < 20; step++)
                 {
                     try
                     {
-                        live.DoSomething(random);
+                        TestPlayers.DoSomething(live, random);
                     }
                     catch (Exception refused) when (refused is NexarchException or ArgumentException or InvalidOperationException)
                     {
@@ -42,14 +47,18 @@ public class ReplayTests
                 }
 
                 kinds.UnionWith(operation.Events.Select(envelope => envelope.Event.GetType()));
-                replica.Replay(operation.Events);
-                live.AssertEquals(replica);
-                live.AssertEquals(live.CreateReplica());
-                live = live.Restore(operation, seed);
+                var version = new PlayerDataVersion(round);
+                replica.ApplyTransactions(
+                    [new Transaction(replica.Version, version, operation.CreatedAt, operation.Events, ReadonlyBundle.Empty)]);
+                Assert.Equal(version, replica.Version);
+                var snapshot = live.CreateSnapshot();
+                TestPlayers.AssertEqual(snapshot, replica.CreateSnapshot());
+                live = Seeded(Player.Restore(snapshot, operation, EventPath.Root, operation.Catalog), operation, seed);
+                TestPlayers.AssertEqual(snapshot, live.CreateSnapshot());
             }
         }
 
-        Assert.Equal(16, kinds.Count);
+        Assert.Equal(20, kinds.Count);
     }
 
     [Fact]
@@ -89,83 +98,18 @@ public class ReplayTests
             "Can't mutate readonly wallet.", Assert.Throws<NexarchException>(() => stored.Withdraw(1, TestCatalog.Gold, null)).Message);
     }
 
-    private sealed record Player(Wallet Wallet, Inventory Inventory, Profile Profile, Schedule Schedule, ProfileMigrations Migrations)
+    private static Player Seeded(Player player, TestOperation operation, int seed) => player with
     {
-        private IEventsPlayer[] All => [Wallet, Inventory, Profile, Schedule, Migrations];
+        Inventory = Inventory.Restore(
+            operation,
+            EventPath.Root,
+            player.Inventory.CreateSnapshot(),
+            operation.Catalog,
+            new LootBoxDefaultOpenStrategy(new SeededRandom(seed))),
+    };
 
-        public static Player New(TestOperation operation, int seed) => new(
-            Wallet.Empty(operation, EventPath.Root),
-            Inventory.Empty(operation, EventPath.Root, operation.Catalog, Strategy(seed)),
-            Profile.New(operation, EventPath.Root),
-            Schedule.Empty(operation, EventPath.Root),
-            ProfileMigrations.Empty(operation, EventPath.Root, Option.Some<MigrationId>(3)));
-
-        public Player CreateReplica() => new(
-            (Wallet)WalletEventsPlayer.Restore(EventPath.Root, Wallet.CreateSnapshot()),
-            InventoryEventsPlayer.Restore(EventPath.Root, Inventory.CreateSnapshot()),
-            (Profile)ProfileEventsPlayer.Restore(EventPath.Root, Profile.CreateSnapshot()),
-            (Schedule)ScheduleEventsPlayer.Restore(EventPath.Root, Schedule.CreateSnapshot()),
-            (ProfileMigrations)ProfileMigrationsEventsPlayer.Restore(EventPath.Root, Migrations.CreateSnapshot()));
-
-        public Player Restore(TestOperation operation, int seed) => new(
-            Wallet.Restore(operation, EventPath.Root, Wallet.CreateSnapshot()),
-            Inventory.Restore(operation, EventPath.Root, Inventory.CreateSnapshot(), operation.Catalog, Strategy(seed)),
-            Profile.Restore(operation, EventPath.Root, Profile.CreateSnapshot()),
-            Schedule.Restore(operation, EventPath.Root, Schedule.CreateSnapshot()),
-            ProfileMigrations.Restore(operation, EventPath.Root, Migrations.CreateSnapshot()));
-
-        public void Replay(IEnumerable<EventEnvelope> events) => All.Replay(events);
-
-        public void AssertEquals(Player other)
-        {
-            var (inventory, others) = (Inventory.CreateSnapshot(), other.Inventory.CreateSnapshot());
-            Assert.Equal(inventory.LastRegisteredItemId, others.LastRegisteredItemId);
-            Assert.Equal(inventory.Items, others.Items);
-            Assert.Equal(inventory.StackableItems, others.StackableItems);
-            Assert.Equal(Wallet.Money, other.Wallet.Money);
-            Assert.Equal(Profile.CreateSnapshot(), other.Profile.CreateSnapshot());
-            Assert.Equal(Schedule.CreateSnapshot().Tasks, other.Schedule.CreateSnapshot().Tasks);
-            Assert.Equal(Migrations.AppliedMigrations, other.Migrations.AppliedMigrations);
-        }
-
-        public void DoSomething(Random random)
-        {
-            var amount = random.Next(-5, 60);
-            var item = Inventory.FindAllItems().Skip(random.Next(3)).FirstOrDefault();
-            var source = CurrencySource.All[random.Next(6)];
-            BundlePath path = "a/" + random.Next(4);
-            TaskId task = random.Next(4) switch { 0 => "a", 1 => "b", 2 => "c", _ => "unknown" };
-            var parameters = new DetachedBundle { ["n"] = random.Next(2) }.ToReadonly();
-            Action[] actions =
-            [
-                () => Wallet.Grant(amount * 20, TestCatalog.Gold, source, null),
-                () => Wallet.Withdraw(amount, TestCatalog.Gold, null),
-                () => Inventory.GrantItem(TestCatalog.Sword, checkBlueprint: true),
-                () => Inventory.BuyItem(TestCatalog.Sword, Wallet, TestCatalog.Gold, out _),
-                () => Inventory.BuyAndOpenLootBox(TestCatalog.Chest, Wallet, out _, CurrencySource.LootBox, null),
-                () => Inventory.GrantStackableItems(TestCatalog.Gem, amount),
-                () => Inventory.WithdrawStackableItems(TestCatalog.Gem, amount),
-                () => Inventory.WithdrawItem(item?.Id ?? ItemId.Zero),
-                () => item?.Attributes.Set(path, amount),
-                () => item?.Attributes.Set(path, "text"),
-                () => item?.Attributes.Remove(path),
-                () => Profile.Attributes.Set(path, amount / 7.0),
-                () => Profile.Attributes.Remove(path),
-                () => Profile.Name = amount < 0 ? " " : $"Player {amount}",
-                () => Profile.SetLocale(new Locale(amount % 2 == 0 ? "en" : "de")),
-                () => Profile.LastUsedCatalog = CatalogVersion.ValueOf(amount),
-                () => Profile.SetLastLogin(new DateTime(2030, 1, 1).AddMinutes(amount)),
-                () => Schedule.ScheduleTask(task, parameters, TimeSpan.FromHours(amount)),
-                () => Schedule.ScheduleBackgroundTask(task, parameters, TimeSpan.FromHours(amount)),
-                () => Schedule.PollReadyForExecution(out _),
-                () => Schedule.Cancel(task),
-                () => Migrations.RegisterAppliedMigration(amount),
-            ];
-            actions[random.Next(actions.Length)]();
-        }
-
-        private static ILootBoxOpenStrategy Strategy(int seed) => new LootBoxDefaultOpenStrategy(new SeededRandom(seed));
-    }
+    private static PlayerData CreateReplica(PlayerSnapshot snapshot) =>
+        new(PlayerDataVersion.Initial, Player.Restore(snapshot, NullOperationContext.Instance, EventPath.Root, null));
 }
 
 internal sealed class SeededRandom(int seed) : IRandom

@@ -2,8 +2,11 @@ using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Experiments;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.LootBoxes;
+using Nexarch.Domain.Model.News;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model.StackableItems;
 
 namespace Nexarch.Tests.Domain;
@@ -33,6 +36,16 @@ internal static class TestCatalog
         stackableItems: [new StackableItem(Gem, "Gem", ["jewel"], ReadonlyBundle.Empty, Prices.Empty)],
         currencies: [new CurrencyDescription(Gold, 0, Option.Some(1000))]))]);
 
+    private static int _version = 1000;
+
+    /// <summary>A catalog of these blueprints under a version of its own, since progressions are kept by version.</summary>
+    public static ICatalog Of(params ItemBlueprint[] blueprints) => Of(Data(blueprints: blueprints));
+
+    public static ICatalog Of(ICatalogData data) => Catalog.FromParts([Part("main", Interlocked.Increment(ref _version), data)]);
+
+    public static ItemBlueprint Blueprint(string id, IMutableBundle? attributes = null, params Tag[] tags) =>
+        new(ItemBlueprintId.ValueOf(id), id, tags, attributes?.ToReadonly() ?? ReadonlyBundle.Empty, Prices.Empty);
+
     public static CatalogPart Part(string id, int version, ICatalogData data) =>
         new(CatalogPartId.ValueOf(id), CatalogVersion.ValueOf(version), data, false);
 
@@ -42,19 +55,22 @@ internal static class TestCatalog
         ItemBlueprint[]? blueprints = null,
         LootBox[]? lootBoxes = null,
         StackableItem[]? stackableItems = null,
-        CurrencyDescription[]? currencies = null)
+        CurrencyDescription[]? currencies = null,
+        ExperimentDescription[]? experiments = null,
+        PushNotificationDescription[]? messages = null,
+        NewsItemDescription[]? news = null)
     {
         var blueprintsById = (blueprints ?? []).ToDictionary(blueprint => blueprint.Id);
         return new CatalogData(
             settings ?? ReadonlyBundle.Empty,
             hidden ?? [],
-            [],
+            experiments ?? [],
             blueprintsById,
             lootBoxes ?? [],
             stackableItems ?? [],
             currencies ?? [],
-            CatalogData.Empty.PushNotificationMessages,
-            [],
+            (messages ?? []).ToDictionary(message => message.Id),
+            news ?? [],
             CatalogProgressionsFactory.CreateFrom(blueprintsById));
     }
 }

@@ -44,6 +44,8 @@ public sealed class GameLogic : IGameLogic
             }
         }
 
+        // Before the floats are rounded and the state becomes history, so that deltas find what the clients have.
+        Personalizer.PrePack(state.WorldState);
         state.WorldState.DeleteEmptyEntities();
         state.WorldState.Repack();
     }

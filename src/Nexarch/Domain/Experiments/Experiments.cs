@@ -41,7 +41,7 @@ public sealed class Experiments : EventsPlayerEntity<ExperimentsSnapshot>, IExpe
     public Option<ExperimentGroup> GetExperimentGroup(ExperimentId id) =>
         _experiments.TryGetValue(id, out var group) ? Option.Some(group) : default;
 
-    /// <summary>Enters the catalog's running experiments and leaves those that ended; analytics hears of it only if something changed.</summary>
+    /// <summary>Enters the catalog's running experiments and leaves those that ended; analytics hears of changes only.</summary>
     public void UpdateExperimentsFrom(ICatalog catalog, IAnalytics analytics, bool newPlayer)
     {
         var now = Context.CreatedAtOffset();

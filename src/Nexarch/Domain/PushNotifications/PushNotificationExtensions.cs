@@ -15,7 +15,7 @@ public static class PushNotificationExtensions
         IReadOnlyDictionary<string, string>? payload = null) =>
         description.ToNotification(profile.Locale, localizationVars, payload);
 
-    /// <summary>Every name among the variables that occurs in title or body is replaced by its value, one variable after the other.</summary>
+    /// <summary>In title and body, the name of each variable is replaced by its value, one variable after the other.</summary>
     public static PushNotification ToNotification(
         this PushNotificationDescription description,
         Option<Locale> locale,
@@ -29,7 +29,8 @@ public static class PushNotificationExtensions
         return builder.Build();
 
         string Localize(Text text) => (localizationVars ?? PushNotificationBuilder.EmptyPayload).Aggregate(
-            text.GetValue(locale.GetOrElse(null)), (result, variable) => result.Replace(variable.Key, variable.Value, StringComparison.Ordinal));
+            text.GetValue(locale.GetOrElse(null)),
+            (result, variable) => result.Replace(variable.Key, variable.Value, StringComparison.Ordinal));
     }
 
     private static IReadOnlyDictionary<string, string> MergeAttributes(

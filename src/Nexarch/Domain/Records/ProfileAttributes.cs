@@ -3,7 +3,8 @@ using Nexarch.Domain.Model.PushNotification;
 
 namespace Nexarch.Protocol;
 
-/// <summary>What a client tells about itself when it signs in. Not a record, since those print their values and the token is a secret.</summary>
+/// <summary>What a client tells about itself when it signs in.</summary>
+/// <remarks>Not a record, since those print their values, and the token is a secret.</remarks>
 public sealed class ProfileAttributes(PushTokenId? pushToken, Locale? locale)
 {
     public static readonly ProfileAttributes Empty = new(null, null);

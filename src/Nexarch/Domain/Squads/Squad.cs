@@ -52,7 +52,10 @@ public sealed class Squad : ISquadEventVisitor
         CreatedAt,
         CreatorId,
         LobbyId,
-        [.. _players.Select(member => new SquadMemberSnapshot(member.PlayerId, member.PlayerSnapshot, member.JoinedAt, member.Attributes))]);
+        [
+            .. _players.Select(
+                member => new SquadMemberSnapshot(member.PlayerId, member.PlayerSnapshot, member.JoinedAt, member.Attributes)),
+        ]);
 
     /// <summary>An empty squad moves to the lobby of whoever joins; joining twice changes nothing.</summary>
     public void PlayerJoin(

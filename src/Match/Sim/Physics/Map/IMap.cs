@@ -134,6 +134,26 @@ public interface ISafeZone : IGameplayObject
     float Radius { get; }
 }
 
+public enum SafeZonePresentState
+{
+    OffZone = 0,
+    InZone = 1,
+    EnterZone = 2,
+    ExitZone = 3,
+}
+
+/// <summary>The look of a safe zone: a component of the client's on the zone's object or below it.</summary>
+public interface ISafeZoneEffects
+{
+    void Init(bool isAlly);
+
+    void OnChangeDistance(float distance);
+
+    void OnEnterZone(ITharnBody body);
+
+    void OnExitZone(ITharnBody body);
+}
+
 /// <summary>Where bots pass their time. Durations in ticks.</summary>
 public interface IBotPatrolPoint
 {

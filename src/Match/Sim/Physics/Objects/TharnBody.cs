@@ -4,10 +4,10 @@ using Engine.Physics;
 namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>
-/// A creature, on the root of its template together with its main collider. The simulation half: what a client shows of it sits
-/// in components beside this one.
+/// A creature, on the root of its template together with its main collider. This half is what the simulation needs; templates that
+/// are drawn carry the same component with its other half.
 /// </summary>
-public sealed class TharnBody : GameplayObject, ITharnBody, IInteractiveCollider
+public sealed partial class TharnBody : GameplayObject, ITharnBody, IInteractiveCollider
 {
     private CharacterShape _walker;
     private Vector3 _position;

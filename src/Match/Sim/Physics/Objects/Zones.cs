@@ -20,9 +20,21 @@ public sealed class SpawnZone : GameplayObject, ISpawnZone
     }
 }
 
-/// <summary>Hides creatures that stand in it. Its look is the client's.</summary>
+/// <summary>Hides creatures that stand in it, and is seen through by the player who does.</summary>
 public sealed class Bush : GameplayObject, IBush
 {
+    private Material? _defaultMaterial;
+    private bool _isTransparent;
+
+    [Authored]
+    private MeshRenderer[] _bushRenderers = [];
+
+    [Authored]
+    private bool _disableShadowsWhenTransparent = true;
+
+    [Authored]
+    private Material? _transparentMaterial = null;
+
     public OverlapShapeBehaviour? EffectTrigger;
 
     [Authored]
@@ -32,13 +44,43 @@ public sealed class Bush : GameplayObject, IBush
 
     IOverlapShape? IBush.Trigger => EffectTrigger;
 
-    protected override void OnCreated() => Type = GameObjectType.Bush;
+    public void SetTransparent(bool isTransparent)
+    {
+        if (isTransparent == _isTransparent)
+        {
+            return;
+        }
+
+        _isTransparent = isTransparent;
+        foreach (var renderer in _bushRenderers)
+        {
+            renderer.SharedMaterial = isTransparent ? _transparentMaterial : _defaultMaterial;
+            if (_disableShadowsWhenTransparent)
+            {
+                renderer.CastsShadows = !isTransparent;
+            }
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Type = GameObjectType.Bush;
+        _defaultMaterial = _bushRenderers.Length > 0 ? _bushRenderers[0].SharedMaterial : null;
+    }
 }
 
 /// <summary>Rises in two states and hurts who stands in it. Durations in seconds.</summary>
 public sealed class DamageZone : GameplayObject, IDamageZone
 {
+    private static readonly int EffectsTrigger = NameId.Of("Effects");
+
+    private bool _isEffectsActive;
+
     public OverlapShapeBehaviour? EffectTrigger;
+    public Animator? Animator;
+
+    /// <summary>What shows the zone.</summary>
+    public Transform? Visual;
 
     /// <summary>Seconds that the change from the first height to the second takes.</summary>
     public float Duration;
@@ -72,7 +114,28 @@ public sealed class DamageZone : GameplayObject, IDamageZone
         }
     }
 
+    /// <summary>For the view: whether the zone was shown as active; unset at first.</summary>
+    public bool? IsActive { get; set; }
+
     IOverlapShape? IDamageZone.Trigger => EffectTrigger;
+
+    /// <summary>Starts the effects, once for each zone.</summary>
+    public void SetEffects()
+    {
+        if (!_isEffectsActive)
+        {
+            _isEffectsActive = true;
+            Animator?.SetTrigger(EffectsTrigger);
+        }
+    }
+
+    public void SetPosition(float height)
+    {
+        if (Visual is not null)
+        {
+            Visual.LocalPosition = Visual.LocalPosition with { Y = height };
+        }
+    }
 
     protected override void OnCreated()
     {
@@ -84,6 +147,9 @@ public sealed class DamageZone : GameplayObject, IDamageZone
 /// <summary>Stands in the way until it is broken.</summary>
 public sealed class DestructibleObject : GameplayObject, IDestructibleObject
 {
+    private DestructibleState _currentState = DestructibleState.NotInit;
+
+    public Animator? Animator;
     public Collider? Geometry;
     public OverlapShapeBehaviour? EffectTrigger;
 
@@ -103,6 +169,16 @@ public sealed class DestructibleObject : GameplayObject, IDestructibleObject
 
     IOverlapShape? IDestructibleObject.Trigger => EffectTrigger;
 
+    /// <summary>Plays the animation that is named after the state.</summary>
+    public void SetState(DestructibleState state)
+    {
+        if (_currentState != state)
+        {
+            _currentState = state;
+            Animator?.SetTrigger(NameId.Of(state.ToString()));
+        }
+    }
+
     public void GeometrySetActive(bool isActive)
     {
         if (Geometry is not null)
@@ -114,18 +190,67 @@ public sealed class DestructibleObject : GameplayObject, IDestructibleObject
     protected override void OnCreated() => Type = GameObjectType.DestructibleObject;
 }
 
-/// <summary>The round area around a team's spawn. Its walls and lights are the client's.</summary>
+/// <summary>The round area around a team's spawn. A client's component on or below it shows the walls.</summary>
 public sealed class SafeZone : GameplayObject, ISafeZone
 {
+    private readonly HashSet<ITharnBody> _tharnsInZone = [];
+    private ISafeZoneEffects? _effects;
     private Vector3? _position;
+    private float _cameraDistance;
 
     [Authored]
     public float Radius { get; set; } = 55f;
 
     public Vector3 Position => _position ??= Transform.Position;
 
+    public bool IsInited { get; private set; }
+
+    public bool IsAllyZone { get; private set; }
+
     /// <summary>Height does not matter; the rim belongs to the zone.</summary>
     public bool Contains(Vector3 point) => Vectors.HorizontalDistanceSquared(point, Position) <= Radius * Radius;
+
+    /// <summary>Shows the zone in the colours of the player's friends or enemies.</summary>
+    public void FirstInit(bool isAlly)
+    {
+        _effects = SceneObject.GetComponentInChildren<ISafeZoneEffects>();
+        _effects?.Init(isAlly);
+        IsAllyZone = isAlly;
+        IsInited = true;
+    }
+
+    /// <summary>Tells coming and going once each, and shows it.</summary>
+    public SafeZonePresentState IsTharnInZone(ITharnBody body)
+    {
+        if (Contains(body.Position))
+        {
+            if (!_tharnsInZone.Add(body))
+            {
+                return SafeZonePresentState.InZone;
+            }
+
+            _effects?.OnEnterZone(body);
+            return SafeZonePresentState.EnterZone;
+        }
+
+        if (!_tharnsInZone.Remove(body))
+        {
+            return SafeZonePresentState.OffZone;
+        }
+
+        _effects?.OnExitZone(body);
+        return SafeZonePresentState.ExitZone;
+    }
+
+    public void UpdateView(Vector3 cameraPosition)
+    {
+        var distance = Vector3.Distance(cameraPosition, Transform.Position);
+        if (distance != _cameraDistance)
+        {
+            _cameraDistance = distance;
+            _effects?.OnChangeDistance(distance);
+        }
+    }
 }
 
 /// <summary>Marks a collider that shots meet as a wall nobody sees.</summary>

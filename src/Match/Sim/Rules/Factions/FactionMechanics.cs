@@ -112,7 +112,7 @@ public sealed class FactionMechanicMarkSettings : FactionMechanicSettingsBase
     }
 }
 
-/// <summary>Damage that the creature takes fills a bar; a full bar makes it hit harder for a time.</summary>
+/// <summary>Damage that the creature deals fills a bar; a full bar makes it hit harder for a time.</summary>
 public sealed class FactionMechanicRageSettings : FactionMechanicSettingsBase
 {
     public FloatParameter RageDamageCount = new("parameters/RageDamageCount", 1000);

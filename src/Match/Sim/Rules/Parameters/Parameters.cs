@@ -53,7 +53,7 @@ public sealed class AccelerationParameter(string key, double value, bool isOptio
     {
     }
 
-    protected override float Convert(double designValue, TableSet ruleBook) => (float)(designValue * 0.0025f);
+    protected override float Convert(double designValue, TableSet ruleBook) => (float)(designValue * (0.05f * 0.05f));
 }
 
 /// <summary>A bonus such as 0.5 or -0.5; the row holds the multiplier 1.5 or 0.5.</summary>

@@ -1,0 +1,29 @@
+using Engine;
+using Tharn.Meta.Model;
+using Tharn.Sim.Rules;
+
+namespace Tharn.Content;
+
+/// <summary>The databases and the catalog that the content files hold: everything that a match needs besides templates.</summary>
+public sealed class GameContent
+{
+    /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the files.</summary>
+    public GameContent(ContentLibrary library)
+    {
+        TharnDb = new ScriptableTharnDb(library.Load<GameDb>("gamedb.asset"), library.Load<GemsDb>("gemsdb.asset"));
+        MapDb = new ScriptableMapDb(library.Load<MapDb>("mapdb.asset"));
+        MatchModeDb = new ScriptableMatchModeDb(library.Load<MatchModeDb>("matchmodedb.asset"));
+        GamePlaySettings = library.Load<GamePlaySettingsScript>("gameplaysettings.asset").Settings;
+        Catalog = CatalogReader.Read(library.Load<AuthoredCatalog>("catalog.asset").ToCatalog());
+    }
+
+    public ITharnDb TharnDb { get; }
+
+    public IMapDb MapDb { get; }
+
+    public IMatchModeDb MatchModeDb { get; }
+
+    public GamePlaySettings GamePlaySettings { get; }
+
+    public TharnCatalog Catalog { get; }
+}

@@ -1,0 +1,66 @@
+using Tharn.Common.Logger;
+
+namespace Tharn.Net;
+
+/// <summary>
+/// Brings clients that have signed in into a match. A server runs the three steps each frame, in this order, over those that wait.
+/// Players that the backend matched name their game and need the first only.
+/// </summary>
+public static class MatchMaker
+{
+    public static void ReconnectClientsToExistingInstances(List<IGameInstance> instances, List<IConnectedClient> clients)
+    {
+        for (var i = clients.Count - 1; i >= 0; i--)
+        {
+            var client = clients[i];
+            if (client.GameId.Length == 0) continue;
+            clients.RemoveAt(i);
+            if (instances.Find(game => game.Id == client.GameId) is { } instance)
+            {
+                instance.ClientManager.Connect(client);
+                continue;
+            }
+
+            Log.Warning("Failed to reconnect client " + client.Id + " to GameInstance " + client.GameId);
+            client.SendAuthResponse(false, client.GameId);
+        }
+    }
+
+    public static void DispatchClientsToExistingInstances(
+        List<IGameInstance> instances, List<IConnectedClient> clients, int maxPlayersPerMatch)
+    {
+        foreach (var instance in instances)
+        {
+            while (clients.Count > 0 && !IsFull(instance, maxPlayersPerMatch)) ConnectFirst(instance, clients);
+        }
+    }
+
+    /// <param name="createDebug">Makes a match that takes everybody.</param>
+    /// <param name="minPlayersToStartMatch">So many have to wait for a new match.</param>
+    public static void DispatchClientsToNewInstances(
+        Func<IGameInstance> createDebug, List<IGameInstance> instances, List<IConnectedClient> clients, int minPlayersToStartMatch,
+        int maxPlayersPerMatch)
+    {
+        IGameInstance? current = null;
+        while (clients.Count > 0)
+        {
+            if (current is null || IsFull(current, maxPlayersPerMatch))
+            {
+                if (clients.Count < minPlayersToStartMatch) return;
+                current = createDebug();
+                instances.Add(current);
+            }
+
+            ConnectFirst(current, clients);
+        }
+    }
+
+    private static bool IsFull(IGameInstance instance, int maxPlayersPerMatch) =>
+        instance.ClientManager.Stats.TotalClientCount >= maxPlayersPerMatch;
+
+    private static void ConnectFirst(IGameInstance instance, List<IConnectedClient> clients)
+    {
+        instance.ClientManager.Connect(clients[0]);
+        clients.RemoveAt(0);
+    }
+}

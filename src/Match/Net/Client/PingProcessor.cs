@@ -1,0 +1,68 @@
+using Tharn.Sim;
+
+namespace Tharn.Net;
+
+/// <summary>Measures the way to the server and back, and from that where the server's simulation is now.</summary>
+internal sealed class PingProcessor(TimeProvider clock)
+{
+    private const float SendPeriod = 0.5f;
+    private const int PingHistoryLength = 20;
+
+    /// <summary>Ticks travel in 16 bits, so no match lasts longer.</summary>
+    private const float MaxSimTimeS = ushort.MaxValue * GameState.TickDurationSec;
+
+    private readonly long _start = clock.GetTimestamp();
+    private readonly PingFilter _pings = new(PingHistoryLength);
+    private float _lastSendTime;
+    private volatile float _simTimeOffset;
+
+    public float AveragePingS => _pings.Filtered;
+
+    public float SimTimeS => Math.Max(0, Now + _simTimeOffset);
+
+    private float Now => (float)clock.GetElapsedTime(_start).TotalSeconds;
+
+    public void SendRequest(NetworkWriter writer)
+    {
+        var now = Now;
+        if (_lastSendTime + SendPeriod >= now) return;
+        writer.Write(new PingRequest(now), reliable: false);
+        _lastSendTime = now;
+    }
+
+    /// <summary>Ignores times that cannot be: the client would simulate until it got there.</summary>
+    public void Handle(PingResponse response)
+    {
+        var now = Now;
+        if (response.ClientTime is not >= 0 || response.ClientTime > now || response.ServerSimTime is not (>= 0 and <= MaxSimTimeS)) return;
+        _pings.Add(now - response.ClientTime);
+        _simTimeOffset = _pings.Filtered * 0.5f + response.ServerSimTime - now;
+    }
+}
+
+/// <summary>An average that follows a worse line at once and a better one slowly.</summary>
+internal sealed class PingFilter(int windowSize)
+{
+    private readonly Queue<float> _history = new(windowSize + 1);
+    private float _sum;
+    private volatile float _filtered;
+
+    public float Filtered => _filtered;
+
+    public void Add(float value)
+    {
+        _sum += value;
+        _history.Enqueue(value);
+        if (_history.Count > windowSize) _sum -= _history.Dequeue();
+        var average = _sum / _history.Count;
+        if (value >= average)
+        {
+            _history.Clear();
+            for (var i = 0; i < windowSize; i++) _history.Enqueue(value);
+            _sum = windowSize * value;
+            average = value;
+        }
+
+        _filtered = average;
+    }
+}

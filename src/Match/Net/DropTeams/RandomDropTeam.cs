@@ -1,0 +1,84 @@
+using Engine;
+using Tharn.Meta.Model;
+
+namespace Tharn.Net;
+
+/// <summary>Everybody gets five creatures of the shop by chance, each with abilities and details by chance.</summary>
+/// <param name="isWanted">Narrows the choice down; null takes any.</param>
+public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Func<TharnBlueprint, bool>? isWanted = null)
+    : IDropTeamBuilderStrategy
+{
+    private const int Tharns = 5;
+    private const int Abilities = 3;
+    private const int Details = 3;
+
+    private readonly List<TharnBlueprint> _firstLevelTharns =
+    [
+        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop() && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix),
+    ];
+
+    public void GatherDropTeam(List<DropTeamTharn> dropTeam, string clientProfileId)
+    {
+        for (var i = 0; i < Tharns; i++) dropTeam.Add(Create(Pick(_firstLevelTharns)));
+    }
+
+    public ClientProfileInfo GatherClientProfileInfo(string clientProfileId) =>
+        new(1, 0, catalog.Leagues.Groups.Count > 0 ? Pick(catalog.Leagues.Groups).Id : "", 0);
+
+    private DropTeamTharn Create(TharnBlueprint blueprint)
+    {
+        var balance = blueprint.InitialBalance;
+        return new DropTeamTharn
+        {
+            Stats = new DropTeamTharnStats
+            {
+                TharnDbId = blueprint.TharnDbId,
+                Grade = balance.Grade,
+                Power = balance.Power,
+                Level = balance.Level,
+                Size = balance.Size,
+                Bundle = balance.Attributes,
+            },
+
+            // The first ability is the creature's own and always comes along.
+            Abilities =
+            [
+                .. blueprint.Abilities
+                    .Select((ability, index) => (Ability: ability, Order: index == 0 ? -1 : random.Range(0, 100)))
+                    .OrderBy(pair => pair.Order)
+                    .Take(Abilities)
+                    .Select(pair => ReadAbility(pair.Ability, balance.Level)),
+            ],
+            WeaponDetails = ReadRandomDetails(blueprint.WeaponSlots),
+            ArmorDetails = ReadRandomDetails(blueprint.ArmorSlots),
+        };
+    }
+
+    private static DropTeamTharnAbility ReadAbility(AbilityDescription ability, int level)
+    {
+        var entry = ability[level];
+        return new DropTeamTharnAbility
+        {
+            State = AbilityMetaState.Active,
+            AbilityDbId = ability.AbilityDbId,
+            Bundle = entry.Attributes,
+            Rarity = entry.Rarity,
+            Name = entry.Name,
+        };
+    }
+
+    private DropTeamTharnDetail[] ReadRandomDetails<T>(DetailSlotBlueprint<T>[] slots)
+        where T : IDetailBlueprint
+    {
+        var details = new DropTeamTharnDetail[Details];
+        for (var i = 0; i < Details; i++)
+        {
+            var detail = Pick(slots[i].Details);
+            details[i] = new DropTeamTharnDetail(true, detail.DbId, detail.Slot, detail.Attributes);
+        }
+
+        return details;
+    }
+
+    private T Pick<T>(IReadOnlyList<T> from) => from[random.Range(0, from.Count)];
+}

@@ -1,0 +1,17 @@
+namespace Tharn.Net;
+
+/// <summary>The server's channel to one client.</summary>
+public interface IServerPeer
+{
+    bool IsConnected { get; }
+
+    bool TryGetMessage(out PeerMessage message);
+
+    /// <param name="putBufferToPool">The buffer is the peer's from now on, whatever becomes of the message.</param>
+    void SendMessage(byte[] buffer, int start, int length, bool reliable, bool putBufferToPool);
+
+    void Return(byte[] buffer);
+
+    /// <summary>Reads and sends nothing more. What was sent before still arrives.</summary>
+    void Disconnect();
+}
