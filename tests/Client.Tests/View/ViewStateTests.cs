@@ -1,4 +1,4 @@
-using Client.Model;
+using Client.Models;
 using Client.View;
 using Client.View.States;
 using Engine;

@@ -1,4 +1,4 @@
-using Client.Model;
+using Client.Models;
 using Engine;
 
 namespace Client.View.States;

@@ -1,4 +1,4 @@
-using Client.Model;
+using Client.Models;
 using Client.Startup;
 using Engine;
 using Tharn.Net.Gameplay;

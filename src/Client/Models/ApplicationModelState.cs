@@ -3,7 +3,7 @@ using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
-namespace Client.Model;
+namespace Client.Models;
 
 /// <summary>
 /// Base of the states of the client's model: each answers for the time that it is the current one. A state overrides what it can

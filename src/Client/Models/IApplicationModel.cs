@@ -2,7 +2,7 @@ using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 
-namespace Client.Model;
+namespace Client.Models;
 
 /// <summary>Where the client is on its way between lobby and battle.</summary>
 public enum ApplicationState
