@@ -15,7 +15,8 @@ var only = args.FirstOrDefault(arg => !arg.StartsWith('-'));
 var showThreads = args.Contains("--threads");
 
 Console.WriteLine(
-    $"{Traffic.MessageSize}-byte messages from a client to a server over loopback, both ends in this process; the middle of {Rounds} rounds.");
+    $"{Traffic.MessageSize}-byte messages from a client to a server over loopback, both ends in this process;"
+    + $" the middle of {Rounds} rounds.");
 Console.WriteLine(
     $"{"",-20}{"library",-11}{"messages/s",12}{"CPU us/message",16}{"cores",7}{"allocated/message",19}{"repeated",10}");
 foreach (var (name, reliable, loss) in lines.Where(line => only == null || line.Name == only))

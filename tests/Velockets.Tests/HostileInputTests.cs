@@ -55,7 +55,7 @@ public class HostileInputTests
                     if (message.EndPoint.Equals(player.LocalEndPoint))
                     {
                         fromPlayer++;
-                        server.Send(message.EndPoint, message.Buffer, message.Offset, message.Length, reliable: true, putBufferToPool: false);
+                        server.Send(message.EndPoint, [9], 0, 1, reliable: true, putBufferToPool: false);
                     }
 
                     pool.Put(message.Buffer);

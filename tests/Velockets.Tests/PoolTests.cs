@@ -21,8 +21,11 @@ public class PoolTests
     }
 
     [Fact]
-    public void An_array_from_elsewhere_is_refused() =>
-        Assert.StartsWith("BufferNotFromPool", Assert.Throws<ArgumentException>(() => new ArrayPool<byte>().Return(new byte[2000])).Message);
+    public void An_array_from_elsewhere_is_refused()
+    {
+        var error = Assert.Throws<ArgumentException>(() => new ArrayPool<byte>().Return(new byte[2000]));
+        Assert.StartsWith("BufferNotFromPool", error.Message);
+    }
 
     [Fact]
     public void A_queue_keeps_order_across_its_blocks_and_the_newest_when_nobody_takes()

@@ -55,9 +55,12 @@ public static class Device
         }
     }
 
+    /// <summary>Names the folder and the log files of the program.</summary>
+    public static string ProductName => "Tharnfall";
+
     /// <summary>Where the program keeps what must outlast it.</summary>
     public static string PersistentFolder { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tharnfall");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), ProductName);
 
     private static int ReadFrequency()
     {

@@ -103,14 +103,7 @@ public sealed class NavigationBaker
         var from = At(new NavigationCell { X = (short)x, Z = (short)z, Height = _geometry.Bounds.Max.Y + 1f });
         while (floors.Count < MaxLevels && world.Raycast(from, -Vector3.UnitY, 10000f, _layerMask, false, out var hit))
         {
-            // A large character may roll over an edge that stops a small one: only what lets all smaller ones in counts for it.
-            // The tolerance is less than half a cell, or cells on both sides of a thin wall would touch.
-            var size = 0;
-            while (size < _agents.Length && world.Fits(_agents[size].Shape, _layerMask, hit.Point, _cellSize * 0.4f))
-            {
-                size++;
-            }
-
+            var size = FindLargest(world, hit.Point);
             if (size > 0)
             {
                 floors.Add(new NavigationCell { X = (short)x, Z = (short)z, Height = hit.Point.Y, Class = (byte)(size - 1) });
@@ -120,6 +113,25 @@ public sealed class NavigationBaker
         }
 
         return floors;
+    }
+
+    /// <summary>The number of classes that fit, from the smallest up: a large character may roll over an edge that stops a small one.</summary>
+    private int FindLargest(PhysicsWorld world, Vector3 floor)
+    {
+        // Open ground all around the largest one has room for everybody.
+        if (world.Fits(_agents[^1].Shape, _layerMask, floor, 0f, _agents[0].Shape.StepHeight * 0.5f))
+        {
+            return _agents.Length;
+        }
+
+        // The tolerance is less than half a cell, or cells on both sides of a thin wall would touch.
+        var size = 0;
+        while (size < _agents.Length && world.Fits(_agents[size].Shape, _layerMask, floor, _cellSize * 0.4f))
+        {
+            size++;
+        }
+
+        return size;
     }
 
     private void Link(PhysicsWorld world, NavigationCell[] cells, int[] starts, int from, int direction)
@@ -142,16 +154,16 @@ public sealed class NavigationBaker
         }
     }
 
-    /// <summary>A slope is tried out on foot, upwards.</summary>
+    /// <summary>What is higher than a step is tried out on foot, upwards.</summary>
     private bool CanWalk(PhysicsWorld world, in NavigationCell a, in NavigationCell b)
     {
         var height = MathF.Abs(a.Height - b.Height);
-        if (height < 0.05f)
+        var shape = _agents[0].Shape;
+        if (height < shape.StepHeight * 0.8f)
         {
             return true;
         }
 
-        var shape = _agents[0].Shape;
         if (height > shape.StepHeight + _cellSize * MathF.Tan(shape.SlopeLimit * Vectors.RadiansPerDegree))
         {
             return false;

@@ -67,8 +67,7 @@ internal struct CharacterMover
         return new CharacterMove(position + (mover._bottom - before), isGrounded);
     }
 
-    /// <summary>Whether a character can stand with its feet at the position: on ground, and pushed aside by no more than the tolerance.</summary>
-    public static bool Fits(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 feet, float tolerance)
+    public static bool Fits(PhysicsWorld world, in CharacterShape shape, int layerMask, Vector3 feet, float tolerance, float maxLift)
     {
         var position = feet - shape.Center + new Vector3(0f, MathF.Max(shape.Radius, shape.Height * 0.5f), 0f);
         var core = new Vector3(shape.Radius, MathF.Max(shape.Radius, shape.Height * 0.5f), shape.Radius);
@@ -82,7 +81,7 @@ internal struct CharacterMover
         }
 
         var pushed = mover._bottom - before;
-        return pushed.X * pushed.X + pushed.Z * pushed.Z <= tolerance * tolerance && pushed.Y < shape.Radius * 0.5f + shape.StepHeight;
+        return pushed.X * pushed.X + pushed.Z * pushed.Z <= tolerance * tolerance && pushed.Y <= maxLift;
     }
 
     private void Walk(Vector3 way)
@@ -266,6 +265,11 @@ internal struct CharacterMover
     private readonly bool IsGround(in Triangle triangle, out float lift)
     {
         lift = 0f;
+        if (MathF.Abs(Vector3.Dot(_bottom - triangle.A, triangle.Normal)) >= _radius)
+        {
+            return false;
+        }
+
         var nearest = Distances.OnTriangle(_bottom, triangle);
         var way = _bottom - nearest;
         var distance = way.Length();
@@ -308,9 +312,25 @@ internal struct CharacterMover
         Vector3 on;
         Vector3 nearest;
         var reach = _radius;
+        normal = default;
+        depth = 0f;
         if (triangle >= 0)
         {
             ref readonly var face = ref _geometry.Triangles[triangle];
+            // Wholly on one side, as it mostly is of the ground.
+            var low = Vector3.Dot(_bottom - face.A, face.Normal);
+            var high = low + _core * face.Normal.Y;
+            if (MathF.Min(low, high) >= reach - Touch || MathF.Max(low, high) <= Touch - reach)
+            {
+                return false;
+            }
+
+            // A floor stops nobody who is above it: a step too high has a side of its own.
+            if (MathF.Abs(face.Normal.Y) >= _walkable && low * face.Normal.Y > 0f)
+            {
+                return false;
+            }
+
             var squared = Distances.SegmentToTriangle(_bottom, top, face, out on, out nearest);
             if (squared < 1e-9f)
             {
@@ -329,6 +349,12 @@ internal struct CharacterMover
             {
                 var low = shape.ToLocal(_bottom);
                 var high = shape.ToLocal(top);
+                var gap = Vector3.Max(Vector3.Min(low, high), -Vector3.Max(low, high)) - shape.HalfExtents;
+                if (MathF.Max(gap.X, MathF.Max(gap.Y, gap.Z)) >= reach - Touch)
+                {
+                    return false;
+                }
+
                 var squared = Distances.SegmentToBox(low, high, shape.HalfExtents, out var share);
                 var local = low + (high - low) * share;
                 on = _bottom + new Vector3(0f, _core * share, 0f);

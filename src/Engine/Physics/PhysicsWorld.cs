@@ -106,9 +106,12 @@ public sealed class PhysicsWorld
     public CharacterMove Move(in CharacterShape shape, int layerMask, Vector3 position, Vector3 velocity) =>
         CharacterMover.Move(this, shape, layerMask, position, velocity);
 
-    /// <summary>Whether a character can stand with its feet at the point, pushed aside by no more than the tolerance.</summary>
-    public bool Fits(in CharacterShape shape, int layerMask, Vector3 feet, float tolerance = 0.1f) =>
-        CharacterMover.Fits(this, shape, layerMask, feet, tolerance);
+    /// <summary>
+    /// Whether a character can stand with its feet at the point: pushed aside by no more than the tolerance, and lifted by no more
+    /// than the given height, which is by default what slopes and steps do.
+    /// </summary>
+    public bool Fits(in CharacterShape shape, int layerMask, Vector3 feet, float tolerance, float? maxLift = null) =>
+        CharacterMover.Fits(this, shape, layerMask, feet, tolerance, maxLift ?? shape.Radius * 0.5f + shape.StepHeight);
 
     /// <summary>The primitives of the map near a box, without triggers. Valid until the next call.</summary>
     internal ReadOnlyMemory<int> FindSolid(in Bounds box, int layerMask)
@@ -118,7 +121,7 @@ public sealed class PhysicsWorld
             return default;
         }
 
-        var gatherer = new Gatherer(this, layerMask);
+        var gatherer = new Gatherer(this, box, layerMask);
         _geometry.Visit(box, ref gatherer);
         return _found.AsMemory(0, gatherer.Count);
     }
@@ -396,14 +399,15 @@ public sealed class PhysicsWorld
         private static bool IsBefore(in RayHit a, in RayHit b) => a.Distance < b.Distance || (a.Distance == b.Distance && a.Order < b.Order);
     }
 
-    private struct Gatherer(PhysicsWorld world, int layerMask) : IPrimitiveVisitor
+    private struct Gatherer(PhysicsWorld world, Bounds box, int layerMask) : IPrimitiveVisitor
     {
         public int Count;
 
         public void Visit(int primitive)
         {
-            var collider = world._geometry.Primitives[primitive].Collider;
-            if ((world._layerBits[collider] & layerMask) == 0 || world._geometry.Colliders[collider].IsTrigger)
+            var (collider, triangle) = world._geometry.Primitives[primitive];
+            if ((world._layerBits[collider] & layerMask) == 0 || world._geometry.Colliders[collider].IsTrigger ||
+                (triangle >= 0 && !world._geometry.Triangles[triangle].Bounds.Overlaps(box)))
             {
                 return;
             }

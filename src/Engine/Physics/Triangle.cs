@@ -7,7 +7,8 @@ public readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C)
 {
     public Bounds Bounds => new(Vector3.Min(A, Vector3.Min(B, C)), Vector3.Max(A, Vector3.Max(B, C)));
 
-    public Vector3 Normal => Vectors.Normalize(Vector3.Cross(B - A, C - A));
+    /// <summary>Kept, because every walk and ray asks for it.</summary>
+    public Vector3 Normal { get; } = Vectors.Normalize(Vector3.Cross(B - A, C - A));
 
     /// <summary>The normal is the one that faces the origin of the ray.</summary>
     public bool Raycast(Vector3 origin, Vector3 direction, float maxDistance, out float distance, out Vector3 normal)

@@ -57,6 +57,7 @@ public static class ContentCommand
     {
         using var runtime = new Runtime();
         var library = folder is null ? ContentFiles.Open(ContentHalf.Both, Print) : new ContentLibrary(Types, new FolderSource(folder));
+        library.Import(".svg", static (_, data) => VectorPicture.Read(data));
         var problems = library.Check();
         foreach (var problem in problems) Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? $"{library.Keys.Count} files, no mistakes." : $"{problems.Count} mistakes in {library.Keys.Count} files.");

@@ -504,7 +504,9 @@ public sealed class SmartSock
         return true;
     }
 
-    /// <summary>When unfinished messages fill the room for them, the peer that keeps most of them goes. False when it is this one.</summary>
+    /// <summary>
+    /// When unfinished messages fill the room for them, the peer that keeps most of them goes. False when it is this one.
+    /// </summary>
     private bool MakeRoomForFragment(SequenceState state)
     {
         if (_heldFragments < MaxHeldFragments)

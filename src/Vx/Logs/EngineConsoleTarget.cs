@@ -3,7 +3,7 @@ using VX.Logs.Infrastructure;
 
 namespace VX.Logs.Engine;
 
-/// <summary>Writes records into the platform's log.</summary>
+/// <summary>Writes records into the platform's log, past the log manager, which would only bring them back.</summary>
 public class EngineConsoleTarget : ILogTarget
 {
     public void Log(List<LogInfo> logInfos)
@@ -17,18 +17,14 @@ public class EngineConsoleTarget : ILogTarget
     public void Log(LogInfo logInfo)
     {
         var text = string.IsNullOrEmpty(logInfo.StackTrace) ? $"{logInfo}" : $"{logInfo}\n{ToEngineFormat(logInfo.StackTrace)}";
-        switch (logInfo.LogLevel)
+        var level = logInfo.LogLevel switch
         {
-            case LogLevel.Error:
-                EngineLog.Error(text);
-                break;
-            case LogLevel.Warning:
-                EngineLog.Warning(text);
-                break;
-            default:
-                EngineLog.Info(text);
-                break;
-        }
+            LogLevel.Error => EngineLogLevel.Error,
+            LogLevel.Warning => EngineLogLevel.Warning,
+            _ => EngineLogLevel.Info,
+        };
+
+        FallbackLog.Write(level, text);
     }
 
     /// <summary>The stack trace as the log shows it.</summary>

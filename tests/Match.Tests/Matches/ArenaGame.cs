@@ -13,10 +13,12 @@ namespace Match.Tests.Matches;
 /// <summary>A whole match of bots in the test arena, with creatures written into the rule book by hand.</summary>
 internal static class ArenaGame
 {
-    public static GameInstance Create(MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null)
+    public static GameInstance Create(
+        MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null)
     {
-        var time = new SpeedUpTimeService();
-        var services = new GameServices(time, new TestArena(), new RuleBookFactory(new GamePlaySettings()), new GamePlaySettings());
+        time ??= new SpeedUpTimeService();
+        var arena = new TestArena();
+        var services = new GameServices(time, arena, new RuleBookFactory(new GamePlaySettings()), new GamePlaySettings());
         var game = new GameInstanceBuilder(services, new GameSetup("arena", TestArena.MapId, mode, seed)
         {
             DamageTypes = new DamageTypeCollection(
@@ -24,7 +26,7 @@ internal static class ArenaGame
             Teams = state => new DebugTeams(state),
             DropTeams = (_, _) => new HandWrittenDropTeam(weapon ?? GiveMachineGun),
             BotSettings = _ => new NoCatalogSettingProvider(new SeededRandom(seed)),
-            Navigation = _ => new StraightWays(),
+            Navigation = _ => new BotNavigation(MapNavigation.GetWorld(arena.GetMapPrefab(TestArena.MapId))),
         }).Complete();
         for (var i = 0; i < players; i++) game.ClientManager.ConnectBot("bot:" + i, "Bot " + i);
         return game;
@@ -43,16 +45,6 @@ internal static class ArenaGame
         projectile.ProjectileLifeDuration = 10;
         projectile.ProjectilesPerShot = 5;
         member.AddDropTeamProjectileDirectDamage().Damage = 100;
-    }
-
-    private sealed class StraightWays : IBotNavigation
-    {
-        public PathStatus FindPath(Vector3 from, Vector3 to, int areaMask, List<Vector3> corners)
-        {
-            corners.Add(from);
-            corners.Add(to);
-            return PathStatus.Complete;
-        }
     }
 
     private sealed class HandWrittenDropTeam(Action<Tharn.Common.RuleBook.Entity> weapon) : IDropTeamBuilder

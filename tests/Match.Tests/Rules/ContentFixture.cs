@@ -26,6 +26,8 @@ public sealed class ContentFixture : IDisposable
 
     public GameContent Content { get; }
 
+    public ITharnPrefabProvider Templates => _templates;
+
     public TharnCatalog Catalog => Content.Catalog;
 
     public void Dispose() => _runtime.Dispose();

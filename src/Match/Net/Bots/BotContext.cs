@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Navigation;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -7,17 +8,18 @@ namespace Tharn.Net.Bots;
 /// <summary>Finds ways over the match's ground.</summary>
 public interface IBotNavigation
 {
-    /// <summary>Fills in the corners of a way, start and end included. Both points may lie up to 20 units off the ground that can be walked.</summary>
-    PathStatus FindPath(Vector3 from, Vector3 to, int areaMask, List<Vector3> corners);
+    /// <summary>Both points may lie up to 20 units off the ground that can be walked. A way that only leads near counts too.</summary>
+    bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path);
 }
 
-public enum PathStatus
+/// <summary>The ways over the map that the world holds.</summary>
+public sealed class BotNavigation(NavigationWorld ways) : IBotNavigation
 {
-    Complete = 0,
+    private const float SnapDistance = 20;
 
-    /// <summary>Leads as near as one can get.</summary>
-    Partial = 1,
-    Invalid = 2,
+    public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path) =>
+        ways.SamplePosition(from, SnapDistance, areaMask, out var start) && ways.SamplePosition(to, SnapDistance, areaMask, out var end)
+        && ways.CalculatePath(start, end, areaMask, path);
 }
 
 /// <summary>What all states of one bot share.</summary>

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Navigation;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -12,7 +13,7 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
     private const int BackOffTicks = 40;
     private const int NextAttemptTicks = 60;
 
-    private readonly List<Vector3> _corners = [];
+    private readonly NavigationPath _path = new();
     private bool _pathFound;
     private int _seekNode;
     private int _nextAttemptTick = -1;
@@ -21,7 +22,7 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
 
     public bool MoveComplete { get; private set; }
 
-    public PathStatus PathStatus { get; private set; } = PathStatus.Invalid;
+    public NavigationPathStatus PathStatus => _path.Status;
 
     /// <summary>Whether it knew where to go, and so wrote into the sample.</summary>
     public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
@@ -61,18 +62,17 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
     private bool FindPath(GameState state, uint clientId, Vector3 position)
     {
         var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
-        var areaMask = NavigationAreas.GetMask(state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.XL);
-        _corners.Clear();
-        PathStatus = bot.Navigation.FindPath(position, target, areaMask, _corners);
+        var size = state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L;
+        _pathFound = bot.Navigation.FindPath(position, target, NavigationAreas.GetMask(size), _path);
         _seekNode = 0;
-        return _pathFound = PathStatus != PathStatus.Invalid;
+        return _pathFound;
     }
 
     private void Follow(ref Sample sample, Vector3 position)
     {
-        for (; _corners.Count >= 2 && _seekNode < _corners.Count; _seekNode++)
+        for (; _path.Corners.Count >= 2 && _seekNode < _path.Corners.Count; _seekNode++)
         {
-            var way = _corners[_seekNode] - position;
+            var way = _path.Corners[_seekNode] - position;
             var flat = new Vector2(way.X, way.Z);
             if (flat.LengthSquared() < changeNodeDistance * changeNodeDistance) continue;
             sample.MoveDirection = Vectors.Normalize(flat);

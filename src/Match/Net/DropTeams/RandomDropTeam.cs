@@ -4,14 +4,18 @@ using Tharn.Meta.Model;
 namespace Tharn.Net;
 
 /// <summary>Everybody gets five creatures of the shop by chance, each with abilities and details by chance.</summary>
-public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random) : IDropTeamBuilderStrategy
+/// <param name="isWanted">Narrows the choice down; null takes any.</param>
+public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Func<TharnBlueprint, bool>? isWanted = null)
+    : IDropTeamBuilderStrategy
 {
     private const int Tharns = 5;
     private const int Abilities = 3;
     private const int Details = 3;
 
     private readonly List<TharnBlueprint> _firstLevelTharns =
-        [.. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop()).DistinctBy(tharn => tharn.BalancePrefix)];
+    [
+        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop() && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix),
+    ];
 
     public void GatherDropTeam(List<DropTeamTharn> dropTeam, string clientProfileId)
     {

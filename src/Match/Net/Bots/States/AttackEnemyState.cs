@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Navigation;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 
@@ -89,7 +90,7 @@ public sealed class AttackEnemyState(BotContext bot, bool attackOnlyPlayer) : Bo
         var trial = WalkTo(state, clientId, position);
         var scratch = default(Sample);
         trial.TryApplyDecisionToInput(ref scratch, state, clientId);
-        return trial.PathStatus == PathStatus.Complete;
+        return trial.PathStatus == NavigationPathStatus.Complete;
     }
 
     private MoveToPointComponent WalkTo(GameState state, uint clientId, Vector3 position) =>

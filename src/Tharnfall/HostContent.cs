@@ -1,0 +1,33 @@
+using Engine;
+using Tharn.Content;
+using Tharn.Sim.Physics;
+using Tharnfall.Commands;
+using Workshop;
+
+namespace Tharnfall;
+
+/// <summary>The content files, opened for a process that hosts matches.</summary>
+public sealed class HostContent : IDisposable
+{
+    private readonly PrefabsProvider _templates;
+    private readonly PhysicsPrefabProvider _physics;
+
+    public HostContent()
+    {
+        var library = ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
+        Game = new GameContent(library);
+        _templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
+        _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);
+        _physics.InitResources();
+    }
+
+    public GameContent Game { get; }
+
+    public ITharnPrefabProvider Physics => _physics;
+
+    public void Dispose()
+    {
+        _physics.ReleaseResources();
+        _templates.Dispose();
+    }
+}
