@@ -6,17 +6,18 @@ using Workshop;
 
 namespace Tharnfall;
 
-/// <summary>The content files, opened for a process that hosts matches.</summary>
+/// <summary>The content files, opened for a process that hosts matches, and perhaps shows them.</summary>
 public sealed class HostContent : IDisposable
 {
     private readonly PrefabsProvider _templates;
     private readonly PhysicsPrefabProvider _physics;
 
-    public HostContent()
+    public HostContent(ContentHalf halves = ContentHalf.Physics)
     {
-        var library = ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
+        var library = ContentFiles.Open(halves, ContentCommand.Print);
         Game = new GameContent(library);
-        _templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
+        Resources = new DirectResourceProvider(library, Runtime.Current);
+        _templates = new PrefabsProvider(Resources);
         _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);
         _physics.InitResources();
     }
@@ -24,6 +25,8 @@ public sealed class HostContent : IDisposable
     public GameContent Game { get; }
 
     public ITharnPrefabProvider Physics => _physics;
+
+    public IResourceProvider Resources { get; }
 
     public void Dispose()
     {

@@ -10,7 +10,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "hud", "lineup" }.Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(FilesIn));
+        new[] { "battle", "hud", "lineup", "match" }.Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(FilesIn));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -22,6 +22,7 @@ internal static class Exhibits
             HudStage.Show();
         },
         "lineup" => runtime => ShowAll(runtime, kiln),
+        "match" => runtime => new MatchStage(runtime).Show(),
         _ when FilesIn("creatures").Contains(name) => runtime => ShowCreature(runtime, kiln, name),
         _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
         _ when FilesIn("landmarks").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Landmark(name), 24),
