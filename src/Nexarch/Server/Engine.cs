@@ -136,6 +136,7 @@ public sealed partial class Engine
         return this;
     }
 
+    /// <summary>Signs a player in, who is created if they are new. Every sign-in needs a transaction id of its own.</summary>
     public GetPlayerResult GetOrCreatePlayer(
         PlayerState playerState,
         OperationSource source,
