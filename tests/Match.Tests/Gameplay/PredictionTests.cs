@@ -2,11 +2,8 @@ using System.Numerics;
 using Match.Tests.Net;
 using Tharn.Common;
 using Tharn.Net;
-using Tharn.Net.Bots;
-using Tharn.Sim.Physics;
-using Tharn.Tests.RuleBooks;
 using Tharn.Net.Gameplay;
-using Tharn.Sim;
+using Tharn.Tests.RuleBooks;
 using Velockets.Simulation;
 using Xunit.Abstractions;
 
@@ -16,70 +13,123 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
 {
     private static readonly LineConditions BadLine = new() { Delay = 60, Jitter = 40, Loss = 0.2, Doubling = 0.1 };
 
-    [Theory]
-    [InlineData(MatchMode.Conquest, 1, false)]
-    [InlineData(MatchMode.Elimination, 2, false)]
-    [InlineData(MatchMode.Conquest, 3, false)]
-    [InlineData(MatchMode.Elimination, 4, false)]
-    [InlineData(MatchMode.Conquest, 5, false)]
-    [InlineData(MatchMode.Elimination, 6, false)]
-    [InlineData(MatchMode.Conquest, 7, false)]
-    [InlineData(MatchMode.Elimination, 8, false)]
-    [InlineData(MatchMode.Conquest, 9, false)]
-    [InlineData(MatchMode.Elimination, 10, false)]
-    [InlineData(MatchMode.Conquest, 11, false)]
-    [InlineData(MatchMode.Elimination, 12, false)]
-    [InlineData(MatchMode.Conquest, 13, false)]
-    [InlineData(MatchMode.Elimination, 14, false)]
-    [InlineData(MatchMode.Conquest, 15, false)]
-    [InlineData(MatchMode.Elimination, 16, false)]
-    [InlineData(MatchMode.Conquest, 1, true)]
-    public void Explore(MatchMode mode, int seed, bool bad)
+    /// <summary>What the player would notice: 0.316 units, beyond which a prediction is taken back.</summary>
+    private const float Tolerance = 0.316f;
+
+    [Fact]
+    public void On_a_bad_line_the_player_is_soon_shown_where_he_really_is()
     {
-        using var match = new OnlineMatch(bad ? BadLine : new LineConditions { Delay = 30 }, createGame: time =>
+        using var match = CreateMatch(BadLine, seed: 1);
+        using var player = new OnlinePlayer(match, content.Templates);
+        player.ConnectAndWait();
+        var errors = Play(match, player, seconds: 90, secondsBetweenJolts: 10, out var jolts);
+
+        var (longest, since) = (0d, double.NaN);
+        foreach (var (second, error) in errors)
         {
-            var game = new DebugMatchFactory(content.Content, content.Templates, time).Create(new DebugMatch("Map01", mode, seed) { Id = "arena" }).Complete();
-            for (var i = 0; i < 9; i++) game.ClientManager.ConnectBot("bot:" + i, "Bot " + i);
-            return game;
-        });
-        match.RunSeconds(1);
-        using var player = new OnlinePlayer(match, content.Templates, world => new BotContext(
-            new TargetRegistry(world), new PatrolPointProvider(world), new NoCatalogSettingProvider(new Engine.SeededRandom(1)), new BotNavigation(MapNavigation.GetWorld(content.Templates.GetMapPrefab(1))), 1));
-        player.Connect();
-        var shown = new List<(int Tick, Vector3 Position, double At)>();
+            if (error <= Tolerance) since = double.NaN;
+            else if (double.IsNaN(since)) since = second;
+            else longest = Math.Max(longest, second - since);
+        }
+
+        var corrections = CountCorrections(match);
+        var share = (double)errors.Count(error => error.Distance > Tolerance) / errors.Count;
+        output.WriteLine($"{jolts} jolts, {corrections} corrections, {share:P1} of {errors.Count} frames off, for {longest:0.00} s at most");
+        Assert.InRange(jolts, 3, 10);
+        Assert.InRange(corrections, 3, 2 * jolts + 5);
+        Assert.InRange(longest, 0.1, 1);
+        Assert.InRange(share, 0, 0.1);
+        Assert.Equal(GameplayModelState.Game, player.Model.State);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Whatever both sides work out differently shows as corrections that never end.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(9)]
+    public void On_a_good_line_one_correction_is_enough(int seed)
+    {
+        using var match = CreateMatch(new LineConditions { Delay = 30 }, seed);
+        using var player = new OnlinePlayer(match, content.Templates);
+        player.ConnectAndWait();
+        Play(match, player, seconds: 180, secondsBetweenJolts: 60, out var jolts);
+        var corrections = CountCorrections(match);
+        output.WriteLine($"{jolts} jolts, {corrections} corrections");
+        Assert.InRange(corrections, 1, jolts + 3);
+    }
+
+    [Fact]
+    public void After_a_while_a_frame_takes_no_memory()
+    {
+        using var match = new OnlineMatch(bots: 5);
+        using var player = new OnlinePlayer(match);
+        player.ConnectAndWait();
+        match.RunSeconds(60);
+        var (frames, hungry) = (0, 0);
+        player.Shown += () =>
+        {
+            frames++;
+            if (player.Allocated > 0) hungry++;
+        };
+        match.RunSeconds(30);
+
+        // Somebody spawns or dies, or the match remembers more than ever before.
+        Assert.InRange(hungry, 0, frames / 20);
+    }
+
+    private static int CountCorrections(OnlineMatch match) => match.Log.Count(line => line.Text.Contains("MISPREDICT"));
+
+    private OnlineMatch CreateMatch(LineConditions line, int seed) => new(line, createGame: time =>
+        new DebugMatchFactory(content.Content, content.Templates, time)
+            .Create(new DebugMatch("Map01", MatchMode.Conquest, seed) { Id = "arena", Bots = 9 }).Complete());
+
+    /// <summary>
+    /// Plays on, and now and then the server throws the player somewhere else, which no client can foresee. Returns how far each shown
+    /// place was from the way that the server then had the player go in that tick.
+    /// </summary>
+    private static List<(double Second, float Distance)> Play(
+        OnlineMatch match, OnlinePlayer player, int seconds, int secondsBetweenJolts, out int jolts)
+    {
+        var shown = new Queue<(double Second, int Tick, Vector3 Position)>();
         player.Shown += () =>
         {
             var state = player.Model.CurrentState;
-            if (state.WorldState.CTransform[player.Model.ClientEntityId] is { } place) shown.Add((state.Time, place.Position, match.Network.Now / 1000d));
+            if (state.WorldState.CTransform[player.Model.ClientEntityId] is { } place)
+                shown.Enqueue((match.Network.Now / 1000d, state.Time, place.Position));
         };
-        var errors = new List<double>();
-        var checkedCount = 0;
+
+        var errors = new List<(double, float)>();
         var truth = new Dictionary<int, Vector3>();
-        for (var i = 0; i < 20 * 240; i++)
+        var server = match.Game.CurrentGameState;
+        jolts = 0;
+        for (var frame = 1; frame <= seconds * 20; frame++)
         {
             match.RunFrame();
-            var gs = match.Game.CurrentGameState;
-            if (gs.WorldState.CTransform[player.Model.ClientEntityId] is { } t) truth[gs.Time] = t.Position;
-            while (checkedCount < shown.Count && shown[checkedCount].Tick + 1 <= gs.Time)
+            if (server.WorldState.CTransform[player.Model.ClientEntityId] is { } place)
             {
-                var (tick, position, at) = shown[checkedCount++];
-                if (truth.TryGetValue(tick, out var a) && truth.TryGetValue(tick + 1, out var b)) errors.Add(Distance(position, a, b));
+                truth[server.Time] = place.Position;
+                if (frame % (secondsBetweenJolts * 20) == 0)
+                {
+                    match.Game.CheatHandler.ApplySpawnTeleport(player.Model.ClientEntityId, jolts++);
+                }
+            }
+
+            while (shown.TryPeek(out var picture) && picture.Tick < server.Time)
+            {
+                shown.Dequeue();
+                if (truth.TryGetValue(picture.Tick, out var from) && truth.TryGetValue(picture.Tick + 1, out var to))
+                    errors.Add((picture.Second, DistanceToWay(picture.Position, from, to)));
             }
         }
 
-        output.WriteLine("loss avg " + player.Statistics.All.Average());
-        output.WriteLine("alloc: " + string.Join(" ", player.Allocated.Select((v, i) => (v, i)).Where(x => x.v > 0).Select(x => x.i + ":" + x.v)));
-        errors.Sort();
-        output.WriteLine($"{player.Model.State} {shown.Count} {errors.Count} mis {player.Statistics.Mispredicts} loss {player.Statistics.PacketLoss} latency {player.Statistics.Latency}");
-        if (errors.Count > 0) output.WriteLine($"median {errors[errors.Count / 2]} 90% {errors[errors.Count * 9 / 10]} 99% {errors[errors.Count * 99 / 100]} max {errors[^1]}");
-        foreach (var line in match.Log.GroupBy(l => l.Level + " " + (l.Text.Contains("MISPREDICT") ? l.Text.Split('.')[0] : l.Text)).OrderByDescending(g => g.Count()).Take(40)) if (!line.Key.StartsWith("Info")) output.WriteLine(line.Count() + " " + line.Key);
-        foreach (var line in match.Log.Where(l => l.Text.Contains("MISPREDICT")).Take(25)) output.WriteLine(line.Text);
+        return errors;
     }
 
-    private static double Distance(Vector3 point, Vector3 a, Vector3 b)
+    private static float DistanceToWay(Vector3 point, Vector3 from, Vector3 to)
     {
-        var along = b - a;
-        var share = along.LengthSquared() < 1e-6f ? 0 : Math.Clamp(Vector3.Dot(point - a, along) / along.LengthSquared(), 0, 1);
-        return Vector3.Distance(point, a + along * share);
+        var way = to - from;
+        var share = way.LengthSquared() < 1e-6f ? 0 : Math.Clamp(Vector3.Dot(point - from, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(point, from + way * share);
     }
 }
