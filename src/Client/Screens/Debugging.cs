@@ -1,4 +1,5 @@
 using Client.View;
+using Tharn.Sim.Systems;
 
 namespace Client.Screens;
 
@@ -24,16 +25,6 @@ public enum CheatWindowCategories
     Shared = 0,
     Game = 1,
     Meta = 2,
-}
-
-public enum CheatKillCommandType
-{
-    Self = 0,
-    SingleAlly = 1,
-    SingleEnemy = 2,
-    Allies = 3,
-    Enemies = 4,
-    Total = 5,
 }
 
 public enum CheatEndGameCommandType

@@ -13,7 +13,7 @@ public static class GalleryCommand
 
     private static int Run(Arguments arguments)
     {
-        var kiln = new Kiln("content", "cache");
+        var kiln = new Kiln(ContentFiles.CreateBuilder());
         var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
         var pictures = ReadPictures(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
