@@ -66,6 +66,7 @@ internal sealed class MatchStage(Runtime runtime)
         public GameStateModel Model = null!;
         public BattleWorld World = null!;
         public GameInstance Game = null!;
+        private double _diedAt;
 
         protected override void OnUpdate()
         {
@@ -85,9 +86,29 @@ internal sealed class MatchStage(Runtime runtime)
             Model.Update(Core.CurrentState);
             World.UpdateObjects(Model);
             World.Targeting.PostUpdate(Model.GameState);
-            // While the bot is dead, its friends are worth a look.
-            if (!Model.CurrentPlayer.IsAlive) FindNext();
+            WatchDeath();
             World.UpdateView(Model, spectator: Model.CurrentPlayerId != Model.ClientId);
+        }
+
+        /// <summary>Stays a while with the fallen; then his friends are worth a look.</summary>
+        private void WatchDeath()
+        {
+            if (Model.CurrentPlayer.IsAlive)
+            {
+                _diedAt = 0;
+                return;
+            }
+
+            if (_diedAt == 0)
+            {
+                _diedAt = Clock.Time;
+                World.Camera.ShowDeathSequence();
+                Console.WriteLine($"{Model.CurrentPlayer.PlayerName} died at {_diedAt:0.0}.");
+            }
+
+            if (Clock.Time - _diedAt < 4) return;
+            World.Camera.StopSequence();
+            FindNext();
         }
 
         private void FindNext()

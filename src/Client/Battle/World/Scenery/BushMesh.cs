@@ -6,7 +6,7 @@ namespace Client.Battle;
 /// <summary>Many copies of one plant, grown together into a thicket that hides a creature.</summary>
 internal static class BushMesh
 {
-    private const int Plants = 26;
+    private const int Plants = 60;
 
     /// <param name="plant">Whose copies it is made of.</param>
     /// <param name="middle">Positions are relative to it.</param>
@@ -25,12 +25,12 @@ internal static class BushMesh
             var away = MathF.Sqrt((index + 0.5f) / Plants) * radius * 0.92f;
             var (sine, cosine) = MathF.SinCos((index * 2.4f) + (random.Value() * 0.5f));
             var foot = ground.OnGround(middle + new Vector3(sine * away, 0, cosine * away)) - middle;
-            var size = height / tall * (1.05f - (0.45f * away / radius)) * (0.85f + (0.3f * random.Value()));
+            var size = height / tall * (1.05f - (0.5f * away / radius)) * (0.7f + (0.45f * random.Value()));
             var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.Value() * MathF.Tau);
             var first = positions.Count;
             for (var corner = 0; corner < plant.Positions.Length; corner++)
             {
-                positions.Add(foot + Vector3.Transform(plant.Positions[corner] * new Vector3(size * 0.9f, size, size * 0.9f), turn));
+                positions.Add(foot + Vector3.Transform(plant.Positions[corner] * new Vector3(size * 0.5f, size, size * 0.5f), turn));
                 normals.Add(Vector3.Transform(plant.Normals[corner], turn));
                 colors.Add(plant.Colors[corner]);
             }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Physics;
+using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
@@ -34,9 +35,10 @@ public sealed class MapLook : Component
     {
         if (_isDressed) return;
         _isDressed = true;
-        if (Arena is not null) ModelInstance.Create(Arena, Arena.Name, Transform).SetTeam(SideColors.Paint(Tharn.Net.Gameplay.TowerColorState.Neutral));
+        var arena = Arena is null ? null : ModelInstance.Create(Arena, Arena.Name, Transform);
+        arena?.SetTeam(SideColors.Paint(TowerColorState.Neutral));
         var ground = new GroundShapes(world);
-        foreach (var tower in map.Towers) Dress(tower, ground);
+        foreach (var tower in map.Towers) Dress(tower, arena, ground);
         foreach (var bush in map.Bushes) Dress(bush, ground);
         foreach (var zone in map.SafeZones) SafeZone?.Instantiate(zone.Transform).GetComponent<SafeZoneBorder>()?.Build(zone, ground);
         foreach (var zone in map.DamageZones) Dress(zone, ground);
@@ -52,7 +54,8 @@ public sealed class MapLook : Component
         return renderer;
     }
 
-    private void Dress(CaptureTower tower, GroundShapes ground)
+    /// <summary>The arena brings the border of each zone; a second ring inside it fills up.</summary>
+    private void Dress(CaptureTower tower, ModelInstance? arena, GroundShapes ground)
     {
         if (Tower is null || tower.Tower is not { } place) return;
         var look = Tower.Instantiate(place.Transform);
@@ -65,13 +68,11 @@ public sealed class MapLook : Component
         }
 
         var radius = tower.Trigger is SphereOverlap sphere ? sphere.Radius : 10;
-        var root = new SceneObject("Projector", tower.Transform);
-        var line = AddShape(root.Transform, "Border", ground.Ring(tower.Position, radius, 0.5f), "projection");
-        var progress = new SceneObject("Progress", root.Transform);
-        AddShape(progress.Transform, "Progress", ground.Ring(tower.Position, radius - 0.75f, 0.4f), "projection");
+        var progress = new SceneObject("Progress", tower.Transform);
+        AddShape(progress.Transform, "Progress", ground.Ring(tower.Position, radius - 0.55f, 0.45f), "projection");
         var projector = tower.AddComponent<ProjectorUpdateBehaviour>();
         projector.Colors = Colors;
-        projector.Assemble(line, progress);
+        projector.Assemble(arena?.Renderers.FirstOrDefault(part => part.Name == $"Lit.Zone{tower.Index}"), progress);
     }
 
     /// <summary>A burning cell over the solid block that is shot at.</summary>

@@ -10,6 +10,10 @@ public sealed class ProjectorUpdateBehaviour : Component
     private static readonly int IndicatorColorId = NameId.Of("_IndicatorColor");
     private static readonly int BaseColorId = NameId.Of("_BaseColor");
     private static readonly int ProjectionAlphaId = NameId.Of("_ProjectionAlpha");
+    private static readonly int PointedId = NameId.Of("_Pointed");
+
+    /// <summary>For borders that are part of the painted arena.</summary>
+    private static readonly int TeamColorId = NameId.Of("_TeamColor");
 
     private readonly PropertySet _matBlockIndicator = new();
     private readonly PropertySet _captureZoneMaterialParams = new();
@@ -26,7 +30,7 @@ public sealed class ProjectorUpdateBehaviour : Component
     public CaptureProjectorColors? Colors;
 
     /// <summary>For capture points that are put together in code.</summary>
-    public void Assemble(Renderer zoneLine, SceneObject progressRoot)
+    public void Assemble(Renderer? zoneLine, SceneObject progressRoot)
     {
         (_zoneLineRender, _progressIndicationRoot) = (zoneLine, progressRoot);
         Prepare();
@@ -37,6 +41,8 @@ public sealed class ProjectorUpdateBehaviour : Component
         if (towerModel.ColorState != _colorState || towerModel.IsTutorialActive != _isTutorialActive)
         {
             (_colorState, _isTutorialActive) = (towerModel.ColorState, towerModel.IsTutorialActive);
+            _captureZoneMaterialParams.SetColor(TeamColorId, SideColors.Paint(_colorState));
+            _matBlockIndicator.SetFloat(PointedId, _colorState == TowerColorState.Enemy ? 1 : 0);
             if (Colors is not null)
             {
                 var color = _colorState switch
@@ -78,6 +84,7 @@ public sealed class ProjectorUpdateBehaviour : Component
     private void Prepare()
     {
         if (_zoneLineRender is not null) _ = _zoneLineRender.Materials;
+        _captureZoneMaterialParams.SetColor(TeamColorId, SideColors.Paint(TowerColorState.Neutral));
         _progressRenderers = _progressIndicationRoot?.GetComponentsInChildren<Renderer>() ?? [];
     }
 }
