@@ -17,8 +17,8 @@ namespace Tharnfall.Gallery;
 /// <summary>A real match of bots, seen with the eyes of one of them: the world without its interface.</summary>
 internal sealed class MatchStage(Runtime runtime)
 {
-    /// <summary>Bots need a while until they meet.</summary>
-    private const float FirstSeconds = 75;
+    /// <summary>Bots need a while until they fight for the towers.</summary>
+    private const float FirstSeconds = 60;
     private const int Players = 10;
     private const string MapId = "Basin";
 
@@ -49,12 +49,16 @@ internal sealed class MatchStage(Runtime runtime)
         (frame.Core, frame.Model, frame.World, frame.Game) = (core, model, world, game);
     }
 
-    /// <summary>Somebody who is in the fight.</summary>
+    /// <summary>Whoever stands next to a creature that will not last long; 0 while all are well.</summary>
     private static uint FindViewer(GameState state)
     {
-        foreach (var (id, _) in state.WorldState.Avatar)
+        var world = state.WorldState;
+        foreach (var (id, health) in world.Health)
         {
-            if (state.WorldState.CTransform[id] is not null) return id;
+            if (health.CurrentHealth > health.MaxHealth * 0.3f || world.Avatar[id] is null || world.CTransform[id] is not { } victim) continue;
+            var near = world.Avatar.Where(other => other.Id != id && world.CTransform[other.Id] is not null)
+                .MinBy(other => Vector3.Distance(world.CTransform[other.Id]!.Position, victim.Position)).Id;
+            if (near != 0 && Vector3.Distance(world.CTransform[near]!.Position, victim.Position) < 18) return near;
         }
 
         return 0;

@@ -69,7 +69,9 @@ public sealed class MapLook : Component
 
         var radius = tower.Trigger is SphereOverlap sphere ? sphere.Radius : 10;
         var progress = new SceneObject("Progress", tower.Transform);
-        AddShape(progress.Transform, "Progress", ground.Ring(tower.Position, radius - 0.55f, 0.45f), "projection");
+        var fill = AddShape(progress.Transform, "Progress", ground.Ring(tower.Position, radius - 0.55f, 0.45f), "projection").SharedMaterial!;
+        fill.Properties.SetColor(NameId.Of("_BaseColor"), Color.Clear);
+        fill.Properties.SetColor(NameId.Of("_IndicatorColor"), Color.Clear);
         var projector = tower.AddComponent<ProjectorUpdateBehaviour>();
         projector.Colors = Colors;
         projector.Assemble(arena?.Renderers.FirstOrDefault(part => part.Name == $"Lit.Zone{tower.Index}"), progress);
