@@ -22,7 +22,7 @@ public sealed class ScoreWidget : Component
     private Image _animationGlow = null!;
 
     [Authored]
-    private Image _layoutRomb = null!;
+    private Image? _layoutRomb = null;
 
     [Authored]
     private RectTransform? _leadershipArrow = null;
@@ -90,13 +90,16 @@ public sealed class ScoreWidget : Component
         _animationImage.Alpha = 1;
         _animationGlow.Alpha = 0;
         _animationImage.Rect!.SizeDelta = _animationSize with { X = 0 };
-        _sliderImage.Color = _layoutRomb.Color = _sliderColor;
+        _sliderImage.Color = _sliderColor;
         _sequence = Sequence.New()
             .Alpha(_animationGlow, 1, _duration).Ease(flash)
-            .At(0).Color(_layoutRomb, _sliderColorOnPlay, _duration).Ease(flash)
             .At(0).Color(_sliderImage, _sliderColorOnPlay, _duration).Ease(flash)
-            .At(0).Scale(_layoutRomb.Transform, 1.1f, _duration * 0.5f).Ease(flash)
             .At(0).Size(_animationImage.Rect, _animationSize, _duration).Ease(EaseKind.OutQuad)
             .At(_duration * 0.75f).Alpha(_animationImage, 0, _duration * 0.25f);
+        if (_layoutRomb is null) return;
+        _layoutRomb.Color = _sliderColor;
+        _sequence
+            .At(0).Color(_layoutRomb, _sliderColorOnPlay, _duration).Ease(flash)
+            .At(0).Scale(_layoutRomb.Transform, 1.1f, _duration * 0.5f).Ease(flash);
     }
 }
