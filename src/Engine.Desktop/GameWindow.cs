@@ -115,8 +115,10 @@ public sealed class GameWindow : IDisposable
         (settings.SimpleOpaqueMaterial, settings.SimpleTransparentMaterial) = (new Material("simple"), new Material("simple"));
         settings.BlitCopyMaterial = new Material("blit");
         if (!IsSoftwareDrawn) return asset;
-        // Without a card the picture gives way before the movement does.
+        // Without a card the picture gives way before the movement does: at least 30 frames a second, or nearly what the clock allows.
         settings.EnableDrs = true;
+        var most = _runtime.Clock.TargetRate is > 0 and var rate ? MathF.Min(rate, 36) : 36;
+        (settings.DrsMin, settings.DrsMax, settings.DrsLimit) = (most * 0.88f, most * 0.95f, 0.5f);
         settings.ShadowMapSize = GGXRenderPipelineAsset.ShadowSize._1024;
         return asset;
     }

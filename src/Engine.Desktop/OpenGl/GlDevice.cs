@@ -42,10 +42,15 @@ public sealed unsafe class GlDevice : IGraphicsDevice
             || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase));
         _stream = new GlStream();
         _emptyArray = Gl.New(Gl.GenVertexArrays);
-        SetGlobal(Material.ColorId, Vector4.One);
-        SetGlobal(ShaderNames.TeamColor, Vector4.One);
-        SetGlobal(ShaderNames.HideArea, Vector4.One);
-        SetGlobal(ShaderNames.ScaleSize, Vector4.One);
+        // Values that no material sets are 0, but for these.
+        foreach (var value in (ReadOnlySpan<string>)[
+            "_Color", "_TeamColor", "_HideArea", "_ScaleSize", "_BaseColor", "_Alpha", "_ProjectionAlpha", "_IndicatorLevel", "_IndicatorColor",
+            "_SectorProjectionColor", "_SectorMaxRadius", "_SafeZoneCrossingColor", "_GridColor", "_LineColor", "_LifeLevel", "_LifeAlpha",
+            "_FresnelColor", "_DissolveColor", "_OuterCut"])
+        {
+            SetGlobal(NameId.Of(value), Vector4.One);
+        }
+
     }
 
     /// <summary>No card does the work, so every pixel counts.</summary>
@@ -363,6 +368,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     {
         if (uniform.Slot >= 0) Bind(uniform.Slot, value.Data);
         else if (value.Data is Matrix4x4 matrix) Gl.UniformMatrix4fv(uniform.Location, 1, 0, (float*)&matrix);
+        else if (value.Data is float[] numbers) SetArray(uniform, numbers);
         else if (value.Data is Vector4[] vectors) SetArray(uniform, vectors, vectors.Length);
         else if (value.Data is null) SetVector(ref uniform, value.Vector);
     }
@@ -391,6 +397,11 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     {
         if (values is null) return;
         fixed (Vector4* data = values) Gl.Uniform4fv(uniform.Location, Math.Min(length, uniform.Count), (float*)data);
+    }
+
+    private static void SetArray(in Uniform uniform, float[] values)
+    {
+        fixed (float* data = values) Gl.Uniform1fv(uniform.Location, Math.Min(values.Length, uniform.Count), data);
     }
 
     private static void SetVector(ref Uniform uniform, Vector4 value)
