@@ -5,10 +5,11 @@ using Tharn.Sim.Rules;
 namespace Tharn.Net.Bots;
 
 /// <summary>Settings of the bots of one match, by the catalog: what their creature is good at, and how the line-up wants them to play.</summary>
-public sealed class BotSettingProvider(TharnCatalog catalog, IReadOnlyDictionary<string, BotBehaviourStrategy> strategies) : IBotSettingProvider
+public sealed class BotSettingProvider(TharnCatalog catalog) : IBotSettingProvider
 {
     private const string FallbackName = "behaviour_fallback";
     private static readonly BotBehaviourStrategy Fallback = new();
+    private readonly IReadOnlyDictionary<string, BotBehaviourStrategy> _strategies = catalog.BotBehaviourStrategies;
     private readonly Dictionary<string, TharnBlueprint> _tharns =
         catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix).ToDictionary(tharn => tharn.BalancePrefix.ToString());
 
@@ -28,12 +29,12 @@ public sealed class BotSettingProvider(TharnCatalog catalog, IReadOnlyDictionary
 
     public DecisionsWeight GetWeights(uint clientId, GameState state)
     {
-        var strategy = strategies.GetValueOrDefault(FindMember(clientId, state)?.BotBehaviour ?? "") ?? Fallback;
+        var strategy = _strategies.GetValueOrDefault(FindMember(clientId, state)?.BotBehaviour ?? "") ?? Fallback;
         return new DecisionsWeight(strategy.CaptureWeight, strategy.AttackWeight, strategy.PatrolWeight);
     }
 
     public BotBehaviourStrategy GetCurrentStrategy(uint clientId, GameState state) =>
-        strategies.GetValueOrDefault(FindMember(clientId, state)?.BotBehaviour ?? "") ?? strategies.GetValueOrDefault(FallbackName) ?? Fallback;
+        _strategies.GetValueOrDefault(FindMember(clientId, state)?.BotBehaviour ?? "") ?? _strategies.GetValueOrDefault(FallbackName) ?? Fallback;
 
     private static Common.RuleBook.DropTeamMember? FindMember(uint clientId, GameState state) =>
         state.RuleBook.DropTeamMember[state.WorldState.Avatar[clientId]?.SelectedDropTeamMemberId ?? 0];
