@@ -1,3 +1,5 @@
+using Engine;
+using Tharn.Common.Logger;
 using Tharnfall.Commands;
 
 namespace Tharnfall;
@@ -29,6 +31,8 @@ public static class Program
             return 2;
         }
 
+        // Exceptions that the platform catches count as the game's own.
+        EngineLog.Reporter = Log.Exception;
         try
         {
             return command.Run(new Arguments(arguments.AsSpan(1)));

@@ -87,6 +87,13 @@ public sealed class PoolAndResourceTests : IDisposable
         Assert.False(loaded.Scene.IsDestroyed);
     }
 
+    [Theory]
+    [InlineData("https://example.org/news?id=3", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("calc.exe", false)]
+    [InlineData("javascript:alert(1)", false)]
+    public void OnlyWebAddressesAreOpened(string address, bool isOpened) => Assert.Equal(isOpened, _runtime.OpenAddress(address));
+
     public sealed class Inner : Component
     {
         public Text? Label;

@@ -82,12 +82,17 @@ public sealed class StorageTests : IDisposable
     {
         var inner = Path.Combine(_folder, "inner");
         var storage = new BinaryFileStorage(inner);
-        storage.Serialize("../outside", 1);
+        storage.Serialize("../outside", 3);
         Assert.False(File.Exists(Path.Combine(_folder, "outside")));
+        Assert.Equal(3, storage.Deserialize<int>("../outside"));
+        storage.Delete("../outside");
         storage.Serialize("kept", 1);
         storage.Serialize<object>("kept", new { Bad = (Action)(() => { }) });
-        Assert.Equal((1, 2), (storage.Deserialize<int>("kept"), _log.Errors.Count()));
+        Assert.Equal((1, 1), (storage.Deserialize<int>("kept"), _log.Errors.Count()));
         Assert.Single(Directory.GetFiles(inner));
+        File.WriteAllText(Path.Combine(inner, "kept"), "half a fi");
+        Assert.Equal(0, storage.Deserialize<int>("kept"));
+        Assert.Equal("half a fi", File.ReadAllText(Path.Combine(inner, "kept.unreadable")));
     }
 
     [Fact]

@@ -24,6 +24,8 @@ public sealed class ContentLibrary
         Import(".txt", static (_, data) => new TextAsset(data));
         Import(".csv", static (_, data) => new TextAsset(data));
         Import(".json", static (_, data) => new TextAsset(data));
+        // Whoever draws replaces these; for everybody else a picture's size is enough.
+        foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
         foreach (var source in sources) Add(source);
     }
 

@@ -31,7 +31,7 @@ public sealed class DirectResourceProvider : IResourceProvider
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             return null;
         }
     }

@@ -23,7 +23,8 @@ public sealed class FolderSource : IContentSource
         foreach (var path in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var key = Path.GetFileName(path).ToLowerInvariant();
-            if (key.StartsWith('.') || _paths.TryAdd(key, path)) continue;
+            // Notes for people are no content.
+            if (key.StartsWith('.') || key.EndsWith(".md", StringComparison.Ordinal) || _paths.TryAdd(key, path)) continue;
             problems.Add(new ContentProblem(NameOf(path), 0, "", "", $"the same file name as {NameOf(_paths[key])}"));
         }
 

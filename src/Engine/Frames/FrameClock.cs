@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class FrameClock
 {
-    /// <summary>A frame that took longer counts as this long, so that a pause of the process is no jump.</summary>
+    /// <summary>In real time, a frame that took longer counts as this long for scaled time, so that a hitch is no jump.</summary>
     public const float LongestDelta = 1f / 3;
 
     private readonly long _started = Stopwatch.GetTimestamp();
@@ -35,12 +35,12 @@ public sealed class FrameClock
     /// <summary>Frames per second that the process aims at; 0 is as fast as it can.</summary>
     public int TargetRate { get; set; } = 30;
 
-    internal void Advance(double seconds)
+    internal void Advance(double seconds, float longestDelta)
     {
         Frame++;
         UnscaledDeltaTime = (float)seconds;
         UnscaledTime += seconds;
-        DeltaTime = Math.Min(UnscaledDeltaTime, LongestDelta) * TimeScale;
+        DeltaTime = Math.Min(UnscaledDeltaTime, longestDelta) * TimeScale;
         Time += DeltaTime;
     }
 

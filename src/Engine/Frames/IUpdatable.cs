@@ -27,7 +27,7 @@ public sealed class UpdateEntrance : Component
             }
             catch (Exception exception)
             {
-                EngineLog.Exception(exception);
+                EngineLog.Report(exception);
             }
         }
     }

@@ -59,7 +59,7 @@ public sealed class MainThread : SynchronizationContext
             }
             catch (Exception exception)
             {
-                EngineLog.Exception(exception);
+                EngineLog.Report(exception);
             }
         }
     }

@@ -131,7 +131,7 @@ public sealed class Routines
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             routine.HasFailed = true;
             routine.Stop();
             return false;
@@ -166,7 +166,7 @@ public sealed class Routines
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
             routine.HasFailed = true;
             routine.Stop();
         }

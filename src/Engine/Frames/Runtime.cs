@@ -74,6 +74,8 @@ public sealed class Runtime : IDisposable
     /// <summary>Silent until a process with a loudspeaker installs one.</summary>
     public ISoundDevice Sound { get; set; } = new SilentSoundDevice();
 
+    public IOutside Outside { get; set; } = new NothingOutside();
+
     public bool HasFocus { get; private set; } = true;
 
     public bool IsPaused { get; private set; }
@@ -96,30 +98,11 @@ public sealed class Runtime : IDisposable
         var now = Stopwatch.GetTimestamp();
         var seconds = Stopwatch.GetElapsedTime(_lastStep, now).TotalSeconds;
         _lastStep = now;
-        Step(seconds);
+        Step(seconds, FrameClock.LongestDelta);
     }
 
     /// <summary>One frame of a given length.</summary>
-    public void Step(double seconds)
-    {
-        Clock.Advance(seconds);
-        InputPhase?.Invoke();
-        Pointers.Update();
-        Steps.RunUpdates();
-        MainThread.Pump();
-        Routines.Resume();
-        for (var index = 0; index < Animators.Count; index++) Animators[index].Step();
-        Tweens.Update();
-        Steps.RunLateUpdates();
-        Layout.Run();
-        Routines.ResumeAtEndOfFrame();
-        EndObjects();
-        // Once more for what the last steps changed.
-        Layout.Run();
-        foreach (var canvas in Tracked<Canvas>()) canvas.Collect();
-        DrawPhase?.Invoke();
-        Input.EndFrame();
-    }
+    public void Step(double seconds) => Step(seconds, float.MaxValue);
 
     /// <summary>Steps frames at the clock's target rate until somebody calls <see cref="Quit"/>.</summary>
     public void Run()
@@ -132,6 +115,21 @@ public sealed class Runtime : IDisposable
             var rest = TimeSpan.FromSeconds(1.0 / Clock.TargetRate) - Stopwatch.GetElapsedTime(started);
             if (rest > TimeSpan.Zero) Thread.Sleep(rest);
         }
+    }
+
+    /// <summary>
+    /// Opens a web page in the system's browser. Addresses come from news and catalogs, so anything but http and https is refused.
+    /// </summary>
+    public bool OpenAddress(string address)
+    {
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
+        {
+            Outside.Open(uri);
+            return true;
+        }
+
+        EngineLog.Warning($"\"{address}\" is no web address and is not opened.");
+        return false;
     }
 
     public void SetFocus(bool hasFocus)
@@ -165,6 +163,27 @@ public sealed class Runtime : IDisposable
     }
 
     internal void DestroyLater(EngineObject target, float delay) => _ending.Add((target, delay > 0 ? Clock.Time + delay : 0));
+
+    private void Step(double seconds, float longestDelta)
+    {
+        Clock.Advance(seconds, longestDelta);
+        InputPhase?.Invoke();
+        Pointers.Update();
+        Steps.RunUpdates();
+        MainThread.Pump();
+        Routines.Resume();
+        for (var index = 0; index < Animators.Count; index++) Animators[index].Step();
+        Tweens.Update();
+        Steps.RunLateUpdates();
+        Layout.Run();
+        Routines.ResumeAtEndOfFrame();
+        EndObjects();
+        // Once more for what the last steps changed.
+        Layout.Run();
+        foreach (var canvas in Tracked<Canvas>()) canvas.Collect();
+        DrawPhase?.Invoke();
+        Input.EndFrame();
+    }
 
     private void EndObjects()
     {

@@ -36,6 +36,19 @@ public static class EngineLog
 
     public static void Error(string text) => Write(EngineLogLevel.Error, text);
 
+    /// <summary>
+    /// Hears of exceptions that the platform caught in somebody's code, in place of <see cref="Exception"/>. A game that counts its
+    /// errors sets it.
+    /// </summary>
+    public static Action<Exception>? Reporter { get; set; }
+
+    /// <summary>For exceptions caught so that others can go on.</summary>
+    public static void Report(Exception exception)
+    {
+        if (Reporter is { } reporter) reporter(exception);
+        else Exception(exception);
+    }
+
     public static void Exception(Exception exception)
     {
         try

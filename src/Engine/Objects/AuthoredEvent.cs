@@ -76,7 +76,7 @@ public sealed class AuthoredCall
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception is TargetInvocationException { InnerException: { } inner } ? inner : exception);
+            EngineLog.Report(exception is TargetInvocationException { InnerException: { } inner } ? inner : exception);
         }
     }
 }
@@ -95,7 +95,7 @@ internal static class Listeners
             }
             catch (Exception exception)
             {
-                EngineLog.Exception(exception);
+                EngineLog.Report(exception);
             }
         }
     }

@@ -153,7 +153,7 @@ public abstract class Component : EngineObject
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 

@@ -95,7 +95,7 @@ public sealed class AsyncComponentPool<T> : IDisposable where T : Component
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 }

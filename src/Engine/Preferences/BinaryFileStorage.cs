@@ -3,11 +3,12 @@ namespace Engine;
 /// <summary>Keeps each record as a file of its own, named as the key.</summary>
 public sealed class BinaryFileStorage(string folder) : IDataStorage
 {
-    public bool HasKey(string key) => TryFind(key, out var path) && File.Exists(path);
+    public bool HasKey(string key) => File.Exists(PathOf(key));
 
     public T? Deserialize<T>(string key)
     {
-        if (!HasKey(key))
+        var path = PathOf(key);
+        if (!File.Exists(path))
         {
             EngineLog.Error("Can't find " + key);
             return default;
@@ -15,12 +16,13 @@ public sealed class BinaryFileStorage(string folder) : IDataStorage
 
         try
         {
-            var content = File.ReadAllBytes(Path.Combine(folder, key));
+            var content = File.ReadAllBytes(path);
             return content.Length == 0 ? default : RecordText.Read<T>(content);
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
+            StoredFile.PutAside(path);
             return default;
         }
     }
@@ -29,12 +31,11 @@ public sealed class BinaryFileStorage(string folder) : IDataStorage
     {
         try
         {
-            if (!TryFind(key, out var path)) throw new ArgumentException($"\"{key}\" can't be a file's name.");
-            StoredFile.Replace(path, RecordText.Write(value));
+            StoredFile.Replace(PathOf(key), RecordText.Write(value));
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 
@@ -42,20 +43,18 @@ public sealed class BinaryFileStorage(string folder) : IDataStorage
     {
         try
         {
-            if (TryFind(key, out var path)) File.Delete(path);
+            if (HasKey(key)) File.Delete(PathOf(key));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 
-    /// <summary>A key names a file in the folder, never one elsewhere.</summary>
-    private bool TryFind(string key, out string path)
+    /// <summary>Whatever the key holds, it names one file in the folder.</summary>
+    private string PathOf(string key)
     {
-        path = "";
-        if (key.Length == 0 || key is "." or ".." || key.AsSpan().IndexOfAny('/', '\\', '\0') >= 0) return false;
-        path = Path.Combine(folder, key);
-        return true;
+        var name = Uri.EscapeDataString(key);
+        return Path.Combine(folder, name.Length == 0 || name[0] == '.' ? "%" + name : name);
     }
 }

@@ -15,13 +15,16 @@ public sealed class PrefsStorage(StoredPreferences preferences) : IDataStorage
             return default;
         }
 
+        var text = preferences.GetString(key);
         try
         {
-            return RecordText.Read<T>(Encoding.UTF8.GetBytes(preferences.GetString(key)));
+            return RecordText.Read<T>(Encoding.UTF8.GetBytes(text));
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
+            // The next write replaces the record; what was there stays under another name.
+            preferences.SetString(key + ".unreadable", text);
             return default;
         }
     }
@@ -35,7 +38,7 @@ public sealed class PrefsStorage(StoredPreferences preferences) : IDataStorage
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 

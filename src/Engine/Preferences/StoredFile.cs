@@ -23,4 +23,17 @@ public static class StoredFile
             throw;
         }
     }
+
+    /// <summary>Keeps a file that can't be read under another name, where a person can still look at it.</summary>
+    public static void PutAside(string path)
+    {
+        try
+        {
+            File.Move(path, path + ".unreadable", true);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Report(exception);
+        }
+    }
 }

@@ -31,6 +31,7 @@ public sealed class StoredPreferences
             // Unreadable settings are worth a line, not the start of the game.
             EngineLog.Error($"Stored preferences can't be read and start anew: {exception.Message}");
             _values.Clear();
+            StoredFile.PutAside(path);
         }
     }
 

@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+
 namespace Engine;
 
 /// <summary>
@@ -28,6 +30,15 @@ public class Texture : Asset
     }
 
     public Texture(int width, int height, byte[] pixels) => SetPixels(width, height, pixels);
+
+    /// <summary>A picture that nobody draws: a PNG file's size, without pixels.</summary>
+    internal static Texture Unread(ReadOnlySpan<byte> file)
+    {
+        var texture = new Texture();
+        if (file.Length >= 24 && file[1..4].SequenceEqual("PNG"u8))
+            texture.Resize(BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
+        return texture;
+    }
 
     public void SetPixels(int width, int height, byte[] pixels)
     {

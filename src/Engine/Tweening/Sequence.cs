@@ -159,16 +159,18 @@ public sealed partial class Sequence
         Leave();
     }
 
-    /// <summary>Jumps to the end state and runs the completion action; calls that were still ahead are skipped.</summary>
+    /// <summary>
+    /// Jumps to the end state and runs the completion action; calls that were still ahead are skipped. What loops for ever has no end
+    /// and plays on.
+    /// </summary>
     public void Complete()
     {
-        if (IsDead || !IsAlive()) return;
-        var isBackward = _isYoyo && (_loops > 0 ? _loops : _cycle + 1) % 2 == 0;
-        // A loop that never ran has to go forward once, so that all start values are known.
+        if (IsDead || _loops < 0 || !IsAlive()) return;
+        // Forward first in any case, so that all start values are known.
         MoveTo(_length, false);
-        if (isBackward) MoveTo(0, false);
-        if (_loops > 0) _cycle = _loops;
-        End(_loops > 0);
+        if (_isYoyo && _loops % 2 == 0) MoveTo(0, false);
+        _cycle = _loops;
+        End();
     }
 
     /// <summary>Brings everything back to where the sequence began, and waits there.</summary>
@@ -224,7 +226,7 @@ public sealed partial class Sequence
             {
                 _onUpdate?.Invoke();
                 _cycle++;
-                End(true);
+                End();
                 return;
             }
 
@@ -261,11 +263,11 @@ public sealed partial class Sequence
         return true;
     }
 
-    private void End(bool isComplete)
+    private void End()
     {
         IsPlaying = false;
         if (!_isKept) Leave();
-        if (isComplete) _onComplete?.Invoke();
+        _onComplete?.Invoke();
     }
 
     private void Leave()

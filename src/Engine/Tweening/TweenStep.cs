@@ -51,7 +51,7 @@ internal sealed class CallStep(Action action) : TweenStep
         }
         catch (Exception exception)
         {
-            EngineLog.Exception(exception);
+            EngineLog.Report(exception);
         }
     }
 

@@ -12,6 +12,12 @@ public sealed class Tweens
 
     public Sequence New() => new(this, _clock.Frame);
 
+    /// <summary>Brings everything that ends to its end at once.</summary>
+    public void CompleteAll()
+    {
+        for (var index = 0; index < _running.Count; index++) _running[index].Complete();
+    }
+
     internal void Add(Sequence sequence) => _running.Add(sequence);
 
     internal void Update()
@@ -28,7 +34,7 @@ public sealed class Tweens
             }
             catch (Exception exception)
             {
-                EngineLog.Exception(exception);
+                EngineLog.Report(exception);
                 sequence.Kill();
             }
         }

@@ -104,7 +104,7 @@ public sealed class Pointers
             }
             catch (Exception exception)
             {
-                EngineLog.Exception(exception);
+                EngineLog.Report(exception);
             }
         }
     }

@@ -32,6 +32,7 @@ public static class ContentCommand
     {
         using var runtime = new Runtime();
         var library = new ContentLibrary(Types, source);
+        library.Import(".svg", static (_, data) => VectorPicture.Read(data));
         var problems = library.Check();
         foreach (var problem in problems) Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? $"{library.Keys.Count} files, no mistakes." : $"{problems.Count} mistakes in {library.Keys.Count} files.");

@@ -13,9 +13,10 @@ namespace Match.Tests.Matches;
 /// <summary>A whole match of bots in the test arena, with creatures written into the rule book by hand.</summary>
 internal static class ArenaGame
 {
-    public static GameInstance Create(MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null)
+    public static GameInstance Create(
+        MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null)
     {
-        var time = new SpeedUpTimeService();
+        time ??= new SpeedUpTimeService();
         var arena = new TestArena();
         var services = new GameServices(time, arena, new RuleBookFactory(new GamePlaySettings()), new GamePlaySettings());
         var game = new GameInstanceBuilder(services, new GameSetup("arena", TestArena.MapId, mode, seed)

@@ -103,9 +103,9 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
             ArmorDetails = [new DropTeamTharnDetail(true, 1, 1, Bundles.Of((armorPerk, first)))],
             WeaponDetails = [new DropTeamTharnDetail(true, 1, 1, Bundles.Of((weaponPerk, second))), default],
         };
-        new TharnBalanceOverrider().OverrideBalance(tharn);
+        var changed = new TharnBalanceOverrider().OverrideBalance(tharn);
 
-        Assert.Equal(expected, tharn.Stats.Bundle![(BundlePath)"speed"].ToString());
+        Assert.Equal(expected, changed.Stats.Bundle![(BundlePath)"speed"].ToString());
         Assert.Equal(speed.ToString(), old["speed"].AsObject().ToString());
         Assert.Equal(errors, log.Errors.Count());
     }
@@ -120,8 +120,8 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
             Abilities = [Blink(), Blink()],
             ArmorDetails = [new DropTeamTharnDetail(true, 1, 1, Bundles.Of(("ability:Blink/cooldown", -0.2)))],
         };
-        new TharnBalanceOverrider().OverrideBalance(tharn);
-        Assert.Equal([8, 10], tharn.Abilities.Select(ability => ability.Bundle!["cooldown"].AsInt()));
+        var changed = new TharnBalanceOverrider().OverrideBalance(tharn);
+        Assert.Equal([8, 10], changed.Abilities.Select(ability => ability.Bundle!["cooldown"].AsInt()));
     }
 
     private static bool Fits(object value, Wire wire)

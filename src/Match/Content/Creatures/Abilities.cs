@@ -69,10 +69,10 @@ public sealed class PerkSettings : IDbElement, IItemUiDescription
 /// <summary>What the perk does by itself, and what a gem of each colour in it does.</summary>
 public sealed class PerkLogicSettings : Asset
 {
-    public GemSettingsBase? Main;
-    public GemSettingsBase? RedGem;
-    public GemSettingsBase? GreenGem;
-    public GemSettingsBase? BlueGem;
+    public GemSettings? Main;
+    public GemSettings? RedGem;
+    public GemSettings? GreenGem;
+    public GemSettings? BlueGem;
 }
 
 public sealed class PerkUiSettings : Asset

@@ -53,7 +53,7 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 
     public void Update(float simTime)
     {
-        while (serverPeer.TryGetMessage(out var message))
+        while (IsConnected && serverPeer.TryGetMessage(out var message))
         {
             try
             {
@@ -128,7 +128,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
         switch (kind)
         {
             case ClientPacketContent.Auth:
-                Authenticate(AuthRequest.Read(_bitUnpacker));
+                // Only once: the same message can arrive again, and nobody changes who he is in the middle of a match.
+                if (!IsAuthenticated) Authenticate(AuthRequest.Read(_bitUnpacker));
                 break;
             case ClientPacketContent.Input:
                 _lastSeenServerTick = InputRequest.Read(_bitUnpacker, _inputBuffer);
@@ -138,7 +139,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
                 WantsGameList = true;
                 break;
             case ClientPacketContent.Ping:
-                Send(new PingResponse(PingRequest.Read(_bitUnpacker).TimeS, simTime, IsAuthenticated), PingResponse.MaxSize, reliable: false);
+                var clientTime = PingRequest.Read(_bitUnpacker).TimeS;
+                Send(new PingResponse(clientTime, simTime, IsAuthenticated), PingResponse.MaxSize, reliable: false);
                 break;
             case ClientPacketContent.TharnSelect:
                 _spawnRequest = SpawnRequest.Read(_bitUnpacker);
@@ -163,10 +165,8 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
         }
     }
 
-    /// <summary>Only once: the same message can arrive again, and nobody changes who he is in the middle of a match.</summary>
     private void Authenticate(AuthRequest request)
     {
-        if (IsAuthenticated) return;
         GameId = Clean(request.GameId);
         Id = Clean(request.PlayerId);
         Name = Clean(request.PlayerName);

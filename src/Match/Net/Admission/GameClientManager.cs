@@ -19,6 +19,9 @@ public interface IGameClientManager
     void Update(float simTime);
     void PreTick(GameState gs);
     void PostTick(GameState gs);
+
+    /// <summary>The match is over for everybody.</summary>
+    void DisconnectAll();
 }
 
 /// <summary>Seconds after which a bot takes a place.</summary>
@@ -98,6 +101,7 @@ public sealed partial class GameClientManager : IGameClientManager
 
             list.RemoveAt(index);
             Stats.Remove(seated);
+            seated.Disconnect();
             break;
         }
 
@@ -139,6 +143,14 @@ public sealed partial class GameClientManager : IGameClientManager
             {
                 Fail(client, failure);
             }
+        }
+    }
+
+    public void DisconnectAll()
+    {
+        foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_newClients, _unauthorizedClients, _pendingClients, _connectedClients])
+        {
+            foreach (var client in list) client.Disconnect();
         }
     }
 

@@ -3,8 +3,8 @@ using Tharn.Common.Logger;
 namespace Tharn.Net;
 
 /// <summary>
-/// Gives clients that have signed in to a match. A server runs the three steps each frame, in this order, over those that wait. Players that
-/// the backend matched name their game and need the first only.
+/// Brings clients that have signed in into a match. A server runs the three steps each frame, in this order, over those that wait.
+/// Players that the backend matched name their game and need the first only.
 /// </summary>
 public static class MatchMaker
 {
@@ -26,7 +26,8 @@ public static class MatchMaker
         }
     }
 
-    public static void DispatchClientsToExistingInstances(List<IGameInstance> instances, List<IConnectedClient> clients, int maxPlayersPerMatch)
+    public static void DispatchClientsToExistingInstances(
+        List<IGameInstance> instances, List<IConnectedClient> clients, int maxPlayersPerMatch)
     {
         foreach (var instance in instances)
         {

@@ -31,7 +31,9 @@ public interface INetworkModel : IDisposable
 
     TableSet? Rulebook { get; }
 
-    /// <summary>The first state with the player in it; valid while connected. Fields may be changed, rows neither added nor removed.</summary>
+    /// <summary>
+    /// The first state with the player in it; valid while connected. Fields may be changed, rows neither added nor removed.
+    /// </summary>
     GameState InitialState { get; }
 
     /// <summary>Also connects again, as soon as the last connection has ended.</summary>

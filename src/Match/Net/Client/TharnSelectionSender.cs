@@ -7,7 +7,8 @@ internal sealed class TharnSelectionSender
 {
     private StrongBox<SpawnRequest>? _spawnRequest;
 
-    public void SetSelection(SpawnRequest request) => Interlocked.CompareExchange(ref _spawnRequest, new StrongBox<SpawnRequest>(request), null);
+    public void SetSelection(SpawnRequest request) =>
+        Interlocked.CompareExchange(ref _spawnRequest, new StrongBox<SpawnRequest>(request), null);
 
     public void SendRequest(NetworkWriter writer)
     {

@@ -40,8 +40,8 @@ public readonly record struct BundleValueModifier(BalanceSheetType SheetType, st
         var separator = path.IndexOf(SheetPrefixSeparator);
         if (separator < 0 || separator == path.Length - 1)
         {
-            return Fail("Passive perk syntax error. Parameter name starts with modifier prefix, but target parameter name is not specified after "
-                + $"'{SheetPrefixSeparator}' symbol. Path: {path}");
+            return Fail("Passive perk syntax error. Parameter name starts with modifier prefix, "
+                + $"but target parameter name is not specified after '{SheetPrefixSeparator}' symbol. Path: {path}");
         }
 
         string? name = null;
@@ -50,8 +50,8 @@ public readonly record struct BundleValueModifier(BalanceSheetType SheetType, st
             var nameSeparator = path.IndexOf(ContentNameSeparator);
             if (nameSeparator < 0 || nameSeparator > separator)
             {
-                return Fail("Passive perk syntax error. Parameter name starts with ability modifier prefix, but ability name is not specified after "
-                    + $"'{ContentNameSeparator}' symbol. Path: {path}");
+                return Fail("Passive perk syntax error. Parameter name starts with ability modifier prefix, "
+                    + $"but ability name is not specified after '{ContentNameSeparator}' symbol. Path: {path}");
             }
 
             name = path[(nameSeparator + 1)..separator];
@@ -59,8 +59,8 @@ public readonly record struct BundleValueModifier(BalanceSheetType SheetType, st
 
         if (value.UnderlyingType != typeof(double) && value.UnderlyingType != typeof(long))
         {
-            return Fail("Passive perk error. Parameter name starts with modifier prefix, but parameter value can not be converted to double. "
-                + $"Path: {path}. Value: {value} ({value.UnderlyingType}).");
+            return Fail("Passive perk error. Parameter name starts with modifier prefix, "
+                + $"but parameter value can not be converted to double. Path: {path}. Value: {value} ({value.UnderlyingType}).");
         }
 
         result = new BundleValueModifier(sheet, name, path[(separator + 1)..], value.AsDouble());

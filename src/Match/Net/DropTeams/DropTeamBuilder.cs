@@ -42,7 +42,7 @@ public sealed class DropTeamBuilder(
             var tharn = _dropTeam[slot];
             try
             {
-                _balanceOverrider.OverrideBalance(tharn);
+                tharn = _balanceOverrider.OverrideBalance(tharn);
             }
             catch (Exception mistake)
             {

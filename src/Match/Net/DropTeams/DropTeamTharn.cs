@@ -4,7 +4,7 @@ using Tharn.Meta.Model;
 namespace Tharn.Net;
 
 /// <summary>A creature that a participant brings into the match, with what it wears.</summary>
-public sealed class DropTeamTharn
+public sealed record DropTeamTharn
 {
     public required DropTeamTharnStats Stats { get; init; }
 
@@ -24,7 +24,7 @@ public sealed class DropTeamTharn
         + string.Concat(ArmorDetails.Select(detail => $"Armor detail Id: {detail.DbId} \n"));
 }
 
-public sealed class DropTeamTharnStats
+public sealed record DropTeamTharnStats
 {
     public int TharnDbId { get; init; }
 
@@ -37,16 +37,16 @@ public sealed class DropTeamTharnStats
     public int Power { get; init; }
 
     /// <summary>The creature's attributes at its level; without them every number is its default.</summary>
-    public IReadonlyBundle? Bundle { get; set; }
+    public IReadonlyBundle? Bundle { get; init; }
 }
 
-public sealed class DropTeamTharnAbility
+public sealed record DropTeamTharnAbility
 {
     public AbilityMetaState State { get; init; }
 
     public int AbilityDbId { get; init; }
 
-    public IReadonlyBundle? Bundle { get; set; }
+    public IReadonlyBundle? Bundle { get; init; }
 
     public Rarity Rarity { get; init; }
 

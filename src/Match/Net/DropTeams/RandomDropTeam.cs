@@ -13,7 +13,9 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
     private const int Details = 3;
 
     private readonly List<TharnBlueprint> _firstLevelTharns =
-        [.. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop() && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix)];
+    [
+        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop() && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix),
+    ];
 
     public void GatherDropTeam(List<DropTeamTharn> dropTeam, string clientProfileId)
     {

@@ -10,26 +10,32 @@ public sealed class TharnBalanceOverrider
     private readonly List<BundleValueModifier> _abilityModifiers = [];
     private readonly List<BundleValueModifier> _abilityModifiersBuffer = [];
 
-    public void OverrideBalance(DropTeamTharn tharn)
+    /// <summary>The creature as it enters the match; the given one stays as it is.</summary>
+    public DropTeamTharn OverrideBalance(DropTeamTharn tharn)
     {
         _tharnModifiers.Clear();
         _abilityModifiers.Clear();
         GatherPerks(tharn.ArmorDetails);
         GatherPerks(tharn.WeaponDetails);
-        tharn.Stats.Bundle = OverrideBundle(tharn.Stats.Bundle, _tharnModifiers);
-        foreach (var ability in tharn.Abilities)
+        return tharn with
         {
-            // Only the first ability of a name gets the perks.
-            _abilityModifiersBuffer.Clear();
-            for (var i = _abilityModifiers.Count - 1; i >= 0; i--)
-            {
-                if (!_abilityModifiers[i].IsFor(ability.Name)) continue;
-                _abilityModifiersBuffer.Add(_abilityModifiers[i]);
-                _abilityModifiers.RemoveAt(i);
-            }
+            Stats = tharn.Stats with { Bundle = OverrideBundle(tharn.Stats.Bundle, _tharnModifiers) },
+            Abilities = Array.ConvertAll(tharn.Abilities, OverrideAbility),
+        };
+    }
 
-            ability.Bundle = OverrideBundle(ability.Bundle, _abilityModifiersBuffer);
+    /// <summary>Perks for an ability change the first of that name and are gone then.</summary>
+    private DropTeamTharnAbility OverrideAbility(DropTeamTharnAbility ability)
+    {
+        _abilityModifiersBuffer.Clear();
+        for (var i = _abilityModifiers.Count - 1; i >= 0; i--)
+        {
+            if (!_abilityModifiers[i].IsFor(ability.Name)) continue;
+            _abilityModifiersBuffer.Add(_abilityModifiers[i]);
+            _abilityModifiers.RemoveAt(i);
         }
+
+        return ability with { Bundle = OverrideBundle(ability.Bundle, _abilityModifiersBuffer) };
     }
 
     private void GatherPerks(DropTeamTharnDetail[] details)

@@ -119,6 +119,7 @@ public sealed class GameInstance : IGameInstance
         var gs = CurrentGameState;
         Log.Info(
             $"GameInstance {Id} Dispose: lastTick {gs.Time}, Rulebook.NextId {gs.RuleBook.NextId}, WorldState.NextId {gs.WorldState.NextId}");
+        ClientManager.DisconnectAll();
         _parts.Logic.Dispose();
         _parts.History.Clear();
         gs.Clear();

@@ -10,7 +10,8 @@ namespace Tharn.Net;
 /// A client's channel to a game server over UDP. It tries all addresses of the server's name at once, and the first that answers wins.
 /// Its thread never waits: neither for a name nor for the network.
 /// </summary>
-public sealed class VelocketClientPeer(BufferPoolBase buffersPool, Func<AddressFamily, SockBase> createSock, string address, int port) : IPeer
+public sealed class VelocketClientPeer(BufferPoolBase buffersPool, Func<AddressFamily, SockBase> createSock, string address, int port)
+    : IPeer
 {
     private readonly List<SmartSock> _candidates = [];
     private readonly Queue<PeerMessage> _received = new();

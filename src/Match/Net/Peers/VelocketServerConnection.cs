@@ -26,8 +26,8 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
     /// </param>
     /// <param name="createSock">Another network than the machine's own, for tests.</param>
     public VelocketServerConnection(
-        BufferPoolBase buffersPool, int port, Queue<IServerPeer> newPeers, ITime time, TrafficCounters? traffic = null, bool mustListen = true,
-        Func<AddressFamily, SockBase>? createSock = null)
+        BufferPoolBase buffersPool, int port, Queue<IServerPeer> newPeers, ITime time, TrafficCounters? traffic = null,
+        bool mustListen = true, Func<AddressFamily, SockBase>? createSock = null)
     {
         _buffersPool = buffersPool;
         _newPeers = newPeers;

@@ -96,7 +96,8 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
         var book = new TableSet(pools);
         var hash = unpacker.UnpackUInt32(32);
         var version = unpacker.UnpackUInt32(8);
-        var known = history.Get(version) ?? throw new DamagedMessageException($"The rule book builds on version {version}, which never came.");
+        var known = history.Get(version);
+        DamagedMessageException.ThrowIf(known is null, "The rule book builds on one that never came.");
         _rulePacker.UnpackDiff(known, book, unpacker);
         ruleBook = Accept(history, book, hash, "Rulebook hash missmatch, check client and server versions are the same");
         return ruleBook is not null;

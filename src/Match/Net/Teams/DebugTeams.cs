@@ -2,8 +2,9 @@ using Tharn.Sim;
 
 namespace Tharn.Net;
 
-/// <summary>The line-up of a match without a backend: takes everybody, and deals them to the teams in turn.</summary>
-public sealed class DebugTeams(GameState gs) : IMetaTeams
+/// <summary>The line-up of a match without a backend: takes everybody while there is room, and deals them to the teams in turn.</summary>
+/// <param name="maxPlayers">Each one that ever came makes the rule book longer, for good.</param>
+public sealed class DebugTeams(GameState gs, int maxPlayers = 24) : IMetaTeams
 {
     private readonly uint[] _teamIds = gs.WorldState.TeamScore.Ids.ToArray();
     private int _nextTeamIndex;
@@ -16,6 +17,7 @@ public sealed class DebugTeams(GameState gs) : IMetaTeams
 
     public TeamAuthResult Authenticate(string playerId)
     {
+        if (ReservedPlayerCount >= maxPlayers) return default;
         ReservedPlayerCount++;
         var teamId = _teamIds[_nextTeamIndex];
         _nextTeamIndex = (_nextTeamIndex + 1) % _teamIds.Length;

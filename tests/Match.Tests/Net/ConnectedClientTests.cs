@@ -1,0 +1,126 @@
+using Common.Packer;
+using Engine;
+using Match.Tests.Matches;
+using Tharn.Common;
+using Tharn.Net;
+using Tharn.Sim;
+using Velockets.Pools;
+
+namespace Match.Tests.Net;
+
+public sealed class ConnectedClientTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly GameInstance _game = ArenaGame.Create(MatchMode.Conquest, seed: 1, players: 2);
+    private readonly ByteBufferPool _pool = new();
+    private readonly PeerBridge _bridge;
+    private readonly ConnectedClient _client;
+
+    public ConnectedClientTests()
+    {
+        _bridge = new PeerBridge(_pool);
+        _bridge.Client.Connect();
+        _client = new ConnectedClient(_bridge.Server, new MessageSerializer(), _pool, new SpeedUpTimeService()) { EntityId = 5 };
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Fact]
+    public void A_client_gets_changes_only_since_a_state_that_it_has()
+    {
+        Assert.Equal("GameState", Tick());
+        Assert.Equal("", Tick());
+        Say(default(InitialStateRequest));
+        Assert.Equal("GameState", Tick());
+        Assert.Equal("", Tick());
+        Say(default(InitialStateAckRequest));
+        Assert.Equal("GameState", Tick());
+        Say(new InputRequest([], _game.CurrentGameState.Time));
+        Assert.Equal("GameStateDelta", Tick());
+        for (var i = 1; i < GameState.HistorySize - 1; i++) _game.Tick();
+        Assert.Equal("GameState", Tick());
+        foreach (var tick in (int[])[-1, 0, int.MinValue, int.MaxValue])
+        {
+            Say(new InputRequest([], tick));
+            Assert.Equal("GameState", Tick());
+        }
+    }
+
+    [Fact]
+    public void A_rule_book_builds_on_the_newest_one_that_the_client_confirmed()
+    {
+        var books = new ServerRuleBookHistory(_game.CurrentGameState.Pools.RuleBook);
+        var live = _game.CurrentGameState.RuleBook;
+        live.Version[1]!.Version = 0;
+        foreach (var (ack, expected) in (ReadOnlySpan<(uint, string)>)
+            [(9, "RuleBook"), (2, "RuleBook"), (1, "RuleBookDelta"), (0, "RuleBookDelta")])
+        {
+            books.Put(live);
+            _client.SendRuleBook(books.LatestRuleBook!, books);
+            Assert.Equal(expected, Heard());
+            Say(new RulebookAckRequest(ack));
+        }
+
+        Assert.Equal(2u, _client.RuleBookInfo.AckedVersion);
+        Assert.Equal(4u, _client.RuleBookInfo.SentVersion);
+    }
+
+    [Fact]
+    public void Only_the_newest_input_and_the_last_choice_reach_the_match()
+    {
+        for (var tick = 1; tick <= 40; tick++) Say(new InputRequest([new Sample { PredictedTick = tick }], 0));
+        Say(new SpawnRequest(1, 1));
+        Say(new SpawnRequest(2, 2));
+        var queue = new Inbox();
+        _client.ApplyInput(queue);
+        _client.ApplyInput(queue);
+        Assert.Equal(Enumerable.Range(17, 24), queue.Ticks);
+        Assert.Equal([new SpawnRequest(2, 2)], queue.Requests);
+    }
+
+    private string Tick()
+    {
+        _game.Tick();
+        _client.SendWorldState(_game.CurrentGameState, _game.History, 0);
+        return Heard();
+    }
+
+    private string Heard()
+    {
+        _bridge.Update();
+        return _bridge.Client.TryGetMessage(out var message) ? ((ServerPacketContent)message.Buffer[message.Start]).ToString() : "";
+    }
+
+    private void Say<T>(T message)
+        where T : struct, IMessage
+    {
+        var buffer = new byte[AuthRequest.MaxSize];
+        var packer = new BitPacker();
+        packer.Reset(buffer, 0, buffer.Length);
+        packer.PackMessage(message);
+        _bridge.Client.SendMessage(buffer, 0, packer.ByteCount, reliable: true);
+        _bridge.Update();
+        _client.Update(0);
+    }
+
+    private sealed class Inbox : IInputQueue
+    {
+        public List<int> Ticks { get; } = [];
+
+        public List<SpawnRequest> Requests { get; } = [];
+
+        public int GetMaxInputForId(uint clientId) => 0;
+
+        public void ReceiveInput(uint clientId, Sample sample) => Ticks.Add(sample.PredictedTick);
+
+        public void ReceiveSpawnRequest(uint clientId, SpawnRequest request) => Requests.Add(request);
+
+        public void ApplyInputToGameState(GameState gameState)
+        {
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using Common.Packer;
+using Tharn.Net;
+using Velockets.Simulation;
+
+namespace Match.Tests.Net;
+
+/// <summary>Whatever somebody sends, the others play on.</summary>
+public sealed class HostileClientTests
+{
+    [Fact]
+    public void Somebody_who_never_confirms_the_rule_book_keeps_others_out_for_seconds_only()
+    {
+        using var match = new OnlineMatch(bots: 1);
+        match.JoinAndWait("player");
+        var silent = JoinWithoutAcks(match, "silent", () => true);
+        match.RunSeconds(3);
+        Assert.Equal(NetworkModelState.Connecting, silent.NetworkState);
+        match.JoinAndWait("newcomer");
+
+        // This one stops to confirm when he is in the match already.
+        var isSilent = false;
+        var sly = JoinWithoutAcks(match, "sly", () => isSilent);
+        match.Run(() => sly.NetworkState == NetworkModelState.Connected);
+        isSilent = true;
+        match.JoinAndWait("last");
+        match.Run(() => sly.NetworkState == NetworkModelState.Disconnected);
+    }
+
+    [Fact]
+    public void A_known_player_id_is_not_enough_to_take_a_seat()
+    {
+        using var match = new OnlineMatch(bots: 1);
+        var player = match.JoinAndWait("player");
+        var avatar = player.GameInfo.AvatarId;
+        var thief = match.Join("player", deviceId: "another device");
+        match.Run(() => thief.NetworkState == NetworkModelState.Disconnected);
+        Assert.Equal(GameInfo.GameExisting.NotFound, thief.GameInfo.GameExistingState);
+        Assert.Equal(NetworkModelState.Connected, player.NetworkState);
+
+        var again = match.JoinAndWait("player");
+        Assert.Equal(avatar, again.GameInfo.AvatarId);
+        match.Run(() => player.NetworkState == NetworkModelState.Disconnected);
+        Assert.Equal(NetworkModelState.Connected, again.NetworkState);
+    }
+
+    [Fact]
+    public void An_unknown_game_is_refused_however_long_its_name()
+    {
+        using var match = new OnlineMatch(bots: 1);
+        var lost = match.Join("player", new string('x', 255));
+        match.Run(() => lost.NetworkState == NetworkModelState.Disconnected);
+        Assert.Equal(GameInfo.GameExisting.NotFound, lost.GameInfo.GameExistingState);
+        match.JoinAndWait("player");
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Nobody_becomes_somebody_else_in_the_middle_of_a_match()
+    {
+        using var match = new OnlineMatch(new LineConditions { Delay = 30, Doubling = 0.5 }, bots: 1);
+        var peer = match.CreatePeer();
+        var player = match.Join(peer, match.CreateInfo("player"));
+        match.Run(() => player.NetworkState == NetworkModelState.Connected);
+        var buffer = new byte[AuthRequest.MaxSize];
+        var packer = new BitPacker();
+        packer.Reset(buffer, 0, buffer.Length);
+        packer.PackMessage(new AuthRequest("other game", "somebody else", "Other name", "device"));
+        for (var i = 0; i < 3; i++) peer.SendMessage(buffer, 0, packer.ByteCount, reliable: true);
+        match.RunSeconds(1);
+
+        var client = Assert.Single(match.Game.ClientManager.ConnectedClients, client => !client.IsBotControl);
+        Assert.Equal(("arena", "player", "Name of player"), (client.GameId, client.Id, client.Name));
+    }
+
+    [Fact]
+    public void A_name_reaches_the_others_clean_and_short_enough()
+    {
+        using var match = new OnlineMatch(bots: 0);
+        match.Join(match.CreatePeer(), new GameInfo("", 0, "arena", "player", "A\n\u0007" + new string('é', 200), "device"));
+        match.Run(() => match.Game.ClientManager.ConnectedClients.Count == 1);
+        Assert.Equal("A" + new string('é', 126), match.Game.ClientManager.ConnectedClients[0].Name);
+    }
+
+    [Fact]
+    public void A_match_without_a_backend_does_not_grow_with_every_stranger()
+    {
+        using var match = new OnlineMatch(bots: 1);
+        for (var i = 0; i < 40; i++)
+        {
+            var stranger = match.Join("stranger" + i);
+            match.Run(() => stranger.NetworkState is NetworkModelState.Connected or NetworkModelState.Disconnected);
+            stranger.Disconnect();
+            match.RunFrame();
+            match.Forget(stranger);
+        }
+
+        Assert.InRange(match.Game.CurrentGameState.RuleBook.DropTeamMember.Count, 10, 24);
+    }
+
+    private static NetworkModel JoinWithoutAcks(OnlineMatch match, string playerId, Func<bool> isSilent) => match.Join(
+        new Censored(match.CreatePeer(), kind => kind != ClientPacketContent.RuleBookAck || !isSilent()), match.CreateInfo(playerId));
+
+    /// <summary>A client that keeps some of its messages to itself.</summary>
+    private sealed class Censored(IPeer peer, Predicate<ClientPacketContent> passes) : IPeer
+    {
+        public bool IsConnected => peer.IsConnected;
+
+        public bool IsConnecting => peer.IsConnecting;
+
+        public void Connect() => peer.Connect();
+
+        public void Update() => peer.Update();
+
+        public bool TryGetMessage(out PeerMessage message) => peer.TryGetMessage(out message);
+
+        public void SendMessage(byte[] buffer, int start, int length, bool reliable)
+        {
+            if (passes((ClientPacketContent)buffer[start])) peer.SendMessage(buffer, start, length, reliable);
+        }
+
+        public void Return(byte[] buffer) => peer.Return(buffer);
+
+        public void Disconnect() => peer.Disconnect();
+    }
+}

@@ -1,0 +1,55 @@
+using Engine;
+using Match.Tests.Matches;
+using Tharn.Common;
+using Tharn.Net;
+
+namespace Match.Tests.Net;
+
+public sealed class MatchMakerTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly List<IGameInstance> _games = [];
+
+    public void Dispose()
+    {
+        foreach (var game in _games) game.Dispose();
+        _log.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Theory]
+    [InlineData(1, 2, 12, "", 1)]
+    [InlineData(3, 3, 5, "3", 0)]
+    [InlineData(3, 3, 2, "2", 1)]
+    [InlineData(5, 1, 2, "2 2 1", 0)]
+    public void A_new_match_needs_enough_players_to_begin_with(int waiting, int min, int max, string expectedSizes, int left)
+    {
+        var clients = CreateClients(waiting, "");
+        MatchMaker.DispatchClientsToNewInstances(CreateGame, _games, clients, min, max);
+        Assert.Equal(expectedSizes, string.Join(' ', _games.Select(game => game.ClientManager.Stats.TotalClientCount)));
+        Assert.Equal(left, clients.Count);
+    }
+
+    [Fact]
+    public void Players_go_where_they_belong_and_the_others_where_room_is()
+    {
+        _games.Add(CreateGame());
+        var clients = CreateClients(3, "");
+        clients.AddRange([.. CreateClients(2, "arena"), .. CreateClients(1, "gone")]);
+
+        MatchMaker.ReconnectClientsToExistingInstances(_games, clients);
+        Assert.Equal(2, _games[0].ClientManager.Stats.TotalClientCount);
+        Assert.Equal(3, clients.Count);
+        Assert.Contains(_log.Lines, line => line.Text == "Failed to reconnect client gone0 to GameInstance gone");
+
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 4);
+        Assert.Equal(4, _games[0].ClientManager.Stats.TotalClientCount);
+        Assert.Single(clients);
+    }
+
+    private static List<IConnectedClient> CreateClients(int count, string gameId) =>
+        [.. Enumerable.Range(0, count).Select(i => new LocalClient(new SpeedUpTimeService(), gameId + i, gameId, "device"))];
+
+    private static IGameInstance CreateGame() => ArenaGame.Create(MatchMode.Conquest, seed: 1, players: 0);
+}

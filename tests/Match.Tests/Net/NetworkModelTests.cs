@@ -1,0 +1,184 @@
+using Common.Packer;
+using Engine;
+using Tharn.Net;
+using Tharn.Sim;
+using Velockets.Pools;
+
+namespace Match.Tests.Net;
+
+/// <summary>The client against a server that says what the test wants.</summary>
+public sealed class NetworkModelTests : IDisposable
+{
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly ByteBufferPool _pool = new();
+    private readonly PeerBridge _bridge;
+    private readonly ManualClock _clock = new();
+    private readonly NetworkModel _model;
+    private readonly List<byte> _said = [];
+    private readonly BitUnpacker _unpacker = new();
+    private readonly List<List<int>> _inputs = [];
+    private bool _isShutDown;
+
+    public NetworkModelTests()
+    {
+        _bridge = new PeerBridge(_pool);
+        var peer = new FakeNetworkWrapper(_bridge, new ShutDownProbe(() => _isShutDown = true));
+        _model = new NetworkModel(peer, new GameInfo("", 0, "game", "player", "Name", "device"), _clock, hasThread: false);
+    }
+
+    public void Dispose() => _log.Dispose();
+
+    [Fact]
+    public void A_refused_client_leaves_and_remembers_why()
+    {
+        _model.Connect();
+        Step();
+        Assert.Equal(NetworkModelState.Connecting, _model.NetworkState);
+        Say(new AuthResponse(false, "game"));
+        Step(3);
+        Assert.Equal(NetworkModelState.Disconnected, _model.NetworkState);
+        Assert.Equal(GameInfo.GameExisting.NotFound, _model.GameInfo.GameExistingState);
+        Assert.Equal([(byte)ClientPacketContent.Auth], _said);
+        Assert.True(_isShutDown);
+    }
+
+    [Fact]
+    public void An_accepted_client_takes_the_game_it_was_given()
+    {
+        _model.Connect();
+        Say(new AuthResponse(true, "other"));
+        Say(new GameListResponse([]));
+        Step(2);
+        Assert.Equal("other", _model.GameInfo.GameId);
+        Assert.Equal([(byte)ClientPacketContent.Auth, (byte)ClientPacketContent.InitialGameStateRequest], _said);
+        Assert.Contains(_log.Lines, line => line.Text == "Unknown response from server: GameList");
+    }
+
+    [Fact]
+    public void A_damaged_message_ends_only_the_connection()
+    {
+        _model.Connect();
+        Step();
+        _bridge.Server.SendMessage([(byte)ServerPacketContent.GameState, 1, 2], 0, 3, true);
+        Step(2);
+        Assert.Equal(NetworkModelState.Disconnected, _model.NetworkState);
+        Assert.Contains("Error in network thread. The connection will be terminated.", _log.Errors);
+    }
+
+    [Fact]
+    public void A_connection_that_does_not_end_is_given_up()
+    {
+        _model.Connect();
+        _model.Connect();
+        Assert.Equal(NetworkModelState.Disconnecting, _model.NetworkState);
+        _clock.Seconds = 2;
+        _model.Connect();
+        Step();
+        Assert.Equal(NetworkModelState.Disconnected, _model.NetworkState);
+        _model.Connect();
+        Assert.Equal(NetworkModelState.Connecting, _model.NetworkState);
+        Assert.Equal(2, _log.Lines.Count(line => line.Text == "Old connection is still pending, can't reconnect."));
+        Assert.Contains(_log.Lines, line => line.Text.EndsWith(" was aborted."));
+    }
+
+    [Fact]
+    public void Input_is_sent_three_times_until_a_later_state_answers()
+    {
+        _model.Connect();
+        Step();
+        foreach (var ticks in (int[][])[[1], [2], [3], [4], [], [5, 6, 7, 8, 9]])
+        {
+            _model.SendInput([.. ticks.Select(tick => new Sample { PredictedTick = tick })]);
+            Step();
+        }
+
+        Assert.Equal<List<int>>([[1], [1, 2], [1, 2, 3], [2, 3, 4], [7, 8, 9]], _inputs);
+    }
+
+    [Fact]
+    public void Only_the_first_of_two_choices_is_sent()
+    {
+        _model.Connect();
+        Step();
+        _said.Clear();
+        _model.SendTharnSelection(new SpawnRequest(1, 0));
+        _model.SendTharnSelection(new SpawnRequest(2, 0));
+        Step(2);
+        Assert.Equal([(byte)ClientPacketContent.TharnSelect], _said);
+    }
+
+    [Fact]
+    public void A_worse_line_counts_at_once_and_a_better_one_slowly()
+    {
+        _model.Connect();
+        Step();
+        foreach (var (roundTrip, expected) in (ReadOnlySpan<(float, float)>)[(0.2f, 0.2f), (0.1f, 0.195f), (0.3f, 0.3f)])
+        {
+            _clock.Seconds += 1;
+            Say(new PingResponse((float)_clock.Seconds - roundTrip, 100, true));
+            Step();
+            Assert.Equal(expected, _model.AveragePingS, 4);
+            Assert.Equal(100 + expected / 2, _model.SimTimeS, 3);
+        }
+    }
+
+    [Theory]
+    [InlineData(float.NaN, 1)]
+    [InlineData(float.NegativeInfinity, 1)]
+    [InlineData(1000, 1)]
+    [InlineData(0, float.NaN)]
+    [InlineData(0, float.PositiveInfinity)]
+    [InlineData(0, 1e9f)]
+    [InlineData(0, -1)]
+    public void Impossible_times_are_ignored(float clientTime, float simTime)
+    {
+        _model.Connect();
+        _clock.Seconds = 5;
+        Say(new PingResponse(5, 30, true));
+        Say(new PingResponse(clientTime, simTime, true));
+        Step(2);
+        Assert.Equal((0, 30), (_model.AveragePingS, _model.SimTimeS));
+    }
+
+    private void Say<T>(T message)
+        where T : struct, IMessage
+    {
+        var packer = new BitPacker();
+        var buffer = new byte[GameListResponse.MaxSize];
+        packer.Reset(buffer, 0, buffer.Length);
+        packer.PackMessage(message);
+        _bridge.Server.SendMessage(buffer, 0, packer.ByteCount, true);
+    }
+
+    private void Step(int count = 1)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            _model.Step();
+            _bridge.Update();
+            while (_bridge.Server.TryGetMessage(out var message))
+            {
+                var kind = _unpacker.RevealType(message);
+                _said.Add(kind);
+                if (kind != (byte)ClientPacketContent.Input) continue;
+                var samples = new List<Sample>();
+                InputRequest.Read(_unpacker, samples);
+                _inputs.Add([.. samples.Select(sample => sample.PredictedTick)]);
+            }
+        }
+    }
+
+    private sealed class ShutDownProbe(Action onShutDown) : IGameServer
+    {
+        public void ShutDown() => onShutDown();
+    }
+
+    private sealed class ManualClock : TimeProvider
+    {
+        public double Seconds { get; set; }
+
+        public override long TimestampFrequency => 1000;
+
+        public override long GetTimestamp() => (long)(Seconds * 1000);
+    }
+}

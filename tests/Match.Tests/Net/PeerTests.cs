@@ -1,0 +1,174 @@
+using System.Net.Sockets;
+using Engine;
+using Tharn.Net;
+using Velockets;
+using Velockets.Pools;
+using Velockets.Simulation;
+
+namespace Match.Tests.Net;
+
+public sealed class PeerTests : IDisposable
+{
+    private const int Port = 2345;
+
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly ByteBufferPool _pool = new();
+    private readonly SimulatedNetwork _network = new();
+    private readonly SpeedUpTimeService _time = new();
+    private readonly Queue<IServerPeer> _newPeers = new();
+
+    public void Dispose() => _log.Dispose();
+
+    [Fact]
+    public void The_first_message_makes_a_peer_and_both_sides_hear_of_the_end()
+    {
+        var server = CreateServer();
+        var client = CreateClient("127.0.0.1");
+        Connect(server, client);
+        Assert.True(client.IsConnected);
+        Assert.Empty(_newPeers);
+
+        Send(client, 1);
+        Send(client, 2);
+        Run(server, client);
+        var peer = Assert.Single(_newPeers);
+        Assert.Equal([1, 2], Read(peer));
+
+        // What was said last arrives, though the server listens no longer.
+        peer.SendMessage([7], 0, 1, reliable: true, putBufferToPool: false);
+        peer.Disconnect();
+        Send(client, 3);
+        Run(server, client);
+        Assert.True(client.TryGetMessage(out var last));
+        Assert.Equal(7, last.Buffer[last.Start]);
+        Assert.Empty(Read(peer));
+        Assert.True(client.IsConnected);
+        Run(server, client, frames: 120);
+        Assert.False(client.IsConnected);
+
+        // The same channel connects again, as somebody new.
+        Connect(server, client);
+        Send(client, 4);
+        Run(server, client);
+        Assert.Equal(2, _newPeers.Count);
+        client.Disconnect();
+        Run(server, client);
+        Assert.False(_newPeers.Last().IsConnected);
+    }
+
+    [Theory]
+    [InlineData(600, 10)]
+    [InlineData(1, 1600)]
+    public void Whoever_sends_too_much_is_dropped(int messages, int length)
+    {
+        var server = CreateServer();
+        var client = CreateClient("127.0.0.1");
+        Connect(server, client);
+        Send(client, 1);
+        Run(server, client);
+        var peer = _newPeers.Dequeue();
+        Read(peer);
+        for (var i = 0; i < messages; i++) client.SendMessage(new byte[length], 0, length, reliable: false);
+        Run(server, client);
+        Assert.False(peer.IsConnected);
+        Assert.Empty(Read(peer));
+    }
+
+    [Theory]
+    [InlineData("127.0.0.1")]
+    [InlineData("no-such-host.invalid")]
+    public void An_attempt_without_an_answer_ends(string address)
+    {
+        var client = CreateClient(address);
+        client.Connect();
+        Assert.True(client.IsConnecting);
+        var waited = System.Diagnostics.Stopwatch.StartNew();
+        while (client.IsConnecting && waited.Elapsed.TotalSeconds < 20)
+        {
+            _network.Advance(50);
+            client.Connect();
+        }
+
+        Assert.False(client.IsConnecting || client.IsConnected);
+    }
+
+    [Fact]
+    public void Only_a_dedicated_server_insists_on_its_port()
+    {
+        CreateServer();
+        Assert.Throws<InvalidOperationException>(() => CreateServer());
+        CreateServer(mustListen: false).Update();
+    }
+
+    /// <summary>Threads, names and the machine's own network, with messages of several datagrams.</summary>
+    [Fact]
+    public void A_client_with_a_thread_of_its_own_signs_in_over_real_sockets()
+    {
+        var server = new VelocketServerConnection(_pool, 0, _newPeers, _time);
+        var factory = new PeerFactory(_pool, null!);
+        var peer = factory.CreateClientPeer("localhost", server.Port);
+        using var model = new NetworkModel(peer, new GameInfo("", 0, "game", "player", "Name", "device"));
+        model.Connect();
+        ConnectedClient? client = null;
+        WaitFor(() =>
+        {
+            server.Update();
+            if (_newPeers.TryDequeue(out var newPeer)) client = new ConnectedClient(newPeer, new MessageSerializer(), _pool, _time);
+            client?.Update(0);
+            return client is { IsAuthenticated: true };
+        });
+        client!.SendAuthResponse(true, "game");
+        WaitFor(() =>
+        {
+            server.Update();
+            client.Update(0);
+            return client.IsInitialGameStateRequested;
+        });
+        model.Disconnect();
+        WaitFor(() =>
+        {
+            server.Update();
+            return model.NetworkState == NetworkModelState.Disconnected && !client.IsConnected;
+        });
+        server.Close();
+    }
+
+    private static void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(20)));
+
+    private static void Send(IPeer client, byte value) => client.SendMessage([value], 0, 1, reliable: true);
+
+    private static List<int> Read(IServerPeer peer)
+    {
+        var read = new List<int>();
+        while (peer.TryGetMessage(out var message)) read.Add(message.Buffer[message.Start]);
+        return read;
+    }
+
+    private VelocketServerConnection CreateServer(bool mustListen = true) =>
+        new(_pool, Port, _newPeers, _time, mustListen: mustListen, createSock: CreateSock);
+
+    private VelocketClientPeer CreateClient(string address) => new(_pool, CreateSock, address, Port);
+
+    private SockBase CreateSock(AddressFamily family) => _network.CreateSock(_pool, family);
+
+    private void Connect(VelocketServerConnection server, IPeer client)
+    {
+        do
+        {
+            client.Connect();
+            Run(server, client);
+        }
+        while (client.IsConnecting);
+    }
+
+    private void Run(VelocketServerConnection server, IPeer client, int frames = 3)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            _time.UpdateCurrentTime();
+            _network.Advance(50);
+            client.Update();
+            server.Update();
+        }
+    }
+}
