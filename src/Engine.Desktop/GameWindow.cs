@@ -32,6 +32,7 @@ public sealed class GameWindow : IDisposable
         _finish = new ScreenFinish(_device);
         _canvases = new CanvasPainter(runtime, _device);
         runtime.IsDrawn = true;
+        runtime.Sound = Sound = new WindowSound(runtime);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
         runtime.InputPhase += BeginFrame;
         runtime.DrawPhase += Draw;
@@ -50,6 +51,9 @@ public sealed class GameWindow : IDisposable
     /// <summary>Milliseconds that drawing the last frame took.</summary>
     public double DrawTime { get; private set; }
 
+    /// <summary>Add the events here that should be heard.</summary>
+    public WindowSound Sound { get; }
+
     /// <summary>Off while a script plays: then keyboard and mouse have no say.</summary>
     public bool TakesInput { get; set; } = true;
 
@@ -67,6 +71,8 @@ public sealed class GameWindow : IDisposable
         _runtime.DrawPhase -= Draw;
         _runtime.Graphics.PipelineBuilder = null;
         _runtime.IsDrawn = false;
+        _runtime.Sound = new SilentSoundDevice();
+        Sound.Dispose();
         Raylib.CloseWindow();
     }
 
@@ -84,6 +90,7 @@ public sealed class GameWindow : IDisposable
 
     private void Draw()
     {
+        Sound.Update();
         if (Raylib.IsWindowMinimized()) return;
         var started = _runtime.Clock.RealTime;
         var (screen, choices) = (_runtime.Screen, _runtime.Graphics);

@@ -8,11 +8,13 @@ public sealed unsafe class GlDevice : IGraphicsDevice
 {
     private const int TextureSlots = 16;
     private const int IdleFrames = 120;
+    private const int TrianglesPerFlush = 6000;
 
     private static readonly int WorldId = NameId.Of("_World");
     private static readonly int PoseId = NameId.Of("_Pose");
     private static readonly int MainTextureId = Material.MainTextureId;
     private static readonly int CascadeKeyword = NameId.Of(ShaderNames.CascadeAtlas);
+    private static readonly int LampsKeyword = NameId.Of(ShaderNames.Lamps);
     private static readonly int ScreenPass = NameId.Of("Screen");
 
     private readonly GlStore _store = new();
@@ -30,6 +32,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private Blending? _blend;
     private Culling? _cull;
     private bool _isCullingInverted;
+    private int _waitingTriangles;
 
     /// <summary>The window must be open.</summary>
     public GlDevice()
@@ -184,17 +187,21 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         var mesh = _store.Get(call.Mesh);
         var isSkinned = mesh.IsSkinned && call.Pose.Length > 0;
         var version = isSkinned ? 1 : call.Copies.Length > 0 ? 2 : 0;
-        Use(call.Pass, call.Material, version, call.ReceivesShadows);
+        Use(call.Pass, call.Material, version, call.ReceivesShadows, call.ReceivesLamps);
         Apply(call.Material.Properties, call.Block, call.World, call.Pose);
         if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
         else mesh.Draw(call.Part);
-        Counts = Counts.Add(call.Part.Count / 3 * Math.Max(1, call.Copies.Length));
+        var triangles = call.Part.Count / 3 * Math.Max(1, call.Copies.Length);
+        Counts = Counts.Add(triangles);
+        // A software device starts to paint only when told so; then it paints while the next triangles are prepared.
+        _waitingTriangles += triangles;
+        if (IsSoftware && _waitingTriangles > TrianglesPerFlush) Flush();
     }
 
     public void DrawQuads(ReadOnlySpan<StreamVertex> corners, Material material, ShaderPass pass, PropertySet? block = null)
     {
         if (corners.Length == 0) return;
-        Use(pass, material, 0, false);
+        Use(pass, material, 0);
         Apply(material.Properties, block, Matrix4x4.Identity, default);
         _stream.Draw(corners);
         Counts = Counts.Add(corners.Length / 2);
@@ -203,7 +210,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public void DrawScreen(Material material)
     {
         var pass = ShaderCatalog.Find(material.Shader).FindPass(ScreenPass) ?? throw new ArgumentException($"\"{material.Shader}\" has no screen pass.");
-        Use(pass, material, 0, false);
+        Use(pass, material, 0);
         Apply(material.Properties, null, Matrix4x4.Identity, default);
         Gl.BindVertexArray(_emptyArray);
         Gl.DrawArrays(Gl.Triangles, 0, 3);
@@ -239,7 +246,11 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         else Gl.Disable(Gl.DepthTest);
     }
 
-    public void Flush() => Gl.Flush();
+    public void Flush()
+    {
+        _waitingTriangles = 0;
+        Gl.Flush();
+    }
 
     /// <summary>The pixels of a target, bottom row first.</summary>
     public byte[] Read(RenderTarget target)
@@ -256,14 +267,14 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         (_program, _blend, _cull) = (null, null, null);
     }
 
-    private void Use(ShaderPass pass, Material material, int shape, bool receivesShadows)
+    private void Use(ShaderPass pass, Material material, int shape, bool receivesShadows = false, bool receivesLamps = false)
     {
         var keywords = pass.Shader.Keywords;
         var version = shape;
         for (var index = 0; index < keywords.Length; index++)
         {
             var keyword = keywords[index];
-            if (keyword == CascadeKeyword && !receivesShadows) continue;
+            if ((keyword == CascadeKeyword && !receivesShadows) || (keyword == LampsKeyword && !receivesLamps)) continue;
             if (_globals[keyword].IsOn || material.HasKeyword(keyword)) version |= 4 << index;
         }
 

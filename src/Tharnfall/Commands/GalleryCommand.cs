@@ -64,6 +64,7 @@ public static class GalleryCommand
         const double step = 1 / 60.0;
         for (var warmUp = 0; warmUp < 60; warmUp++) runtime.Step(step);
         var times = new List<double>(frames);
+        var worked = Environment.CpuUsage.TotalTime;
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < frames; frame++)
         {
@@ -73,9 +74,11 @@ public static class GalleryCommand
         }
 
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        worked = Environment.CpuUsage.TotalTime - worked;
         times.Sort();
         Console.WriteLine(
-            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms; "
+            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
+            + $"{worked.TotalMilliseconds / frames:F0} ms of work on all cores; "
             + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes allocated a frame; "
             + $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");
         return 0;
