@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model;
 using Tharn.Sim;
 
 namespace Tharn.Net;
@@ -25,6 +26,12 @@ public sealed class DebugTeams(GameState gs, int maxPlayers = 24) : IMetaTeams
     }
 
     public bool IsProfileReady(string playerId) => true;
+
+    public PlayerProfile? FindProfile(string playerId) => null;
+
+    public void Extend(Team newPlayers)
+    {
+    }
 
     public void RemoveNotConnected(string playerId)
     {
