@@ -2,6 +2,7 @@ using Engine;
 using Tharn.Content;
 using Tharn.Sim.Physics;
 using Tharnfall.Commands;
+using Workshop;
 
 namespace Tharnfall;
 
@@ -13,7 +14,7 @@ public sealed class HostContent : IDisposable
 
     public HostContent()
     {
-        var library = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
+        var library = ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
         Game = new GameContent(library);
         _templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
         _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);

@@ -9,6 +9,10 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private const int TextureSlots = 16;
     private const int IdleFrames = 120;
     private const int TrianglesPerFlush = 6000;
+    private const int FullDetail = 200;
+
+    /// <summary>Bits of a program's version above those of its keywords.</summary>
+    private const int FewerWeights = 1 << 29, LessDetail = 1 << 30;
 
     private static readonly int WorldId = NameId.Of("_World");
     private static readonly int PoseId = NameId.Of("_Pose");
@@ -29,10 +33,11 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private GlTarget _screen = new(1, 1);
     private GlTarget _window = new(1, 1);
     private GlProgram? _program;
-    private Blending? _blend;
+    private BlendState? _blend;
     private Culling? _cull;
     private bool _isCullingInverted;
     private int _waitingTriangles;
+    private int _quality;
 
     /// <summary>The window must be open.</summary>
     public GlDevice()
@@ -42,10 +47,15 @@ public sealed unsafe class GlDevice : IGraphicsDevice
             || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase));
         _stream = new GlStream();
         _emptyArray = Gl.New(Gl.GenVertexArrays);
-        SetGlobal(Material.ColorId, Vector4.One);
-        SetGlobal(ShaderNames.TeamColor, Vector4.One);
-        SetGlobal(ShaderNames.HideArea, Vector4.One);
-        SetGlobal(ShaderNames.ScaleSize, Vector4.One);
+        // Values that no material sets are 0, but for these.
+        foreach (var value in (ReadOnlySpan<string>)[
+            "_Color", "_TeamColor", "_HideArea", "_ScaleSize", "_BaseColor", "_Alpha", "_ProjectionAlpha", "_IndicatorLevel", "_IndicatorColor",
+            "_SectorProjectionColor", "_SectorMaxRadius", "_SafeZoneCrossingColor", "_GridColor", "_LineColor", "_LifeLevel", "_LifeAlpha",
+            "_FresnelColor", "_DissolveColor", "_OuterCut"])
+        {
+            SetGlobal(NameId.Of(value), Vector4.One);
+        }
+
     }
 
     /// <summary>No card does the work, so every pixel counts.</summary>
@@ -62,9 +72,10 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public FrameCounts Counts { get; private set; }
 
     /// <summary>Call before drawing a frame.</summary>
-    public void BeginFrame(int width, int height, int textureMipmapLimit)
+    public void BeginFrame(int width, int height, GraphicsChoices choices)
     {
-        _store.MipmapLimit = textureMipmapLimit;
+        _store.MipmapLimit = choices.TextureMipmapLimit;
+        _quality = (choices.SkinWeights < 3 ? FewerWeights : 0) | (choices.MaximumShaderDetail < FullDetail ? LessDetail : 0);
         _store.DeleteOrphans();
         Counts = default;
         if (_screen.Width != width || _screen.Height != height)
@@ -270,7 +281,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private void Use(ShaderPass pass, Material material, int shape, bool receivesShadows = false, bool receivesLamps = false)
     {
         var keywords = pass.Shader.Keywords;
-        var version = shape;
+        var version = shape | _quality;
         for (var index = 0; index < keywords.Length; index++)
         {
             var keyword = keywords[index];
@@ -285,7 +296,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
             _program = program;
         }
 
-        SetBlend(pass.Blend);
+        SetBlend(BlendState.Of(pass.Blend, material.Properties));
         if (_cull == pass.Cull) return;
         _cull = pass.Cull;
         if (pass.Cull == Culling.Back) Gl.Enable(Gl.CullFace);
@@ -295,6 +306,8 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private GlProgram Build(ShaderPass pass, int version)
     {
         var defines = (version & 3) switch { 1 => "#define SKINNED\n", 2 => "#define INSTANCED\n", _ => "" };
+        if ((version & FewerWeights) != 0) defines += "#define FEWER_WEIGHTS\n";
+        if ((version & LessDetail) != 0) defines += "#define LESS_DETAIL\n";
         for (var index = 0; index < pass.Shader.Keywords.Length; index++)
         {
             if ((version & (4 << index)) != 0) defines += $"#define {NameId.Name(pass.Shader.Keywords[index])}\n";
@@ -306,19 +319,19 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         return program;
     }
 
-    private void SetBlend(Blending blend)
+    private void SetBlend(BlendState blend)
     {
         if (_blend == blend) return;
         _blend = blend;
-        Gl.DepthMask(blend == Blending.None ? (byte)1 : (byte)0);
-        if (blend == Blending.None)
+        Gl.DepthMask(blend.WritesDepth ? (byte)1 : (byte)0);
+        if (blend is { Source: Gl.One, Destination: 0 })
         {
             Gl.Disable(Gl.Blend);
             return;
         }
 
         Gl.Enable(Gl.Blend);
-        Gl.BlendFunc(blend == Blending.Alpha ? Gl.SourceAlpha : Gl.One, Gl.OneMinusSourceAlpha);
+        Gl.BlendFunc(blend.Source, blend.Destination);
     }
 
     private void Apply(PropertySet material, PropertySet? block, in Matrix4x4 world, ReadOnlySpan<Vector4> pose)
@@ -363,6 +376,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     {
         if (uniform.Slot >= 0) Bind(uniform.Slot, value.Data);
         else if (value.Data is Matrix4x4 matrix) Gl.UniformMatrix4fv(uniform.Location, 1, 0, (float*)&matrix);
+        else if (value.Data is float[] numbers) SetArray(uniform, numbers);
         else if (value.Data is Vector4[] vectors) SetArray(uniform, vectors, vectors.Length);
         else if (value.Data is null) SetVector(ref uniform, value.Vector);
     }
@@ -391,6 +405,11 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     {
         if (values is null) return;
         fixed (Vector4* data = values) Gl.Uniform4fv(uniform.Location, Math.Min(length, uniform.Count), (float*)data);
+    }
+
+    private static void SetArray(in Uniform uniform, float[] values)
+    {
+        fixed (float* data = values) Gl.Uniform1fv(uniform.Location, Math.Min(values.Length, uniform.Count), data);
     }
 
     private static void SetVector(ref Uniform uniform, Vector4 value)

@@ -13,11 +13,12 @@ public static class GalleryCommand
 
     private static int Run(Arguments arguments)
     {
-        var kiln = new Kiln("content", "cache");
+        var kiln = new Kiln(ContentFiles.CreateBuilder());
         var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
         var pictures = ReadPictures(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
+        var isLow = arguments.Flag("low");
         arguments.End();
 
         using var runtime = new Runtime();
@@ -25,6 +26,7 @@ public static class GalleryCommand
         var show = Exhibits.Find(name, kiln) ?? throw new UsageException($"There is no \"{name}\". Known: {string.Join(", ", Exhibits.Names())}.");
         using var window = new GameWindow(runtime, $"Tharnfall gallery: {name}", width, height);
         show(runtime);
+        if (isLow) GfxSettings.Preset = GfxSettings.QualityPreset.Low;
         if (frames > 0) return Measure(runtime, window, frames);
         if (pictures.Count == 0)
         {

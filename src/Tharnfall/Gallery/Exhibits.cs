@@ -10,7 +10,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "hud", "lineup" }.Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(FilesIn));
+        new[] { "battle", "dialog", "hud", "lineup" }.Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -21,7 +21,17 @@ internal static class Exhibits
             new BattleStage(runtime, kiln).Show();
             HudStage.Show();
         },
+        "dialog" => runtime =>
+        {
+            new BattleStage(runtime, kiln).Show();
+            new ScreenStage(runtime).ShowDialog();
+        },
         "lineup" => runtime => ShowAll(runtime, kiln),
+        _ when FilesIn("ui/screens", "*.prefab").Contains(name) => runtime =>
+        {
+            new BattleStage(runtime, kiln).Show();
+            new ScreenStage(runtime).ShowTemplate(name);
+        },
         _ when FilesIn("creatures").Contains(name) => runtime => ShowCreature(runtime, kiln, name),
         _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
         _ when FilesIn("landmarks").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Landmark(name), 24),
@@ -29,8 +39,8 @@ internal static class Exhibits
         _ => null,
     };
 
-    private static IEnumerable<string> FilesIn(string folder) => Directory.Exists(Path.Combine("content", folder))
-        ? Directory.EnumerateFiles(Path.Combine("content", folder), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order()
+    private static IEnumerable<string> FilesIn(string folder, string pattern = "*.json") => Directory.Exists(Path.Combine("content", folder))
+        ? Directory.EnumerateFiles(Path.Combine("content", folder), pattern).Select(file => Path.GetFileNameWithoutExtension(file)!).Order()
         : [];
 
     private static void ShowCreature(Runtime runtime, Kiln kiln, string name)

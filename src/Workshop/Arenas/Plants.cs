@@ -19,7 +19,7 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
         {
             var at = Scatter(index, 41);
             if (terrain.Meadow(at.X, at.Y) < 0.35f || IsWet(at)) continue;
-            scenery.Place("Fern.Crown", at, 0.05f, 0.7f + (0.9f * Noise.Hash(index, 43)), index, 0.85f + (0.3f * Noise.Hash(index, 44)), index);
+            scenery.Scatter("Fern.Crown", at, 0.05f, 0.7f + (0.9f * Noise.Hash(index, 43)), index, 0.85f + (0.3f * Noise.Hash(index, 44)), index);
         }
 
         scenery.AddKind("Grass.Tuft", Tuft(), 0.5f, 25);
@@ -28,12 +28,12 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
             var at = Scatter(index, 61);
             var green = terrain.Meadow(at.X, at.Y);
             if (green < 0.25f + (0.5f * Noise.Hash(index, 63)) || IsWet(at)) continue;
-            scenery.Place("Grass.Tuft", at, 0.04f, 0.75f + (0.9f * Noise.Hash(index, 64) * green), index, 0, index);
+            scenery.Scatter("Grass.Tuft", at, 0.04f, 0.75f + (0.9f * Noise.Hash(index, 64) * green), index, 0, index);
         }
     }
 
     private Vector2 Scatter(int index, int seed) =>
-        new Vector2(Noise.Hash(index, seed) - 0.5f, Noise.Hash(index, seed + 1) - 0.5f) * plan.Rim.Radius * 1.82f;
+        terrain.Stretch(new Vector2(Noise.Hash(index, seed) - 0.5f, Noise.Hash(index, seed + 1) - 0.5f) * plan.Rim.Radius * 1.82f);
 
     private bool IsWet(Vector2 at) => terrain.Height(at.X, at.Y) < plan.Water + 0.22f;
 
@@ -45,11 +45,10 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
         {
             var angle = Noise.Hash(index, number, 31) * MathF.Tau;
             var (sine, cosine) = MathF.SinCos(angle);
-            var at = new Vector2(cosine, sine) * plan.Rim.Radius * (0.41f + (0.59f * Noise.Hash(index, number, 32)));
+            var at = terrain.Stretch(new Vector2(cosine, sine) * plan.Rim.Radius * (0.41f + (0.59f * Noise.Hash(index, number, 32))));
             if (terrain.Steepness(at.X, at.Y, 1) > 1.1f || terrain.Height(at.X, at.Y) < -0.3f || terrain.Worn(at.X, at.Y) > 0.3f) continue;
-            if (plan.Towers.Any(tower => Vector2.Distance(tower.At, at) < tower.Radius + 2)) continue;
-            scenery.Place(name, at, 0, 0.75f + (0.55f * Noise.Hash(index, number, 33)), angle * 3, 0.9f + (0.2f * Noise.Hash(index, 6)), index);
-            terrain.Block(at, 0.8f);
+            if (terrain.IsKeptFree(at, 2)) continue;
+            scenery.Scatter(name, at, 0, 0.75f + (0.55f * Noise.Hash(index, number, 33)), angle * 3, 0.9f + (0.2f * Noise.Hash(index, 6)), index, 0.8f);
         }
     }
 

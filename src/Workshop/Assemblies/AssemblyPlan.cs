@@ -33,6 +33,9 @@ public sealed record PartPlan
     /// <summary>The share of the owner's team colour.</summary>
     public float Team { get; init; }
 
+    /// <summary>Hits count more here. Only boxes can be weak.</summary>
+    public bool Weak { get; init; }
+
     public bool Mirror { get; init; }
 
     public int Count { get; init; } = 1;

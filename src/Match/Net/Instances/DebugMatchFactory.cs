@@ -24,6 +24,9 @@ public sealed record DebugMatch(string MapId, MatchMode Mode, int Seed)
     public IReadonlyBundle? Settings { get; init; }
 
     public GameState.GameStatePools? Pools { get; init; }
+
+    /// <summary>Bots that are in it from the start.</summary>
+    public int Bots { get; init; }
 }
 
 /// <summary>Makes matches from the content alone, for whoever plays or tests without a backend.</summary>
@@ -41,7 +44,7 @@ public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider 
             DamageTypes = catalog.DamageTypes,
             Settings = match.Settings is { } changes ? new MergedAttributes(settings, changes) : settings,
             Pools = match.Pools,
-            Teams = state => new DebugTeams(state),
+            Teams = state => new DebugTeams(state, bots: match.Bots),
             DropTeams = (_, state) => new DropTeamBuilder(
                 new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures), content.TharnDb, prefabs, catalog.Tharns),
             BotSettings = _ => new BotSettingProvider(catalog),
