@@ -9,13 +9,14 @@ public sealed class ComponentListPool<T>
     private readonly Pool<T> _componentPool;
     private readonly int _listSize;
     private readonly Stack<ComponentList<T>> _stack;
-    private int _nextId = 1;
+    private int _nextId;
     private int _made;
 
     public ComponentListPool(Pool<T> componentPool, int listSize, int poolSize)
     {
         _componentPool = componentPool;
         _listSize = listSize;
+        _nextId = poolSize + 1;
         _stack = new Stack<ComponentList<T>>(poolSize);
         for (var i = 0; i < poolSize; i++)
         {

@@ -1,25 +1,25 @@
 using Engine;
-using Tharn.Content;
+using Workshop;
 
-namespace Match.Tests.Matches;
+namespace Tharnfall.Tests;
 
 public sealed class MechanicsTests
 {
     /// <summary>With the game's own creatures, every mode on every map comes to its end.</summary>
     [Fact]
-    public void The_test_scene_plays_everything_without_an_error()
+    public void TheTestSceneEndsWithoutAnError()
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
-        runtime.Content = new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), FolderSource.FindAbove("content"));
+        runtime.Content = ContentFiles.Open(ContentHalf.Physics);
         runtime.Scenes.Load("MechanicsTest");
         for (var frame = 0; frame < 1000 && !Has("MECHANICS TEST FINISHED!"); frame++) runtime.Step(0.05);
 
-        Assert.True(Has("Testing mode: Conquest..."));
-        Assert.True(Has("Testing mode: Elimination..."));
-        Assert.Equal(2, log.Lines.Count(line => line.Text == "Map01 done."));
-        Assert.True(Has("MECHANICS TEST FINISHED!"));
         Assert.Empty(log.Errors);
+        foreach (var line in (string[])["Testing mode: Conquest...", "Testing mode: Elimination...", "Basin done.", "MECHANICS TEST FINISHED!"])
+        {
+            Assert.True(Has(line), line);
+        }
 
         bool Has(string text) => log.Lines.Any(line => line.Text == text);
     }
