@@ -1,9 +1,9 @@
 // A ring of the interface that fills up. The mesh's coordinates run from -0.5 to 0.5 across the whole ring.
 in vec4 spot; in vec4 tint; flat in vec4 shape;
-uniform vec4 _BaseColor;
+uniform vec4 _BaseColor = vec4(1.0);
 uniform vec4 _BackgroundColor;
 uniform float _FillStart, _FillEnd, _FillProgress;    // shares of a turn, from the top, clockwise
-uniform float _InnerCut, _OuterCut, _Aliasing, _Parts;
+uniform float _InnerCut, _OuterCut = 1.0, _Aliasing, _Parts;
 out vec4 pixel;
 void main() {
     float away = length(spot.xy) * 2.0, turn = atan(spot.x, spot.y) * 0.15915494;

@@ -29,8 +29,9 @@ public sealed class ContentLibrary
         Import(".csv", static (_, data) => new TextAsset(data));
         Import(".json", static (_, data) => new TextAsset(data));
         Import(".model", static (_, data) => ModelFile.Read(new MemoryStream(data)));
-        // A model of a single mesh, for whoever needs no more of it.
+        // Models that hold a single thing, for whoever needs no more.
         Import(".mesh", static (_, data) => ModelFile.Read(new MemoryStream(data)).Meshes.Values.Single());
+        Import(".texture", static (_, data) => ModelFile.Read(new MemoryStream(data)).Textures.Values.Single());
         Import(".nav", static (_, data) => Navigation.NavigationFile.Read(new MemoryStream(data)));
         // Whoever draws replaces these; for everybody else a picture's size is enough.
         foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
