@@ -47,6 +47,9 @@ internal sealed class OnlinePlayer : IDisposable
 
     public ServerInThisProcess Servers { get; }
 
+    /// <summary>Its main thread hangs, while the network goes on.</summary>
+    public bool IsFrozen { get; set; }
+
     /// <summary>Bytes that the frame took.</summary>
     public long Allocated { get; private set; }
 
@@ -68,6 +71,7 @@ internal sealed class OnlinePlayer : IDisposable
 
     private void RunFrame()
     {
+        if (IsFrozen) return;
         _time.UpdateCurrentTime();
         Allocated = GC.GetAllocatedBytesForCurrentThread();
         Model.Update(TimeData.Of(_time));

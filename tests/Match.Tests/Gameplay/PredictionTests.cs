@@ -34,7 +34,7 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
 
         var corrections = CountCorrections(match);
         var share = (double)errors.Count(error => error.Distance > Tolerance) / errors.Count;
-        output.WriteLine($"{jolts} jolts, {corrections} corrections, {share:P1} of {errors.Count} frames off, for {longest:0.00} s at most");
+        output.WriteLine($"{jolts} jolts, {corrections} corrections, {share:P1} of the frames off, for {longest:0.00} s at most");
         Assert.InRange(jolts, 3, 10);
         Assert.InRange(corrections, 3, 2 * jolts + 5);
         Assert.InRange(longest, 0.1, 1);

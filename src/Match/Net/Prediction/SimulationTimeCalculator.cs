@@ -51,6 +51,10 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         var ping = MathF.Min(network.AveragePingS, MaxPingS);
         var latencyTicks = Numbers.ToInt32(MathF.Ceiling(ping * GameState.Hz));
         var unscaledSimTime = network.SimTimeS;
+
+        // No clock says that: the last time stands.
+        if (!float.IsFinite(unscaledSimTime)) return;
+
         var simTime = time.TimeScale < 1
             ? (float)(_result.SimulationTime + (unscaledSimTime - _lastUnscaledSimTime) * time.TimeScale)
             : unscaledSimTime;
