@@ -76,6 +76,19 @@ public sealed class GameplayModelTests
     }
 
     [Fact]
+    public void A_load_test_bot_plays_on_what_the_server_says()
+    {
+        using var match = new OnlineMatch(bots: 3);
+        using var player = new OnlinePlayer(match, isBot: true);
+        player.ConnectAndWait();
+        match.RunSeconds(20);
+        Assert.InRange(match.Game.CurrentGameState.Time - player.Model.CurrentState.Time, 1, 10);
+        Assert.True(player.Model.GameStateModel!.Client.IsAlive);
+        Assert.True(match.Game.CurrentGameState.WorldState.AvatarVolatile[player.Model.ClientEntityId]!.ReceivedInputCount > 200);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
     public void The_end_of_a_match_leads_home()
     {
         using var match = new OnlineMatch(bots: 3);

@@ -20,13 +20,14 @@ internal sealed class OnlinePlayer : IDisposable
     private readonly InputHolder _input = new();
     private int _lastTick;
 
-    public OnlinePlayer(OnlineMatch match, ITharnPrefabProvider? templates = null)
+    /// <param name="isBot">Without prediction.</param>
+    public OnlinePlayer(OnlineMatch match, ITharnPrefabProvider? templates = null, bool isBot = false)
     {
         _match = match;
         _time = new LineTime(match.Network);
         templates ??= new TestArena();
         _view = new TharnWorld(templates, "View");
-        _replicators = new ReplicatorFactory(false, templates, new BadConnectionDataStorage(), _time);
+        _replicators = new ReplicatorFactory(isBot, templates, new BadConnectionDataStorage(), _time);
         _mind = new BotDecisionMaker(new BotContext(
             new TargetRegistry(_view), new PatrolPointProvider(_view), new NoCatalogSettingProvider(new SeededRandom(1)),
             new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(TestArena.MapId))), 1));

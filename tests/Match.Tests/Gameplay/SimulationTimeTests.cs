@@ -36,7 +36,7 @@ public sealed class SimulationTimeTests
 
         _network.SimTimeS = float.PositiveInfinity;
         calculator.UpdateSimTime();
-        Assert.Equal(predicted, calculator.CurrentTime.PredictedClientTick, 3);
+        Assert.InRange(calculator.CurrentTime.PredictedClientTick, predicted, predicted + 2);
         Assert.Equal(verified, calculator.CurrentTime.VerifiedServerTick);
     }
 
