@@ -126,17 +126,13 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
         }
 
         if (UIPoolManager is { IsReady: false }) return;
-        foreach (var (id, request) in _resourcesRequests)
-        {
-            if (request is not { AsyncResultType: AsyncResultType.Complete })
-                Log.Error($"{GetType().Name}: the template \"{id}\" can't be loaded.");
-        }
-
         var template = _asyncResult is { AsyncResultType: AsyncResultType.Complete } result ? result.Result : null;
         if (template?.GetComponent<T>() is null)
         {
+            // Who loads templates has said what is wrong with a file.
+            if (template is not null) Log.Error($"\"{_screenId}\" has no {typeof(T).Name} on its root.");
             // Better a bare screen than a game that waits for ever.
-            Log.Error($"{GetType().Name}: the template \"{_screenId}\" can't be loaded or has no {typeof(T).Name}; a bare one stands in for it.");
+            Log.Warning($"{GetType().Name} is shown bare, without \"{_screenId}\".");
             template = BareTemplates.Make(typeof(T));
         }
 

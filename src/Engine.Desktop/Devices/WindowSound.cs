@@ -23,6 +23,7 @@ public sealed class WindowSound : ISoundDevice, IDisposable
     public WindowSound(Runtime runtime)
     {
         _runtime = runtime;
+        if (!MayHaveLoudspeaker()) return;
         Raylib.InitAudioDevice();
         _hasDevice = Raylib.IsAudioDeviceReady();
     }
@@ -81,6 +82,14 @@ public sealed class WindowSound : ISoundDevice, IDisposable
 
         _idle.Clear();
         if (_hasDevice) Raylib.CloseAudioDevice();
+    }
+
+    /// <summary>Asking a Linux machine without any sound card fills the console with its libraries' complaints.</summary>
+    private static bool MayHaveLoudspeaker()
+    {
+        if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd")) return true;
+        var session = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/0";
+        return Environment.GetEnvironmentVariable("PULSE_SERVER") is not null || File.Exists(Path.Combine(session, "pulse", "native"));
     }
 
     /// <summary>The last camera that draws onto the screen hears for the player.</summary>

@@ -67,10 +67,12 @@ public sealed class GGXRenderPipeline : RenderPipeline
         _drs.Update();
         if (Settings.EnableDrs) Settings.ResolutionScale = _desiredResolution;
         _interfaceSwitch.Update(Has(ProfilingOptions.DisableUI));
+        _context.Runtime.Graphics.Announce(true);
         RenderCustomPass(RenderPassEvent.BeforeRendering);
         SortByDepth(cameras);
         foreach (var camera in cameras) RenderSingleCamera(camera);
         RenderCustomPass(RenderPassEvent.AfterRendering);
+        _context.Runtime.Graphics.Announce(false);
         _context.RunCmd();
     }
 
@@ -104,10 +106,12 @@ public sealed class GGXRenderPipeline : RenderPipeline
         if (_shadowRenderPass.Setup(_context)) _shadowRenderPass.Execute(_context);
         RenderCustomPass(RenderPassEvent.AfterRenderingShadows);
 
+        _context.Runtime.Graphics.Announce(true, camera);
         _context.PushSample(nameof(RenderSingleCamera));
         SetupCameraProperties(camera);
         if (!Has(ProfilingOptions.DisableDrawCalls)) DrawCamera(camera);
         _shadowRenderPass.FinishRendering(_context);
+        _context.Runtime.Graphics.Announce(false, camera);
         _context.PopSample();
         _context.RunCmd();
     }

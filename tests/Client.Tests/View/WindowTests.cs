@@ -36,7 +36,7 @@ public sealed class WindowTests : IDisposable
         popup.Show();
         _fixture.Runtime.Step(0.02);
 
-        Assert.Single(_fixture.Errors, error => error.Contains("GreetingPopup: the template \"greeting.prefab\" can't be loaded"));
+        Assert.Contains("greeting.prefab: there is no such file", Assert.Single(_fixture.Errors));
         var button = _fixture.UiRoot.GetComponentInChildren<Button>();
         Assert.NotNull(button);
         var bounds = button.Rect!.ScreenBounds;

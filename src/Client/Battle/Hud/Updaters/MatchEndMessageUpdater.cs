@@ -39,7 +39,7 @@ public sealed class MatchEndMessageUpdater
         if (state.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.Combat } match
             && TimeUtils.GetTimeInSeconds(match.StateTimeout, state.ServerTime) <= UiSettingsWrapper.RemainTime)
         {
-            TryShowMessage(MatchEndMessageType.RemainingTime);
+            TryShowMessage(MatchEndMessageType.RemainingTime, UiSettingsWrapper.RemainTime);
         }
 
         if (_mode == MatchMode.Conquest) CheckScore(state);
