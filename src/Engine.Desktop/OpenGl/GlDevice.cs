@@ -200,6 +200,9 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         Gl.Flush();
     }
 
+    /// <summary>Takes over a few rows of a texture whose pixels changed, without loading all of it again.</summary>
+    public void UpdateRows(Texture texture, int first, int end) => _store.UpdateRows(texture, first, end);
+
     /// <summary>The pixels of a target, bottom row first.</summary>
     public byte[] Read(RenderTarget target)
     {
