@@ -15,7 +15,7 @@ public sealed class ContentBuilder
     [
         // The slowest first, so that the cores end together.
         new("arenas", ContentHalf.Look, 3, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 3, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Physics, 4, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 4, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
@@ -58,7 +58,10 @@ public sealed class ContentBuilder
     public ContentLibrary Open(TypeCatalog types, ContentHalf halves, Action<BuildProgress>? progress = null)
     {
         Build(halves, progress);
-        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder));
+        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder))
+        {
+            HasPictures = halves.HasFlag(ContentHalf.Look),
+        };
     }
 
     /// <summary>The model of one description, built if need be.</summary>
