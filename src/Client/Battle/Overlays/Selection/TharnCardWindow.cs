@@ -55,6 +55,7 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
         if (faction is not null)
         {
             widget.Faction.Sprite = faction.SmallIcon;
+            widget.Faction.Enabled = faction.SmallIcon is not null;
             widget.FactionLayout.ApplyStyle((int)faction.Faction);
         }
 
