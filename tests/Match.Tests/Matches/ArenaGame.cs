@@ -14,7 +14,8 @@ namespace Match.Tests.Matches;
 internal static class ArenaGame
 {
     public static GameInstance Create(
-        MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null)
+        MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null,
+        Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null)
     {
         time ??= new SpeedUpTimeService();
         var arena = new TestArena();
@@ -23,7 +24,8 @@ internal static class ArenaGame
         {
             DamageTypes = new DamageTypeCollection(
                 new DamageTypeSettings { Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true }),
-            Teams = state => new DebugTeams(state),
+            Teams = teams ?? (state => new DebugTeams(state)),
+            Reporting = reporting,
             DropTeams = (_, _) => new HandWrittenDropTeam(weapon ?? GiveMachineGun),
             BotSettings = _ => new NoCatalogSettingProvider(new SeededRandom(seed)),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(arena.GetMapPrefab(TestArena.MapId))),
