@@ -1,0 +1,87 @@
+using Tharn.Net.Prediction;
+using Tharn.Sim;
+
+namespace Tharn.Net.Gameplay;
+
+/// <summary>A match that runs in this very process, without a server: nothing has to be predicted, only blended between two ticks.</summary>
+public sealed class LocalGameplayCoreModel : IGameplayCoreModel
+{
+    private readonly IGameInstance _gameInstance;
+    private readonly IPhysicsStateSetter _physicsStateSetter;
+    private readonly LocalClient _localClient;
+    private readonly InputCollector _inputCollector;
+    private readonly GameState _interpolatedState;
+    private GameState _baseState;
+    private GameState _nextState;
+    private Sample _lastInput;
+
+    /// <param name="localClient">Must be in the match already.</param>
+    public LocalGameplayCoreModel(
+        GameState.GameStatePools gameStatePools, IGameInstance gameInstance, IPhysicsStateSetter physicsStateSetter, LocalClient localClient)
+    {
+        _gameInstance = gameInstance;
+        _physicsStateSetter = physicsStateSetter;
+        _localClient = localClient;
+        _inputCollector = new InputCollector(gameInstance.CurrentGameState.Time);
+
+        // The first tick need not wait for its time.
+        gameInstance.Update(GameState.TickDurationSec);
+        _baseState = CopyOfCurrent(gameStatePools);
+        _nextState = CopyOfCurrent(gameStatePools);
+        _interpolatedState = CopyOfCurrent(gameStatePools);
+        physicsStateSetter.Init(_baseState);
+    }
+
+    public GameState CurrentState => _interpolatedState;
+
+    public bool IsConnected { get; private set; } = true;
+
+    public void SetInput(Sample sample) => _lastInput = sample;
+
+    public void SelectTharn(SpawnRequest request) => _localClient.InputHolder.SpawnRequest = request;
+
+    public void Disconnect()
+    {
+    }
+
+    public void UpdateState(TimeData time)
+    {
+        var simTime = new SimTime { PredictedClientTick = _nextState.Time + 1, RealtimeSinceStartup = time.UnscaledRealTimeSinceStartUp };
+        _inputCollector.AddInput(_lastInput, simTime);
+        var inputs = _inputCollector.GetCollectedInputToApply(simTime);
+        if (inputs.Count > 0) _localClient.InputHolder.Frame = inputs[^1];
+
+        _gameInstance.Update(time.UnscaledDeltaTime);
+        if (_gameInstance.MatchState == MatchState.ReadyToDispose) IsConnected = false;
+        if (_gameInstance.CurrentGameState.Time != _nextState.Time) TakeNextState();
+
+        var fraction = _gameInstance.TimeCapacitor % GameState.TickDurationSec / GameState.TickDurationSec;
+        GameStateInterpolator.Interpolate(_interpolatedState, _baseState, _nextState, _baseState.Time, fraction);
+        _interpolatedState.RuleBook = _gameInstance.CurrentGameState.RuleBook;
+        _physicsStateSetter.SetState(_interpolatedState);
+    }
+
+    public void Dispose()
+    {
+        _gameInstance.Dispose();
+        _physicsStateSetter.Reset();
+    }
+
+    private void TakeNextState()
+    {
+        (_baseState, _nextState) = (_nextState, _baseState);
+        _nextState.Copy(_gameInstance.CurrentGameState);
+        _nextState.ServerTime = _nextState.ClientTime = _nextState.Time;
+
+        // What a state goes through on its way over a network.
+        Personalizer.PrePack(_nextState.WorldState);
+        Personalizer.PostUnpack(_nextState.WorldState);
+    }
+
+    private GameState CopyOfCurrent(GameState.GameStatePools pools)
+    {
+        var copy = new GameState(pools);
+        copy.Copy(_gameInstance.CurrentGameState);
+        return copy;
+    }
+}

@@ -1,0 +1,63 @@
+using Tharn.Common.History;
+using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Tharn.Net.Prediction;
+
+/// <summary>
+/// Runs the player ahead of the server: each tick is a server state of some ticks ago with the player's own data carried on in it.
+/// </summary>
+public sealed class Predictor(
+    int firstState, IGameStateHistory localGameStateHistory, IGameStatePrediction gameStatePrediction, IHistory<Sample> inputHistory,
+    INetworkModel network, IRollbackSystem rollbackSystem, IPacketLossStatistic packetLossStatistic) : IDisposable
+{
+    /// <summary>Farther behind than this, the client jumps.</summary>
+    private const int MaxVerifiedTickDelta = 5;
+
+    private int _lastPredictedTick = firstState;
+
+    public void Process(SimTime simTime, uint clientId, out bool hadMispredict)
+    {
+        hadMispredict = false;
+        if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick);
+        while (_lastPredictedTick < simTime.PredictedClientTick)
+        {
+            var input = inputHistory.Get(_lastPredictedTick);
+            if (input.PredictedTick != _lastPredictedTick && input.PredictedTick >= 1)
+                Log.Warning($"WrongInput: {input.PredictedTick} => {_lastPredictedTick}");
+
+            var left = localGameStateHistory.GetValidState(_lastPredictedTick);
+            var tick = ++_lastPredictedTick;
+            var right = localGameStateHistory.Get(tick);
+            CopyServerState(right, input.VerifiedTick);
+
+            // Before the tick counts as predicted: the correction must not reach it.
+            hadMispredict |= rollbackSystem.ProcessMissIfExists(right, clientId);
+            right.Time = right.ClientTime = tick;
+            right.ServerTime = input.VerifiedTick;
+            localGameStateHistory.MarkStateOverwritten(tick);
+            gameStatePrediction.Predict(input, left, right, clientId, isRollback: false);
+        }
+    }
+
+    public void Dispose() => gameStatePrediction.Dispose();
+
+    private void CatchUp(int tick)
+    {
+        CopyServerState(localGameStateHistory.Get(tick), tick);
+        localGameStateHistory.MarkStateOverwritten(tick);
+        Log.Warning(
+            $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
+            + $"last input tick is {inputHistory.LastTick}. Skipping time...");
+        _lastPredictedTick = tick;
+    }
+
+    private void CopyServerState(GameState copyTo, int tick)
+    {
+        network.CopyServerState(copyTo, tick, out var packetLost);
+        packetLossStatistic.Add(!packetLost, tick);
+        if (localGameStateHistory.RuleBookVersion < RuleBookUtils.GetVersion(copyTo.RuleBook)) localGameStateHistory.UpdateRulebook(copyTo.RuleBook);
+    }
+}

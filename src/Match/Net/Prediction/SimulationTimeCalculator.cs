@@ -1,0 +1,70 @@
+using Engine;
+using Tharn.Sim;
+
+namespace Tharn.Net.Prediction;
+
+/// <summary>Where a client stands on the server's line of ticks in one frame.</summary>
+public struct SimTime
+{
+    /// <summary>The server's clock, in seconds, as far as the client can tell.</summary>
+    public float SimulationTime;
+
+    /// <summary>Seconds.</summary>
+    public double RealtimeSinceStartup;
+
+    /// <summary>The newest tick that the client simulates and sends input for.</summary>
+    public int PredictedClientTick;
+
+    /// <summary>The first of the two ticks that are shown blended.</summary>
+    public int RenderClientTick;
+    public float RenderInterpolant;
+
+    /// <summary>Up to here the server's states should have arrived.</summary>
+    public int VerifiedServerTick;
+
+    /// <summary>How many ticks the prediction is ahead of what is verified.</summary>
+    public int InputTimePad;
+
+    public override readonly string ToString() =>
+        $"SimTime={SimulationTime:0.000}, RTSS={RealtimeSinceStartup:0.000}, TimePad={InputTimePad}, PredictedTick={PredictedClientTick}";
+}
+
+/// <summary>
+/// Works out once a frame how far ahead of the server the client has to play, so that its input arrives in time for the tick it is for.
+/// </summary>
+public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
+{
+    private const float MaxPingS = 2;
+
+    /// <summary>Ticks that the input may be late by and still count.</summary>
+    private const int InputBufferAdjustmentTicks = 2;
+
+    private static readonly int _interpolationDelayTicks = (int)MathF.Round(GameState.InterpolationDelay * GameState.Hz);
+
+    private SimTime _result;
+    private double _lastUnscaledSimTime;
+
+    public SimTime CurrentTime => _result;
+
+    public void UpdateSimTime()
+    {
+        var ping = MathF.Min(network.AveragePingS, MaxPingS);
+        var latencyTicks = Numbers.ToInt32(MathF.Ceiling(ping * GameState.Hz));
+        var unscaledSimTime = network.SimTimeS;
+        var simTime = time.TimeScale < 1
+            ? (float)(_result.SimulationTime + (unscaledSimTime - _lastUnscaledSimTime) * time.TimeScale)
+            : unscaledSimTime;
+        _lastUnscaledSimTime = unscaledSimTime;
+
+        var arrival = (simTime + ping * 0.5f) * GameState.Hz;
+        var arrivalTick = Numbers.ToInt32(arrival);
+        var verified = arrivalTick - latencyTicks - _interpolationDelayTicks;
+        _result.SimulationTime = simTime;
+        _result.RealtimeSinceStartup = time.UnscaledTime;
+        _result.PredictedClientTick = arrivalTick + InputBufferAdjustmentTicks;
+        _result.RenderClientTick = _result.PredictedClientTick - 1;
+        _result.RenderInterpolant = arrival - arrivalTick;
+        _result.VerifiedServerTick = Math.Max(_result.VerifiedServerTick, verified);
+        _result.InputTimePad = _result.PredictedClientTick - verified;
+    }
+}
