@@ -12,10 +12,14 @@ public sealed class HostContent : IDisposable
     private readonly PhysicsPrefabProvider _physics;
 
     public HostContent()
+        : this(OpenLibrary())
     {
-        var library = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
+    }
+
+    public HostContent(ContentLibrary library, PrefabsProvider? templates = null)
+    {
         Game = new GameContent(library);
-        _templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
+        _templates = templates ?? new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
         _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);
         _physics.InitResources();
     }
@@ -23,6 +27,8 @@ public sealed class HostContent : IDisposable
     public GameContent Game { get; }
 
     public ITharnPrefabProvider Physics => _physics;
+
+    public static ContentLibrary OpenLibrary() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
 
     public void Dispose()
     {

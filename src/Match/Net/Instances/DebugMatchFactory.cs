@@ -24,6 +24,9 @@ public sealed record DebugMatch(string MapId, MatchMode Mode, int Seed)
     public IReadonlyBundle? Settings { get; init; }
 
     public GameState.GameStatePools? Pools { get; init; }
+
+    /// <summary>Everybody gets creatures by chance; else all play the debug team of the content files.</summary>
+    public bool HasRandomDropTeams { get; init; } = true;
 }
 
 /// <summary>Makes matches from the content alone, for whoever plays or tests without a backend.</summary>
@@ -44,7 +47,10 @@ public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider 
             Pools = match.Pools,
             Teams = state => new DebugTeams(state),
             DropTeams = (_, state) => new DropTeamBuilder(
-                new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures), content.TharnDb, prefabs, catalog.Tharns),
+                match.HasRandomDropTeams
+                    ? new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures)
+                    : new DebugDropTeam(catalog, content.TharnDb),
+                content.TharnDb, prefabs, catalog.Tharns),
             BotSettings = _ => new BotSettingProvider(catalog, NoStrategies),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(prefabs.GetMapPrefab(map.EcsId))),
         });

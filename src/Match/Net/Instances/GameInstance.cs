@@ -1,6 +1,7 @@
 using Engine;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Logger;
+using Tharn.Server.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
@@ -15,6 +16,9 @@ public interface IGameInstance : IDisposable
     bool IsDebug { get; }
     IReadonlyBundle Attributes { get; }
 
+    /// <summary>What the matchmaking says of the match, and how old it is.</summary>
+    IReadonlyBundle MmAttributes { get; }
+
     /// <summary>Seconds after its creation in which the match takes newcomers.</summary>
     double AllowConnectionsForS { get; }
     float TimeCapacitor { get; }
@@ -23,6 +27,16 @@ public interface IGameInstance : IDisposable
     IMetaTeams Teams { get; }
     double InstanceCreationTime { get; }
     GameState CurrentGameState { get; }
+    IGameStateHistory History { get; }
+
+    /// <summary>The backend is looking for more players.</summary>
+    bool IsExtending { get; }
+
+    /// <summary>Unscaled seconds; 0 before the first.</summary>
+    double LastExtensionTryTime { get; }
+
+    /// <summary>Asks the backend for more players and takes them in.</summary>
+    Task Extend(IGameMetaContext meta, double time);
 
     /// <summary>Call once a frame; runs at most one tick.</summary>
     void Update(float deltaTime);
@@ -35,7 +49,7 @@ public sealed record GameInstanceParts(
     double AllowConnectionsForS);
 
 /// <summary>One hosted match: turns the time of frames into ticks of 0.05 s and keeps everybody in it informed.</summary>
-public sealed class GameInstance : IGameInstance
+public sealed partial class GameInstance : IGameInstance
 {
     private const float MaxDebtS = 1;
     private const long SlowStepMs = 100;

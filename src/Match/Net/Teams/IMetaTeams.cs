@@ -1,3 +1,5 @@
+using Nexarch.Domain.Model;
+
 namespace Tharn.Net;
 
 /// <summary>Whether somebody belongs to the match, and where.</summary>
@@ -34,4 +36,9 @@ public interface IMetaTeams
     bool IsProfileReady(string playerId);
 
     void RemoveNotConnected(string playerId);
+
+    /// <summary>Takes in members that the backend found for a match that already runs.</summary>
+    void Extend(Team newPlayers)
+    {
+    }
 }

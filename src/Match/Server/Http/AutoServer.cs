@@ -179,7 +179,7 @@ public sealed class AutoServer(string name)
         var (method, path) = HttpRequest.ReadFirstLine(request);
         if (method != RequestMethod.Get || path.Length == 0) return CreateAnswer(400, null);
         var handler = _handlers.Find(candidate => candidate.Match(method, path));
-        if (handler is null) return CreateAnswer(404, "Page not found!"u8);
+        if (handler is null) return CreateAnswer(404, "Page not found!"u8.ToArray());
         if (!handler.IsQueued) return Run(handler, path);
         var answer = new TaskCompletionSource<byte[]>(TaskCreationOptions.RunContinuationsAsynchronously);
         _jobs.Enqueue(() => answer.TrySetResult(Run(handler, path)));
@@ -198,12 +198,12 @@ public sealed class AutoServer(string name)
         }
     }
 
-    private byte[] CreateAnswer(int status, ReadOnlySpan<byte> body)
+    private byte[] CreateAnswer(int status, byte[]? body)
     {
         var header = new StringBuilder();
         header.Append(CultureInfo.InvariantCulture, $"HTTP/1.0 {status} OK\r\nX-Server-Name: {Name}\r\nX-Session: {Session}\r\n");
-        if (body != null) header.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
-        return [.. Encoding.UTF8.GetBytes(header.Append("\r\n").ToString()), .. body];
+        if (body is not null) header.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
+        return [.. Encoding.UTF8.GetBytes(header.Append("\r\n").ToString()), .. body ?? []];
     }
 
     private sealed record Handler(Func<RequestMethod, string, bool> Match, Func<string, byte[]> Handle, bool IsQueued);

@@ -12,22 +12,22 @@ namespace Tharn.Server;
 /// The game server's management interface over HTTP. Who reaches it can end the server, so it listens on this machine alone unless the
 /// settings name an address.
 /// </summary>
+/// <param name="logPath">The folder with the log files.</param>
 /// <param name="hasCheats">Also serves what developers use on running matches.</param>
-public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, bool hasCheats) : GameManagement.IService
+public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, string logPath, bool hasCheats) : GameManagement.IService
 {
     public const int TailSize = 100;
     private const int MaxTailSize = 10000;
 
     private readonly AutoServer _www = new("API");
-    private readonly string _logPath = Device.PersistentFolder;
 
-    /// <summary>0 when the port was taken: the server does without.</summary>
-    public int Port => _www.Port;
+    /// <summary>For a browser; says so when the port was taken and the server does without.</summary>
+    public string Address => _www.Port == 0 ? "no port" : $"http://{new IPEndPoint(address, _www.Port)}/";
 
     public void Start()
     {
         _www.Start(address, port, port);
-        if (Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it.");
+        if (_www.Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it.");
         AddHandler(path => path is "/help" or "/", _ => HelpPage.Create());
         _www.AddHandler("/shutdown", _ => Do(api.Shutdown));
         _www.AddHandler("/quick_shutdown", _ => Do(api.QuickShutdown));
@@ -74,7 +74,7 @@ public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, 
     private byte[] GetLogTail(string path)
     {
         var lines = ReadTailSize(path);
-        var file = Directory.Exists(_logPath) ? LogFilesManager.GetLogFilePath(_logPath) : null;
+        var file = Directory.Exists(logPath) ? LogFilesManager.GetLogFilePath(logPath) : null;
         return File.Exists(file)
             ? FileEx.WriteSafeReadTailBytes(file, lines)
             : System.Text.Encoding.UTF8.GetBytes($"Log file {file} not found");

@@ -1,0 +1,66 @@
+using System.Net;
+using Engine;
+using Server.Tool;
+using Tharn.Common.Logger;
+using Tharn.Content;
+using Tharn.Net;
+using Tharn.Server.Meta;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Startup;
+using Velockets.Pools;
+
+namespace Tharn.Server;
+
+/// <summary>What all game servers of a process share.</summary>
+public sealed record ServerSettings(
+    CompositionRoot.NetworkConfigurationParams Network, LaunchSettings Launch, GameContent Content, ITharnPrefabProvider Templates,
+    BufferPoolBase BufferPool, IMessageSerializer MessageSerializer)
+{
+    /// <summary>So many wait in each match that is made for players without a backend.</summary>
+    public int BotsInDebugMatch { get; init; }
+}
+
+/// <summary>Builds whole game servers and starts them, each with its own clock, port, telemetry and management interface.</summary>
+public sealed class ServerFactory(ServerSettings settings) : IServerFactory
+{
+    private readonly int _disableUserCountRestrictionValue = settings.Content.GamePlaySettings.MinPlayersToStartMatch;
+
+    IGameServer IServerFactory.CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
+        CreateServer(connectedPeers, disableUserCountRestriction, speedUp, isInProcess: true);
+
+    /// <param name="isInProcess">It serves a client in this process, and so can do without a free port.</param>
+    public ServerEngineRunner CreateServer(
+        Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp, bool isInProcess = false)
+    {
+        var rules = settings.Content.GamePlaySettings;
+        rules.MinPlayersToStartMatch = disableUserCountRestriction ? 1 : _disableUserCountRestrictionValue;
+        var telemetry = new Telemetry();
+        ITimeService time = speedUp ? new SpeedUpTimeService() : new EngineTimeService();
+        Log.InitializeCounters(time, telemetry.Warnings, telemetry.Errors);
+        var connection = new VelocketServerConnection(
+            settings.BufferPool, settings.Network.GamePort, connectedPeers, time,
+            new TrafficCounters(telemetry.ReceivedPacketSize, telemetry.SentPacketSize), mustListen: !isInProcess);
+        var matches = new DebugMatchFactory(settings.Content, settings.Templates, time);
+        var runner = new ServerEngineRunner(new ServerParts(
+            connection, connectedPeers, settings.MessageSerializer, settings.BufferPool, time, rules, telemetry,
+            new LocalGameMetaContext(settings.Content.Catalog), new LazyHostInfoProvider())
+        {
+            CreateDebug = pools => matches.Create(CreateMatch(pools)),
+            BotsInDebugMatch = settings.BotsInDebugMatch,
+        });
+        runner.Services.Add(new HttpServer(runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
+        runner.Start(new BuildInfoProvider());
+        return runner;
+    }
+
+    private DebugMatch CreateMatch(GameState.GameStatePools pools) =>
+        new(settings.Launch.DebugMapForServer, settings.Launch.DebugMatchModeForServer, Random.Shared.Next())
+        {
+            Pools = pools,
+            HasRandomDropTeams = settings.Launch.RandomDebugDropTeam,
+        };
+
+    private IPAddress GetManagementAddress() =>
+        string.IsNullOrEmpty(settings.Network.HttpAddress) ? IPAddress.Loopback : IPAddress.Parse(settings.Network.HttpAddress);
+}
