@@ -39,8 +39,9 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
 
         _settings = new LaunchSettingsCombiner(_library.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
         BuildInfoSettingsCombiner.Apply(new BuildInfoProvider(), _settings);
-        options.Apply(_settings);
-        SettingsCheck.Run(_settings, new ScriptableMapDb(_library.Load<MapDb>("mapdb.asset")));
+        var maps = new ScriptableMapDb(_library.Load<MapDb>("mapdb.asset"));
+        SettingsCheck.Run(_settings, maps);
+        options.Apply(_settings, maps);
         Log.NetworkDebugging = _settings.ExtendedNetworkLogs;
         _settings.WriteDataToLog();
 

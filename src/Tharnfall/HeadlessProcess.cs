@@ -28,11 +28,12 @@ public static class HeadlessProcess
             Thread.Sleep(Farewell);
             if (entry.Failure is null) return 0;
             Log.Exception(entry.Failure);
-            return Fail(entry.Failure);
+            return 1;
         }
         catch (Exception mistake) when (mistake is SettingsException or ContentException)
         {
-            return Fail(mistake);
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
         }
         finally
         {
@@ -41,12 +42,6 @@ public static class HeadlessProcess
     }
 
     public static string LogFile => LogManager.GetLogTarget<TextFileTarget>()?.FilePath ?? "none";
-
-    private static int Fail(Exception mistake)
-    {
-        Console.Error.WriteLine(mistake.Message);
-        return 1;
-    }
 
     /// <summary>The first signal ends the process in order; another one ends it at once.</summary>
     private static PosixSignalRegistration StopAt(PosixSignal signal, Runtime runtime)

@@ -1,4 +1,5 @@
 using Tharn.Common;
+using Tharn.Content;
 using Tharn.Startup;
 using Tharnfall.Commands;
 
@@ -33,8 +34,10 @@ public sealed record StartupOptions(string Role, AppSettings App)
         return this with { ServerAddress = address.DnsSafeHost, GamePort = address.Port > 0 ? address.Port : null };
     }
 
-    public void Apply(LaunchSettings settings)
+    public void Apply(LaunchSettings settings, IMapDb maps)
     {
+        if (Map is not null && maps.GetSettings(Map) is null) throw new UsageException($"there is no map \"{Map}\".");
+
         // There is no backend to talk to yet.
         settings.EnableFakeMetaService = true;
         settings.DebugMapForServer = Map ?? settings.DebugMapForServer;

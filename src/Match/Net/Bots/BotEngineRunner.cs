@@ -24,6 +24,7 @@ public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDeci
     private readonly InputHolder _inputHolder = new();
     private double _secondsToConnect;
     private bool _isEnabled = true;
+    private bool _isJoining;
 
     /// <summary>A match has ended for this bot; the state is still the match's last.</summary>
     public event Action<GameState>? Finished;
@@ -38,6 +39,22 @@ public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDeci
         var frame = _isEnabled ? _inputHolder.Frame : default;
         if (frame.IsValid()) gameplay.SetInput(frame);
         if (_inputHolder.SpawnRequest is { } request) gameplay.SelectTharn(request);
+        Join(gameState, clientId);
+        gameplay.Update(TimeData.Of(time));
+    }
+
+    public void OnQuit() => gameplay.Disconnect();
+
+    public void OnPause(bool isPaused)
+    {
+    }
+
+    /// <summary>Into a match, and out of it when it is over.</summary>
+    private void Join(GameState gameState, uint clientId)
+    {
+        if (_isJoining && gameplay.State == GameplayModelState.Idle)
+            Log.Warning($"{seat.PlayerName} got into no match at {seat.ServerAddress}:{seat.Port} and tries again in {ReconnectDelay} s.");
+        _isJoining = gameplay.State == GameplayModelState.Connecting;
         switch (gameplay.State)
         {
             case GameplayModelState.Idle when _secondsToConnect > 0:
@@ -58,13 +75,5 @@ public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDeci
                 gameplay.Disconnect();
                 break;
         }
-
-        gameplay.Update(TimeData.Of(time));
-    }
-
-    public void OnQuit() => gameplay.Disconnect();
-
-    public void OnPause(bool isPaused)
-    {
     }
 }

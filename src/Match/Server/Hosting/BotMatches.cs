@@ -9,7 +9,7 @@ public sealed class BotMatches(ServerEngineRunner server, int count, int players
     private readonly List<IGameInstance> _running = [];
     private GameInstanceBuilder? _builder;
 
-    public static IGameInstance AddBots(IGameInstance game, int count)
+    public static GameInstance AddBots(GameInstance game, int count)
     {
         for (var i = 0; i < count; i++) game.ClientManager.ConnectBot("bot:" + i, BotNames.Get(i));
         return game;

@@ -24,6 +24,9 @@ public sealed record ServerSettings(
 /// <summary>Builds whole game servers and starts them, each with its own clock, port, telemetry and management interface.</summary>
 public sealed class ServerFactory(ServerSettings settings) : IServerFactory
 {
+    /// <summary>Until the first shots have been fired.</summary>
+    private const int WarmUpTicks = 40 * GameState.Hz;
+
     private readonly int _disableUserCountRestrictionValue = settings.Content.GamePlaySettings.MinPlayersToStartMatch;
 
     IGameServer IServerFactory.CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
@@ -42,6 +45,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             settings.BufferPool, settings.Network.GamePort, connectedPeers, time,
             new TrafficCounters(telemetry.ReceivedPacketSize, telemetry.SentPacketSize), mustListen: !isInProcess);
         var matches = new DebugMatchFactory(settings.Content, settings.Templates, time);
+        if (!isInProcess) WarmUp(matches);
         var runner = new ServerEngineRunner(new ServerParts(
             connection, connectedPeers, settings.MessageSerializer, settings.BufferPool, time, rules, telemetry,
             new LocalGameMetaContext(settings.Content.Catalog), new LazyHostInfoProvider())
@@ -52,6 +56,27 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         runner.Services.Add(new HttpServer(runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
         runner.Start(new BuildInfoProvider());
         return runner;
+    }
+
+    /// <summary>
+    /// Lets bots play a little before players come: reading the map, finding the ways over it and compiling the code would stall the matches
+    /// that already run.
+    /// </summary>
+    private void WarmUp(DebugMatchFactory matches)
+    {
+        using var game = BotMatches.AddBots(matches.Create(CreateMatch(new GameState.GameStatePools()) with { Id = "warm-up" }).Complete(), 10);
+        for (var tick = 0; tick < WarmUpTicks; tick++) game.Tick();
+
+        // And what the first player would be sent.
+        var packer = new BitPacker();
+        var buffer = settings.BufferPool.Get(ConnectedClient.LargeMessageSize);
+        packer.Reset(buffer, 0, buffer.Length);
+        settings.MessageSerializer.WritePersonalRuleBook(game.CurrentGameState.RuleBook, packer, 0);
+        packer.Reset(buffer, 0, buffer.Length);
+        settings.MessageSerializer.WritePersonalGameState(game.CurrentGameState, packer, 0, 0);
+        packer.Reset(buffer, 0, buffer.Length);
+        settings.MessageSerializer.WritePersonalGameStateDelta(game.History.Get(WarmUpTicks), game.CurrentGameState, packer, 0, 0);
+        settings.BufferPool.Put(buffer);
     }
 
     private DebugMatch CreateMatch(GameState.GameStatePools pools) =>

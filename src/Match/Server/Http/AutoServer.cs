@@ -158,7 +158,8 @@ public sealed class AutoServer(string name)
             var answer = await AnswerAsync(request);
             using var sending = new CancellationTokenSource(Timeout);
             for (var sent = 0; sent < answer.Length;) sent += await connection.SendAsync(answer.AsMemory(sent), sending.Token);
-            await HttpRequest.HangUpAsync(connection, sending.Token);
+            connection.Shutdown(SocketShutdown.Send);
+            if (request.Length == 0) await HttpRequest.SkipAsync(connection, sending.Token);
         }
         catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)
         {

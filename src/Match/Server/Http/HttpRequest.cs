@@ -38,10 +38,9 @@ internal static class HttpRequest
         return (method, words.Length > 1 ? words[1] : "");
     }
 
-    /// <summary>Waits until the visitor has the answer: closing on bytes that nobody read would take it from him.</summary>
-    public static async Task HangUpAsync(Socket connection, CancellationToken cancel)
+    /// <summary>Takes what the visitor still sends: closing on bytes that nobody read would take the answer from him.</summary>
+    public static async Task SkipAsync(Socket connection, CancellationToken cancel)
     {
-        connection.Shutdown(SocketShutdown.Send);
         var rest = new byte[MaxHeaderSize];
         while (await connection.ReceiveAsync(rest, cancel) > 0)
         {
