@@ -28,11 +28,15 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         _device = new GlDevice();
+        if (!IsSoftwareDrawn) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         _input = new WindowInput(runtime);
         _finish = new ScreenFinish(_device);
         _canvases = new CanvasPainter(runtime, _device);
         runtime.IsDrawn = true;
+        runtime.Sound = Sound = new WindowSound(runtime);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
+        runtime.Graphics.DrawNow = DrawNow;
+        runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
         runtime.InputPhase += BeginFrame;
         runtime.DrawPhase += Draw;
         runtime.Screen.Density = 96 * Raylib.GetWindowScaleDPI().X;
@@ -50,6 +54,9 @@ public sealed class GameWindow : IDisposable
     /// <summary>Milliseconds that drawing the last frame took.</summary>
     public double DrawTime { get; private set; }
 
+    /// <summary>Add the events here that should be heard.</summary>
+    public WindowSound Sound { get; }
+
     /// <summary>Off while a script plays: then keyboard and mouse have no say.</summary>
     public bool TakesInput { get; set; } = true;
 
@@ -65,8 +72,10 @@ public sealed class GameWindow : IDisposable
         _isClosed = true;
         _runtime.InputPhase -= BeginFrame;
         _runtime.DrawPhase -= Draw;
-        _runtime.Graphics.PipelineBuilder = null;
+        (_runtime.Graphics.PipelineBuilder, _runtime.Graphics.DrawNow, _runtime.Graphics.ReadPixels) = (null, null, null);
         _runtime.IsDrawn = false;
+        _runtime.Sound = new SilentSoundDevice();
+        Sound.Dispose();
         Raylib.CloseWindow();
     }
 
@@ -84,21 +93,28 @@ public sealed class GameWindow : IDisposable
 
     private void Draw()
     {
+        Sound.Update();
         if (Raylib.IsWindowMinimized()) return;
         var started = _runtime.Clock.RealTime;
-        var (screen, choices) = (_runtime.Screen, _runtime.Graphics);
-        _device.BeginFrame(screen.Width, screen.Height, choices.TextureMipmapLimit);
-        foreach (var (id, texture) in choices.GlobalTextures) _device.SetGlobalTexture(id, texture);
-        // Somebody may have chosen another pipeline since.
-        var pipeline = choices.Pipeline!.Renderer ?? choices.Pipeline.CreatePipeline();
-        if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset) (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
-        pipeline.Render(CollectCameras());
+        Prepare().Render(CollectCameras());
         _finish.Present();
         _canvases.Draw();
         SavePictures();
         Raylib.SwapScreenBuffer();
         DrawTime = (_runtime.Clock.RealTime - started) * 1000;
     }
+
+    private RenderPipeline Prepare()
+    {
+        var choices = _runtime.Graphics;
+        _device.BeginFrame(_runtime.Screen.Width, _runtime.Screen.Height, choices);
+        foreach (var (id, texture) in choices.GlobalTextures) _device.SetGlobalTexture(id, texture);
+        if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset) (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
+        // Somebody may have chosen another pipeline since.
+        return choices.Pipeline!.Renderer ?? choices.Pipeline.CreatePipeline();
+    }
+
+    private void DrawNow(Camera camera) => Prepare().Render([camera]);
 
     private GGXRenderPipelineAsset CreateDefaultPipeline()
     {
@@ -108,8 +124,10 @@ public sealed class GameWindow : IDisposable
         (settings.SimpleOpaqueMaterial, settings.SimpleTransparentMaterial) = (new Material("simple"), new Material("simple"));
         settings.BlitCopyMaterial = new Material("blit");
         if (!IsSoftwareDrawn) return asset;
-        // Without a card the picture gives way before the movement does.
+        // Without a card the picture gives way before the movement does: at least 30 frames a second, or nearly what the clock allows.
         settings.EnableDrs = true;
+        var most = _runtime.Clock.TargetRate is > 0 and var rate ? MathF.Min(rate, 36) : 36;
+        (settings.DrsMin, settings.DrsMax, settings.DrsLimit) = (most * 0.88f, most * 0.95f, 0.5f);
         settings.ShadowMapSize = GGXRenderPipelineAsset.ShadowSize._1024;
         return asset;
     }

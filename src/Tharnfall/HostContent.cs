@@ -2,6 +2,7 @@ using Engine;
 using Tharn.Content;
 using Tharn.Sim.Physics;
 using Tharnfall.Commands;
+using Workshop;
 
 namespace Tharnfall;
 
@@ -28,7 +29,7 @@ public sealed class HostContent : IDisposable
 
     public ITharnPrefabProvider Physics => _physics;
 
-    public static ContentLibrary OpenLibrary() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
+    public static ContentLibrary OpenLibrary() => ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
 
     public void Dispose()
     {

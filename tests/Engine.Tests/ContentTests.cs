@@ -96,6 +96,20 @@ public sealed class ContentTests : IDisposable
         Assert.Equal(1, panel.Loads);
     }
 
+    [Fact]
+    public void ColoursGoByTheNamesOfThePalette()
+    {
+        _files["palette.json"] = """{ "lime": "#CDF22B" }""";
+        _files["bar.prefab"] = """{ "components": [{ "type": "Gauge", "Color": "lime" }], "children": [{ "components": [{ "type": "Gauge", "Color": "lime 50%" }] }] }""";
+        _files["wrong.prefab"] = """{ "components": [{ "type": "Gauge", "Color": "line" }] }""";
+        var library = new ContentLibrary(new TypeCatalog(typeof(ContentTests).Assembly), _files);
+        var bar = library.Load<SceneObject>("bar.prefab");
+
+        var full = Color.FromBytes(0xCD, 0xF2, 0x2B);
+        Assert.Equal([full, full.WithAlpha(0.5f)], bar.GetComponentsInChildren<Gauge>(true).Select(gauge => gauge.Color));
+        Assert.Contains("there is no colour \"line\"; did you mean \"lime\"?", Assert.Throws<ContentException>(() => library.Load<SceneObject>("wrong.prefab")).Message);
+    }
+
     [Theory]
     [InlineData("""{ "components": [ { "type": "Gauge", "Widht": 2 } ] }""", "bad.prefab(2): bad (Gauge): Widht: there is no field \"Widht\"; did you mean \"Width\"?")]
     [InlineData("""{ "components": [ { "type": "Guage" } ] }""", "bad.prefab(2): bad: components: there is no class \"Guage\"; did you mean \"Gauge\"?")]

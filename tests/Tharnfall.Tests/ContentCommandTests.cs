@@ -1,5 +1,5 @@
 using Engine;
-using Tharnfall.Commands;
+using Workshop;
 
 namespace Tharnfall.Tests;
 
@@ -9,6 +9,6 @@ public sealed class ContentCommandTests
     public void TheProjectsOwnContentHasNoMistakes()
     {
         using var runtime = new Runtime();
-        Assert.Empty(new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content")).Check());
+        Assert.Empty(ContentFiles.Open(ContentHalf.Both).Check());
     }
 }

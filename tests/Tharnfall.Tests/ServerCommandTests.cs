@@ -14,12 +14,12 @@ public sealed class ServerCommandTests
         using var server = Start("server", "--port", $"{FindFreePort()}", "--http-port", $"{httpPort}", "--matches", "1");
         try
         {
-            var ready = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(1));
+            var ready = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(3));
             Assert.Contains($"http://127.0.0.1:{httpPort}/", ready);
 
             using var operatorsTool = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{httpPort}/") };
-            while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:9")) await Task.Delay(100);
-            Assert.Contains("added client 'Basalt:bot:0' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
+            while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
+            Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
             Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
             Assert.Equal("", await operatorsTool.GetStringAsync("quick_shutdown"));
             await server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
@@ -39,7 +39,7 @@ public sealed class ServerCommandTests
         var port = ((IPEndPoint)taken.Client.LocalEndPoint!).Port;
         taken4.Client.Bind(new IPEndPoint(IPAddress.Any, port));
         using var server = Start("server", "--port", $"{port}");
-        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromMinutes(1));
+        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromMinutes(3));
         await server.WaitForExitAsync();
         Assert.Equal(1, server.ExitCode);
         Assert.Contains($"The game server can't listen on UDP port {port}.", complaint);

@@ -22,8 +22,11 @@ public ref struct DrawCall
     /// <summary>Empty for a single object.</summary>
     public ReadOnlySpan<MeshCopy> Copies;
 
-    /// <summary>Lies in reach of the shadow map.</summary>
+    /// <summary>A moving thing's shadow may fall onto it.</summary>
     public bool ReceivesShadows;
+
+    /// <summary>A lamp's light may fall onto it.</summary>
+    public bool ReceivesLamps;
 }
 
 /// <summary>A corner of triangles that are made anew each frame.</summary>

@@ -8,7 +8,7 @@ internal sealed class ScreenFinish(GlDevice device)
     private const int GlowShare = 8;
 
     private static readonly int StepId = NameId.Of("_Step");
-    private static readonly int GlowId = NameId.Of("_Glow");
+    private static readonly int GlowId = NameId.Of("_GlowPicture");
 
     private readonly Material _bright = new("bright");
     private readonly Material _blur = new("blur");

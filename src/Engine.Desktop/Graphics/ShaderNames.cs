@@ -9,9 +9,6 @@ public static class ShaderNames
     public const string StaticShadows = "_STATIC_SHADOWS";
     public const string Lamps = "_LAMPS";
 
-    public static readonly int TeamColor = NameId.Of("_TeamColor");
-    public static readonly int HideArea = NameId.Of("_HideArea");
-    public static readonly int ScaleSize = NameId.Of("_ScaleSize");
     public static readonly int ViewProjection = NameId.Of("_ViewProjection");
     public static readonly int CameraPosition = NameId.Of("_WorldSpaceCameraPos");
     public static readonly int ScreenSize = NameId.Of("_ScreenSize");

@@ -27,8 +27,16 @@ internal sealed class GlStore
     public uint Get(Texture texture)
     {
         if (!_textures.TryGetValue(texture, out var copy)) _textures.Add(texture, copy = new GlTexture(_orphans));
-        if (copy.Version != texture.Version) copy.Load(texture, MipmapLimit);
+        if (copy.Version != texture.Version) copy.Load(texture);
+        if (copy.MipmapLimit != MipmapLimit) copy.Limit(texture, MipmapLimit);
         return copy.Id;
+    }
+
+    public unsafe void UpdateRows(Texture texture, int first, int end)
+    {
+        Gl.BindForLoading(Get(texture));
+        fixed (byte* pixels = texture.Pixels)
+            Gl.TexSubImage2D(Gl.Texture2D, 0, 0, first, texture.Width, end - first, Gl.Rgba, Gl.UnsignedByte, pixels + (first * texture.Width * 4));
     }
 
     public void DeleteOrphans()

@@ -14,7 +14,18 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
 
     public int Version { get; private set; } = -1;
 
-    public void Load(Texture texture, int mipmapLimit)
+    public int MipmapLimit { get; private set; }
+
+    /// <summary>Leaves out the largest versions of the picture.</summary>
+    public void Limit(Texture texture, int mipmapLimit)
+    {
+        MipmapLimit = mipmapLimit;
+        if (!texture.HasMipmaps) return;
+        Gl.BindForLoading(Id);
+        Gl.TexParameteri(Gl.Texture2D, Gl.BaseLevel, Math.Min(mipmapLimit, int.Log2(Math.Max(1, Math.Min(texture.Width, texture.Height)))));
+    }
+
+    public void Load(Texture texture)
     {
         if (Id == 0) Id = Gl.New(Gl.GenTextures);
         Version = texture.Version;
@@ -27,8 +38,10 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
 
         if (texture.HasMipmaps)
         {
+            // From the whole picture, whatever was left out before.
+            Gl.TexParameteri(Gl.Texture2D, Gl.BaseLevel, 0);
             Gl.GenerateMipmap(Gl.Texture2D);
-            Gl.TexParameteri(Gl.Texture2D, Gl.BaseLevel, Math.Min(mipmapLimit, int.Log2(Math.Max(1, Math.Min(texture.Width, texture.Height)))));
+            MipmapLimit = 0;
         }
 
         // One mipmap level at a time: blending two costs software drawing a second fetch.

@@ -35,6 +35,7 @@ public sealed class CullingResults
     private MeshCopy[] _copies = new MeshCopy[1024];
     private int _rowCount;
     private int _copyCount;
+    private int _copyRoom;
 
     internal Span<VisibleItem> Items => CollectionsMarshal.AsSpan(_items);
 
@@ -51,7 +52,7 @@ public sealed class CullingResults
     {
         _items.Clear();
         _lights.Clear();
-        (_rowCount, _copyCount, HasShadowCasters) = (0, 0, false);
+        (_rowCount, _copyCount, _copyRoom, HasShadowCasters) = (0, 0, 0, false);
         parameters.Camera.GetFrustumPlanes(_planes);
         foreach (var light in runtime.Tracked<Light>())
         {
@@ -90,6 +91,13 @@ public sealed class CullingResults
         _items.Add(item);
     }
 
+    /// <summary>Counts hidden copies too, so that the room is the same wherever the camera looks.</summary>
+    private void ReserveCopies(int count)
+    {
+        _copyRoom += count;
+        if (_copyRoom > _copies.Length) Array.Resize(ref _copies, (int)BitOperations.RoundUpToPowerOf2((uint)_copyRoom));
+    }
+
     private void AddPose(SkinnedMeshRenderer renderer, ref VisibleItem item)
     {
         var binds = renderer.Mesh!.BindPoses;
@@ -109,7 +117,7 @@ public sealed class CullingResults
     {
         if (renderer.Mesh is not { } mesh) return;
         var copies = renderer.Copies;
-        if (_copyCount + copies.Length > _copies.Length) Array.Resize(ref _copies, Math.Max(_copies.Length * 2, _copyCount + copies.Length));
+        ReserveCopies(copies.Length);
         var (centre, radius) = ((mesh.Min + mesh.Max) / 2, (mesh.Max - mesh.Min).Length() / 2);
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
         foreach (ref readonly var copy in copies.AsSpan())
@@ -146,7 +154,7 @@ public sealed class CullingResults
         }
 
         var particles = system.Particles;
-        if (_copyCount + particles.Length > _copies.Length) Array.Resize(ref _copies, Math.Max(_copies.Length * 2, _copyCount + particles.Length));
+        ReserveCopies(particles.Length);
         var first = _copyCount;
         foreach (ref readonly var particle in particles)
         {

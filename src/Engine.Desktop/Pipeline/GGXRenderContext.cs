@@ -38,6 +38,10 @@ public sealed class GGXRenderContext
 
     public FilteringSettings Filtering { get; } = new();
 
+    internal LampSetup Lamps { get; } = new();
+
+    internal ShadowReach ShadowReach { get; } = new();
+
     /// <summary>How far from the camera shadows are drawn; wide pictures need more than the setting says.</summary>
     public float ShadowCullingDistance { get; internal set; }
 

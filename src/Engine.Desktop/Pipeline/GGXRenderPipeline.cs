@@ -26,7 +26,6 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private readonly GGXTransparentRenderPass _transparentRenderPass;
     private readonly GGXSkyBoxRenderPass _skyBoxRenderPass = new();
     private readonly StaticShadowMap _staticShadowMap = new();
-    private readonly LampSetup _lampSetup = new();
     private readonly CustomPassDrawer _customPasses = new();
     private readonly InterfaceSwitch _interfaceSwitch;
     private readonly GGXCustomRenderPass? _depthPrePass;
@@ -68,10 +67,12 @@ public sealed class GGXRenderPipeline : RenderPipeline
         _drs.Update();
         if (Settings.EnableDrs) Settings.ResolutionScale = _desiredResolution;
         _interfaceSwitch.Update(Has(ProfilingOptions.DisableUI));
+        _context.Runtime.Graphics.Announce(true);
         RenderCustomPass(RenderPassEvent.BeforeRendering);
         SortByDepth(cameras);
         foreach (var camera in cameras) RenderSingleCamera(camera);
         RenderCustomPass(RenderPassEvent.AfterRendering);
+        _context.Runtime.Graphics.Announce(false);
         _context.RunCmd();
     }
 
@@ -99,16 +100,18 @@ public sealed class GGXRenderPipeline : RenderPipeline
             reach + (reach * GGXShadowRenderPass.NearCascadeDistance * MathF.Max(camera.Aspect - 1, 0) * 0.5f);
         _context.CullingResults.Cull(parameters, _context.Runtime);
         _lightSetupRenderPass.Execute(_context);
-        _lampSetup.Execute(_context);
+        _context.Lamps.Execute(_context);
         _staticShadowMap.Execute(_context, NoShadows);
         RenderCustomPass(RenderPassEvent.BeforeRenderingShadows);
         if (_shadowRenderPass.Setup(_context)) _shadowRenderPass.Execute(_context);
         RenderCustomPass(RenderPassEvent.AfterRenderingShadows);
 
+        _context.Runtime.Graphics.Announce(true, camera);
         _context.PushSample(nameof(RenderSingleCamera));
         SetupCameraProperties(camera);
         if (!Has(ProfilingOptions.DisableDrawCalls)) DrawCamera(camera);
         _shadowRenderPass.FinishRendering(_context);
+        _context.Runtime.Graphics.Announce(false, camera);
         _context.PopSample();
         _context.RunCmd();
     }
@@ -121,6 +124,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         if (_depthPrePass is not null && Settings.EnablePrePass && !_context.Device.RemovesHiddenSurfaces) _customPasses.Execute(_depthPrePass, _context);
         RenderCustomPass(RenderPassEvent.BeforeRenderingOpaques);
         _opaqueRenderPass.Execute(_context);
+        // A software device paints these while the rest is being prepared.
+        _context.RunCmd();
         RenderCustomPass(RenderPassEvent.AfterRenderingOpaques);
 
         if (Settings.DebugRenderMode == GGXRenderPipelineAsset.DebugRenderMode.None)
@@ -203,7 +208,6 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.ScreenSize, new Vector4(width, height, 1f / width, 1f / height));
         var isOverdraw = Settings.DebugRenderMode == GGXRenderPipelineAsset.DebugRenderMode.Overdraw;
         if (camera.Clear != CameraClear.Nothing) device.Clear(camera.Clear != CameraClear.Depth, true, isOverdraw ? Color.Black : camera.Background);
-        _context.RunCmd();
     }
 
     /// <summary>Stretches the drawn corner over the camera's part of the screen.</summary>

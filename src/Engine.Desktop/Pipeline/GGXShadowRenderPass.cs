@@ -78,6 +78,7 @@ public sealed class GGXShadowRenderPass
         }
 
         EnableCustomShadows(context.Device);
+        context.ShadowReach.Find(context.CullingResults, _shadowView[0]);
         return true;
     }
 

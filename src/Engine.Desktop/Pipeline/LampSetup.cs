@@ -15,6 +15,21 @@ internal sealed class LampSetup
     private readonly Vector4[] _colors = new Vector4[Most];
     private readonly float[] _weights = new float[Most];
 
+    /// <summary>A lamp's light falls onto the item; all others are drawn without the cost.</summary>
+    public bool Reaches(in VisibleItem item)
+    {
+        for (var lamp = 0; lamp < Most; lamp++)
+        {
+            if (_weights[lamp] <= 0) continue;
+            // Copies stand anywhere.
+            if (item.CopyCount > 0) return true;
+            var at = new Vector3(_places[lamp].X, _places[lamp].Y, _places[lamp].Z);
+            if (Vector3.Distance(at, item.Centre) < item.Radius + (1 / MathF.Sqrt(_places[lamp].W))) return true;
+        }
+
+        return false;
+    }
+
     public void Execute(GGXRenderContext context)
     {
         Array.Clear(_weights);

@@ -17,14 +17,13 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
     {
         Collect(context, settings.Sorting);
         CollectionsMarshal.AsSpan(_keys).Sort(CollectionsMarshal.AsSpan(_draws));
-        var shadowReach = context.Settings.ShadowDistance;
         foreach (var (index, slot) in _draws)
         {
             ref readonly var item = ref context.CullingResults.Items[index];
             var own = item.Renderer.SharedMaterials[slot]!;
             var material = settings.OverrideMaterial ?? own;
             if (item.Mesh is null) DrawStream(context, item, own, settings);
-            else DrawMesh(context, item, slot, material, settings.PassIds, item.Renderer.ReceivesShadows && item.Distance - item.Radius < shadowReach);
+            else DrawMesh(context, item, slot, material, settings.PassIds);
         }
     }
 
@@ -56,7 +55,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         for (var slot = 0; slot < item.Renderer.SharedMaterials.Length; slot++)
         {
             if (item.Renderer.SharedMaterials[slot] is not { } material || material.Queue > FilteringSettings.LastOpaqueQueue) continue;
-            DrawMesh(context, item with { Mesh = item.ShadowMesh }, slot, material, [ShadowCasterPass], false);
+            DrawMesh(context, item with { Mesh = item.ShadowMesh }, slot, material, [ShadowCasterPass]);
         }
     }
 
@@ -93,7 +92,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         return key;
     }
 
-    private void DrawMesh(GGXRenderContext context, in VisibleItem item, int slot, Material material, ReadOnlySpan<int> passes, bool receivesShadows)
+    private void DrawMesh(GGXRenderContext context, in VisibleItem item, int slot, Material material, ReadOnlySpan<int> passes)
     {
         var (mesh, results) = (item.Mesh!, context.CullingResults);
         // Materials beyond the last part draw it again; a single material draws everything.
@@ -106,7 +105,8 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
             {
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
-                ReceivesShadows = receivesShadows,
+                ReceivesShadows = item.Renderer.ReceivesShadows && context.ShadowReach.Touches(item, results.Copies),
+                ReceivesLamps = context.Lamps.Reaches(item),
             });
         }
     }

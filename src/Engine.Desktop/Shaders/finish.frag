@@ -1,7 +1,7 @@
 // Smooths stair-steps along edges and lays the glow over the picture.
 in vec2 spot;
 uniform sampler2D _MainTex;
-uniform sampler2D _Glow;
+uniform sampler2D _GlowPicture;
 uniform vec4 _Step;                      // size in pixels, then one pixel's share
 out vec4 pixel;
 float luma(vec3 c) { return dot(c, vec3(0.30, 0.59, 0.11)); }
@@ -16,5 +16,5 @@ void main() {
     way = clamp(way / (min(abs(way.x), abs(way.y)) + 0.02), -2.0, 2.0) * _Step.zw;
     vec3 soft = (texture(_MainTex, spot + way * 0.42).rgb + texture(_MainTex, spot - way * 0.42).rgb) * 0.5;
     c = mix(c, soft, smoothstep(0.04, 0.12, high - low));
-    pixel = vec4(c + texture(_Glow, spot).rgb * (1.0 - c * 0.7) * 0.85, 1.0);
+    pixel = vec4(c + texture(_GlowPicture, spot).rgb * (1.0 - c * 0.7) * 0.85, 1.0);
 }

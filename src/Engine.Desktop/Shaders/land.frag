@@ -20,10 +20,12 @@ void main() {
     rock *= 0.62 + 0.55 * g.g;
 
     vec3 albedo = linear(mix(ground.rgb * (0.66 + 0.26 * g.r + 0.50 * g.g), rock, steep));
+#ifndef LESS_DETAIL
     // Facets: hewn stone keeps some of its flat triangles.
     vec3 flat_ = normalize(cross(dFdx(world), dFdy(world)));
     flat_ *= sign(dot(flat_, n));
     n = normalize(mix(n, flat_, steep * 0.55) + vec3(g.r - 0.5, 0.0, g.g - 0.5) * 0.22);
+#endif
     float shade = mix(ground.a, stuff.w, steep);
     vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * shade + lampLight(world, n);
     pixel = vec4(finish(haze(albedo * light, world)), 1.0);

@@ -26,9 +26,17 @@ out vec3 rest; out vec3 restFacing; out vec3 along; out vec3 upward;
 void main() {
 #ifdef SKINNED
     ivec4 b = ivec4(bones) * 3;
+#ifdef FEWER_WEIGHTS
+    // The strongest bones come first.
+    vec2 share = weights.xy / (weights.x + weights.y);
+    vec4 r0 = _Pose[b.x] * share.x + _Pose[b.y] * share.y;
+    vec4 r1 = _Pose[b.x + 1] * share.x + _Pose[b.y + 1] * share.y;
+    vec4 r2 = _Pose[b.x + 2] * share.x + _Pose[b.y + 2] * share.y;
+#else
     vec4 r0 = _Pose[b.x] * weights.x + _Pose[b.y] * weights.y + _Pose[b.z] * weights.z + _Pose[b.w] * weights.w;
     vec4 r1 = _Pose[b.x + 1] * weights.x + _Pose[b.y + 1] * weights.y + _Pose[b.z + 1] * weights.z + _Pose[b.w + 1] * weights.w;
     vec4 r2 = _Pose[b.x + 2] * weights.x + _Pose[b.y + 2] * weights.y + _Pose[b.z + 2] * weights.z + _Pose[b.w + 2] * weights.w;
+#endif
     vec4 q = vec4(position, 1.0);
     vec3 p = vec3(dot(r0, q), dot(r1, q), dot(r2, q));
     vec3 n = vec3(dot(r0.xyz, normal), dot(r1.xyz, normal), dot(r2.xyz, normal));

@@ -5,7 +5,9 @@ out vec4 pixel;
 void main() {
     vec3 n = normalize(facing), sun = _MainLightPosition.xyz;
     vec3 albedo = tint.rgb;
-#ifdef STONE
+#ifdef LESS_DETAIL
+    albedo *= 0.9;
+#elif defined(STONE)
     vec4 g = texture(_Grain, (abs(n.y) > 0.6 ? world.xz : abs(n.x) > abs(n.z) ? world.zy : world.xy) * 0.23);
     albedo *= 0.66 + 0.30 * g.g + 0.28 * g.r;
     n = normalize(n + vec3(g.r - 0.5, 0.0, g.g - 0.5) * 0.25);

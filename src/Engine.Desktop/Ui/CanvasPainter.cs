@@ -90,6 +90,8 @@ internal sealed class CanvasPainter
     {
         mesh.Refresh();
         _batch.Use(mesh.Texture, brush.Material, brush.Clip);
+        // Shaders of its own read the mesh's coordinates as they are.
+        var isPlain = mesh.Texture is null && brush.Material is null;
         var (vertices, triangles, white) = (mesh.Vertices.Length, mesh.Triangles.Length, _atlas.White);
         for (var corner = 0; corner + 2 < triangles; corner += 3)
         {
@@ -100,8 +102,8 @@ internal sealed class CanvasPainter
         StreamVertex Corner(int index, in Brush with)
         {
             ref readonly var vertex = ref mesh.Vertices[Math.Min(index, vertices - 1)];
-            var spot = mesh.Texture is null ? new Vector4(white, 0, 0) : vertex.Uv0;
-            return new StreamVertex(Vector3.Transform(vertex.Position, with.Place), spot, vertex.Color.WithAlpha(vertex.Color.A * alpha).ToBytes(), default);
+            var spot = isPlain ? new Vector4(white, 0, 0) : vertex.Uv0;
+            return new StreamVertex(Vector3.Transform(vertex.Position, with.Place), spot, vertex.Color.WithAlpha(vertex.Color.A * alpha).ToBytes(), with.Material is null ? default : vertex.Uv1);
         }
     }
 

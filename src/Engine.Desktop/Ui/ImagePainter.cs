@@ -18,7 +18,7 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         switch (image.Kind)
         {
             case ImageKind.Sliced when sprite.Border != Vector4.Zero:
-                DrawSliced(sprite, image.FrameScale, min, max, brush);
+                DrawSliced(sprite, image.FrameScale, min, max, min.X + ((max.X - min.X) * Math.Clamp(image.FillAmount, 0, 1)), brush);
                 break;
             case ImageKind.Tiled:
                 DrawTiled(sprite, min, max, brush);
@@ -113,7 +113,8 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         return new AtlasPlace(whole.Min + (span * from), whole.Min + (span * to));
     }
 
-    private void DrawSliced(Sprite sprite, float frameScale, Vector2 min, Vector2 max, in Brush brush)
+    /// <summary>Corners keep their size. What lies right of the end is left out, so that a bar fills without being squeezed.</summary>
+    private void DrawSliced(Sprite sprite, float frameScale, Vector2 min, Vector2 max, float end, in Brush brush)
     {
         var place = Look(sprite, brush);
         var picture = sprite.Size * sprite.PixelsPerUnit;
@@ -129,10 +130,12 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         {
             for (var column = 0; column < 3; column++)
             {
-                if (x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
+                var (right, width) = (MathF.Min(x[column + 1], end), x[column + 1] - x[column]);
+                if (right <= x[column] || y[row + 1] <= y[row]) continue;
+                var edge = u[column] + ((u[column + 1] - u[column]) * (right - x[column]) / width);
                 DrawPlace(
-                    new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]),
-                    new AtlasPlace(new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1])), brush);
+                    new Vector2(x[column], y[row]), new Vector2(right, y[row + 1]),
+                    new AtlasPlace(new Vector2(u[column], v[row]), new Vector2(edge, v[row + 1])), brush);
             }
         }
     }

@@ -11,12 +11,16 @@ public sealed class ContentLibrary
     public const string TemplateEnding = ".prefab";
     public const string SceneEnding = ".scene";
 
+    /// <summary>Names colours for all other files: "Color": "lime", or "night 60%" for a see-through one.</summary>
+    public const string PaletteName = "palette.json";
+
     private static readonly string[] ResourceEndings = [".asset", TemplateEnding, ".json", ".txt", ".csv", ".mat"];
 
     private readonly List<IContentSource> _sources = [];
     private readonly Dictionary<string, string> _names = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Entry> _entries = new(StringComparer.Ordinal);
     private readonly Dictionary<string, Func<string, byte[], EngineObject>> _importers = new(StringComparer.Ordinal);
+    private Dictionary<string, Color>? _palette;
 
     public ContentLibrary(TypeCatalog types, params ReadOnlySpan<IContentSource> sources)
     {
@@ -24,6 +28,11 @@ public sealed class ContentLibrary
         Import(".txt", static (_, data) => new TextAsset(data));
         Import(".csv", static (_, data) => new TextAsset(data));
         Import(".json", static (_, data) => new TextAsset(data));
+        Import(".model", static (_, data) => ModelFile.Read(new MemoryStream(data)));
+        // Models that hold a single thing, for whoever needs no more.
+        Import(".mesh", static (_, data) => ModelFile.Read(new MemoryStream(data)).Meshes.Values.Single());
+        Import(".texture", static (_, data) => ModelFile.Read(new MemoryStream(data)).Textures.Values.Single());
+        Import(".nav", static (_, data) => Navigation.NavigationFile.Read(new MemoryStream(data)));
         // Whoever draws replaces these; for everybody else a picture's size is enough.
         foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
         foreach (var source in sources) Add(source);
@@ -97,8 +106,15 @@ public sealed class ContentLibrary
         return problems;
     }
 
+    /// <summary>The colours that content files may name.</summary>
+    public IReadOnlyDictionary<string, Color> Palette => _palette ??= ReadPalette();
+
     /// <summary>Forgets what was read, so that changed files are read anew. What lives already stays as it is.</summary>
-    public void Forget() => _entries.Clear();
+    public void Forget()
+    {
+        _entries.Clear();
+        _palette = null;
+    }
 
     /// <summary>What a field of the given type gets for a key; null and a reason where that is impossible.</summary>
     /// <param name="asWhole">The file must be finished: its content is copied, not only referred to.</param>
@@ -169,6 +185,18 @@ public sealed class ContentLibrary
         if (!seen.Add(entry)) return;
         problems.AddRange(entry.Problems);
         foreach (var needed in entry.Needs) Collect(needed, problems, seen);
+    }
+
+    private Dictionary<string, Color> ReadPalette()
+    {
+        var colors = new Dictionary<string, Color>(StringComparer.Ordinal);
+        if (!Has(PaletteName) || Open(PaletteName).Value is not TextAsset text || FindSyntaxError(PaletteName, text.Data) is not null) return colors;
+        foreach (var (name, value) in ContentNode.Parse(text.Data).Members)
+        {
+            if (ValueForms.ReadColor(value) is { } color) colors[name] = color;
+        }
+
+        return colors;
     }
 
     private Entry Open(string name)

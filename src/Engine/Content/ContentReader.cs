@@ -414,6 +414,7 @@ public sealed class ContentReader
 
         if (type.IsEnum) return ReadEnum(type, node, out value);
         if (type.IsPrimitive) return ReadNumber(type, node, out value);
+        if (type == typeof(Color) && node.Kind == ContentKind.Text && !node.Text.StartsWith('#')) return ReadNamedColor(node, out value);
         if (ValueForms.TryRead(type, node, out value, out var wanted)) return wanted is null || Fail(node, wanted);
         if (typeof(EngineObject).IsAssignableFrom(type)) return ReadReference(type, node, out value);
         if (typeof(IReadsContent).IsAssignableFrom(type) && !type.IsAbstract)
@@ -443,6 +444,24 @@ public sealed class ContentReader
         if (_library.LooksLikeAssetName(node.Text) && !_library.Has(node.Text))
             _entry.LooseNames.Add(new ContentProblem(_entry.Name, node.Line, _place, _field, $"there is no file \"{node.Text}\""));
         return true;
+    }
+
+    /// <summary>"lime", or "night 60%" with an alpha.</summary>
+    private bool ReadNamedColor(ContentNode node, out object? value)
+    {
+        value = null;
+        var name = node.Text;
+        var alpha = 100f;
+        if (name.EndsWith('%') && name.LastIndexOf(' ') is var space and > 0
+            && float.TryParse(name.AsSpan(space + 1, name.Length - space - 2), CultureInfo.InvariantCulture, out alpha)) name = name[..space];
+        if (_library.Palette.TryGetValue(name, out var color))
+        {
+            value = color.WithAlpha(color.A * alpha / 100);
+            return true;
+        }
+
+        Report(node, $"there is no colour \"{name}\"" + Spelling.Suggest(name, _library.Palette.Keys));
+        return false;
     }
 
     private bool ReadEnum(Type type, ContentNode node, out object? value)

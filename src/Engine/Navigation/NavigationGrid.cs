@@ -4,9 +4,10 @@ namespace Engine.Navigation;
 
 /// <summary>
 /// Where characters can walk on a map: cells of one size, one above the other where there are bridges, each with the largest
-/// character that fits. Immutable, so that all threads share it; <see cref="NavigationBaker"/> makes it.
+/// character that fits. Immutable, so that all threads share it; <see cref="NavigationBaker"/> makes it, and
+/// <see cref="NavigationFile"/> stores it.
 /// </summary>
-public sealed class NavigationGrid
+public sealed class NavigationGrid : Asset
 {
     /// <summary>x and z of the eight neighbours: first the four at the sides, then the corners.</summary>
     internal static readonly (int X, int Z)[] Directions = [(1, 0), (0, 1), (-1, 0), (0, -1), (1, 1), (-1, 1), (-1, -1), (1, -1)];

@@ -41,10 +41,6 @@ public sealed class Camera : Component
     /// <summary>Draws into this picture and not onto the screen.</summary>
     public RenderTexture? Target;
 
-    /// <summary>Set on a disabled camera to have it draw one frame; the drawn part clears it.</summary>
-    [NotAuthored]
-    public bool DrawsOnce;
-
     /// <summary>Left, bottom, width and height in pixels.</summary>
     public Vector4 PixelRect
     {
@@ -80,6 +76,9 @@ public sealed class Camera : Component
         ? Matrix4x4.CreateOrthographicLeftHanded(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)
         : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(
             Math.Clamp(FieldOfView, 0.01f, 179.9f) * Vectors.RadiansPerDegree, MathF.Max(Aspect, 0.0001f), Near, Far);
+
+    /// <summary>Draws its picture now, also while it is switched off, as for photos. Without a window nothing happens.</summary>
+    public void Render() => Runtime.Graphics.DrawNow?.Invoke(this);
 
     /// <summary>Shares of the picture from its lower left corner; z is the distance along the view and negative behind the camera.</summary>
     public Vector3 WorldToViewport(Vector3 point)
@@ -136,4 +135,10 @@ public sealed class Camera : Component
 public sealed class RenderTexture : Texture
 {
     public RenderTexture(int width, int height) => Resize(width, height);
+
+    /// <summary>Fetches what was drawn into <see cref="Texture.Pixels"/>. That takes a while; without a window it stays empty.</summary>
+    public void ReadBack()
+    {
+        if (Runtime.Current.Graphics.ReadPixels?.Invoke(this) is { } pixels) SetPixels(Width, Height, pixels);
+    }
 }

@@ -1,14 +1,19 @@
+using System.Diagnostics;
 using Client.Results;
 using Engine;
 using Tharn.Content;
 using VX.Common.Engine;
+using Workshop;
 
 namespace Tharnfall.Commands;
 
-/// <summary>Looks after the authored files: <c>content check</c> finds mistakes, <c>content skeleton Widget</c> starts a template.</summary>
+/// <summary>
+/// Looks after the content: <c>content build</c> makes meshes, textures and colliders from their descriptions, <c>content check</c>
+/// finds mistakes, <c>content skeleton Widget</c> starts a template.
+/// </summary>
 public static class ContentCommand
 {
-    public static readonly Command Command = new("content", "check the content files, or write a first template: content skeleton <class>", Run);
+    public static readonly Command Command = new("content", "build or check the game's content, or start a template: content skeleton <class>", Run);
 
     /// <summary>Every class that content files may name.</summary>
     public static TypeCatalog Types { get; } =
@@ -19,19 +24,39 @@ public static class ContentCommand
         var action = arguments.Word();
         var name = arguments.Word();
         var folder = arguments.Text("folder");
+        var halves = arguments.Flag("headless") ? ContentHalf.Physics : ContentHalf.Both;
         arguments.End();
         return action switch
         {
-            "check" when name is null => Check(folder is null ? FolderSource.FindAbove("content") : new FolderSource(folder)),
+            "build" when name is null => Build(halves),
+            "check" when name is null => Check(folder),
             "skeleton" when name is not null => WriteSkeleton(name),
-            _ => throw new UsageException("say \"check\", or \"skeleton\" and a class."),
+            _ => throw new UsageException("say \"build\", \"check\", or \"skeleton\" and a class."),
         };
     }
 
-    private static int Check(FolderSource source)
+    private static int Build(ContentHalf halves)
+    {
+        var clock = Stopwatch.StartNew();
+        try
+        {
+            var count = ContentFiles.Builder.Build(halves, Print);
+            Console.WriteLine(count == 0 ? $"Nothing to build ({clock.Elapsed.TotalSeconds:0.00} s)." : $"{count} built in {clock.Elapsed.TotalSeconds:0.0} s.");
+            return 0;
+        }
+        catch (DescriptionException mistake)
+        {
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
+        }
+    }
+
+    internal static void Print(BuildProgress step) => Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");
+
+    private static int Check(string? folder)
     {
         using var runtime = new Runtime();
-        var library = new ContentLibrary(Types, source);
+        var library = folder is null ? ContentFiles.Open(ContentHalf.Both, Print) : new ContentLibrary(Types, new FolderSource(folder));
         library.Import(".svg", static (_, data) => VectorPicture.Read(data));
         var problems = library.Check();
         foreach (var problem in problems) Console.Error.WriteLine(problem);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Engine.Desktop;
 using Tharnfall.Gallery;
@@ -13,11 +14,14 @@ public static class GalleryCommand
 
     private static int Run(Arguments arguments)
     {
-        var kiln = new Kiln("content", "cache");
+        var kiln = new Kiln(ContentFiles.Builder);
         var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
         var pictures = ReadPictures(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
+        var showsSolids = arguments.Flag("solids");
+        var camera = ReadCamera(arguments);
+        var isLow = arguments.Flag("low");
         arguments.End();
 
         using var runtime = new Runtime();
@@ -25,6 +29,9 @@ public static class GalleryCommand
         var show = Exhibits.Find(name, kiln) ?? throw new UsageException($"There is no \"{name}\". Known: {string.Join(", ", Exhibits.Names())}.");
         using var window = new GameWindow(runtime, $"Tharnfall gallery: {name}", width, height);
         show(runtime);
+        if (showsSolids) Exhibits.ShowSolids(runtime, name);
+        if (camera is { } places) Exhibits.HoldCamera(runtime, places.From, places.To);
+        if (isLow) GfxSettings.Preset = GfxSettings.QualityPreset.Low;
         if (frames > 0) return Measure(runtime, window, frames);
         if (pictures.Count == 0)
         {
@@ -43,6 +50,15 @@ public static class GalleryCommand
         }
 
         return 0;
+    }
+
+    /// <summary>Six numbers: where the camera stands, and what it looks at.</summary>
+    private static (Vector3 From, Vector3 To)? ReadCamera(Arguments arguments)
+    {
+        if (arguments.Text("camera") is not { } text) return null;
+        var numbers = text.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        if (numbers.Length != 6 || numbers.Contains(float.NaN)) throw new UsageException($"--camera takes two places, such as 0,20,-40,0,2,0, not \"{text}\".");
+        return (new Vector3(numbers.AsSpan(0, 3)), new Vector3(numbers.AsSpan(3, 3)));
     }
 
     private static List<(double At, string File)> ReadPictures(Arguments arguments)
@@ -64,6 +80,7 @@ public static class GalleryCommand
         const double step = 1 / 60.0;
         for (var warmUp = 0; warmUp < 60; warmUp++) runtime.Step(step);
         var times = new List<double>(frames);
+        var worked = Environment.CpuUsage.TotalTime;
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < frames; frame++)
         {
@@ -73,9 +90,11 @@ public static class GalleryCommand
         }
 
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        worked = Environment.CpuUsage.TotalTime - worked;
         times.Sort();
         Console.WriteLine(
-            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms; "
+            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
+            + $"{worked.TotalMilliseconds / frames:F0} ms of work on all cores; "
             + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes allocated a frame; "
             + $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");
         return 0;

@@ -20,6 +20,7 @@ internal static class HudStage
         root.AddComponent<RectTransform>();
         root.AddComponent<Canvas>();
         var canvas = root.Transform;
+        AddMap(canvas);
         AddScore(canvas);
         AddHealth(canvas);
         AddAbilities(canvas);
@@ -27,6 +28,19 @@ internal static class HudStage
         Write(canvas, "<color=#FFC23D><b>1240</b></color>", 40, new(0.5f, 0.5f), new(142, 124), Bone, 2);
         Write(canvas, "Wren down  <color=#CDF22B>+100</color>", 20, new(0.5f, 0.5f), new(0, -112), Bone, 2);
         Write(canvas, "27 m", 16, new(0.5f, 0.5f), new(0, -64), Bone, 2);
+    }
+
+    /// <summary>A photo of the arena from above.</summary>
+    private static void AddMap(Transform canvas)
+    {
+        var camera = new SceneObject("Map camera").AddComponent<Camera>();
+        (camera.Enabled, camera.IsOrthographic, camera.OrthographicSize, camera.Near) = (false, true, 56, 1);
+        camera.Transform.SetPositionAndRotation(new Vector3(0, 90, 0), Rotations.FromEuler(90, 0, 0));
+        camera.Target = new RenderTexture(352, 352);
+        camera.Render();
+        var corner = new Vector2(0, 1);
+        Add<RawImage>(canvas, corner, new(120, -120), new(176, 176)).Texture = camera.Target;
+        Fill(canvas, corner, new(120, -120), new(176, 176), Night.WithAlpha(0.45f));
     }
 
     private static void AddScore(Transform canvas)

@@ -10,34 +10,31 @@ namespace Workshop;
 public static class ArenaGrower
 {
     private const int TilesAcross = 5;
-    private const float Cell = 0.62f;
 
-    public static Model Grow(ArenaPlan plan)
+    public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
+
+    internal static Model Grow(ArenaGround ground)
     {
-        var terrain = new Terrain(plan);
+        var (plan, terrain) = (ground.Plan, ground.Terrain);
         var model = new Model();
-        var scenery = new Scenery(terrain, model);
-        new Ruins(scenery, terrain).Add(plan.Ruins);
-        new Boulders(scenery, terrain, plan).Add();
-        new Plants(scenery, terrain, plan).Add();
-        scenery.Finish();
-        GrowLand(plan, terrain, model);
+        foreach (var (name, mesh) in ground.Scenery.Meshes) model.Meshes.Add(name, mesh);
+        foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
+        foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
+        GrowLand(ground, model);
         if (plan.River is { } river) model.Meshes.Add("Water.River", River(plan, river, terrain));
         for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
-        var ground = new GroundPainter(plan, terrain).Draw();
-        model.Textures.Add("Ground", ground);
-        scenery.TintGrass(ground, plan.Half);
+        var picture = new GroundPainter(plan, terrain).Draw();
+        model.Textures.Add("Ground", picture);
+        Scenery.TintGrass(model, picture, plan.Half);
         model.Numbers.Add("Half", new Vector4(plan.Half, plan.Water, 0, 0));
         model.Copies.Add("Tower", [.. plan.Towers.Select(tower => new MeshCopy(terrain.OnGround(tower.At), 1, 0, 1, 1, tower.Radius))]);
         return model;
     }
 
-    private static void GrowLand(ArenaPlan plan, Terrain terrain, Model model)
+    private static void GrowLand(ArenaGround ground, Model model)
     {
-        Solid solid = terrain.Solid;
-        var half = plan.Half;
-        var land = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, plan.Rim.Height * 1.6f, half), Cell, 2.2f);
-        land = Thinner.Thin(land, 12000, point => point.Length() < half * 0.58f ? 2.2f : 1);
+        Solid solid = ground.Terrain.Solid;
+        var (half, land) = (ground.Plan.Half, ground.Land);
         // Tiles let the camera skip what it can't see.
         var tiles = new Shape[TilesAcross * TilesAcross];
         var names = new Dictionary<int, int>[tiles.Length];
@@ -77,9 +74,15 @@ public static class ArenaGrower
     /// <summary>The surface follows the river; its openness channel holds the depth below.</summary>
     private static Mesh River(ArenaPlan plan, RiverPlan river, Terrain terrain)
     {
-        const int across = 14;
         var pen = new MeshPen();
-        var line = terrain.RiverLine;
+        foreach (var line in terrain.RiverLines) AddRiver(pen, line, plan, river, terrain);
+        return pen.ToMesh("Water.River");
+    }
+
+    private static void AddRiver(MeshPen pen, Vector2[] line, ArenaPlan plan, RiverPlan river, Terrain terrain)
+    {
+        const int across = 14;
+        var first = pen.Vertices.Count;
         for (var index = 0; index < line.Length; index++)
         {
             var along = Vector2.Normalize(line[Math.Min(index + 1, line.Length - 1)] - line[Math.Max(index - 1, 0)]);
@@ -96,14 +99,12 @@ public static class ArenaGrower
         {
             for (var step = 0; step < across; step++)
             {
-                var a = (index * (across + 1)) + step;
+                var a = first + (index * (across + 1)) + step;
                 var b = a + across + 1;
                 pen.Triangle(a, a + 1, b + 1);
                 pen.Triangle(a, b + 1, b);
             }
         }
-
-        return pen.ToMesh("Water.River");
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>

@@ -8,6 +8,9 @@ namespace Workshop;
 /// </summary>
 public sealed record ArenaPlan
 {
+    /// <summary>Everything described here stands once more on the other side, turned by half a turn: fair for both teams.</summary>
+    public bool Doubled { get; init; }
+
     /// <summary>Half of its side.</summary>
     public float Half { get; init; } = 78;
 
@@ -23,6 +26,23 @@ public sealed record ArenaPlan
     public StackPlan[] Stacks { get; init; } = [];
 
     public required TowerPlan[] Towers { get; init; }
+
+    /// <summary>Where the first team starts; the other team starts opposite.</summary>
+    public StartPlan? Start { get; init; }
+
+    /// <summary>Thickets that hide whoever is small enough.</summary>
+    public BushPlan[] Bushes { get; init; } = [];
+
+    /// <summary>Hot springs that rise and hurt, and sink again.</summary>
+    public SpotPlan[] Springs { get; init; } = [];
+
+    /// <summary>Barriers that can be broken.</summary>
+    public BarrierPlan[] Barriers { get; init; } = [];
+
+    /// <summary>Where bots pass their time, and where those with long guns do.</summary>
+    public SpotPlan[] Haunts { get; init; } = [];
+
+    public SpotPlan[] Lookouts { get; init; } = [];
 
     /// <summary>Trodden ways: from, to.</summary>
     public PathPlan[] Paths { get; init; } = [];
@@ -41,13 +61,37 @@ public sealed record ArenaPlan
     public int Grass { get; init; } = 11000;
 
     public GroundPaints Paints { get; init; } = new();
+
+    /// <summary>The plan with both halves written out.</summary>
+    public ArenaPlan Whole() => !Doubled ? this : this with
+    {
+        Plateaus = Both(Plateaus, plateau => plateau.At, plateau => plateau with { At = -plateau.At, Ramp = -plateau.Ramp }),
+        Stacks = Both(Stacks, stack => new Vector2(stack.X, stack.Z), stack => stack with { X = -stack.X, Z = -stack.Z }),
+        Towers = Both(Towers, tower => tower.At, tower => tower with { X = -tower.X, Z = -tower.Z }),
+        Paths = Both(Paths, _ => new Vector2(99), path => new PathPlan(-path.FromX, -path.FromZ, -path.ToX, -path.ToZ)),
+        Scorches = Both(Scorches, spot => spot.At, spot => spot.Opposite),
+        Springs = Both(Springs, spot => spot.At, spot => spot.Opposite),
+        Haunts = Both(Haunts, spot => spot.At, spot => spot.Opposite),
+        Lookouts = Both(Lookouts, spot => spot.At, spot => spot.Opposite),
+        Bushes = Both(Bushes, bush => new Vector2(bush.X, bush.Z), bush => bush with { X = -bush.X, Z = -bush.Z }),
+        Barriers = Both(Barriers, barrier => new Vector2(barrier.X, barrier.Z), barrier => barrier with { X = -barrier.X, Z = -barrier.Z, Turn = barrier.Turn + 180 }),
+        Ruins = Both(Ruins, ruin => ruin.At, ruin => ruin with { At = -ruin.At, Turn = ruin.Turn + 180 }),
+    };
+
+    /// <summary>What stands in the middle is its own other half.</summary>
+    private static T[] Both<T>(T[] items, Func<T, Vector2> at, Func<T, T> turn) =>
+        [.. items.SelectMany(item => at(item).Length() < 0.5f ? [item] : new[] { item, turn(item) })];
 }
 
 /// <summary>Runs smoothly through its points, from one edge to another.</summary>
 public sealed record RiverPlan(Vector2[] Points, float Width = 9.5f, float Depth = 3);
 
 /// <summary>The cliffs around the arena; they open where the river runs.</summary>
-public sealed record RimPlan(float Radius, float Height, float Ragged = 6);
+/// <param name="Radius">From the middle to their foot.</param>
+/// <param name="Height">Of their tops.</param>
+/// <param name="Ragged">How far they stand out and back.</param>
+/// <param name="Stretch">How much longer the arena is from west to east.</param>
+public sealed record RimPlan(float Radius, float Height, float Ragged = 6, float Stretch = 1);
 
 /// <summary>Flat ground at a height, round, with an optional ramp towards one side.</summary>
 public sealed record PlateauPlan
@@ -84,7 +128,27 @@ public readonly record struct TowerPlan(float X, float Z, float Radius)
 public readonly record struct PathPlan(float FromX, float FromZ, float ToX, float ToZ);
 
 [Row]
-public readonly record struct SpotPlan(float X, float Z, float Radius);
+public readonly record struct SpotPlan(float X, float Z, float Radius)
+{
+    public Vector2 At => new(X, Z);
+
+    public SpotPlan Opposite => this with { X = -X, Z = -Z };
+}
+
+/// <summary>Where a team comes into the fight: its middle, and how far it heals and protects.</summary>
+[Row]
+public readonly record struct StartPlan(float X, float Z, float Radius)
+{
+    public Vector2 At => new(X, Z);
+}
+
+/// <summary>A thicket; it hides creatures up to a size, from 0 for the smallest to 3.</summary>
+[Row]
+public readonly record struct BushPlan(float X, float Z, float Radius, float Size);
+
+/// <summary>A barrier across a way; angle in degrees.</summary>
+[Row]
+public readonly record struct BarrierPlan(float X, float Z, float Turn);
 
 public enum RuinKind
 {
@@ -99,6 +163,9 @@ public enum RuinKind
 
     /// <summary>A low wall to fight behind.</summary>
     Wall,
+
+    /// <summary>A dam across a river, to end a valley where nobody should go on.</summary>
+    Weir,
 
     /// <summary>The ribs of something larger than anything that lives here now.</summary>
     Ribs,

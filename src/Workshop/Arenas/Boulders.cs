@@ -13,19 +13,18 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         {
             var name = $"Stone.Boulder{kind}";
             scenery.AddKind(name, Carve(kind), 1.2f, 150);
-            for (var index = 0; index < plan.Boulders / Kinds; index++) Scatter(name, kind, index);
+            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 4; index++) Scatter(name, kind, index);
         }
     }
 
     private void Scatter(string name, int kind, int index)
     {
-        var at = new Vector2(Noise.Hash(index, kind, 11) - 0.5f, Noise.Hash(index, kind, 12) - 0.5f) * plan.Rim.Radius * 1.93f;
-        var size = 0.35f + (2.1f * MathF.Pow(Noise.Hash(index, kind, 13), 3));
-        if (at.Length() > plan.Rim.Radius * 0.99f || plan.Towers.Any(tower => Vector2.Distance(tower.At, at) < tower.Radius + 4)) return;
+        var round = new Vector2(Noise.Hash(index, kind, 11) - 0.5f, Noise.Hash(index, kind, 12) - 0.5f) * plan.Rim.Radius * 1.93f;
+        var (at, size) = (terrain.Stretch(round), 0.35f + (2.1f * MathF.Pow(Noise.Hash(index, kind, 13), 3)));
+        if (round.Length() > plan.Rim.Radius * 0.99f || terrain.IsKeptFree(at, size + 2)) return;
         // Large ones keep off the trodden ways.
         if (size > 0.8f && terrain.Worn(at.X, at.Y) > 0.2f) return;
-        scenery.Place(name, at, -size * 0.12f, size, index * 2.4f, 0.85f + (0.3f * Noise.Hash(index, 5)));
-        if (size > 0.7f) terrain.Block(at, size);
+        scenery.Scatter(name, at, -size * 0.12f, size, index * 2.4f, 0.85f + (0.3f * Noise.Hash(index, 5)), blocked: size > 0.7f ? size : 0);
     }
 
     private static MeshPen Carve(int kind)

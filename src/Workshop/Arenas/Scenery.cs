@@ -4,7 +4,7 @@ using Engine;
 namespace Workshop;
 
 /// <summary>Collects kinds of scenery and the places where their copies stand.</summary>
-internal sealed class Scenery(Terrain terrain, Model model)
+internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
 {
     private readonly Dictionary<string, List<MeshCopy>> _copies = [];
 
@@ -28,18 +28,28 @@ internal sealed class Scenery(Terrain terrain, Model model)
         _copies[kind].Add(new MeshCopy(terrain.OnGround(at, -sink), size, sine, cosine, shade, phase));
     }
 
+    /// <summary>Places a thing where chance wants it, and its like on the other half of an even arena.</summary>
+    public void Scatter(string kind, Vector2 at, float sink, float size, float turn, float shade, float phase = 0, float blocked = 0)
+    {
+        Place(kind, at, sink, size, turn, shade, phase);
+        if (blocked > 0) terrain.Block(at, blocked);
+        if (!isDoubled) return;
+        Place(kind, -at, sink, size, turn + MathF.PI, shade, phase);
+        if (blocked > 0) terrain.Block(-at, blocked);
+    }
+
     public void Finish()
     {
         foreach (var (kind, copies) in _copies) model.Copies[kind] = [.. copies];
     }
 
     /// <summary>Grass takes its colour from the ground below: packed into one number, red first.</summary>
-    public void TintGrass(Texture ground, float half)
+    public static void TintGrass(Model arena, Texture ground, float half)
     {
-        foreach (var (kind, copies) in _copies)
+        foreach (var (kind, copies) in arena.Copies.ToList())
         {
             if (!kind.StartsWith("Grass", StringComparison.Ordinal)) continue;
-            model.Copies[kind] = [.. copies.Select(copy => copy with { Shade = ColorBelow(copy.At) })];
+            arena.Copies[kind] = [.. copies.Select(copy => copy with { Shade = ColorBelow(copy.At) })];
         }
 
         float ColorBelow(Vector3 at)

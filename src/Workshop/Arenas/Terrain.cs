@@ -7,6 +7,9 @@ internal sealed class Terrain
 {
     private const float Bed = 2.7f;
 
+    /// <summary>Half the width in which the two halves of an even arena meet.</summary>
+    private const float Seam = 8;
+
     private readonly ArenaPlan _plan;
     private readonly Relief _plain;
     private readonly Relief _river;
@@ -16,19 +19,41 @@ internal sealed class Terrain
     public Terrain(ArenaPlan plan)
     {
         _plan = plan;
-        RiverLine = plan.River is { } river ? Smooth(river.Points) : [];
+        if (plan.River is { } river)
+        {
+            var line = Smooth(river.Points);
+            RiverLines = plan.Doubled ? [line, [.. line.Select(point => -point)]] : [line];
+        }
+
         var wide = plan.Half + 8;
         _river = new Relief(wide, 1, FarFromRiver);
-        _plain = new Relief(wide, 0.5f, Plain);
+        _plain = new Relief(wide, 0.5f, (x, z) => Even(x, z, Plain));
         _heights = new Relief(plan.Half, 0.5f, FindHeight);
         foreach (var tower in plan.Towers) _obstacles.Add((tower.At, 2.6f));
     }
 
-    public Vector2[] RiverLine { get; }
+    public Vector2[][] RiverLines { get; } = [];
 
     public IReadOnlyList<(Vector2 At, float Radius)> Obstacles => _obstacles;
 
     public void Block(Vector2 at, float radius) => _obstacles.Add((at, radius));
+
+    /// <summary>Where nothing may lie around that stops a walker: towers, starts, and what else the rules need.</summary>
+    public bool IsKeptFree(Vector2 at, float margin)
+    {
+        foreach (var tower in _plan.Towers)
+        {
+            if (Vector2.Distance(tower.At, at) < MathF.Min(tower.Radius, 11) + margin) return true;
+        }
+
+        if (_plan.Start is { } start && MathF.Min(Vector2.Distance(start.At, at), Vector2.Distance(-start.At, at)) < start.Radius + margin) return true;
+        return _plan.Springs.Any(spring => Vector2.Distance(spring.At, at) < spring.Radius + margin)
+            || _plan.Bushes.Any(bush => Vector2.Distance(new Vector2(bush.X, bush.Z), at) < bush.Radius + margin)
+            || _plan.Barriers.Any(barrier => Vector2.Distance(new Vector2(barrier.X, barrier.Z), at) < 4 + margin);
+    }
+
+    /// <summary>From a circle to the arena's own outline.</summary>
+    public Vector2 Stretch(Vector2 at) => at * new Vector2(_plan.Rim.Stretch, 1);
 
     public float Height(float x, float z) => _heights.At(x, z);
 
@@ -40,16 +65,40 @@ internal sealed class Terrain
         MathF.Abs(Height(x + reach, z) - Height(x - reach, z)) + MathF.Abs(Height(x, z + reach) - Height(x, z - reach));
 
     /// <summary>How green a place is: away from paths, towers and steep ground.</summary>
-    public float Meadow(float x, float z)
+    public float Meadow(float x, float z) => Even(x, z, GreenAt);
+
+    /// <summary>1 on trodden paths, 0 away from them.</summary>
+    public float Worn(float x, float z) => Even(x, z, WornAt);
+
+    /// <summary>Negative below the ground. Both halves are the same where the plan says so.</summary>
+    public float Solid(Vector3 point)
+    {
+        if (!_plan.Doubled) return SolidAt(point);
+        var share = Solids.Step(-Seam, Seam, point.X);
+        var near = share > 0 ? SolidAt(point) : 0;
+        return share >= 1 ? near : Solids.Mix(SolidAt(new Vector3(-point.X, point.Y, -point.Z)), near, share);
+    }
+
+    /// <summary>One half's accidents, turned over to the other half; across the middle they flow into each other.</summary>
+    private float Even(float x, float z, Func<float, float, float> accident)
+    {
+        if (!_plan.Doubled) return accident(x, z);
+        var share = Solids.Step(-Seam, Seam, x);
+        var near = share > 0 ? accident(x, z) : 0;
+        return share >= 1 ? near : Solids.Mix(accident(-x, -z), near, share);
+    }
+
+    private float GreenAt(float x, float z)
     {
         var green = 0.62f + (0.75f * Noise.Layers(new Vector3(x * 0.07f, 2.2f, z * 0.07f), 3)) - (Worn(x, z) * 0.95f);
         foreach (var tower in _plan.Towers)
             green -= Solids.Step(tower.Radius + 6, tower.Radius + 2, Vector2.Distance(tower.At, new Vector2(x, z))) * 1.2f;
+        foreach (var spring in _plan.Springs)
+            green -= Solids.Step(spring.Radius + 4, spring.Radius + 1, Vector2.Distance(spring.At, new Vector2(x, z))) * 1.4f;
         return Math.Clamp(green, 0, 1) * Solids.Step(1.3f, 0.5f, Steepness(x, z, 0.6f));
     }
 
-    /// <summary>1 on trodden paths, 0 away from them.</summary>
-    public float Worn(float x, float z)
+    private float WornAt(float x, float z)
     {
         var point = new Vector2(
             x + (2.5f * Noise.At(new Vector3(x * 0.1f, 6, z * 0.1f))), z + (2.5f * Noise.At(new Vector3(x * 0.1f, 7, z * 0.1f))));
@@ -59,7 +108,7 @@ internal sealed class Terrain
         return Solids.Step(5.2f, 1.8f, nearest);
     }
 
-    public float Solid(Vector3 point)
+    private float SolidAt(Vector3 point)
     {
         var ground = (point.Y - _plain.At(point.X, point.Z)) * 0.85f;
         var rough = (1.5f * Noise.At(point * 0.16f)) + (0.6f * Noise.At(point * 0.45f));
@@ -79,8 +128,9 @@ internal sealed class Terrain
     private float Wall(Vector3 point, float rough, float beds)
     {
         var rim = _plan.Rim;
-        var away = MathF.Sqrt((point.X * point.X) + (point.Z * point.Z));
-        var (north, east) = away > 0 ? (point.Z / away, point.X / away) : (0, 1);
+        var long_ = point.X / rim.Stretch;
+        var away = MathF.Sqrt((long_ * long_) + (point.Z * point.Z));
+        var (north, east) = away > 0 ? (point.Z / away, long_ / away) : (0, 1);
         var edge = rim.Radius + (rim.Ragged * Noise.At(new Vector3(east * 2.2f, 5, north * 2.2f)));
         var top = rim.Height + (rim.Ragged * 1.3f * Noise.At(new Vector3(east * 3.1f, 8, north * 3.1f)));
         var wall = MathF.Max(edge + beds + rough - away, point.Y - top - (rough * 0.5f));
@@ -105,7 +155,7 @@ internal sealed class Terrain
         {
             var away = new Vector2(x, z) - plateau.At;
             var distance = away.Length() + (plateau.Ragged * Noise.At(new Vector3(x * 0.09f, 1.7f, z * 0.09f)));
-            var ramp = plateau.RampLength > 0 && distance > 0
+            var ramp = plateau.RampLength > 0 && away != default
                 ? Solids.Step(0.35f, 0.95f, Vector2.Dot(away / away.Length(), Vector2.Normalize(plateau.Ramp)))
                 : 0;
             var outer = Solids.Mix(plateau.Outer, plateau.Outer + plateau.RampLength, ramp);
@@ -133,8 +183,12 @@ internal sealed class Terrain
     private float FarFromRiver(float x, float z)
     {
         var nearest = 1000f;
-        for (var index = 0; index + 1 < RiverLine.Length; index++)
-            nearest = MathF.Min(nearest, ToSegment(new Vector2(x, z), RiverLine[index], RiverLine[index + 1]));
+        foreach (var line in RiverLines)
+        {
+            for (var index = 0; index + 1 < line.Length; index++)
+                nearest = MathF.Min(nearest, ToSegment(new Vector2(x, z), line[index], line[index + 1]));
+        }
+
         return nearest;
     }
 

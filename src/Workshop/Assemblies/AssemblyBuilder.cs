@@ -33,6 +33,9 @@ public static class AssemblyBuilder
         return model;
     }
 
+    internal static Matrix4x4 PlaceOf(PartPlan part, int copy) =>
+        Matrix4x4.CreateTranslation(part.Step * copy) * Matrix4x4.CreateRotationY((part.Start + (part.Turn * copy)) * MathF.PI / 180);
+
     private static int Find(List<RigBone> bones, string name)
     {
         var index = bones.FindIndex(bone => bone.Name == name);
@@ -43,8 +46,7 @@ public static class AssemblyBuilder
     {
         for (var copy = 0; copy < part.Count; copy++)
         {
-            pen.Place = Matrix4x4.CreateTranslation(part.Step * copy)
-                * Matrix4x4.CreateRotationY((part.Start + (part.Turn * copy)) * MathF.PI / 180);
+            pen.Place = PlaceOf(part, copy);
             Draw(pen, part, Vector3.One);
             if (part.Mirror) Draw(pen, part, new Vector3(-1, 1, 1));
         }

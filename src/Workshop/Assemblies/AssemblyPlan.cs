@@ -12,6 +12,9 @@ public sealed record AssemblyPlan
 
     public required PartPlan[] Parts { get; init; }
 
+    /// <summary>A weapon that is carried twice, side by side.</summary>
+    public bool IsPair { get; init; }
+
     /// <summary>Further numbers for whoever shows the thing, such as a weapon's recoil.</summary>
     public Dictionary<string, float> Numbers { get; init; } = [];
 }
@@ -32,6 +35,9 @@ public sealed record PartPlan
 
     /// <summary>The share of the owner's team colour.</summary>
     public float Team { get; init; }
+
+    /// <summary>Hits count more here. Only boxes can be weak.</summary>
+    public bool Weak { get; init; }
 
     public bool Mirror { get; init; }
 

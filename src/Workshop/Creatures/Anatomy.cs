@@ -84,6 +84,17 @@ public sealed class Anatomy
         return Solids.Carve(distance, nose, head.SnoutHeight * 0.05f);
     }
 
+    /// <summary>The middle of the back at a place along the trunk.</summary>
+    public Vector3 OnBack(float rib)
+    {
+        Solid body = Body;
+        var ring = Trunk.At(rib);
+        return body.March(ring.At + (Vector3.UnitY * ((ring.High * 2) + 0.1f)), -Vector3.UnitY);
+    }
+
+    /// <summary>The cell that feeds the weapon sits here, at the root of the tail.</summary>
+    public float CellRib => Plan.Hip - 0.75f;
+
     /// <summary>The bones that carry a place along the trunk, counted in ribs.</summary>
     public BoneShare SpineShare(float rib)
     {

@@ -9,6 +9,7 @@ internal sealed class Harness
     private static readonly Paint Rim = 0x2B2A2C;
     private static readonly Paint Leather = 0x4A3324;
     private static readonly Paint Team = 0xFFFFFF;
+    private static readonly Paint Glow = 0xFFC94A;
 
     private readonly Anatomy _anatomy;
     private readonly MeshPen _pen;
@@ -40,6 +41,7 @@ internal sealed class Harness
             }
         }
 
+        AddCell(size);
         // Flank plates carry the team's colour where an enemy sees most of it.
         var flank = new Plate(Team, 1, 0.45f, 0.03f * size, IsFramed: true);
         var (from, to, wide) = saddle.OnHips ? (48f, 118f, 1.15f) : (54f, 112f, 0.95f);
@@ -48,6 +50,20 @@ internal sealed class Harness
         if (saddle.OnHips) return [OnSkin(at, 78, 0.06f), OnSkin(at, -78, 0.06f)];
         Cast(flank with { Lift = 0.055f * size }, new Patch(at - (half * 1.15f), at + (half * 1.15f), -60, 60), 3, 10);
         return [OnSkin(at, 0, 0.05f * size)];
+    }
+
+    /// <summary>The weapon's power cell glows behind the hips, where enemies have to come to from behind.</summary>
+    private void AddCell(float size)
+    {
+        var rib = _anatomy.CellRib;
+        var (at, along) = (_anatomy.OnBack(rib), _anatomy.OnBack(rib + 0.3f) - _anatomy.OnBack(rib - 0.3f));
+        var share = _anatomy.SpineShare(rib);
+        (_pen.Bones, _pen.Weights) = (share.Bones, share.Weights);
+        _pen.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationX(-MathF.Atan2(along.Y, along.Z)) * Matrix4x4.CreateTranslation(at);
+        _pen.With(Steel, 0.6f).Box(new Vector3(0, 0.03f, 0), new Vector3(0.36f, 0.14f, 0.46f), 0.03f, 0.2f);
+        _pen.With(Glow, 0.2f, 1).Box(new Vector3(0, 0.12f, 0), new Vector3(0.2f, 0.12f, 0.34f), 0.03f);
+        if (_detail < 2) _pen.With(Rim, 0.6f).Box(new Vector3(0, 0.12f, 0), new Vector3(0.24f, 0.14f, 0.06f));
+        _pen.Place = Matrix4x4.Identity;
     }
 
     private Vector3 OnSkin(float rib, float degrees, float lift, bool isStrap = false)

@@ -34,8 +34,11 @@ public sealed class Thinner
         _alive = _corners.Length / 3;
     }
 
+    /// <exception cref="DescriptionException">The shape reaches places that can't be; thinning it would never end.</exception>
     public static Shape Thin(Shape source, int triangles, Func<Vector3, float>? care = null)
     {
+        if (source.Points.Exists(point => !float.IsFinite(point.LengthSquared())))
+            throw new DescriptionException("These measures make a shape with corners that lie nowhere.");
         var thinner = new Thinner(source, care);
         while (thinner._alive > triangles && thinner._queue.TryDequeue(out var collapse, out _)) thinner.Try(collapse);
         return thinner.Collect();

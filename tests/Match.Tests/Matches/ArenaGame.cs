@@ -22,7 +22,8 @@ internal static class ArenaGame
     }
 
     public static GameInstanceBuilder Begin(
-        MatchMode mode, int seed, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null, string id = "arena", bool isDebug = true)
+        MatchMode mode, int seed, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null, string id = "arena", bool isDebug = true,
+        int bots = 0)
     {
         time ??= new SpeedUpTimeService();
         var arena = new TestArena();
@@ -32,7 +33,7 @@ internal static class ArenaGame
             IsDebug = isDebug,
             DamageTypes = new DamageTypeCollection(
                 new DamageTypeSettings { Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true }),
-            Teams = state => new DebugTeams(state),
+            Teams = state => new DebugTeams(state, bots: bots),
             DropTeams = (_, _) => new HandWrittenDropTeam(weapon ?? GiveMachineGun),
             BotSettings = _ => new NoCatalogSettingProvider(new SeededRandom(seed)),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(arena.GetMapPrefab(TestArena.MapId))),

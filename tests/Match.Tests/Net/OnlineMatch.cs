@@ -12,7 +12,7 @@ namespace Match.Tests.Net;
 internal sealed class OnlineMatch : IDisposable
 {
     public const int FrameMs = 50;
-    private const int Port = 2345;
+    public const int Port = 2345;
     private const int ClientStepsPerFrame = 3;
 
     private readonly Runtime _runtime = new();
@@ -26,15 +26,19 @@ internal sealed class OnlineMatch : IDisposable
     private readonly List<NetworkModel> _clients = [];
     private readonly Clock _clock;
 
-    public OnlineMatch(LineConditions line = default, int bots = 5, int seed = 1)
+    /// <param name="createGame">Another match than one in the test arena.</param>
+    public OnlineMatch(LineConditions line = default, int bots = 5, int seed = 1, Func<ITime, GameInstance>? createGame = null)
     {
         Network = new SimulatedNetwork(seed) { Line = line };
         _clock = new Clock(Network);
         _connection = new VelocketServerConnection(
             Pool, Port, _newPeers, _time, createSock: family => Network.CreateSock(Pool, family));
-        Game = ArenaGame.Create(MatchMode.Conquest, seed, bots, time: _time);
+        Game = createGame?.Invoke(_time) ?? ArenaGame.Create(MatchMode.Conquest, seed, bots, time: _time);
         _games.Add(Game);
     }
+
+    /// <summary>A frame of the clients, of which there are several in one of the server's.</summary>
+    public event Action? ClientFrame;
 
     public SimulatedNetwork Network { get; }
 
@@ -57,8 +61,15 @@ internal sealed class OnlineMatch : IDisposable
 
     public NetworkModel Join(IPeer peer, GameInfo info)
     {
-        var client = new NetworkModel(peer, info, _clock, hasThread: false);
+        var client = CreateClient(peer, info);
         client.Connect();
+        return client;
+    }
+
+    /// <summary>For somebody who connects it himself.</summary>
+    public NetworkModel CreateClient(IPeer peer, GameInfo info)
+    {
+        var client = new NetworkModel(peer, info, _clock, hasThread: false);
         _clients.Add(client);
         return client;
     }
@@ -97,6 +108,7 @@ internal sealed class OnlineMatch : IDisposable
         {
             Network.Advance(i == 0 ? FrameMs - (ClientStepsPerFrame - 1) * 16 : 16);
             foreach (var client in _clients) client.Step();
+            ClientFrame?.Invoke();
         }
     }
 

@@ -145,12 +145,12 @@ public sealed class ServerEngineRunnerTests : IDisposable
         _server.Runner.Services.Add(new BotMatches(Runner, count: 3, players: 2));
         _server.Run(25);
         Assert.Equal(3, Runner.Instances.Count);
-        Assert.Contains("\nGame debug2:\nClient IsAuthenticated: True, Id:bot:0, Name:Basalt, Level: ", Runner.GetGamesList());
+        Assert.Contains("\nGame debug2:\nClient IsAuthenticated: True, Id:bot:1, Name:Bot 1, Level: ", Runner.GetGamesList());
 
         using var description = JsonDocument.Parse(Runner.GetFullDesc());
         var game = description.RootElement.GetProperty("Games")[0];
         Assert.Equal("debug1", game.GetProperty("Id").GetString());
-        Assert.Equal("Basalt", game.GetProperty("Clients")[0].GetProperty("Name").GetString());
+        Assert.Equal("Bot 1", game.GetProperty("Clients")[0].GetProperty("Name").GetString());
         Assert.True(game.GetProperty("Attributes").TryGetProperty("age", out _));
         Assert.Equal("Combat", game.GetProperty("Match").GetProperty("State").GetProperty("StateId").GetString());
         using var damage = JsonDocument.Parse(Runner.GetDamageLog("debug1"));

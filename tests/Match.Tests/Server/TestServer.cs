@@ -33,7 +33,7 @@ internal sealed class TestServer : IDisposable, IServerConnection, IHostInfoProv
         Runner = new ServerEngineRunner(new ServerParts(
             this, _newPeers, new MessageSerializer(), _pool, _time, new GamePlaySettings(), Telemetry, Backend, this)
         {
-            CreateDebug = _ => ArenaGame.Begin(MatchMode.Conquest, 1, time: _time, id: $"debug{++_matches}"),
+            CreateDebug = (_, bots) => ArenaGame.Begin(MatchMode.Conquest, 1, time: _time, id: $"debug{++_matches}", bots: bots),
             GameInstanceFactory = this,
         });
     }

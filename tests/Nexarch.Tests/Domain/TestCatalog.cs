@@ -5,6 +5,8 @@ using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Experiments;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.LootBoxes;
+using Nexarch.Domain.Model.News;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model.StackableItems;
 
 namespace Nexarch.Tests.Domain;
@@ -54,7 +56,9 @@ internal static class TestCatalog
         LootBox[]? lootBoxes = null,
         StackableItem[]? stackableItems = null,
         CurrencyDescription[]? currencies = null,
-        ExperimentDescription[]? experiments = null)
+        ExperimentDescription[]? experiments = null,
+        PushNotificationDescription[]? messages = null,
+        NewsItemDescription[]? news = null)
     {
         var blueprintsById = (blueprints ?? []).ToDictionary(blueprint => blueprint.Id);
         return new CatalogData(
@@ -65,8 +69,8 @@ internal static class TestCatalog
             lootBoxes ?? [],
             stackableItems ?? [],
             currencies ?? [],
-            CatalogData.Empty.PushNotificationMessages,
-            [],
+            (messages ?? []).ToDictionary(message => message.Id),
+            news ?? [],
             CatalogProgressionsFactory.CreateFrom(blueprintsById));
     }
 }

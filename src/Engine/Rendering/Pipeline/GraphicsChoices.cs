@@ -6,6 +6,15 @@ namespace Engine;
 /// </summary>
 public sealed class GraphicsChoices
 {
+    /// <summary>Raised around each drawn frame, and around each camera in it.</summary>
+    public event Action? FrameRenderingBegan;
+
+    public event Action<Camera>? CameraRenderingBegan;
+
+    public event Action<Camera>? CameraRenderingEnded;
+
+    public event Action? FrameRenderingEnded;
+
     /// <summary>Decides how cameras are drawn. The window creates the pipeline when it first draws.</summary>
     public RenderPipelineAsset? Pipeline { get; set; }
 
@@ -23,8 +32,21 @@ public sealed class GraphicsChoices
     /// <summary>Textures that all shaders may read, by name id, such as "_Grain".</summary>
     public Dictionary<int, Texture> GlobalTextures { get; } = [];
 
+    /// <summary>Set by the window: draws one camera at once.</summary>
+    public Action<Camera>? DrawNow { get; set; }
+
+    /// <summary>Set by the window: fetches a drawn picture.</summary>
+    public Func<RenderTexture, byte[]>? ReadPixels { get; set; }
+
     /// <summary>The drawn part says here how to build a pipeline; null in headless processes.</summary>
     public Func<GGXRenderPipelineAsset, RenderPipeline>? PipelineBuilder { get; set; }
+
+    /// <summary>For pipelines: tells the listeners. Without a camera it is about the whole frame.</summary>
+    public void Announce(bool begins, Camera? camera = null)
+    {
+        if (camera is null) (begins ? FrameRenderingBegan : FrameRenderingEnded)?.Invoke();
+        else (begins ? CameraRenderingBegan : CameraRenderingEnded)?.Invoke(camera);
+    }
 }
 
 /// <summary>An asset that knows how its cameras are drawn and what objects look like that bring no material.</summary>

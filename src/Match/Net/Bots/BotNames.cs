@@ -7,7 +7,4 @@ public static class BotNames
         "Basalt,Bramble,Cinder,Clover,Cobble,Copper,Dapple,Drift,Ember,Fennel,Flint,Gravel,Hazel,Heather,Juniper,Kestrel,Larch,Lichen,Marl,"
         + "Moss,Nettle,Ochre,Pebble,Pine,Quartz,Ripple,Rowan,Rust,Saffron,Sedge,Shale,Slate,Sorrel,Spruce,Tansy,Thistle,Timber,Tundra,Umber,Yarrow")
         .Split(',');
-
-    /// <summary>Different ones until all are used.</summary>
-    public static string Get(int index) => index < All.Count ? All[index] : $"{All[index % All.Count]} {index / All.Count + 1}";
 }

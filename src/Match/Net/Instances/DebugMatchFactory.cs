@@ -27,6 +27,9 @@ public sealed record DebugMatch(string MapId, MatchMode Mode, int Seed)
 
     /// <summary>Everybody gets creatures by chance; else all play the debug team of the content files.</summary>
     public bool HasRandomDropTeams { get; init; } = true;
+
+    /// <summary>Bots that are in it from the start.</summary>
+    public int Bots { get; init; }
 }
 
 /// <summary>Makes matches from the content alone, for whoever plays or tests without a backend.</summary>
@@ -45,7 +48,7 @@ public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider 
             DamageTypes = catalog.DamageTypes,
             Settings = match.Settings is { } changes ? new MergedAttributes(settings, changes) : settings,
             Pools = match.Pools,
-            Teams = state => new DebugTeams(state),
+            Teams = state => new DebugTeams(state, bots: match.Bots),
             DropTeams = (_, state) => new DropTeamBuilder(
                 match.HasRandomDropTeams
                     ? new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures)

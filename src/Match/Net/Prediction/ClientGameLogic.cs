@@ -9,6 +9,7 @@ namespace Tharn.Net.Prediction;
 public sealed class ClientGameLogic(ITharnWorld world, MatchMode mode) : IDisposable
 {
     private readonly List<ExecutableSystem> _systems = SystemFactory.CreateSystems(world, server: false, mode, timeMachine: null);
+    private readonly UnseenShots _unseenShots = new();
 
     public void Init(GameState initialState)
     {
@@ -20,6 +21,7 @@ public sealed class ClientGameLogic(ITharnWorld world, MatchMode mode) : IDispos
     /// <summary>One tick, whose number the state already has.</summary>
     public void Execute(GameState gameState, uint id, bool isRollback)
     {
+        _unseenShots.Remember(gameState, id);
         foreach (var system in _systems)
         {
             try
@@ -32,6 +34,7 @@ public sealed class ClientGameLogic(ITharnWorld world, MatchMode mode) : IDispos
             }
         }
 
+        _unseenShots.Pay(gameState);
         gameState.WorldState.Repack();
     }
 

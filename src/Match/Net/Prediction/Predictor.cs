@@ -31,10 +31,10 @@ public sealed class Predictor(
             var left = localGameStateHistory.GetValidState(_lastPredictedTick);
             var tick = ++_lastPredictedTick;
             var right = localGameStateHistory.Get(tick);
-            CopyServerState(right, input.VerifiedTick);
+            CopyServerState(right, input.VerifiedTick, out var isGuess);
 
             // Before the tick counts as predicted: the correction must not reach it.
-            hadMispredict |= rollbackSystem.ProcessMissIfExists(right, clientId);
+            if (!isGuess) hadMispredict |= rollbackSystem.ProcessMissIfExists(right, clientId);
             right.Time = right.ClientTime = tick;
             right.ServerTime = input.VerifiedTick;
             localGameStateHistory.MarkStateOverwritten(tick);
@@ -46,7 +46,7 @@ public sealed class Predictor(
 
     private void CatchUp(int tick)
     {
-        CopyServerState(localGameStateHistory.Get(tick), tick);
+        CopyServerState(localGameStateHistory.Get(tick), tick, out _);
         localGameStateHistory.MarkStateOverwritten(tick);
         Log.Warning(
             $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
@@ -54,9 +54,9 @@ public sealed class Predictor(
         _lastPredictedTick = tick;
     }
 
-    private void CopyServerState(GameState copyTo, int tick)
+    private void CopyServerState(GameState copyTo, int tick, out bool packetLost)
     {
-        network.CopyServerState(copyTo, tick, out var packetLost);
+        network.CopyServerState(copyTo, tick, out packetLost);
         packetLossStatistic.Add(!packetLost, tick);
         if (localGameStateHistory.RuleBookVersion < RuleBookUtils.GetVersion(copyTo.RuleBook)) localGameStateHistory.UpdateRulebook(copyTo.RuleBook);
     }

@@ -4,14 +4,15 @@ namespace Tharn.Net;
 
 /// <summary>The line-up of a match without a backend: takes everybody while there is room, and deals them to the teams in turn.</summary>
 /// <param name="maxPlayers">Each one that ever came makes the rule book longer, for good.</param>
-public sealed class DebugTeams(GameState gs, int maxPlayers = 24) : IMetaTeams
+/// <param name="bots">Come before everybody else.</param>
+public sealed class DebugTeams(GameState gs, int maxPlayers = 24, int bots = 0) : IMetaTeams
 {
     private readonly uint[] _teamIds = gs.WorldState.TeamScore.Ids.ToArray();
     private int _nextTeamIndex;
 
     public int ReservedPlayerCount { get; private set; }
 
-    public IReadOnlyList<IPlayerProfile> Profiles => [];
+    public IReadOnlyList<IPlayerProfile> Profiles { get; } = [.. Enumerable.Range(1, bots).Select(number => new BotProfile(number))];
 
     public IReadOnlyList<IPlayerProfile> NotConnectedPlayers => [];
 
@@ -28,5 +29,16 @@ public sealed class DebugTeams(GameState gs, int maxPlayers = 24) : IMetaTeams
 
     public void RemoveNotConnected(string playerId)
     {
+    }
+
+    private sealed class BotProfile(int number) : IPlayerProfile
+    {
+        public string PlayerId { get; } = "bot:" + number;
+
+        public string Name { get; } = "Bot " + number;
+
+        public bool IsBotOrigin => true;
+
+        public double CreationTimeS => 0;
     }
 }

@@ -1,5 +1,4 @@
 using Tharn.Net;
-using Tharn.Net.Bots;
 
 namespace Tharn.Server;
 
@@ -8,12 +7,6 @@ public sealed class BotMatches(ServerEngineRunner server, int count, int players
 {
     private readonly List<IGameInstance> _running = [];
     private GameInstanceBuilder? _builder;
-
-    public static GameInstance AddBots(GameInstance game, int count)
-    {
-        for (var i = 0; i < count; i++) game.ClientManager.ConnectBot("bot:" + i, BotNames.Get(i));
-        return game;
-    }
 
     public void Start()
     {
@@ -26,7 +19,7 @@ public sealed class BotMatches(ServerEngineRunner server, int count, int players
         if (_builder is null)
         {
             _running.RemoveAll(game => !server.Instances.Contains(game));
-            if (_running.Count < count) _builder = server.CreateDebugMatch();
+            if (_running.Count < count) _builder = server.CreateDebugMatch(players);
             return;
         }
 
@@ -34,7 +27,7 @@ public sealed class BotMatches(ServerEngineRunner server, int count, int players
         if (_builder.Result is not { } game) return;
         _builder = null;
         _running.Add(game);
-        server.Add(AddBots(game, players));
+        server.Add(game);
     }
 
     public void Stop() => _builder?.Dispose();

@@ -23,7 +23,7 @@ public sealed partial class ServerEngineRunner
     public IReadOnlyList<IGameInstance> Instances => _instances;
 
     /// <summary>Begins a match that no backend asked for. It runs once it is complete and <see cref="Add"/> got it.</summary>
-    public GameInstanceBuilder CreateDebugMatch() => _parts.CreateDebug(_gameStatePools);
+    public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(_gameStatePools, bots);
 
     /// <summary>From now on the server runs the match, and disposes it.</summary>
     public void Add(IGameInstance game) => _instances.Add(game);

@@ -17,8 +17,8 @@ public sealed record ServerParts(
     IServerConnection Connection, Queue<IServerPeer> IncomingPeers, IMessageSerializer MessageSerializer, BufferPoolBase BufferPool,
     ITimeService Time, GamePlaySettings GamePlaySettings, Telemetry Telemetry, IGameMetaContext MetaContext, IHostInfoProvider HostInfo)
 {
-    /// <summary>Begins a match for players that no backend sent.</summary>
-    public required Func<GameState.GameStatePools, GameInstanceBuilder> CreateDebug { get; init; }
+    /// <summary>Begins a match for players that no backend sent, with so many bots in it.</summary>
+    public required Func<GameState.GameStatePools, int, GameInstanceBuilder> CreateDebug { get; init; }
 
     /// <summary>So many bots wait in each of those matches.</summary>
     public int BotsInDebugMatch { get; init; }
@@ -160,7 +160,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _section.End("DispatchClientsToExistingInstances");
         if (IsShuttingDown || _metaContext.LastCatalog is null || _authenticatedClients.Count == 0) return;
         MatchMaker.DispatchClientsToNewInstances(
-            () => BotMatches.AddBots(CreateDebugMatch().Complete(), _parts.BotsInDebugMatch), _instances, _authenticatedClients, _parts.GamePlaySettings.MinPlayersToStartMatch,
+            () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients, _parts.GamePlaySettings.MinPlayersToStartMatch,
             _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToNewInstances");
     }

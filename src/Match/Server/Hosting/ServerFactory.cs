@@ -50,7 +50,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             connection, connectedPeers, settings.MessageSerializer, settings.BufferPool, time, rules, telemetry,
             new LocalGameMetaContext(settings.Content.Catalog), new LazyHostInfoProvider())
         {
-            CreateDebug = pools => matches.Create(CreateMatch(pools)),
+            CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
         });
         runner.Services.Add(new HttpServer(runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
@@ -64,7 +64,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
     /// </summary>
     private void WarmUp(DebugMatchFactory matches)
     {
-        using var game = BotMatches.AddBots(matches.Create(CreateMatch(new GameState.GameStatePools()) with { Id = "warm-up" }).Complete(), 10);
+        using var game = matches.Create(CreateMatch(new GameState.GameStatePools(), bots: 10) with { Id = "warm-up" }).Complete();
         for (var tick = 0; tick < WarmUpTicks; tick++) game.Tick();
 
         // And what the first player would be sent.
@@ -79,10 +79,11 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         settings.BufferPool.Put(buffer);
     }
 
-    private DebugMatch CreateMatch(GameState.GameStatePools pools) =>
+    private DebugMatch CreateMatch(GameState.GameStatePools pools, int bots) =>
         new(settings.Launch.DebugMapForServer, settings.Launch.DebugMatchModeForServer, Random.Shared.Next())
         {
             Pools = pools,
+            Bots = bots,
             HasRandomDropTeams = settings.Launch.RandomDebugDropTeam,
         };
 

@@ -6,10 +6,11 @@ namespace Nexarch.Domain.Model.Wallets;
 public sealed class CurrencySource : IEquatable<CurrencySource>
 {
     private const int UserCurrencySourceOffset = 100;
+    private const string UnknownName = "unknown";
 
     private static readonly OrderedDictionary<int, CurrencySource> CurrencyByValue = [];
 
-    public static readonly CurrencySource Unknown = new(0, "unknown");
+    public static readonly CurrencySource Unknown = new(0, UnknownName);
     public static readonly CurrencySource Paid = new(1, "paid");
     public static readonly CurrencySource Free = new(2, "free");
     public static readonly CurrencySource Farm = new(3, "farm");
@@ -22,6 +23,12 @@ public sealed class CurrencySource : IEquatable<CurrencySource>
         Name = name.ToLowerInvariant();
         lock (CurrencyByValue)
         {
+            // A player may have been read before the game's sources were made.
+            if (value != 0 && CurrencyByValue.TryGetValue(value, out var known) && known.Name == UnknownName)
+            {
+                CurrencyByValue.Remove(value);
+            }
+
             CurrencyByValue.Add(value, this);
         }
     }
@@ -60,6 +67,15 @@ public sealed class CurrencySource : IEquatable<CurrencySource>
         lock (CurrencyByValue)
         {
             return CurrencyByValue.TryGetValue(value, out source);
+        }
+    }
+
+    /// <summary>The source of a stored number; a number that nobody registered becomes a source named "unknown".</summary>
+    internal static CurrencySource GetOrAddUnknown(int value)
+    {
+        lock (CurrencyByValue)
+        {
+            return CurrencyByValue.TryGetValue(value, out var source) ? source : new CurrencySource(value, UnknownName);
         }
     }
 

@@ -4,6 +4,7 @@ using Nexarch.Domain.Model.Profiles;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Infrastructure;
+using Nexarch.Persistence;
 
 namespace Nexarch.Sandbox;
 
@@ -13,3 +14,9 @@ public sealed record ExecutionScope(DateTime Time, UnitOfWorkData Data);
 /// <summary>The live data of the player whom an operation works on.</summary>
 public sealed record PlayerScope(
     IProfile Profile, IInventory Inventory, IWallet Wallet, IExperiments Experiments, ISchedule Schedule);
+
+internal static class PlayerScopeExtensions
+{
+    public static PlayerScope CreateScope(this PlayerData player) =>
+        new(player.Profile, player.Inventory, player.Wallet, player.Experiments, player.Schedule);
+}

@@ -46,7 +46,13 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
 
     public void UpdateState(TimeData time)
     {
-        var simTime = new SimTime { PredictedClientTick = _nextState.Time + 1, RealtimeSinceStartup = time.UnscaledRealTimeSinceStartUp };
+        // Input is taken at the last moment, right before its tick: the creature answers at once.
+        var isTickDue = _gameInstance.TimeCapacitor + time.UnscaledDeltaTime > GameState.TickDurationSec;
+        var simTime = new SimTime
+        {
+            PredictedClientTick = isTickDue ? _nextState.Time : _nextState.Time - 1,
+            RealtimeSinceStartup = time.UnscaledRealTimeSinceStartUp,
+        };
         _inputCollector.AddInput(_lastInput, simTime);
         var inputs = _inputCollector.GetCollectedInputToApply(simTime);
         if (inputs.Count > 0) _localClient.InputHolder.Frame = inputs[^1];

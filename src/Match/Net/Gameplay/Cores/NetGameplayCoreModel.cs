@@ -71,7 +71,16 @@ public sealed class NetGameplayCoreModel : IGameplayCoreModel
 
     private void SendInput(SimTime simTime)
     {
-        _inputCollector.AddInput(_lastInput, simTime);
+        var frame = _lastInput;
+        if (CurrentState.WorldState.CTransform[_network.GameInfo.AvatarId] is null)
+        {
+            // On the server the creature may be free already. It waits until the player sees that, instead of running ahead of him.
+            frame.MoveDirection = Vector2.Zero;
+            frame.FireButtonPressed = false;
+            frame.AbilityButtonPressedMask = default;
+        }
+
+        _inputCollector.AddInput(frame, simTime);
         var inputs = _inputCollector.GetCollectedInputToApply(simTime);
         _network.SendInput(inputs);
         foreach (var input in inputs) _replicator.AddInput(input);

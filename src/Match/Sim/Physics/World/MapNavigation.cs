@@ -27,12 +27,16 @@ public static class MapNavigation
 
     private static readonly ConditionalWeakTable<SceneObject, NavigationWorld> Worlds = [];
 
-    private static readonly NavigationAgent[] Agents =
+    /// <summary>The classes of creatures for which ways are baked, the smallest first.</summary>
+    public static NavigationAgent[] Agents { get; } =
     [
         Agent(NavigationAreas.Small, 0.8f, 2.4f), Agent(NavigationAreas.Medium, 1.2f, 3.5f), Agent(NavigationAreas.Large, 2.5f, 7f),
     ];
 
-    /// <summary>The ways over one map at its own place. The first call for a template takes a moment; all matches share the answer.</summary>
+    /// <summary>
+    /// The ways over one map at its own place, as they were baked with the content. For a template without them the first call takes a
+    /// moment. All matches share the answer.
+    /// </summary>
     public static NavigationWorld GetWorld(SceneObject mapTemplate)
     {
         lock (Worlds)
@@ -40,7 +44,7 @@ public static class MapNavigation
             if (!Worlds.TryGetValue(mapTemplate, out var world))
             {
                 world = new NavigationWorld();
-                world.Add(Bake(mapTemplate), Vector3.Zero);
+                world.Add(mapTemplate.GetComponent<NavigationSurface>()?.Grid ?? Bake(mapTemplate), Vector3.Zero);
                 Worlds.Add(mapTemplate, world);
             }
 

@@ -49,9 +49,35 @@ public sealed class ProjectileFactory : IProjectileFactory
     public void SpawnProjectiles(GameState gs, uint weaponId, Weapon weapon, WeaponShot weaponShot, bool isServer, uint predictedId)
     {
         var data = CollectWeaponData(gs, weaponId, weapon, isServer, predictedId);
-        var count = ResolveBulletCount(gs, weaponShot, data);
+        var count = ResolveBulletCount(gs, weaponId, weapon, weaponShot);
         gs.Random!.Shots.Seed(weaponShot.ShotsFired + SeedOf(weaponId));
         CreateProjectiles(gs, data, count);
+    }
+
+    /// <summary>
+    /// Lets the weapon pay for a shot and returns how many projectiles that is: what the rules say, what the weapon owes from its rate of
+    /// fire, and the bonus, all within its charges.
+    /// </summary>
+    public static int ResolveBulletCount(GameState gs, uint weaponId, Weapon weapon, WeaponShot shot)
+    {
+        var count = gs.RuleBook.DropTeamProjectile[weapon.StatsId]!.ProjectilesPerShot;
+        if (shot.ProjectileDebt > 1)
+        {
+            var owed = Numbers.ToInt32(shot.ProjectileDebt);
+            count += owed;
+            shot.ProjectileDebt -= owed;
+        }
+
+        count = Math.Clamp(count + gs.WorldState.WeaponShotMods[weaponId]!.BonusProjectilesPerShot, 0, MaxProjectilesPerShot);
+
+        // An empty weapon that fires all the same is not limited by its charges.
+        if (gs.WorldState.WeaponCharge[weapon.ChargeId] is { CurrentChargeCount: > 0 } charge)
+        {
+            count = Math.Min(count, charge.CurrentChargeCount);
+            charge.CurrentChargeCount -= count;
+        }
+
+        return count;
     }
 
     private static WeaponData CollectWeaponData(GameState gs, uint weaponId, Weapon weapon, bool isServer, uint predictedId) => new()
@@ -67,29 +93,6 @@ public sealed class ProjectileFactory : IProjectileFactory
         WeaponRules = gs.RuleBook.DropTeamWeapon[weapon.StatsId]!,
         ProjectileRules = gs.RuleBook.DropTeamProjectile[weapon.StatsId],
     };
-
-    /// <summary>What the rules say, what the weapon owes from its rate of fire, and the bonus: all within its charges.</summary>
-    private static int ResolveBulletCount(GameState gs, WeaponShot shot, in WeaponData data)
-    {
-        var count = data.ProjectileRules!.ProjectilesPerShot;
-        if (shot.ProjectileDebt > 1)
-        {
-            var owed = Numbers.ToInt32(shot.ProjectileDebt);
-            count += owed;
-            shot.ProjectileDebt -= owed;
-        }
-
-        count = Math.Clamp(count + data.Mods!.BonusProjectilesPerShot, 0, MaxProjectilesPerShot);
-
-        // An empty weapon that fires all the same is not limited by its charges.
-        if (gs.WorldState.WeaponCharge[data.Weapon.ChargeId] is { CurrentChargeCount: > 0 } charge)
-        {
-            count = Math.Min(count, charge.CurrentChargeCount);
-            charge.CurrentChargeCount -= count;
-        }
-
-        return count;
-    }
 
     private void CreateProjectiles(GameState gs, in WeaponData data, int count)
     {

@@ -1,0 +1,49 @@
+using Client.Screens;
+using Client.Texts;
+using Client.View.Styles;
+using Engine;
+
+namespace Client.Battle.Hud;
+
+/// <summary>One line about the near end of the match.</summary>
+public sealed class MatchEndMessageWidget : Component
+{
+    [Authored]
+    private SceneObject _root = null!;
+
+    [Authored]
+    private Text _text = null!;
+
+    [Authored]
+    private StateStyleComponent _style = null!;
+
+    public void SetText(string key, int style, params object[] values)
+    {
+        _text.Localize(key, values);
+        _style.ApplyStyle(style);
+    }
+
+    public void Show() => _root.Active = true;
+
+    public void Hide() => _root.Active = false;
+}
+
+/// <summary>Says it in the words and the colour of its kind.</summary>
+public sealed class MatchEndMessageWindowWindow(MatchEndMessageWidget widget) : IMatchEndMessageWindow
+{
+    public void ShowMessage(MatchEndMessageType type, params object[] values)
+    {
+        widget.Hide();
+        var (key, style) = type switch
+        {
+            MatchEndMessageType.AllyLastPlayer => (LocalizationKeys.BattleSpotlightAllyOneLeft, 1),
+            MatchEndMessageType.EnemyLastPlayer => (LocalizationKeys.BattleSpotlightEnemyOneLeft, 2),
+            MatchEndMessageType.AllyRemainPoints => (LocalizationKeys.BattleSpotlightAllyPointsLeft, 1),
+            MatchEndMessageType.EnemyRemainPoints => (LocalizationKeys.BattleSpotlightEnemyPointsLeft, 2),
+            MatchEndMessageType.RemainingTime => (LocalizationKeys.BattleSpotlightTimeLeft, 0),
+            _ => ("", 0),
+        };
+        widget.SetText(key, style, values);
+        widget.Show();
+    }
+}

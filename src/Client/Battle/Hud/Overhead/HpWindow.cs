@@ -1,0 +1,65 @@
+using Client.Screens;
+using Client.View;
+using Engine;
+using Tharn.Content;
+
+namespace Client.Battle.Hud;
+
+/// <summary>The root of the screen with the bars over creatures.</summary>
+public sealed class HpWidget : Component
+{
+    /// <summary>The template of one bar.</summary>
+    public PlayerInfoWidget PlayerWidget = null!;
+}
+
+/// <summary>Hands out the bars over creatures and takes them back. What they show is up to whoever asks for them.</summary>
+public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
+    : BaseWindow<HpWidget>(prefabsProvider, uiRootProvider, PrefabNames.HpWindow, false), IHpWindow
+{
+    private readonly List<PlayerInfoWidget> _playerInfoWidgets = new(12);
+    private readonly List<PlayerInfoWidget> _pooledObjects = new(12);
+
+    public IPlayerInfoWidget CreateHp()
+    {
+        PlayerInfoWidget bar;
+        if (_pooledObjects.Count > 0)
+        {
+            bar = _pooledObjects[^1];
+            _pooledObjects.RemoveAt(_pooledObjects.Count - 1);
+        }
+        else
+        {
+            bar = Widget.PlayerWidget.SceneObject.Instantiate(Widget.Transform).GetComponent<PlayerInfoWidget>()!;
+        }
+
+        _playerInfoWidgets.Add(bar);
+        return bar;
+    }
+
+    public void Refresh(IPlayerInfoWidget bar, int tharnDbId)
+    {
+        bar.Height = tharnDb.GetUi(tharnDbId)?.Height ?? 0;
+        bar.TharnFaction = tharnDb.GetFaction(tharnDbId)?.Faction ?? FactionType.Default;
+    }
+
+    public void DeleteHp(IPlayerInfoWidget bar)
+    {
+        for (var index = _playerInfoWidgets.Count - 1; index >= 0; index--)
+        {
+            if (_playerInfoWidgets[index] != bar) continue;
+            _pooledObjects.Add(_playerInfoWidgets[index]);
+            _playerInfoWidgets.RemoveAt(index);
+            bar.SetActive(false, false);
+            return;
+        }
+    }
+
+    public void Sort()
+    {
+        for (var index = 0; index < _playerInfoWidgets.Count; index++)
+        {
+            var bar = _playerInfoWidgets[index].Transform;
+            if (bar.SiblingIndex != index) bar.SiblingIndex = index;
+        }
+    }
+}

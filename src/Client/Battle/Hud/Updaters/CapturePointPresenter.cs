@@ -1,0 +1,90 @@
+using Client.Screens;
+using Tharn.Common;
+using Tharn.Common.WorldState;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Client.Battle.Hud;
+
+/// <summary>Shows the capture point on which the player stands, and says what happens there.</summary>
+internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamId)
+{
+    private readonly List<bool> _aliveWeakSpots = new(8);
+    private bool _onPoint;
+    private CapturePointState _lastState = CapturePointState.Neutral;
+    private CaptureContestState _lastCapture = CaptureContestState.Uncontested;
+    private bool _isHealing;
+    private int _tag;
+    private string _tagText = "";
+
+    public void Draw(GameState state, uint clientId)
+    {
+        if (state.WorldState.AvatarVolatile[clientId] is not { } avatar) return;
+        if (state.WorldState.CaptureTower[avatar.StandingAtPointId] is { } point) DrawPoint(state, clientId, avatar.StandingAtPointId, point);
+        else if (_onPoint) Leave();
+    }
+
+    private void Leave()
+    {
+        _aliveWeakSpots.Clear();
+        hudWindow.DrawCapturePoint(false, 0, CapturePointState.Neutral, false, "", 0, _aliveWeakSpots);
+        hudWindow.DrawPointContestedStatus(false, true, "");
+        hudWindow.DrawPointHealingStatus(false, true);
+        hudWindow.DrawPointIsCaptured(false);
+        (_lastCapture, _isHealing, _onPoint) = (CaptureContestState.Uncontested, false, false);
+    }
+
+    private void DrawPoint(GameState state, uint clientId, uint pointId, CaptureTower point)
+    {
+        if (state.RuleBook.CaptureTower[point.RulebookId] is not { } rules) return;
+        if (_tag != rules.Tag) (_tag, _tagText) = (rules.Tag, ((char)rules.Tag).ToString());
+        var isAlly = point.CaptureTeamId == allyTeamId;
+        var towerHealth = state.WorldState.Health[pointId] is { MaxHealth: > 0 } health ? health.CurrentHealth / health.MaxHealth : 1;
+        ListWeakSpots(state, pointId);
+        hudWindow.DrawCapturePoint(true, point.CaptureProgress, point.State, isAlly, _tagText, towerHealth, _aliveWeakSpots);
+        // Whoever steps onto a point hears only of what changes from now on.
+        if (!_onPoint) (_onPoint, _lastState) = (true, point.State);
+        if (point.State == CapturePointState.Captured && _lastState != CapturePointState.Captured && isAlly)
+        {
+            hudWindow.DrawPointIsCaptured(true);
+            hudWindow.DrawScoreAddition(AdditionalPointType.TowerCapturedPoints, (int)SingletonUtils.GetScore(state).TeamScorePerPointCapture);
+        }
+
+        if (point.State != _lastState || point.Contest != _lastCapture)
+            hudWindow.DrawPointIsCapturing(true, point is not { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam });
+        if (point.Contest != _lastCapture) DrawContest(point, isAlly);
+        DrawHealing(state, clientId, pointId, point);
+        (_lastState, _lastCapture) = (point.State, point.Contest);
+    }
+
+    private void ListWeakSpots(GameState state, uint pointId)
+    {
+        _aliveWeakSpots.Clear();
+        foreach (var (id, spot) in state.WorldState.TowerWeakSpot)
+        {
+            if (spot.TowerId == pointId) _aliveWeakSpots.Add(state.WorldState.Health[id] is { CurrentHealth: not 0 });
+        }
+    }
+
+    private void DrawContest(CaptureTower point, bool isAlly)
+    {
+        if (point.Contest == CaptureContestState.MultipleTeams)
+        {
+            var key = point.State != CapturePointState.Captured ? "battle.contesting" : isAlly ? "battle.defend" : "battle.attack";
+            hudWindow.DrawPointContestedStatus(true, false, key);
+        }
+
+        if (_lastCapture == CaptureContestState.MultipleTeams) hudWindow.DrawPointContestedStatus(true, true, "");
+    }
+
+    private void DrawHealing(GameState state, uint clientId, uint pointId, CaptureTower point)
+    {
+        var world = state.WorldState;
+        if (world.TeamRef[pointId] is not { } pointTeam || world.Health[clientId] is not { } health) return;
+        var isHealing = point.Contest == CaptureContestState.SingleTeam && pointTeam.TeamId == allyTeamId
+            && health.CurrentHealth < health.MaxHealth && SingletonUtils.GetGamePlaySettings(state).CapturePointHealPerInterval > 0;
+        if (isHealing == _isHealing) return;
+        hudWindow.DrawPointHealingStatus(true, !isHealing);
+        _isHealing = isHealing;
+    }
+}

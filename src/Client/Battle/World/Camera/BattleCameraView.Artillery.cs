@@ -1,0 +1,77 @@
+using System.Numerics;
+using Engine;
+using Engine.Physics;
+using Tharn.Sim.Physics;
+
+namespace Client.Battle;
+
+/// <content>The view from above, for weapons that shoot over everything.</content>
+public sealed partial class BattleCameraView
+{
+    private const float ArtilleryReach = 300;
+
+    private Vector3 _offset = Vector3.UnitZ;
+    private float _artilleryAngleTangent;
+
+    /// <summary>The next artillery frame begins where the regular camera looked.</summary>
+    private bool _convertToArtillery;
+
+    /// <summary>The next regular frame begins where the artillery camera looked.</summary>
+    private bool _convertFromArtillery;
+
+    private void UpdateArtilleryCamera(Vector3 avatarPosition)
+    {
+        var height = _tharnWorld.Map?.ArtilleryCameraHeight ?? 0;
+        if (_convertToArtillery)
+        {
+            BeginArtillery(avatarPosition, height);
+            _convertToArtillery = false;
+        }
+
+        _convertFromArtillery = true;
+        var previous = _offset;
+        _offset = GetArtilleryCameraOffset(previous);
+        var (position, rotation) = (GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset));
+        // The camera goes nowhere from where it would not see the ground that it aims at.
+        if (!TryGetArtilleryCameraLookAtPoint(position, rotation, out var point))
+        {
+            _offset = previous;
+            return;
+        }
+
+        _lastLookAtPoint = point;
+        BattleCamera.Transform.SetPositionAndRotation(position, rotation);
+    }
+
+    private void BeginArtillery(Vector3 avatarPosition, float height)
+    {
+        var way = (_lastLookAtPoint - avatarPosition) with { Y = 0 };
+        var length = MathF.Max(
+            Settings.MinArtilleryOffset, way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent));
+        _offset = Vectors.Normalize(way) * length;
+        if (!TryGetArtilleryCameraLookAtPoint(GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
+            _offset = -_offset;
+    }
+
+    private Vector3 GetArtilleryCameraOffset(Vector3 offset)
+    {
+        var turned = Vector3.Transform(Vectors.Normalize(offset), Rotations.Yaw(Settings.ArtillerySensitivityX * _lastInputDelta.X));
+        return turned * MathF.Max(Settings.MinArtilleryOffset, offset.Length() + (Settings.ArtillerySensitivityY * _lastInputDelta.Y));
+    }
+
+    private static Vector3 GetArtilleryCameraPosition(Vector3 avatarPosition, float height, Vector3 offset) =>
+        avatarPosition + (Vector3.UnitY * height) + offset;
+
+    private Quaternion GetArtilleryCameraRotation(Vector3 offset)
+    {
+        var outwards = Vectors.Normalize(offset);
+        return Rotations.Look(Vectors.Slerp(-Vector3.UnitY, outwards, Settings.ArtilleryAngle / 90), outwards);
+    }
+
+    private bool TryGetArtilleryCameraLookAtPoint(Vector3 position, Quaternion rotation, out Vector3 point)
+    {
+        var found = _tharnWorld.Raycast(position, Rotations.Forward(rotation), out RayHit hit, ArtilleryReach, 1 << LayerIds.ArtilleryAim);
+        point = hit.Point;
+        return found;
+    }
+}

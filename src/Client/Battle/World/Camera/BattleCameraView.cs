@@ -1,0 +1,309 @@
+using System.Numerics;
+using Engine;
+using Tharn.Content;
+using Tharn.Sim.Physics;
+
+namespace Client.Battle;
+
+/// <summary>
+/// The camera swings on an arm around a point above the creature. Three rotations lead it: the aim, which a locked target can turn
+/// too; the control, which the hand turns and which runs after the aim; and the arm, which is the control with softer ends.
+/// </summary>
+public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
+{
+    private const int GeometryMask = 1 << LayerIds.Geometry;
+
+    /// <summary>Beyond this many degrees between control and aim, the look point keeps its last distance.</summary>
+    private const float LargeTurn = 10;
+
+    private readonly ITharnWorld _tharnWorld;
+    private readonly SceneObject _root;
+    private readonly float _defaultFov;
+    private InertialInterpolatedFloat _currentZoom = new(1, 0, 0, 0);
+    private TharnCameraSettings? _dcs;
+    private Vector3 _previousTharnPosition;
+    private Quaternion _previousTharnRotation = Quaternion.Identity;
+    private Vector3 _currentArmHorizontalOffset;
+    private Vector2 _lastInputDelta;
+    private Quaternion _controlRotation = Quaternion.Identity;
+    private Quaternion _armRotation = Quaternion.Identity;
+    private Vector3 _cameraDestinationPosition;
+    private Vector3 _cameraDestinationOffset;
+    private Vector3 _cameraPivotOffset;
+    private Vector3 _lastLookAtPoint;
+    private float _lastTargetDistance;
+    private Sequence? _deathSequence;
+
+    /// <param name="template">Holds the camera. The copy lives until this is disposed, whatever scenes come and go.</param>
+    /// <param name="tharnWorld">Whose walls the camera avoids.</param>
+    public BattleCameraView(SceneObject template, ITharnWorld tharnWorld)
+    {
+        _tharnWorld = tharnWorld;
+        _root = template.Instantiate();
+        _root.KeepAcrossScenes();
+        BattleCamera = _root.GetComponentInChildren<Camera>(true)
+            ?? throw new InvalidOperationException($"The camera template \"{template.Name}\" has no camera.");
+        BattleCamera.Transform.Rotation = Quaternion.Identity;
+        _defaultFov = BattleCamera.FieldOfView;
+    }
+
+    public Camera BattleCamera { get; }
+
+    public Vector3 CameraPivotRotatedOffset { get; private set; }
+
+    public Quaternion CameraRotation { get; set; } = Quaternion.Identity;
+
+    private static FrameClock Clock => Runtime.Current.Clock;
+
+    private TharnCameraSettings Settings => _dcs ?? throw new InvalidOperationException("The battle camera has no settings yet.");
+
+    public void SetCameraSettings(TharnCameraSettings settings)
+    {
+        _dcs = settings;
+        _artilleryAngleTangent = MathF.Tan(settings.ArtilleryAngle * Vectors.RadiansPerDegree);
+        ResetZoom();
+        if (Runtime.Current.Graphics.Pipeline is GGXRenderPipelineAsset) GGXRenderSettings.ShadowDistance = settings.ShadowDistance;
+    }
+
+    public void InitializeCamera(Quaternion rotation)
+    {
+        _trackingMagnitude = 1;
+        _controlRotation = _armRotation = CameraRotation = rotation;
+        _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
+        ResetZoom();
+    }
+
+    public void UpdateCameraView(
+        Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance,
+        bool isZoomedIn, float deltaTime, bool preventTracking, float velocityMagnitude, bool isArtilleryMode)
+    {
+        if (isArtilleryMode)
+        {
+            UpdateArtilleryCamera(avatarPosition);
+            return;
+        }
+
+        var view = new View(
+            avatarPosition, avatarRotation, targetInfo, targetInfo is { IsLocked: true } && !preventTracking, towerDistance, closestTharnDistance,
+            isZoomedIn, deltaTime, preventTracking, velocityMagnitude);
+        UpdateRegularCamera(view);
+    }
+
+    public void UpdateRotation(Vector2 delta)
+    {
+        if (_deathSequence is not null || _dcs is null) return;
+        // A narrow view needs a calmer hand.
+        var calm = float.Lerp(1, _dcs.ZoomInputDeltaMultiplier, 1 - Math.Clamp(BattleCamera.FieldOfView / _defaultFov, 0, 1));
+        _lastInputDelta = delta * calm * _dcs.RotationInputMultiplier;
+        if (_lastInputDelta != Vector2.Zero && Clock.DeltaTime > 0)
+            _lastInputDelta *= _dcs.InputMagnitudeScaling?.Evaluate(_lastInputDelta.Length() / Clock.DeltaTime) ?? 1;
+    }
+
+    public Vector2 GetRelativeMovementVector(Vector2 movement)
+    {
+        var (right, forward) = (BattleCamera.Transform.Right, BattleCamera.Transform.Forward);
+        return new Vector2((movement.X * right.X) + (movement.Y * forward.X), (movement.X * right.Z) + (movement.Y * forward.Z));
+    }
+
+    public void ShowDeathSequence()
+    {
+        if (_deathSequence is not null) return;
+        const float duration = 8;
+        var arm = _currentArmHorizontalOffset;
+        _deathSequence = Sequence.New()
+            .Call(() => _lastInputDelta = new Vector2(0, -0.4f))
+            .Vector(() => _cameraPivotOffset, value => _cameraPivotOffset = value, Vector3.Zero, duration, BattleCamera).Ease(EaseKind.OutSine)
+            .With.Vector(() => _currentArmHorizontalOffset, value => _currentArmHorizontalOffset = value, arm - new Vector3(0, 0, 20), duration)
+            .Ease(EaseKind.OutSine)
+            .OnUpdate(() =>
+            {
+                if (_dcs is not null)
+                {
+                    UpdateRegularCamera(new View(
+                        _previousTharnPosition, _previousTharnRotation, null, false, float.MaxValue, 0, false, Clock.DeltaTime, true, 0));
+                }
+            })
+            .OnComplete(StopSequence);
+    }
+
+    public void StopSequence()
+    {
+        _lastInputDelta = Vector2.Zero;
+        _deathSequence?.Kill();
+        _deathSequence = null;
+    }
+
+    public void SetCameraActive(bool isActive) => BattleCamera.SceneObject.Active = isActive;
+
+    public void Dispose()
+    {
+        StopSequence();
+        _root.DestroyNow();
+    }
+
+    private static Vector3 CustomInterpolation(Vector3 current, Vector3 target, float deltaTime, float speed) =>
+        speed <= 0 || Vector3.DistanceSquared(current, target) < float.Epsilon
+            ? target
+            : current + ((target - current) * Math.Clamp(deltaTime * speed, 0, 1));
+
+    private static float At(Curve? curve, float value, float otherwise = 0) => curve?.Evaluate(value) ?? otherwise;
+
+    private void ResetZoom() => _currentZoom = new InertialInterpolatedFloat(
+        1, Settings.ZoomInertiaPeriod, Settings.ZoomStep, Settings.ZoomInterpolationThreshold);
+
+    private void UpdateRegularCamera(in View view)
+    {
+        var settings = Settings;
+        var (position, seconds) = (view.Position, view.DeltaTime);
+        _convertToArtillery = true;
+        if (_convertFromArtillery)
+        {
+            var seen = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
+            CameraRotation = _controlRotation = GetCameraRotation(seen, Vector3.Zero);
+            _convertFromArtillery = false;
+        }
+
+        var verticalScale = UpdatePivot(view);
+        UpdateAim(view);
+        UpdateArm(view, verticalScale);
+
+        CameraPivotRotatedOffset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
+        _lastLookAtPoint = GetCameraLookAtPoint(position + CameraPivotRotatedOffset, CameraRotation, GetLookDistance(view), view.IsTracking);
+        _cameraDestinationPosition = Vector3.Transform(_currentArmHorizontalOffset, _armRotation) + CameraPivotRotatedOffset;
+        UpdateExtrusionOffset(position, _cameraDestinationPosition, seconds);
+        _cameraDestinationPosition += _cameraDestinationOffset;
+
+        var place = position + _cameraDestinationPosition;
+        if (view.IsZoomedIn)
+        {
+            var yaw = Rotations.Yaw(Rotations.ToEuler(CameraRotation).Y);
+            place += Vector3.Transform(new Vector3(0, 0, -settings.ZoomHorizontalOffset), yaw);
+        }
+
+        var look = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
+        var pivot = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
+        BattleCamera.Transform.SetPositionAndRotation(
+            KeepOutOfWalls(position + CameraPivotRotatedOffset, place), Quaternion.Lerp(look, pivot, Math.Clamp(settings.LagCoef, 0, 1)));
+        (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
+        UpdateFov(view.IsZoomedIn);
+    }
+
+    /// <summary>Answers how much higher than usual the pivot wants to be.</summary>
+    private float UpdatePivot(in View view)
+    {
+        var settings = Settings;
+        var lift = 0f;
+        if (view.IsTracking)
+        {
+            // Over a target that stands higher, the camera rises with it.
+            var target = view.Target!.TargetCenterPosition;
+            var rise = MathF.Max(target.Y - view.Position.Y, 0);
+            var ratio = rise / MathF.Max(Vector3.Distance(view.Position, target), float.Epsilon);
+            if (ratio >= settings.LiftCoefThreshold) lift = (rise + settings.TargetHoverHeight) * ratio;
+        }
+
+        var pivot = settings.ZoomPivot;
+        if (!view.IsZoomedIn)
+        {
+            var height = settings.BaseVerticalOffset
+                + MathF.Max(GetCameraPivotVerticalOffset(view.Position, At(settings.ClosestTharnVerticalMod, view.ClosestTharnDistance)), lift);
+            pivot = new Vector3(0, MathF.Min(height, At(settings.ClosestTowerVerticalCap, view.TowerDistance, float.MaxValue)), 0);
+        }
+
+        _cameraPivotOffset = CustomInterpolation(_cameraPivotOffset, pivot, view.DeltaTime, settings.VerticalOffsetLerpSpeed);
+        return MathF.Max(pivot.Y / settings.BaseVerticalOffset, 0.01f);
+    }
+
+    /// <summary>How far up from the creature there is room.</summary>
+    private float GetCameraPivotVerticalOffset(Vector3 position, float wanted) =>
+        wanted > 0 && _tharnWorld.Raycast(position, Vector3.UnitY, out Engine.Physics.RayHit hit, wanted, GeometryMask) ? hit.Distance : wanted;
+
+    private void UpdateArm(in View view, float verticalScale)
+    {
+        _armRotation = GetArmRotation(_controlRotation, Vector3.Zero);
+        if (_deathSequence is not null) return;
+        var settings = Settings;
+        // While the camera faces away from its target, the arm reaches past it.
+        var reach = 0f;
+        var way = view.IsTracking ? view.Position - view.Target!.TargetExactPosition : Vector3.Zero;
+        if (way.LengthSquared() >= 1e-10f)
+        {
+            reach = new Vector2(way.X, way.Z).Length()
+                * MathF.Max(Vector3.Dot(Rotations.Forward(_controlRotation), Vectors.Normalize(way)), 0);
+        }
+
+        var speed = view.DeltaTime > 0 ? view.Speed / view.DeltaTime : 0;
+        var length = -((settings.HorizontalOffset * At(settings.MovementSpeedHorizontalMod, speed, 1))
+            + At(settings.ClosestTharnHorizontalMod, view.ClosestTharnDistance));
+        var scaled = ((length / settings.HorizontalScalingCoef) - reach) * verticalScale * settings.HorizontalScalingCoef;
+        scaled = MathF.Max(scaled, -settings.MaxHorizontalOffset);
+        scaled = MathF.Max(scaled, -At(settings.ClosestTowerHorizontalCap, view.TowerDistance, float.MaxValue));
+        _currentArmHorizontalOffset = CustomInterpolation(
+            _currentArmHorizontalOffset, new Vector3(0, 0, scaled), view.DeltaTime, settings.HorizontalOffsetLerpSpeed);
+    }
+
+    private float GetLookDistance(in View view)
+    {
+        if (!view.IsTracking) return Settings.LookAtDistanceMax;
+        var way = view.Position + CameraPivotRotatedOffset - view.Target!.TargetExactPosition;
+        var ahead = -Vector3.Dot(Rotations.Forward(CameraRotation), Vectors.Normalize(way));
+        return MathF.Min(Settings.LookAtDistanceMax, way.Length() / MathF.Abs(ahead));
+    }
+
+    private Vector3 GetCameraLookAtPoint(Vector3 source, Quaternion rotation, float targetDistance, bool hasTarget)
+    {
+        var distance = MathF.Max(targetDistance, 0.5f);
+        if (!hasTarget && Rotations.Angle(_controlRotation, CameraRotation) > LargeTurn) distance = _lastTargetDistance;
+        var forward = Rotations.Forward(rotation);
+        if (_tharnWorld.Raycast(source, forward, out Engine.Physics.RayHit hit, distance, GeometryMask)) return hit.Point;
+        _lastTargetDistance = distance;
+        return source + (forward * distance);
+    }
+
+    /// <summary>How far a wall between pivot and camera pushes the camera in.</summary>
+    private void UpdateExtrusionOffset(Vector3 tharnPosition, Vector3 initialCameraPosition, float deltaTime)
+    {
+        var arm = initialCameraPosition - CameraPivotRotatedOffset;
+        var (length, way) = (arm.Length(), Vectors.Normalize(arm));
+        var allowed = length;
+        if (length > 0 && _tharnWorld.Raycast(tharnPosition + CameraPivotRotatedOffset, way, out Engine.Physics.RayHit hit, length, GeometryMask))
+            allowed = hit.Distance - Settings.CameraToGeometryDistance;
+        _cameraDestinationOffset = CustomInterpolation(
+            _cameraDestinationOffset, (way * allowed) - arm, deltaTime, Settings.GeometryCollisionOffsetInterpSpeed);
+    }
+
+    /// <summary>
+    /// While the smooth push is still under way, a corner or a slope can already lie between: the picture must never come from behind
+    /// it or from under the ground.
+    /// </summary>
+    private Vector3 KeepOutOfWalls(Vector3 pivot, Vector3 place)
+    {
+        var arm = place - pivot;
+        var (length, way) = (arm.Length(), Vectors.Normalize(arm));
+        var gap = MathF.Min(BattleCamera.Near * 1.5f, MathF.Max(Settings.CameraToGeometryDistance, 0.05f));
+        if (length <= 0 || !_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, GeometryMask)) return place;
+        return pivot + (way * MathF.Max(hit.Distance - gap, 0));
+    }
+
+    private void UpdateFov(bool isZoomedIn)
+    {
+        var target = 1f;
+        if (isZoomedIn)
+        {
+            target = At(Settings.ZoomByDistance, Vector3.Distance(BattleCamera.Transform.Position, _lastLookAtPoint), 1);
+            _currentZoom.InertiaOn();
+        }
+        else
+        {
+            _currentZoom.InertiaOff();
+        }
+
+        _currentZoom.Update(target, Clock.DeltaTime, Settings.ZoomInOutSpeed, isZoomedIn);
+        BattleCamera.FieldOfView = _defaultFov / _currentZoom.Value;
+    }
+
+    /// <summary>What one regular frame knows.</summary>
+    private readonly record struct View(
+        Vector3 Position, Quaternion Rotation, TargetInfo? Target, bool IsTracking, float TowerDistance, float ClosestTharnDistance,
+        bool IsZoomedIn, float DeltaTime, bool PreventTracking, float Speed);
+}

@@ -1,0 +1,76 @@
+using Engine;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Battle;
+
+/// <summary>A shown weapon: what its shots and charge effects attach to.</summary>
+public sealed class WeaponBehaviour : Component, IFxSpawnPlace, IDisposable
+{
+    private bool _isVisible = true;
+    private bool _canShoot;
+
+    [NotAuthored]
+    public uint WeaponId;
+
+    [NotAuthored]
+    public MountPointSettings? MountPoint;
+    public GunLight? GunLight;
+
+    public Transform Root => Transform;
+
+    public Transform CenterTransform => Transform;
+
+    public Transform GetByBone(string boneName) => FxSpawnPlace.Find(Transform, boneName) ?? Transform;
+
+    public void Init() => (_isVisible, _canShoot) = (true, false);
+
+    public void SetVisibility(bool isVisible)
+    {
+        if (_isVisible == isVisible) return;
+        SceneObject.Active = _isVisible = isVisible;
+    }
+
+    public void SetCanShoot(bool canShoot)
+    {
+        if (_canShoot == canShoot) return;
+        _canShoot = canShoot;
+        if (GunLight is not { } light) return;
+        if (light.GreenLight is not null) light.GreenLight.Active = canShoot;
+        if (light.RedLight is not null) light.RedLight.Active = !canShoot;
+    }
+
+    public void Dispose()
+    {
+        if (!IsDestroyed) SceneObject.Destroy();
+    }
+}
+
+/// <summary>Tells at the weapon whether it can shoot.</summary>
+public sealed class GunLight : Component
+{
+    public SceneObject? GreenLight;
+    public SceneObject? RedLight;
+}
+
+/// <summary>Any place in a scene that effects attach to.</summary>
+public sealed class FxSpawnPlace : Component, IFxSpawnPlace
+{
+    public Transform Root => Transform;
+
+    public Transform CenterTransform => Transform;
+
+    public Transform GetByBone(string boneName) => Find(Transform, boneName) ?? Transform;
+
+    /// <summary>Only active objects are looked at, the given one first.</summary>
+    internal static Transform? Find(Transform from, string name)
+    {
+        if (!from.SceneObject.Active) return null;
+        if (from.Name == name) return from;
+        foreach (var child in from.Children)
+        {
+            if (Find(child, name) is { } found) return found;
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,44 @@
+using Engine;
+
+namespace Client.Creatures;
+
+/// <summary>
+/// Loads what one creature is shown with. Content leaves a name empty where the creature's own template brings that part already; it
+/// counts as loaded.
+/// </summary>
+public sealed class PrefabResourcesBuilder(
+    string? prefabName, string? fbxName, string? bodyMaterialName, string? framePrefabName, string? scope, string? ammo, string? barrel)
+{
+    private interface IWay
+    {
+        IAsyncResult<T> Load<T>(string name) where T : class;
+    }
+
+    /// <summary>Answers at once; ask the container once a frame how far it is.</summary>
+    /// <param name="referrer">Keeps everything loaded while it lives.</param>
+    /// <param name="resourceProvider">Where the files come from.</param>
+    public TharnResourcesContainer GetResourcesAsync(SceneObject referrer, IResourceProvider resourceProvider) =>
+        Load(new Later(referrer, resourceProvider));
+
+    /// <summary>What can't be loaded is absent from the container, which is complete in any case.</summary>
+    public TharnResourcesContainer GetResourcesSync(SceneObject referrer, IResourceProvider resourceProvider) =>
+        Load(new Now(referrer, resourceProvider));
+
+    private static IAsyncResult<T> Load<T>(IWay way, string? name) where T : class =>
+        string.IsNullOrEmpty(name) ? new AsyncResult<T> { AsyncResultType = AsyncResultType.Complete } : way.Load<T>(name);
+
+    private TharnResourcesContainer Load(IWay way) => new(
+        Load<SceneObject>(way, prefabName), Load<Model>(way, fbxName), Load<Material>(way, bodyMaterialName), Load<SceneObject>(way, framePrefabName),
+        Load<SceneObject>(way, scope), Load<SceneObject>(way, ammo), Load<SceneObject>(way, barrel));
+
+    private sealed class Later(SceneObject referrer, IResourceProvider provider) : IWay
+    {
+        public IAsyncResult<T> Load<T>(string name) where T : class => provider.GetAssetAsync<T>(name, referrer) ?? AsyncResult<T>.Failed(null);
+    }
+
+    private sealed class Now(SceneObject referrer, IResourceProvider provider) : IWay
+    {
+        public IAsyncResult<T> Load<T>(string name) where T : class =>
+            new AsyncResult<T> { Result = provider.GetAsset<T>(name, referrer), AsyncResultType = AsyncResultType.Complete };
+    }
+}

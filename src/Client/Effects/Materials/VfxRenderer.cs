@@ -1,0 +1,158 @@
+using System.Numerics;
+using Engine;
+using Tharn.Common.Logger;
+
+namespace Client.Effects;
+
+/// <summary>
+/// The one place where effects write how a model looks. Values that change all the time go into a block that all its renderers share;
+/// how things are drawn goes into the materials, which become the model's own for that.
+/// </summary>
+public sealed class VfxRenderer : Component
+{
+    private static readonly int QueueOffsetId = NameId.Of("_QueueOffset");
+
+    private readonly List<Material> _materials = new(16);
+    private readonly Dictionary<Renderer, Material?[]> _replacedMaterials = new(16);
+    private PropertySet? _propertyBlock;
+    private bool _propertiesChanged;
+
+    [Authored]
+    private bool _instantiateMaterials = true;
+
+    [Authored]
+    private Renderer[]? _renderers = null;
+
+    public IReadOnlyList<Renderer> Renderers => _renderers ?? [];
+
+    public bool IsInitialized => _propertyBlock is not null;
+
+    public void Initialize() => Initialize(_renderers, _instantiateMaterials);
+
+    /// <summary>Before a second call with other renderers, clean up.</summary>
+    public void Initialize(Renderer[]? renderers, bool instantiateMaterials)
+    {
+        _renderers = renderers ?? _renderers;
+        if (_renderers is null)
+        {
+            Log.Warning("_renderers == null on tharn " + (Transform.Parent?.Name ?? Name));
+            return;
+        }
+
+        _instantiateMaterials = instantiateMaterials;
+        var before = _propertyBlock;
+        _propertyBlock = new PropertySet();
+        // What was written does not get lost when a weapon comes or goes.
+        if (before is not null) _propertyBlock.CopyFrom(before);
+        foreach (var renderer in _renderers)
+        {
+            if (instantiateMaterials) _replacedMaterials.TryAdd(renderer, renderer.SharedMaterials);
+            foreach (var material in instantiateMaterials ? renderer.Materials : renderer.SharedMaterials)
+            {
+                if (material is not null) _materials.Add(material);
+            }
+
+            renderer.PropertyBlock = _propertyBlock;
+        }
+    }
+
+    public void Cleanup(bool restoreMaterials)
+    {
+        foreach (var (renderer, materials) in _replacedMaterials)
+        {
+            if (!restoreMaterials || renderer.IsGone()) continue;
+            renderer.SharedMaterials = materials;
+            // Tells the renderer that they are not its own.
+            renderer.SharedMaterial = materials.Length > 0 ? materials[0] : null;
+        }
+
+        _replacedMaterials.Clear();
+        _materials.Clear();
+    }
+
+    public void SetFloat(int id, float value)
+    {
+        _propertyBlock?.SetFloat(id, value);
+        _propertiesChanged = true;
+    }
+
+    public void SetInt(int id, int value)
+    {
+        _propertyBlock?.SetInt(id, value);
+        _propertiesChanged = true;
+    }
+
+    public void SetColor(int id, Color value) => SetVector(id, value.ToVector());
+
+    public void SetVector(int id, Vector4 value)
+    {
+        _propertyBlock?.SetVector(id, value);
+        _propertiesChanged = true;
+    }
+
+    public void SetTexture(int id, Texture? value)
+    {
+        _propertyBlock?.SetTexture(id, value);
+        _propertiesChanged = true;
+    }
+
+    /// <summary>Once a frame, after everybody has written.</summary>
+    public void SubmitMaterialChanges()
+    {
+        if (!_propertiesChanged || _propertyBlock is null) return;
+        _propertiesChanged = false;
+        foreach (var renderer in _renderers!)
+        {
+            if (renderer.IsAlive()) renderer.PropertyBlock = _propertyBlock;
+        }
+    }
+
+    public void SetKeyword(string keyword, bool isOn)
+    {
+        var id = NameId.Of(keyword);
+        foreach (var material in _materials) material.SetKeyword(id, isOn);
+    }
+
+    public void SetShaderPass(string pass, bool isOn)
+    {
+        var id = NameId.Of(pass);
+        foreach (var material in _materials) material.SetPassEnabled(id, isOn);
+    }
+
+    public void SetMaterialProperty(int id, int value)
+    {
+        foreach (var material in _materials) material.Properties.SetInt(id, value);
+    }
+
+    public void SetRenderQueue(int queue)
+    {
+        foreach (var material in _materials)
+            material.Queue = queue + 50 - (material.Properties.Has(QueueOffsetId) ? (int)material.Properties.GetFloat(QueueOffsetId) : 0);
+    }
+
+    public void CopyMaterialProperties(Material lender, VfxMaterialProperty[] properties)
+    {
+        foreach (var property in properties)
+        {
+            var id = property.ShaderPropertyId;
+            if (property.IsSpecial) SetMaterialProperty(id, lender.Properties.GetInt(id));
+            else if (property.Type == VfxPropertyType.Texture) SetTexture(id, lender.Properties.GetTexture(id));
+            else if (property.Type == VfxPropertyType.Float) SetFloat(id, lender.Properties.GetFloat(id));
+            else SetVector(id, lender.Properties.GetVector(id));
+        }
+    }
+
+    /// <summary>What clips ask for by name; other names mean nothing here.</summary>
+    public void OnVfxEvent(VfxAnimationEvent happening)
+    {
+        switch (happening.FunctionName)
+        {
+            case "EnableKeyword" or "DisableKeyword":
+                SetKeyword(happening.StringValue, happening.FunctionName[0] == 'E');
+                break;
+            case "EnableShaderPass" or "DisableShaderPass":
+                SetShaderPass(happening.StringValue, happening.FunctionName[0] == 'E');
+                break;
+        }
+    }
+}

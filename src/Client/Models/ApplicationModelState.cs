@@ -1,0 +1,78 @@
+using Engine;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+
+namespace Client.Models;
+
+/// <summary>
+/// Base of the states of the client's model: each answers for the time that it is the current one. A state overrides what it can
+/// do; the rest does nothing.
+/// </summary>
+public abstract class ApplicationModelState : GenericContext.State<ApplicationModelState>, IApplicationModel, IModelOperations, IDisposable
+{
+    public abstract ApplicationState State { get; }
+
+    public virtual string ServerAddress => "";
+
+    public virtual string GameId => "";
+
+    public virtual uint ClientId => 0;
+
+    public virtual string UpdateURL => "";
+
+    public virtual GameState? InterpolatedState => null;
+
+    public virtual GameStateModel? GameStateModel => null;
+
+    public virtual float NormalizedInterpolationTime => 0;
+
+    public virtual bool GameNotFound => false;
+
+    public virtual bool GamePlayConnectionLost => false;
+
+    public virtual ILocalGameplay? LocalGameplay => null;
+
+    public virtual void Connect(string serverAddress, string gameId, string playerName)
+    {
+    }
+
+    public virtual void Reconnect()
+    {
+    }
+
+    public virtual void CreateAndConnect(string serverAddress, string playerName)
+    {
+    }
+
+    public virtual void StartLocalGame(string playerName)
+    {
+    }
+
+    public virtual void Disconnect()
+    {
+    }
+
+    public virtual void SetInput(Sample frame)
+    {
+    }
+
+    public virtual void SelectTharn(SpawnRequest request)
+    {
+    }
+
+    public virtual void StartGameSearching()
+    {
+    }
+
+    public virtual void FinishGameSearching()
+    {
+    }
+
+    /// <summary>Once a frame, between the view state's two looks at it.</summary>
+    public virtual void Update(TimeData timeData)
+    {
+    }
+
+    public virtual void Dispose() => GC.SuppressFinalize(this);
+}

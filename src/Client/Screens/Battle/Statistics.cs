@@ -1,0 +1,143 @@
+using Client.View;
+using Engine;
+using Tharn.Common;
+
+namespace Client.Screens;
+
+public enum PlayerColorType
+{
+    Ally = 0,
+    Enemy = 1,
+    Local = 2,
+}
+
+/// <summary>The best value of a match so far and whose it is; no name while nobody has one.</summary>
+public sealed class TopInfo
+{
+    public float Value { get; set; }
+
+    public string Name { get; set; } = "";
+
+    public PlayerColorType Color { get; set; }
+}
+
+public sealed class CombatRanksData
+{
+    public TopInfo TopDamage { get; } = new();
+
+    public TopInfo BestStreak { get; } = new();
+
+    public TopInfo TopTowerDamage { get; } = new();
+
+    public TopInfo TopTowersDestroyed { get; } = new();
+}
+
+/// <summary>One player's row in a table of results.</summary>
+public interface IPlayerStatisticElement : IDisposable
+{
+    int TharnType { get; set; }
+
+    bool IsEliminated { get; set; }
+
+    /// <summary>A shown number changed, so the rows may have to be sorted.</summary>
+    bool HasChanges { get; set; }
+
+    void SetData(uint kills, uint death, uint assists, float damage);
+
+    void SetRoleSprite(Sprite? icon, int rank);
+
+    void SetWaitingForChooseTharn();
+
+    void SetEliminated();
+}
+
+/// <summary>A screen with a table of players.</summary>
+public interface IPlayerStatisticTable
+{
+    void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated);
+
+    /// <param name="specificOrder">The row's fixed place, where the result gives one.</param>
+    IPlayerStatisticElement CreateStatsElement(
+        bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder);
+}
+
+/// <summary>The table that a player holds up during the match.</summary>
+public interface IMatchStatisticWindow : IExtendedWindow, IPlayerStatisticTable
+{
+    IBattleInfoBarWindow BattleInfoBar { get; }
+
+    void Update();
+
+    void UpdateCombatRanks(CombatRanksData data);
+}
+
+public enum PostCombatRewardsState
+{
+    Available = 0,
+    Disabled = 1,
+    Rewarded = 2,
+}
+
+/// <summary>The rewards of a match.</summary>
+public sealed record PostCombatRewards
+{
+    public PostCombatRewardsState AdState { get; init; }
+
+    public PostCombatRewardsState PremiumState { get; init; }
+
+    public int BattleKeys { get; init; }
+
+    public int BattleSoft { get; init; }
+
+    public int BattleHard { get; init; }
+
+    public int AdSoft { get; init; }
+
+    public int AdHard { get; init; }
+
+    public int AdKeys { get; init; }
+
+    public int PremiumSoft { get; init; }
+
+    public int TotalKeys { get; init; }
+
+    public int TotalSoft { get; init; }
+
+    public int TotalHard { get; init; }
+}
+
+/// <summary>Results and rewards after a match, on two pages.</summary>
+public interface IPostCombatStatisticWindow : IExtendedWindow, IPlayerStatisticTable
+{
+    UIMessage Continue { get; }
+
+    UIMessage Switch { get; }
+
+    UIMessage ShowAd { get; }
+
+    UIMessage GetPremium { get; }
+
+    void UpdateTeamData(uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected, int playerEliminated);
+
+    void Update(int allyScore, int enemyScore, uint allyTeam, uint winTeam, MatchEndReason matchEndReason);
+
+    void SetRewards(PostCombatRewards rewards);
+
+    void ShowTutorialFlag();
+
+    void HideAllTutorialFlags();
+
+    void SwitchWindows();
+
+    void UpdateRewardLimitTimer(TimeSpan delay);
+}
+
+/// <summary>Offers more of the rewards for a video.</summary>
+public interface IPostCombatVideoAdPopup : IExtendedWindow
+{
+    UIMessage MainMenu { get; }
+
+    UIMessage ShowAd { get; }
+
+    void SetData(int softFrom, int softTo, int hardFrom, int hardTo, int keysFrom, int keysTo, int bonus);
+}

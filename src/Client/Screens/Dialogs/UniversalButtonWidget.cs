@@ -1,0 +1,81 @@
+using Client.Texts;
+using Client.View.Styles;
+using Engine;
+
+namespace Client.Screens;
+
+/// <summary>A button with a label, in a look that code chooses by number; it grows and shrinks under the pointer.</summary>
+public sealed class UniversalButtonWidget : Button
+{
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private Text? _text;
+
+    [Authored]
+    private ButtonStyleComponent? _buttonStyle;
+
+    [Authored]
+    private Image? _highlighted;
+
+    [Authored]
+    private bool _pressedHighlighted;
+
+    [Authored]
+    private float _scaleFactor = 0.875f;
+
+    [Authored]
+    private float _scaleFactorHighlight = 1;
+
+    /// <summary>What changes colour with the state besides the shape.</summary>
+    [Authored]
+    private Graphic? _content;
+
+    [Authored]
+    private ControlColors _contentColor = new();
+
+    /// <summary>Content colours for each look, where they differ.</summary>
+    [Authored]
+    private ButtonStyle? _contentStyle;
+
+    private ControlState _state;
+
+    public bool IsSelected { get; set; }
+
+    public void Init(string textKey, int style)
+    {
+        _text.Localize(textKey);
+        _buttonStyle ??= GetComponent<ButtonStyleComponent>();
+        _buttonStyle?.ApplyStyle(style);
+        if (_contentStyle is not null && style < _contentStyle.Count) _contentColor = _contentStyle.Values[style];
+        if (TargetGraphic is not null) TargetGraphic.Tint = Colors[State];
+        if (_content is not null) _content.Color = _contentColor[State];
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Transform.LocalScale = System.Numerics.Vector3.One;
+        _state = State;
+        if (_content is not null) _content.Color = _contentColor[_state];
+    }
+
+    protected override void OnUpdate()
+    {
+        var state = State;
+        if (state == _state) return;
+        _state = state;
+        IsSelected = state is ControlState.Pressed or ControlState.Highlighted or ControlState.Selected;
+        var (seconds, isLit) = (Colors.FadeTime, state is ControlState.Highlighted or ControlState.Selected);
+        var sequence = _sequence.Restart().Unscaled();
+        sequence.Scale(Transform, state == ControlState.Pressed ? _scaleFactor : state == ControlState.Highlighted ? _scaleFactorHighlight : 1, seconds);
+        if (_highlighted is not null && !(state == ControlState.Pressed && _pressedHighlighted)) sequence.With.Alpha(_highlighted, isLit ? 1 : 0, seconds);
+        if (_content is not null) sequence.With.Color(_content, _contentColor[state], seconds);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _sequence.Kill();
+    }
+}

@@ -1,0 +1,187 @@
+using Client.View;
+using Engine;
+
+namespace Client.Screens;
+
+/// <summary>Something a player gets or may get, as cards and tooltips show it. One class for each kind derives from it.</summary>
+public abstract class BaseRewardContent
+{
+    public bool IsOffer { get; set; }
+
+    public bool IsFree { get; set; }
+
+    public bool IsBonus { get; set; }
+
+    /// <summary>The share that comes from premium.</summary>
+    public bool IsPremiumBonus { get; set; }
+
+    public int OfferUiSlotId { get; set; }
+
+    /// <summary>0 where the part has no place in the offer's picture.</summary>
+    public int OfferRenderSlotId { get; set; }
+}
+
+/// <summary>Which side of an item its tooltip stands on, for each kind of tooltip of a screen.</summary>
+public sealed class WindowTooltipOrientationSettings : Asset
+{
+    public TooltipOrientationSettings? ItemTooltipOrientationSettings;
+    public TooltipOrientationSettings? SmallTooltipOrientationSettings;
+    public TooltipOrientationSettings? PremiumTooltipOrientationSettings;
+    public TooltipOrientationSettings? BattlePassTooltipOrientationSettings;
+    public TooltipOrientationSettings? ShardTooltipOrientationSettings;
+}
+
+public enum ItemTooltipOrientation
+{
+    Left = 0,
+    Right = 1,
+    Bottom = 2,
+    Top = 3,
+}
+
+public sealed class ItemTooltipOrientationSettings
+{
+    public System.Numerics.Vector2 AnchorMin;
+    public System.Numerics.Vector2 AnchorMax;
+    public System.Numerics.Vector2 AnchorPosition;
+    public System.Numerics.Vector2 Pivot;
+    public ItemTooltipOrientation Orientation;
+}
+
+public sealed class TooltipOrientationSettings : Asset
+{
+    public List<ItemTooltipOrientationSettings> OrientationSettings = [];
+
+    /// <summary>Share of the screen's height.</summary>
+    public float BottomRatio;
+
+    /// <summary>Share of the screen's height.</summary>
+    public float TopRatio;
+}
+
+/// <summary>The one place that tooltips of all lobby screens appear in.</summary>
+public interface ICommonTooltipPopup : IExtendedWindow
+{
+    void ShowItemTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
+
+    void ShowSmallTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
+
+    void ShowPremiumTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
+
+    void ShowBattlePassTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
+
+    void ShowShardTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
+}
+
+/// <summary>Presents what the player just got.</summary>
+public interface IRewardPopup : IExtendedWindow
+{
+    /// <summary>How often it was shown.</summary>
+    int ShowCount { get; }
+
+    UIMessage Close { get; }
+
+    /// <summary>The joker's item and the place that its video is counted for.</summary>
+    UIMessage<int, string> JokerClick { get; }
+
+    bool IsJokerAvailable { get; }
+
+    /// <summary>The closing animation has ended.</summary>
+    bool NeedHideWindow { get; set; }
+
+    bool IsCloseWithAnimation { get; }
+
+    void StartCloseAnimation();
+
+    void SetTharnReward(int tharnId, string subheader);
+
+    void SetItemRewards(
+        IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup, string header, string subHeader, bool needOpen,
+        params object[] subHeadersParameters);
+
+    void OpenJoker(int jokerId, BaseRewardContent content);
+
+    void SetCloseButton(bool fullClose);
+
+    void FirstJokerClick();
+
+    void DisposeAllJokers();
+}
+
+/// <summary>Offers a video to turn a joker into a reward.</summary>
+public interface IJokerPopup : IExtendedWindow
+{
+    UIMessage ShowAd { get; }
+
+    UIMessage Close { get; }
+}
+
+/// <summary>Offers videos for rewards.</summary>
+public interface ICinemaPopup : IExtendedWindow
+{
+    UIMessage ShowVideoAd { get; }
+
+    UIMessage Close { get; }
+
+    void SetView(bool showTimer, int adsAvailable, IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup);
+
+    void UpdateTimer(TimeSpan timeRemain);
+}
+
+/// <summary>The frame around a playing video.</summary>
+public interface IPromoVideoPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    /// <summary>Left, bottom, width and height in screen pixels.</summary>
+    System.Numerics.Vector4 GetVideoRect();
+}
+
+public enum BattleChestState
+{
+    None = 0,
+    Available = 1,
+    Locked = 2,
+    BattleProgress = 3,
+    Idle = 4,
+}
+
+/// <summary>Shows the chests that battles earn.</summary>
+public interface IBattleChestPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    void SetTimer(BattleChestState state, TimeSpan remainingTimer, int currentBattles);
+}
+
+public interface IGachaKeyContainerPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    UIMessage KeyShop { get; }
+
+    UIMessage KeyNotEnoughShop { get; }
+
+    UIMessage TutorSlide { get; }
+
+    UIMessage OpenContainerForPrice { get; }
+
+    UIMessage OpenContainerForAd { get; }
+
+    bool IsOpening { get; }
+
+    void SetContainerRewards(IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup);
+
+    void SetFreeContainer();
+
+    /// <summary>Plays the opening and answers it.</summary>
+    Sequence? OpenContainer();
+
+    void UpdateScheduledContainerTimer(DateTime metaTime);
+
+    void ShowTutorialFlag();
+
+    void HideAllTutorialFlag();
+
+    void Show(ICommonTooltipPopup tooltipPopup);
+}

@@ -1,0 +1,155 @@
+using Client.Preferences;
+using Engine;
+using Tharn.Common.Logger;
+
+namespace Client.Sound;
+
+public enum MusicThemeType
+{
+    None = 0,
+
+    /// <summary>The lobby's.</summary>
+    Meta = 1,
+    Battle = 2,
+}
+
+public enum MetaMusicState
+{
+    Default = 1,
+    Matchmaking = 2,
+    BattleLoading = 3,
+    UniversalTransition = 4,
+    Tutorial = 8,
+}
+
+public enum BattleMusicState
+{
+    Medium = 1,
+    Heavy = 2,
+    Light = 3,
+    Finish = 4,
+}
+
+public interface IAudioManager
+{
+    float SoundVolume { get; }
+
+    float MusicVolume { get; }
+
+    void SetSoundVolume(float value);
+
+    void SetMusicVolume(float value);
+}
+
+/// <summary>
+/// Volumes, sounds of the interface, and the music: one theme at a time, which follows what happens through its state. Views reach
+/// it through <see cref="AudioWrapper"/>.
+/// </summary>
+public sealed class AudioManager : IAudioManager
+{
+    public const string SoundVcaPath = "vca:/Sound";
+    public const string MusicVcaPath = "vca:/Music";
+
+    private static readonly Dictionary<MusicThemeType, string[]> _musicThemes = new()
+    {
+        [MusicThemeType.Meta] = ["event:/Music/LobbyTheme"],
+        [MusicThemeType.Battle] = ["event:/Music/BattleTheme01", "event:/Music/BattleTheme02", "event:/Music/BattleTheme03"],
+    };
+
+    private static readonly Dictionary<MusicThemeType, string> _musicParameterKeys = new()
+    {
+        [MusicThemeType.Meta] = "LobbyState",
+        [MusicThemeType.Battle] = "MusicState",
+    };
+
+    private readonly Runtime _runtime;
+    private readonly ICommonData _commonData;
+    private ISoundInstance? _currentMusic;
+    private MusicThemeType _currentMusicThemeType;
+    private MetaMusicState _currentMetaMusicState;
+    private BattleMusicState _currentBattleMusicState;
+
+    public AudioManager(Runtime runtime, ICommonData commonData)
+    {
+        (_runtime, _commonData) = (runtime, commonData);
+        SoundVolume = Apply(SoundVcaPath, commonData.SoundVolume);
+        MusicVolume = Apply(MusicVcaPath, commonData.MusicVolume);
+    }
+
+    /// <summary>All that this class may play by itself.</summary>
+    public static IEnumerable<string> MusicEvents => _musicThemes.Values.SelectMany(static themes => themes);
+
+    public float SoundVolume { get; private set; }
+
+    public float MusicVolume { get; private set; }
+
+    public void SetSoundVolume(float value) => _commonData.SoundVolume = SoundVolume = Apply(SoundVcaPath, value);
+
+    public void SetMusicVolume(float value) => _commonData.MusicVolume = MusicVolume = Apply(MusicVcaPath, value);
+
+    /// <summary>A sound that comes from nowhere in the world.</summary>
+    public void PlayEvent(string? path)
+    {
+        if (string.IsNullOrEmpty(path)) Log.Error("Audio event name is null or empty!");
+        else Guard(() => _runtime.Sound.PlayOnce(path));
+    }
+
+    /// <summary>A theme that plays already goes on.</summary>
+    public void StartMusic(MusicThemeType type)
+    {
+        if (type == _currentMusicThemeType) return;
+        if (!_musicThemes.TryGetValue(type, out var themes))
+        {
+            Log.Error($"No music theme for type {type} available");
+            return;
+        }
+
+        Guard(() =>
+        {
+            _currentMusic?.Stop();
+            _currentMusic?.Release();
+            _currentMusic = _runtime.Sound.Create(themes[_runtime.Random.Next(themes.Length)]);
+            _currentMusicThemeType = type;
+            if (type == MusicThemeType.Meta) SetMusicState(_currentMetaMusicState = MetaMusicState.Default);
+            else SetMusicState(_currentBattleMusicState = BattleMusicState.Light);
+            _currentMusic.Start();
+        });
+    }
+
+    public void SetMetaMusicState(MetaMusicState state)
+    {
+        if (_currentMusicThemeType != MusicThemeType.Meta)
+            Log.Error($"Can't set meta music state while playing theme of type {_currentMusicThemeType}");
+        else if (state != _currentMetaMusicState) Guard(() => SetMusicState(_currentMetaMusicState = state));
+    }
+
+    public void SetBattleMusicState(BattleMusicState state)
+    {
+        if (_currentMusicThemeType != MusicThemeType.Battle)
+            Log.Error($"Can't set battle music state while playing theme of type {_currentMusicThemeType}");
+        else if (state != _currentBattleMusicState) Guard(() => SetMusicState(_currentBattleMusicState = state));
+    }
+
+    private static void Guard(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception exception)
+        {
+            // A broken loudspeaker is no reason to stop the game.
+            Log.Exception(exception);
+        }
+    }
+
+    private float Apply(string group, float value)
+    {
+        value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+        Guard(() => _runtime.Sound.SetGroupVolume(group, value));
+        return value;
+    }
+
+    private void SetMusicState<T>(T state) where T : struct, Enum =>
+        _currentMusic?.SetParameter(_musicParameterKeys[_currentMusicThemeType], Convert.ToInt32(state, null));
+}

@@ -1,0 +1,66 @@
+using Client.Preferences;
+using Tharn.Common.Logger;
+
+namespace Client.Texts;
+
+public interface ILocalization
+{
+    IReadOnlyList<EnabledLanguage> Languages { get; }
+
+    string CurrentLanguage { get; }
+
+    /// <summary>The text as authored, without parameters.</summary>
+    string Localize(string? key);
+
+    void SetLanguage(string language);
+}
+
+/// <summary>Knows the current language and its texts.</summary>
+public sealed class Localization : ILocalization
+{
+    public const string DefaultLanguage = "English";
+
+    private readonly LocalizationSettings _localizationSettings;
+    private readonly TextTable _texts;
+    private readonly ICommonData _commonData;
+    private IReadOnlyDictionary<string, string> _data = new Dictionary<string, string>();
+
+    /// <param name="systemLanguage">The device's, by its English name; for the first start.</param>
+    public Localization(LocalizationSettings localizationSettings, TextTable texts, ICommonData commonData, string systemLanguage)
+    {
+        (_localizationSettings, _texts, _commonData) = (localizationSettings, texts, commonData);
+        var chosen = commonData.CurrentLanguage.Length > 0 ? commonData.CurrentLanguage : systemLanguage;
+        CurrentLanguage = localizationSettings.CastLanguage(chosen);
+        Log.Info("Current language: " + CurrentLanguage);
+        SetLanguage(CurrentLanguage);
+    }
+
+    public IReadOnlyList<EnabledLanguage> Languages => _localizationSettings.Languages;
+
+    public string CurrentLanguage { get; private set; }
+
+    public void SetDebugMode(bool isOn) => _localizationSettings.IsDebugMode = isOn;
+
+    public string Localize(string? key)
+    {
+        if (_localizationSettings.IsDebugMode) return "################";
+        return key is not null && _data.TryGetValue(key, out var text) ? text : "KEY NOT FOUND: " + key;
+    }
+
+    public void SetLanguage(string language)
+    {
+        if (_texts.Find(language) is { } data)
+        {
+            _data = data;
+        }
+        else
+        {
+            Log.Error($"Localization file {language} doesn't exist");
+            language = DefaultLanguage;
+            _data = _texts.Find(language) ?? _data;
+        }
+
+        _commonData.CurrentLanguage = language;
+        CurrentLanguage = _localizationSettings.CastLanguage(language);
+    }
+}

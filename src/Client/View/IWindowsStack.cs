@@ -1,0 +1,44 @@
+namespace Client.View;
+
+/// <summary>Larger ones lie above smaller ones.</summary>
+public enum PopupPriority
+{
+    Default = 0,
+    AutoCraft = 500,
+    AutoCraftTutorSlide = 1000,
+    Spinner = 100500,
+}
+
+/// <summary>
+/// Holds the screens that can be seen. A view state registers what it needs while the previous one is still on screen; once all of
+/// it is ready, the stack is applied and the rest goes.
+/// </summary>
+public interface IWindowsStack
+{
+    bool IsReady { get; }
+
+    /// <summary>A window is shown as soon as the view state takes over.</summary>
+    T RegisterWindowForUsage<T>() where T : class, IExtendedWindow;
+
+    /// <summary>A popup lies above all windows and waits until the view state shows it.</summary>
+    T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true) where T : class, IExtendedWindow;
+
+    void ApplyStackWhenWindowsAreReady();
+
+    /// <summary>Shows it above all other popups.</summary>
+    void ShowPopup(IExtendedWindow popup);
+
+    void HidePopup(IExtendedWindow popup);
+
+    /// <summary>Shows again what <see cref="HideAll"/> hid.</summary>
+    void ShowAllActive();
+
+    void HideAll();
+}
+
+/// <summary>Makes screens by their interface.</summary>
+public interface IWindowFactory
+{
+    /// <summary>Null, and an error in the log, where nobody builds such a screen.</summary>
+    IExtendedWindow? CreateWindow<T>() where T : class, IExtendedWindow;
+}

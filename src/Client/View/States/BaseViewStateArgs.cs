@@ -1,0 +1,91 @@
+using Client.Sound;
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Content;
+using Tharn.Net.Gameplay;
+
+namespace Client.View.States;
+
+/// <summary>A 3D scene behind the lobby's screens.</summary>
+public interface ILobby3DView : IDisposable;
+
+/// <summary>Takes photos of creatures; goes on with that while screens load.</summary>
+public interface IPhotoProfile3DView
+{
+    void Update();
+}
+
+/// <summary>Adapts how much is drawn to what the device can do.</summary>
+public interface IQualityService
+{
+    void Update(TimeData timeData);
+}
+
+/// <summary>Reports how well the current match has run lately.</summary>
+public interface ITechnicalStatisticReport
+{
+    void SendLastPeriod(string gameId, string eventName);
+}
+
+/// <summary>
+/// The services that all view states share: one object for the whole client, filled once at start-up. Whoever adds a service adds
+/// a property here.
+/// </summary>
+public sealed class BaseViewStateArgs
+{
+    /// <summary>Tells the view state whose screens can still be seen that they are about to go.</summary>
+    public Action CloseWindowsOfPreviousViewState { get; set; } = static () => { };
+
+    /// <summary>What the window shows until the first screen; the first connecting state ends it.</summary>
+    public SceneObject? InitialLoadingScreen { get; set; }
+
+    public required IWindowsStack WindowsStack { get; init; }
+
+    public IStateAnalysis? AnalyticsService { get; init; }
+
+    public IAudioManager? AudioManager { get; init; }
+
+    public IBadConnectionDataStorage? BadConnectionDataStorage { get; init; }
+
+    public ITharnDb? TharnDb { get; init; }
+
+    public IHeatmapHelper? HeatmapHelper { get; init; }
+
+    public ILobby3DView? Lobby3DView { get; init; }
+
+    public IPhotoProfile3DView? PhotoProfile3DView { get; init; }
+
+    public IMapDb? MapDb { get; init; }
+
+    public IMatchModeDb? MatchModeDb { get; init; }
+
+    public IPrefabsProvider? PrefabsProvider { get; init; }
+
+    public IResourceProvider? ResourceProvider { get; init; }
+
+    public IQualityService? QualityService { get; init; }
+
+    public ITechnicalStatisticReport? TechnicalStatisticReport { get; init; }
+
+    public ITime? Time { get; init; }
+
+    public IUiRootProvider? UiRootProvider { get; init; }
+
+    public IUiPoolManager? PoolManager { get; init; }
+
+    /// <summary>Start in the launcher for developers in place of the lobby.</summary>
+    public bool DebugLobby { get; init; }
+
+    /// <summary>The client is used for filming.</summary>
+    public bool VideoProdMode { get; init; }
+
+    /// <summary>Names every service that nobody has set, for debug builds.</summary>
+    public void ReportMissing()
+    {
+        foreach (var property in GetType().GetProperties())
+        {
+            if (!property.PropertyType.IsValueType && property.GetValue(this) is null)
+                Log.Warning($"BaseViewStateArgs field {property.Name} is NULL");
+        }
+    }
+}

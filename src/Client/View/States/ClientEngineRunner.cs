@@ -1,0 +1,68 @@
+using Client.Models;
+using Client.Startup;
+using Engine;
+using Tharn.Net.Gameplay;
+
+namespace Client.View.States;
+
+/// <summary>
+/// Drives the client, one step a frame: clock, the view state's commands, the model, the view state's screens. It starts by itself
+/// and stays until the program ends.
+/// </summary>
+public sealed class ClientEngineRunner : IUpdatable
+{
+    private const int FreezeMilliseconds = 1000;
+    private const int FreezeCheckMilliseconds = 100;
+
+    private readonly ApplicationView _view;
+    private readonly GenericContext.State<ApplicationModelState> _model;
+    private readonly UpdateEntrance _updater;
+    private readonly ITimeService _time;
+    private readonly IQualityService? _qualityService;
+    private readonly AnrDetector _anrDetector;
+
+    public ClientEngineRunner(
+        ApplicationView view, GenericContext.State<ApplicationModelState> model, ITimeService time, IStateAnalysis? analyticsService,
+        PhysicalBackButtonHandler backButton, IQualityService? qualityService)
+    {
+        (_view, _model, _time, _qualityService) = (view, model, time, qualityService);
+        var updater = new SceneObject("UPDATER");
+        updater.KeepAcrossScenes();
+        _updater = updater.AddComponent<UpdateEntrance>();
+        // The back key first: what it closes is known before the view state asks.
+        _updater.Updatables.Add(backButton);
+        _updater.Updatables.Add(this);
+        _anrDetector = new AnrDetector(analyticsService, FreezeMilliseconds, FreezeCheckMilliseconds);
+        MainThreadMarks.Watcher = _anrDetector.Update;
+    }
+
+    public void Update()
+    {
+        MainThreadMarks.Leave("update_enter");
+        _time.UpdateCurrentTime();
+        MainThreadMarks.Leave("pre_model_update");
+        _view.Execute.OnPreModelUpdate(_model.Execute, _model.Execute);
+        MainThreadMarks.Leave("model_update");
+        var time = TimeData.Of(_time);
+        _qualityService?.Update(time);
+        _model.Execute.Update(time);
+        MainThreadMarks.Leave("post_model_update");
+        _view.Execute.OnPostModelUpdate(_model.Execute);
+        MainThreadMarks.Leave("update_exit");
+    }
+
+    public void OnPause(bool isPaused)
+    {
+        _view.Execute.OnPause(isPaused, _model.Execute.State, _model.Execute.GameId);
+        _anrDetector.Pause(isPaused);
+    }
+
+    public void OnQuit()
+    {
+        _view.Execute.OnQuit(_model.Execute.State, _model.Execute.GameId);
+        _model.Execute.Dispose();
+        _view.Execute.Dispose();
+        MainThreadMarks.Watcher = null;
+        _anrDetector.Dispose();
+    }
+}

@@ -1,0 +1,84 @@
+using Client.Texts;
+using Engine;
+using Tharn.Common.Logger;
+
+namespace Client.View.Styles;
+
+public sealed class ColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
+{
+    [Authored]
+    private Graphic? _graphic;
+
+    private Graphic Target => _graphic ??= GetComponent<Graphic>()!;
+
+    public override void ApplyStyle(Color value) => Target.Color = value;
+
+    public override Sequence To(int subStyleId, float duration) => Sequence.New().Color(Target, Style!.Values[subStyleId], duration);
+}
+
+/// <summary>Colours the mesh on its object; the material becomes the object's own.</summary>
+public sealed class Color3DStyleComponent : BaseStyleComponent<Color, ColorStyle>
+{
+    private static readonly int BaseColor = NameId.Of("_BaseColor");
+
+    private Material? OwnMaterial => GetComponent<Renderer>()?.Material;
+
+    public override void ApplyStyle(Color value) => OwnMaterial?.Properties.SetColor(BaseColor, value);
+
+    public override Sequence? To(int subStyleId, float duration) =>
+        OwnMaterial is { } material ? Sequence.New().Color(material, BaseColor, Style!.Values[subStyleId], duration) : null;
+}
+
+public sealed class ParticleColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
+{
+    [Authored]
+    private ParticleSystem? _particleSystem;
+
+    public override void ApplyStyle(Color value) => _particleSystem!.StartColor = value;
+}
+
+public sealed class ButtonStyleComponent : BaseStyleComponent<ControlColors, ButtonStyle>
+{
+    [Authored]
+    private Control? _button;
+
+    public override void ApplyStyle(ControlColors value) => (_button ??= GetComponent<Control>()!).Colors = value;
+}
+
+public sealed class LocalizationStyleComponent : BaseStyleComponent<LocalKey, LocalizationStyle>
+{
+    [Authored]
+    private Text? _text;
+
+    public override void ApplyStyle(LocalKey value)
+    {
+        try
+        {
+            (_text ??= GetComponent<Text>()).Localize(value.Key);
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"Can't apply localization style {value}: {exception.Message}");
+        }
+    }
+}
+
+public sealed class SpriteStyleComponent : BaseStyleComponent<SpriteSettings, SpriteStyle>
+{
+    [Authored]
+    private Image? _graphic;
+
+    public override void ApplyStyle(SpriteSettings value) => (_graphic ??= GetComponent<Image>()!).Sprite = value.Sprite;
+}
+
+public sealed class TextStyleComponent : BaseStyleComponent<TextSetting, TextStyle>
+{
+    [Authored]
+    private Text? _text;
+
+    public override void ApplyStyle(TextSetting value)
+    {
+        var text = _text ??= GetComponent<Text>()!;
+        (text.Font, text.Material, text.FontSize, text.LineSpacing) = (value.Font, value.FontMaterial, value.FontSize, value.LineSpacing);
+    }
+}

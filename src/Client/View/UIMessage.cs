@@ -1,0 +1,98 @@
+using Engine;
+
+namespace Client.View;
+
+/// <summary>
+/// Something that a person did on a screen, such as a press of a button. Whoever asks in the same frame hears of it, as often as
+/// they ask; in the next frame it is over. Nobody has to register or to clear anything.
+/// </summary>
+public sealed class UIMessage
+{
+    private int _eventFrame;
+
+    public void Set() => _eventFrame = Runtime.Current.Clock.Frame;
+
+    public bool TryGet() => Runtime.Current.Clock.Frame == _eventFrame;
+}
+
+/// <summary>A <see cref="UIMessage"/> with a value. It means something only after a true answer.</summary>
+public sealed class UIMessage<T1>
+{
+    private int _eventFrame;
+    private T1 _value1 = default!;
+
+    public void Set(T1 value1)
+    {
+        _eventFrame = Runtime.Current.Clock.Frame;
+        _value1 = value1;
+    }
+
+    public bool TryGet(out T1 value1)
+    {
+        value1 = _value1;
+        return Runtime.Current.Clock.Frame == _eventFrame;
+    }
+}
+
+/// <summary>A <see cref="UIMessage"/> with two values.</summary>
+public sealed class UIMessage<T1, T2>
+{
+    private int _eventFrame;
+    private T1 _value1 = default!;
+    private T2 _value2 = default!;
+
+    public void Set(T1 value1, T2 value2)
+    {
+        _eventFrame = Runtime.Current.Clock.Frame;
+        (_value1, _value2) = (value1, value2);
+    }
+
+    public bool TryGet(out T1 value1, out T2 value2)
+    {
+        (value1, value2) = (_value1, _value2);
+        return Runtime.Current.Clock.Frame == _eventFrame;
+    }
+}
+
+/// <summary>A <see cref="UIMessage"/> with three values.</summary>
+public sealed class UIMessage<T1, T2, T3>
+{
+    private int _eventFrame;
+    private T1 _value1 = default!;
+    private T2 _value2 = default!;
+    private T3 _value3 = default!;
+
+    public void Set(T1 value1, T2 value2, T3 value3)
+    {
+        _eventFrame = Runtime.Current.Clock.Frame;
+        (_value1, _value2, _value3) = (value1, value2, value3);
+    }
+
+    public bool TryGet(out T1 value1, out T2 value2, out T3 value3)
+    {
+        (value1, value2, value3) = (_value1, _value2, _value3);
+        return Runtime.Current.Clock.Frame == _eventFrame;
+    }
+}
+
+/// <summary>A <see cref="UIMessage"/> with four values.</summary>
+public sealed class UIMessage<T1, T2, T3, T4>
+{
+    private int _eventFrame;
+    private T1 _value1 = default!;
+    private T2 _value2 = default!;
+    private T3 _value3 = default!;
+    private T4 _value4 = default!;
+
+    public void Set(T1 value1, T2 value2, T3 value3, T4 value4)
+    {
+        _eventFrame = Runtime.Current.Clock.Frame;
+        (_value1, _value2, _value3, _value4) = (value1, value2, value3, value4);
+    }
+
+    public bool TryGet(out T1 value1, out T2 value2, out T3 value3, out T4 value4)
+    {
+        (value1, value2, value3, value4) = (_value1, _value2, _value3, _value4);
+        return Runtime.Current.Clock.Frame == _eventFrame;
+    }
+}

@@ -1,0 +1,114 @@
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Migrations;
+using Nexarch.Domain.Model.Schedule;
+using Nexarch.Infrastructure;
+using Nexarch.Persistence;
+using Nexarch.Protocol;
+
+namespace Nexarch.Sandbox;
+
+// What happens around every operation, whatever it is: the player is brought up to date before it, and marked after it.
+
+internal sealed partial class EngineCore
+{
+    /// <summary>Runs the migrations that are newer than the player and have not run yet.</summary>
+    public void ApplyMigrations(IUnitOfWork unit, PlayerData record, bool newPlayer)
+    {
+        using var stage = unit.ProcessStage(OperationStage.Migration);
+        unit.Lifecycle.ProcessMigrations();
+        if (newPlayer)
+        {
+            return;
+        }
+
+        var baseline = record.Migrations.LastKnownMigrationOnProfileCreate.GetOr(() => MigrationId.ValueOf(-1));
+        var position = 0;
+        foreach (var migration in Handlers.MigrationHandlers.Where(migration => migration.MigrationId > baseline))
+        {
+            var applied = record.Migrations.AppliedMigrations;
+            while (position < applied.Count && applied[position].Id < migration.MigrationId)
+            {
+                position++;
+            }
+
+            if (position == applied.Count)
+            {
+                InvokeHandler(migration, unit, unit, record, unit);
+                record.Migrations.RegisterAppliedMigration(migration.MigrationId);
+            }
+            else if (applied[position].Id > migration.MigrationId)
+            {
+                throw new NexarchException(
+                    $"Unable to process migration {migration.MigrationId.Value} because migration with greater id "
+                    + $"{applied[position].Id.Value} already applied");
+            }
+        }
+    }
+
+    public void ApplyBeforeTriggers(IUnitOfWork unit, PlayerData record, bool newPlayer)
+    {
+        using (unit.ProcessStage(OperationStage.ResolveExperimentGroup))
+        {
+            unit.Lifecycle.ResolveExperiments();
+            record.Experiments.UpdateExperimentsFrom(unit.Catalog, unit.Analytics, newPlayer);
+        }
+
+        using (unit.ProcessStage(OperationStage.HandleScheduledTask))
+        {
+            unit.Lifecycle.ProcessTasks();
+            while (record.Schedule.PollReadyForExecution(out var task))
+            {
+                ProcessTask(unit, record, task);
+            }
+        }
+
+        using (unit.ProcessStage(OperationStage.BeforeCommandExecuteHook))
+        {
+            unit.Lifecycle.BeforeCommandExecuteHook();
+            foreach (var hook in CreateHooks(BeforeCommandHooks, unit, unit, record))
+            {
+                hook.Execute();
+            }
+        }
+    }
+
+    public void ApplyPostTriggers(IUnitOfWork unit, PlayerData record)
+    {
+        using (unit.ProcessStage(OperationStage.AfterCommandExecuteHook))
+        {
+            unit.Lifecycle.AfterCommandExecuteHook();
+            foreach (var hook in CreateHooks(AfterCommandHooks, unit, unit, record))
+            {
+                hook.Execute();
+            }
+        }
+
+        using (unit.ProcessStage(OperationStage.UpdateLastUsedCatalog))
+        {
+            unit.Lifecycle.UpdateLastUsedCatalog();
+            record.Profile.LastUsedCatalog = unit.Catalog.Version;
+        }
+    }
+
+    /// <summary>A task that nobody can run any more is gone all the same.</summary>
+    public void ProcessTask(IUnitOfWork unit, PlayerData record, Schedule.Task task)
+    {
+        if (!Handlers.TaskHandlers.TryGetValue(task.Id, out var handler))
+        {
+            Log.Error($"Task handler not found '{task.Id}'");
+            return;
+        }
+
+        var context = unit.CreateTaskContext(task.ExecuteAt);
+        InvokeHandler(handler, unit, context, record, context, task.Parameters);
+    }
+
+    public void ProcessJob(IUnitOfWork unit, PlayerData record, JobHandlerId handlerId, Option<JobParameter> parameter)
+    {
+        var handler = Handlers.JobHandlers.GetOptional(handlerId)
+            .GetOrThrow(() => new NexarchException($"Job handler not found '{handlerId}'"));
+        var context = unit.CreateJobContext();
+        InvokeHandler(handler, unit, context, record, context, parameter);
+    }
+}

@@ -1,0 +1,17 @@
+using Engine;
+using Tharn.Sim.Physics;
+using Tharnfall.Commands;
+using Workshop;
+
+namespace Tharnfall;
+
+/// <summary>Opens what the game is made of: the authored files, and beside them what was built from their descriptions.</summary>
+public static class ContentFiles
+{
+    public static ContentBuilder Builder => ContentBuilder.FindAbove(MapNavigation.Agents);
+
+    /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
+    /// <param name="halves">A headless process needs no look.</param>
+    /// <param name="progress">Called on the threads that build.</param>
+    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null) => Builder.Open(ContentCommand.Types, halves, progress);
+}

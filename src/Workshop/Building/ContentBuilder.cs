@@ -1,0 +1,186 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Engine;
+using Engine.Navigation;
+
+namespace Workshop;
+
+/// <summary>
+/// Makes files for the content library from the descriptions under the content folder, on all cores, and keeps them in a cache
+/// folder. Only what a changed text or recipe needs is made again. Several processes may ask at once: one builds, the others wait.
+/// </summary>
+public sealed class ContentBuilder
+{
+    private static readonly Recipe[] Recipes =
+    [
+        // The slowest first, so that the cores end together.
+        new("arenas", ContentHalf.Look, 3, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 3, ArenaBuild.MakePhysics),
+        new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
+        new("creatures", ContentHalf.Physics, 4, CreatureBuild.MakePhysics),
+        new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
+        new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
+        new("weapons", ContentHalf.Look, 2, WeaponBuild.MakeLook),
+        new("weapons", ContentHalf.Physics, 1, WeaponBuild.MakePhysics),
+        new(null, ContentHalf.Look, 3, MakeShared),
+    ];
+
+    private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
+
+    /// <param name="contentFolder">Holds the descriptions.</param>
+    /// <param name="cacheFolder">Belongs to the builder alone: it deletes what it doesn't know.</param>
+    /// <param name="walkers">The classes of creatures for which ways over the arenas are baked, the smallest first.</param>
+    public ContentBuilder(string contentFolder, string cacheFolder, params NavigationAgent[] walkers)
+    {
+        ContentFolder = Path.GetFullPath(contentFolder);
+        CacheFolder = Path.GetFullPath(cacheFolder);
+        Walkers = walkers;
+    }
+
+    public string ContentFolder { get; }
+
+    public string CacheFolder { get; }
+
+    public NavigationAgent[] Walkers { get; }
+
+    /// <summary>Answers how many pieces had to be built.</summary>
+    /// <exception cref="DescriptionException">A description has mistakes; what could be built is kept.</exception>
+    public int Build(ContentHalf halves, Action<BuildProgress>? progress = null) => Build(Find(halves), progress, sweeps: true);
+
+    /// <summary>A builder for the content folder beside the program or above it; the cache lies next to that folder.</summary>
+    public static ContentBuilder FindAbove(params NavigationAgent[] walkers)
+    {
+        var content = FolderSource.FindAbove("content").Folder;
+        return new ContentBuilder(content, Path.Combine(content, "..", "cache", "content"), walkers);
+    }
+
+    /// <summary>All content: the authored files, and beside them what is built of their descriptions, now if need be.</summary>
+    public ContentLibrary Open(TypeCatalog types, ContentHalf halves, Action<BuildProgress>? progress = null)
+    {
+        Build(halves, progress);
+        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder));
+    }
+
+    /// <summary>The model of one description, built if need be.</summary>
+    public Model GetModel(string? folder, string name)
+    {
+        Build(Find(ContentHalf.Look).Where(work => work.Recipe.Folder == folder && work.Name == name), null, sweeps: false);
+        using var stream = File.OpenRead(Path.Combine(CacheFolder, name + ".model"));
+        var model = ModelFile.Read(stream);
+        model.Name = name;
+        return model;
+    }
+
+    /// <summary>For what both halves need: it is worked out once in a build.</summary>
+    internal T Share<T>(string key, Func<T> make) where T : class => (T)_shared.GetOrAdd(key, _ => new Lazy<object>(() => make())).Value;
+
+    private int Build(IEnumerable<Work> wanted, Action<BuildProgress>? progress, bool sweeps)
+    {
+        var all = wanted.ToList();
+        var index = BuildIndex.Read(CacheFolder);
+        if (!all.Exists(work => !IsFresh(work, index))) return 0;
+
+        Directory.CreateDirectory(CacheFolder);
+        using var gate = Enter();
+        // Somebody else may have built it meanwhile.
+        index = BuildIndex.Read(CacheFolder);
+        var stale = all.FindAll(work => !IsFresh(work, index));
+        var failures = new ConcurrentQueue<Exception>();
+        var done = 0;
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), work =>
+        {
+            var clock = Stopwatch.StartNew();
+            try
+            {
+                var job = new BuildJob(this, work.Recipe.Folder ?? "", work.Name);
+                work.Recipe.Make(job);
+                lock (index)
+                {
+                    index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);
+                    index.Write(CacheFolder);
+                    progress?.Invoke(new BuildProgress(work.Key, ++done, stale.Count, clock.Elapsed));
+                }
+            }
+            catch (DescriptionException mistake)
+            {
+                failures.Enqueue(mistake);
+            }
+        });
+        _shared.Clear();
+        if (sweeps) Sweep(index);
+        if (failures.TryDequeue(out var first)) throw new DescriptionException(string.Join(Environment.NewLine, [first.Message, .. failures.Select(more => more.Message)]), first);
+        return stale.Count;
+    }
+
+    private IEnumerable<Work> Find(ContentHalf halves) =>
+        from recipe in Recipes
+        where halves.HasFlag(recipe.Half)
+        from name in recipe.Folder is null ? ["shared"] : NamesIn(recipe.Folder)
+        select new Work(recipe, name);
+
+    private IEnumerable<string> NamesIn(string folder)
+    {
+        var path = Path.Combine(ContentFolder, folder);
+        return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal) : [];
+    }
+
+    private string MarkOf(Recipe recipe) =>
+        recipe is { Folder: "arenas", Half: ContentHalf.Physics } ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}") : recipe.Version.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    private bool IsFresh(Work work, BuildIndex index) =>
+        index.Entries.TryGetValue(work.Key, out var entry)
+        && entry.Recipe == MarkOf(work.Recipe)
+        && entry.Files.All(file => File.Exists(Path.Combine(CacheFolder, file)))
+        && entry.Sources.All(source => IsUnchanged(source.Key, source.Value));
+
+    private bool IsUnchanged(string source, string mark)
+    {
+        var path = Path.Combine(ContentFolder, source);
+        return File.Exists(path) && BuildJob.Mark(File.ReadAllText(path)) == mark;
+    }
+
+    /// <summary>Forgets what has no description any more.</summary>
+    private void Sweep(BuildIndex index)
+    {
+        var known = Find(ContentHalf.Both).Select(work => work.Key).ToHashSet();
+        foreach (var old in index.Entries.Keys.Except(known).ToList()) index.Entries.Remove(old);
+        index.Write(CacheFolder);
+        var kept = index.Entries.Values.SelectMany(entry => entry.Files).ToHashSet();
+        foreach (var file in Directory.EnumerateFiles(CacheFolder))
+        {
+            var name = Path.GetFileName(file);
+            if (!name.StartsWith('.') && !kept.Contains(name)) File.Delete(file);
+        }
+    }
+
+    /// <summary>The file stays locked for as long as the answer is open.</summary>
+    private FileStream Enter()
+    {
+        while (true)
+        {
+            try
+            {
+                return new FileStream(Path.Combine(CacheFolder, ".lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(Path.Combine(CacheFolder, ".lock")))
+            {
+                Thread.Sleep(100);
+            }
+        }
+    }
+
+    private static void MakeShared(BuildJob job)
+    {
+        var model = new Model();
+        model.Textures.Add("Grain", MaterialTextures.Grain());
+        model.Textures.Add("Scales", MaterialTextures.Scales());
+        model.Textures.Add("Stamps", EffectStamps.Draw());
+        job.Write("shared.model", model);
+        job.Write("sky.texture", new Model { Textures = { ["Sky"] = SkyPainter.Draw(Kiln.Sun) } });
+    }
+
+    private sealed record Work(Recipe Recipe, string Name)
+    {
+        public string Key { get; } = Recipe.KeyFor(Name);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Engine;
+
+namespace Workshop;
+
+/// <summary>Makes the files of a creature: its body for the simulation, and its model, template and pictures for whoever sees it.</summary>
+internal static class CreatureBuild
+{
+    public static void MakePhysics(BuildJob job) => job.Write(job.Name + "_p.prefab", Body(job.Name, new CreatureBody(job.Describe<CreaturePlan>())));
+
+    public static void MakeLook(BuildJob job)
+    {
+        var model = CreatureGrower.Grow(job.Describe<CreaturePlan>());
+        job.Write(job.Name + ".model", model);
+        job.Write(job.Name + "_icon.png", Portrait.Face(model, 192));
+        job.Write(job.Name + "_photo.png", Portrait.Whole(model, 768, 512));
+        job.Write(job.Name + "_r.prefab", new TemplatePart(job.Name) { Use = job.Name + "_p.prefab" }
+            .With("ModelInstance", ("Model", job.Name + ".model"))
+            .With("Gait"));
+    }
+
+    private static TemplatePart Body(string name, CreatureBody body)
+    {
+        var (radius, height) = (body.Radius, body.BackHeight);
+        var middle = new Vector3(0, height / 2, 0);
+        var root = new TemplatePart(name, layer: PhysicsLayers.Creatures);
+        var walker = root.Add(new TemplatePart("Controller", layer: PhysicsLayers.Walkers));
+        walker.With("CharacterController", ("Center", middle), ("Radius", radius), ("Height", height), ("StepOffset", 0.5f));
+        var center = root.Add(new TemplatePart("Center", body.Center));
+        var target = root.Add(Target(body.Center, radius));
+
+        var weakSpot = root.Add(new TemplatePart("Cell", body.Cell));
+        weakSpot.With("SphereCollider", ("Radius", body.CellSize), ("IsTrigger", true));
+        var outside = weakSpot.Add(Target(new Vector3(0, body.CellSize * 0.7f, -body.CellSize * 0.7f), 0.5f));
+        weakSpot.With("TharnWeakSpot", ("TriggerVolume", weakSpot), ("Target", outside), ("Orientation", new Vector3(0, 0.5f, -0.87f)));
+
+        var parts = body.Parts.Select((part, index) =>
+        {
+            var isNear = part.Distance(body.Cell) < body.CellSize;
+            return root.Add(new TemplatePart($"Part{index}", part.Middle) { Rotation = Upright(part.To - part.From) })
+                .With("CapsuleCollider", ("Radius", part.Radius), ("Height", Vector3.Distance(part.From, part.To) + (2 * part.Radius)))
+                .With("TharnBodyPart", ("RelatedWeakSpots", isNear ? new[] { weakSpot } : []));
+        }).Concat(body.Sheets.Select((sheet, index) => root.Add(new TemplatePart($"Sheet{index}", sheet.At) { Rotation = new Vector3(sheet.Pitch, 0, 0) })
+            .With("BoxCollider", ("Size", sheet.Size)).With("TharnBodyPart"))).ToArray();
+
+        // One weapon sits on the first bone. The second is as large as half the distance between a pair of weapons, whose frame
+        // places them at -1 and 1. The third carries one over the hips.
+        var seat = body.Seats.Aggregate(Vector3.Add) / body.Seats.Length;
+        var pair = body.Seats.Length > 1 ? MathF.Abs(body.Seats[0].X) : radius * 0.5f;
+        TemplatePart[] guns =
+        [
+            root.Add(new TemplatePart("GunBone0", body.Seats[0]) { Scale = new Vector3(body.WeaponScale) }),
+            root.Add(new TemplatePart("GunBone1", seat) { Scale = new Vector3(pair) }),
+            root.Add(new TemplatePart("GunBone2", body.Cell + new Vector3(0, 0.3f, body.CellSize * 2)) { Scale = new Vector3(body.WeaponScale) }),
+        ];
+        return root
+            .With("CapsuleCollider", ("Center", middle), ("Radius", radius), ("Height", height))
+            .With(
+                "TharnBody", ("MainCollider", root), ("Controller", walker), ("Height", body.Height), ("Center", center), ("TargetingCollider", target),
+                ("BodyParts", parts), ("WeakSpots", new[] { weakSpot }), ("GunBones", guns));
+    }
+
+    /// <summary>A point to aim at.</summary>
+    internal static TemplatePart Target(Vector3 at, float radius) => new TemplatePart("AimTarget", at, PhysicsLayers.Targets)
+        .With("SphereCollider", ("Radius", radius), ("IsTrigger", true))
+        .With("TargetBehaviour");
+
+    /// <summary>Degrees that turn an upright thing along a direction.</summary>
+    private static Vector3 Upright(Vector3 along)
+    {
+        along = along.LengthSquared() > 1e-6f ? Vector3.Normalize(along) : Vector3.UnitY;
+        // Pitch tips the upper end forward, yaw then turns it to where it leans.
+        var pitch = MathF.Acos(Math.Clamp(along.Y, -1, 1));
+        var yaw = MathF.Atan2(along.X, along.Z);
+        return new Vector3(pitch, yaw, 0) * (180 / MathF.PI);
+    }
+}

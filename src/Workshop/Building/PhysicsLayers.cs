@@ -1,0 +1,21 @@
+namespace Workshop;
+
+/// <summary>The layers on which the templates' colliders lie, as the rules of the match want them.</summary>
+internal static class PhysicsLayers
+{
+    /// <summary>Parts of bodies.</summary>
+    public const int Default = 0;
+
+    /// <summary>Ground and whatever stands in the way of walkers, shots and views.</summary>
+    public const int Geometry = 8;
+
+    /// <summary>Points to aim at.</summary>
+    public const int Targets = 9;
+
+    /// <summary>Stops shots and views, but nobody who walks.</summary>
+    public const int Sight = 10;
+
+    public const int Walkers = 11;
+
+    public const int Creatures = 16;
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine;
+using Engine.Physics;
+
+namespace Workshop;
+
+/// <summary>
+/// Writes the colliders of a map into its template and collects the same shapes for the baking of ways, so that both know the same
+/// ground.
+/// </summary>
+internal sealed class SolidPlace(TemplatePart root)
+{
+    private readonly StaticGeometryBuilder _geometry = new();
+
+    public TemplatePart Root => root;
+
+    public StaticGeometry Build() => _geometry.Build();
+
+    public TemplatePart AddMesh(TemplatePart parent, string name, string file, Mesh mesh, in MeshCopy copy, int layer = PhysicsLayers.Geometry)
+    {
+        var yaw = MathF.Atan2(copy.Sine, copy.Cosine);
+        _geometry.AddMesh(
+            mesh.Positions, mesh.Triangles,
+            Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(yaw) * Matrix4x4.CreateTranslation(copy.At), layer);
+        return parent.Add(new TemplatePart(name, copy.At, layer) { Rotation = new Vector3(0, yaw * 180 / MathF.PI, 0), Scale = new Vector3(copy.Size) })
+            .With("MeshCollider", ("Mesh", file));
+    }
+
+    public TemplatePart AddBox(TemplatePart parent, string name, Vector3 at, Vector3 size, float yaw = 0, int layer = PhysicsLayers.Geometry)
+    {
+        _geometry.Add(ColliderShape.Box(at, Rotations.Yaw(yaw), size / 2), layer);
+        return parent.Add(new TemplatePart(name, at, layer) { Rotation = new Vector3(0, yaw, 0) }).With("BoxCollider", ("Size", size));
+    }
+
+    public TemplatePart AddPillar(TemplatePart parent, string name, Vector3 at, float radius, float height)
+    {
+        _geometry.Add(ColliderShape.Capsule(at + new Vector3(0, height / 2, 0), Quaternion.Identity, radius, height), PhysicsLayers.Geometry);
+        return parent.Add(new TemplatePart(name, at, PhysicsLayers.Geometry))
+            .With("CapsuleCollider", ("Center", new Vector3(0, height / 2, 0)), ("Radius", radius), ("Height", height));
+    }
+}

@@ -1,0 +1,93 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Client.Preferences;
+using Client.Texts;
+using Engine;
+using Tharn.Meta.Model;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Tests.Texts;
+
+public sealed partial class TextTests : IDisposable
+{
+    private static readonly FolderSource _content = FolderSource.FindAbove("content");
+    private static readonly TextTable _texts = new(System.Text.Encoding.UTF8.GetString(_content.Read("texts.csv")!));
+
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+
+    public void Dispose()
+    {
+        LocalizationWrapper.Localization = null;
+        _runtime.Dispose();
+        _log.Dispose();
+    }
+
+    [Fact]
+    public void EveryKeyThatCodeAsksForIsInEveryLanguage()
+    {
+        var keys = typeof(LocalizationKeys).GetFields(BindingFlags.Public | BindingFlags.Static).Where(field => field.IsLiteral)
+            .Select(field => (string)field.GetRawConstantValue()!)
+            .Concat(LocalizationKeys.TharnLevelLimit.Values).Concat(LocalizationKeys.BuyTharnSlotMessage).Concat(LocalizationKeys.BuyTharnSlotHeader)
+            .Concat(from rarity in Enum.GetValues<Rarity>()
+                    from key in Enum.GetValues<WeaponDetailType>().Select(type => RarityLocalizationKeys.GetWeaponDetailRarityLocalizationKey(rarity, type))
+                        .Concat(Enum.GetValues<ArmorDetailType>().Select(type => RarityLocalizationKeys.GetArmorDetailRarityLocalizationKey(rarity, type)))
+                        .Append(RarityLocalizationKeys.GetAbilityRarityLocalizationKey(rarity))
+                    select key)
+            .Concat(KeysWrittenInTemplates())
+            .ToHashSet();
+        Assert.True(keys.Count > 400, $"Only {keys.Count} keys.");
+        var settings = new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), _content).Load<LocalizationSettings>("localizationsettings.asset");
+
+        Assert.True(settings.Languages.Count >= 2);
+        foreach (var language in settings.Languages)
+            Assert.Empty(keys.Except(_texts.Find(language.Id)!.Keys));
+    }
+
+    [Fact]
+    public void AllLanguagesFillTheSamePlaces()
+    {
+        var english = _texts.Find("English")!;
+        foreach (var (key, text) in english)
+        {
+            foreach (var language in _texts.Languages) Assert.Equal((key, Places(text)), (key, Places(_texts.Find(language)![key])));
+        }
+
+        static string Places(string text) => string.Join(' ', Place().Matches(text).Select(match => match.Value).Order());
+    }
+
+    [Fact]
+    public void ATextOnTheScreenFollowsTheLanguageAndTheChoiceIsKept()
+    {
+        var stored = new StoredCommonData(new StoredPreferences());
+        LocalizationWrapper.Localization = Start(stored, "German", new TextTable("key,names,English,German\ngo,,Go {0},Geh {0}\nhome,,home,heim\nquote,,\"say \"\"a, b\"\"\",x\n"));
+        var text = new SceneObject("Words").AddComponent<Text>();
+        text.Localize("go", "@home");
+        text.SceneObject.Active = false;
+        Assert.Equal("Geh heim", text.Value);
+
+        LocalizationWrapper.SetLanguage("English");
+        Assert.Equal(("Go home", "English", "say \"a, b\""), (text.Value, stored.CurrentLanguage, LocalizationWrapper.Localize("quote")));
+
+        // A language without texts falls back, and says so once.
+        LocalizationWrapper.SetLanguage("Latin");
+        Assert.Equal(("Go home", "English"), (text.Value, LocalizationWrapper.CurrentLanguage));
+        Assert.Equal(["Localization file Latin doesn't exist"], _log.Errors);
+        Assert.Equal("KEY NOT FOUND: nowhere", LocalizationWrapper.Localize("nowhere"));
+        Assert.Equal("Go {0}", LocalizationWrapper.Localize("go", [null]));
+    }
+
+    [GeneratedRegex(@"\{\d[^}]*\}")]
+    private static partial Regex Place();
+
+    [GeneratedRegex("""
+        "_key"\s*:\s*"([^"]+)"
+        """)]
+    private static partial Regex TemplateKey();
+
+    private static IEnumerable<string> KeysWrittenInTemplates() => _content.Files.Where(file => file.Key.EndsWith(".prefab", StringComparison.Ordinal))
+        .SelectMany(file => TemplateKey().Matches(System.Text.Encoding.UTF8.GetString(_content.Read(file.Key)!)).Select(match => match.Groups[1].Value));
+
+    private static Localization Start(ICommonData stored, string systemLanguage, TextTable texts) =>
+        new(new LocalizationSettings(), texts, stored, systemLanguage);
+}

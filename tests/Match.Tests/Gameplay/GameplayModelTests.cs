@@ -1,0 +1,93 @@
+using Engine;
+using Match.Tests.Net;
+using Tharn.Net.Gameplay;
+using Velockets.Simulation;
+
+namespace Match.Tests.Gameplay;
+
+public sealed class GameplayModelTests
+{
+    [Fact]
+    public void Somebody_whose_line_was_cut_comes_back_to_his_seat()
+    {
+        using var match = new OnlineMatch(bots: 3);
+        using var player = new OnlinePlayer(match);
+        player.ConnectAndWait();
+        match.RunSeconds(12);
+        var avatar = player.Model.ClientEntityId;
+        var gameId = player.Model.GameId;
+
+        match.Network.Line = new LineConditions { Loss = 1 };
+        match.Run(() => player.Model.State == GameplayModelState.Disconnected);
+        Assert.Equal(gameId, player.Model.GameId);
+        Assert.False(player.Model.GameWasNotFoundOnLastGameConnection);
+
+        // An attempt that finds nobody leaves things as they are.
+        player.Model.Reconnect();
+        Assert.Equal(GameplayModelState.Connecting, player.Model.State);
+        match.Run(() => player.Model.State == GameplayModelState.Disconnected);
+
+        match.RunSeconds(20);
+        Assert.True(match.Game.CurrentGameState.WorldState.Client[avatar]!.IsBotControl);
+        match.Network.Line = default;
+        player.Model.Reconnect();
+        match.Run(() => player.Model.State == GameplayModelState.Game);
+        Assert.Equal(avatar, player.Model.ClientEntityId);
+        match.RunSeconds(2);
+        Assert.False(match.Game.CurrentGameState.WorldState.Client[avatar]!.IsBotControl);
+        Assert.Equal(GameplayModelState.Game, player.Model.State);
+
+        player.Model.Disconnect();
+        Assert.Equal(GameplayModelState.Idle, player.Model.State);
+        Assert.Equal(gameId, player.Model.GameId);
+        Assert.Null(player.Model.GameStateModel);
+    }
+
+    [Fact]
+    public void There_is_no_way_back_into_a_match_that_is_unknown()
+    {
+        using var match = new OnlineMatch(bots: 1);
+        using var player = new OnlinePlayer(match);
+        player.Connect("another");
+        match.Run(() => player.Model.State == GameplayModelState.Idle);
+        Assert.True(player.Model.GameWasNotFoundOnLastGameConnection);
+        Assert.Equal("another", player.Model.GameId);
+
+        player.ConnectAndWait();
+        Assert.False(player.Model.GameWasNotFoundOnLastGameConnection);
+    }
+
+    [Fact]
+    public void The_end_of_a_match_leads_home()
+    {
+        using var match = new OnlineMatch(bots: 3);
+        using var player = new OnlinePlayer(match);
+        player.ConnectAndWait();
+        match.RunSeconds(2);
+        match.Game.CheatHandler.ApplyGameEnd(0);
+        match.RunSeconds(2);
+        Assert.Equal(GameplayModelState.Game, player.Model.State);
+        match.EndGame();
+        match.Run(() => player.Model.State == GameplayModelState.Idle);
+    }
+
+    [Fact]
+    public void A_server_in_the_same_process_needs_no_network()
+    {
+        using var match = new OnlineMatch(bots: 3);
+        using var player = new OnlinePlayer(match);
+        player.Model.StartLocalGame("Somebody");
+        match.Run(() => player.Model.State == GameplayModelState.Game);
+        match.RunSeconds(15);
+        Assert.Equal("Somebody", player.Model.GameStateModel!.Client.PlayerName);
+        Assert.True(player.Model.GameStateModel.Client.IsAlive);
+        Assert.False(player.Model.LocalGameplay.IsLocalGame);
+        Assert.Equal(0, match.Network.SentCount);
+
+        player.Model.Disconnect();
+        match.RunSeconds(1);
+        Runtime.Current.Step(0.05);
+        Assert.True(player.Servers.IsShutDown);
+        Assert.Empty(match.Errors);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine;
+using Tharn.Common;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Tests.RuleBooks;
+using Xunit.Abstractions;
+
+namespace Match.Tests.Gameplay;
+
+public sealed class LocalGameTests(ITestOutputHelper output, ContentFixture content) : IClassFixture<ContentFixture>
+{
+    private const float FrameS = 1f / 60;
+
+    [Fact]
+    public void A_match_without_any_server_is_played_to_its_end()
+    {
+        using var log = EngineLog.Record();
+        using var view = new TharnWorld(content.Templates, "View");
+        var time = new SpeedUpTimeService();
+        var matches = new DebugMatchFactory(content.Content, content.Templates, time);
+        var model = new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, time, null!, "device")
+        {
+            PhysicsStateSetter = new PhysicsStateSetter(view),
+            GameInstanceFactory = new DebugGameInstanceFactory(matches, new DebugMatch("", MatchMode.Elimination, Seed: 1) { Bots = 9 }),
+        }));
+        model.CreateLocalGameInstance(new LocalGame("local", "Map01", "player"));
+        var now = 0d;
+        Run(() => model.State == GameplayModelState.Game, 10);
+        Assert.True(model.LocalGameplay.IsLocalGame);
+        Assert.Equal(10, model.GameStateModel!.Players.Count);
+
+        var first = model.CurrentState.RuleBook.DropTeamMember.First(member => member.Row.AvatarId == model.ClientEntityId);
+        model.SelectTharn(new SpawnRequest(first.Id, 0));
+        Run(() => model.GameStateModel.Client.IsSpawnFinished && model.CurrentState.WorldState.Match.CmpAt(0).StateId == MatchState.Combat, 60);
+        Assert.Equal(model.GameStateModel.Client.Position, Assert.Single(view.Tharns, body => body.EntityId == model.ClientEntityId).Position);
+
+        // The creature answers the stick before the player wonders why it doesn't, wherever between two ticks he moves it.
+        var slowest = 0;
+        for (var pause = 60; pause < 66; pause++)
+        {
+            model.SetInput(default);
+            for (var frame = 0; frame < pause; frame++) RunFrame();
+            var start = model.GameStateModel.Client.Position;
+            model.SetInput(new Sample { MoveDirection = Vector2.UnitX });
+            var frames = 0;
+            for (; model.GameStateModel.Client.Position == start; frames++) RunFrame();
+            slowest = Math.Max(slowest, frames);
+        }
+
+        output.WriteLine($"{slowest * FrameS:0.000} s until it moves");
+        Assert.InRange(slowest * FrameS, 0, 0.1f);
+
+        var requests = model.LocalGameplay.LocalGameRequestModel!;
+        Assert.Equal(AsyncResultType.Complete, requests.ExecuteGameEndCommand("", "", 0).AsyncResultType);
+        Run(() => model.State == GameplayModelState.Idle, 60);
+        Assert.Null(view.Map);
+        Assert.Empty(log.Errors);
+
+        void RunFrame()
+        {
+            now += FrameS;
+            time.UpdateCurrentTime();
+            model.Update(new TimeData(FrameS, now, now));
+        }
+
+        void Run(Func<bool> until, int seconds)
+        {
+            for (var end = now + seconds; !until(); RunFrame()) Assert.True(now < end, "It did not happen in time.");
+        }
+    }
+}

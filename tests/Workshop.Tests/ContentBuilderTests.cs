@@ -1,0 +1,75 @@
+using Engine;
+
+namespace Workshop.Tests;
+
+public sealed class ContentBuilderTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("builder").FullName;
+    private readonly ContentBuilder _builder;
+
+    public ContentBuilderTests()
+    {
+        _builder = new ContentBuilder(Path.Combine(_folder, "content"), Path.Combine(_folder, "cache"));
+        Directory.CreateDirectory(Path.Combine(_builder.ContentFolder, "landmarks"));
+    }
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Fact]
+    public void Only_what_changed_is_built_again_and_what_is_gone_is_swept_away()
+    {
+        Describe("post", 1);
+        Describe("wall", 2);
+        Assert.Equal(["landmarks/post physics", "landmarks/wall physics"], Build());
+        Assert.Empty(Build());
+
+        Describe("post", 5);
+        Assert.Equal(["landmarks/post physics"], Build());
+
+        File.Delete(Path.Combine(_builder.CacheFolder, "wall_hull.mesh"));
+        Assert.Equal(["landmarks/wall physics"], Build());
+
+        File.Delete(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"));
+        File.WriteAllText(Path.Combine(_builder.CacheFolder, "stray.model"), "");
+        Describe("post", 6);
+        Build();
+        Assert.Equal(["post_crown.mesh", "post_hull.mesh"], Directory.GetFiles(_builder.CacheFolder).Select(Path.GetFileName).Where(name => name![0] != '.').Order());
+    }
+
+    [Fact]
+    public void A_mistake_is_told_with_its_file_and_does_not_stop_the_others()
+    {
+        Describe("post", 1);
+        File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"), """{ "bones": [], "prats": [] }""");
+
+        var mistake = Assert.Throws<DescriptionException>(Build);
+
+        Assert.StartsWith("landmarks/wall.json, line 1", mistake.Message);
+        Assert.True(File.Exists(Path.Combine(_builder.CacheFolder, "post_hull.mesh")));
+    }
+
+    [Fact]
+    public void A_model_is_stored_as_it_grew()
+    {
+        Describe("post", 4);
+        var grown = AssemblyBuilder.Build(Description.Read<AssemblyPlan>(Path.Combine(_builder.ContentFolder, "landmarks", "post.json")));
+
+        var stored = _builder.GetModel("landmarks", "post");
+
+        Assert.Equal(grown.Meshes["Body0"].Positions, stored.Meshes["Body0"].Positions);
+        Assert.Equal(grown.Rig!.Bones, stored.Rig!.Bones);
+        Assert.Equal(3, stored.Numbers["kick"].X);
+    }
+
+    private List<string> Build()
+    {
+        var built = new List<string>();
+        _builder.Build(ContentHalf.Physics, step => built.Add(step.Name));
+        return [.. built.Order()];
+    }
+
+    private void Describe(string name, float height) => File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", name + ".json"), $$"""
+        { "bones": [{ "name": "Root" }], "numbers": { "kick": 3 },
+          "parts": [{ "box": { "at": [0, {{height / 2}}, 0], "size": [1, {{height}}, 1] } }] }
+        """);
+}
