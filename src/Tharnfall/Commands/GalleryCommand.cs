@@ -21,7 +21,7 @@ public static class GalleryCommand
         var frames = arguments.Number("measure", 0);
         var showsSolids = arguments.Flag("solids");
         var camera = ReadCamera(arguments);
-        var isLow = arguments.Flag("low");
+        var (isLow, isFull) = (arguments.Flag("low"), arguments.Flag("full"));
         arguments.End();
 
         using var runtime = new Runtime();
@@ -31,6 +31,7 @@ public static class GalleryCommand
         show(runtime);
         if (showsSolids) Exhibits.ShowSolids(runtime, name);
         if (camera is { } places) Exhibits.HoldCamera(runtime, places.From, places.To);
+        window.KeepsFullSize = isFull;
         if (isLow) GfxSettings.Preset = GfxSettings.QualityPreset.Low;
         if (frames > 0) return Measure(runtime, window, frames);
         if (pictures.Count == 0)

@@ -43,6 +43,8 @@ public static class MatchCommand
 
     private static int Soak(Options options, int count)
     {
+        using var mainRuntime = new Runtime();
+        using var content = new HostContent();
         var clock = Stopwatch.StartNew();
         var outcomes = new MatchOutcome[count];
         var failures = 0;
@@ -53,7 +55,6 @@ public static class MatchCommand
             workers[i] = new Thread(() =>
             {
                 using var runtime = new Runtime();
-                using var content = new HostContent();
                 for (var match = Interlocked.Increment(ref next); match < count; match = Interlocked.Increment(ref next))
                 {
                     var own = options with { Seed = options.Seed + match, Mode = match % 2 == 0 ? options.Mode : 1 - options.Mode };

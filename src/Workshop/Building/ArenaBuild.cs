@@ -31,7 +31,9 @@ internal static class ArenaBuild
 
         if (job.Builder.Walkers is { Length: > 0 } walkers)
         {
-            var grid = NavigationBaker.Bake(place.Build(), walkers, 1 << PhysicsLayers.Geometry, walkers[0].Shape.Radius, smallestIsland: 0.08f);
+            var grid = NavigationBaker.Bake(
+                place.Build(), walkers, 1 << PhysicsLayers.Geometry, walkers[0].Shape.Radius,
+                entrances: [.. Starts(ground).Select(start => ground.Terrain.OnGround(start.At))]);
             job.Write(job.Name + ".nav", stream => NavigationFile.Write(stream, grid));
             place.Root.With("NavigationSurface", ("Grid", job.Name + ".nav"));
         }

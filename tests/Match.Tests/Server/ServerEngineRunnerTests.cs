@@ -104,13 +104,13 @@ public sealed class ServerEngineRunnerTests : IDisposable
         Assert.InRange(Backend.Calls.Count(call => call == "extend game"), 4, 5);
 
         // While an answer is on its way nobody asks again, and a failed one is no reason to give up.
-        var answer = new TaskCompletionSource<IReadOnlyList<Team>?>();
+        var answer = new TaskCompletionSource<IReadOnlyList<Team>>();
         Backend.Extend = () => answer.Task;
         _server.Run(1.1);
         Backend.Calls.Clear();
         _server.Run(5);
         Assert.Empty(Backend.Calls);
-        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>?>(null);
+        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>>([]);
         answer.SetException(new TimeoutException());
         _server.Run(2);
         Assert.NotEmpty(Backend.Calls);

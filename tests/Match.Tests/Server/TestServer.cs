@@ -158,7 +158,7 @@ internal sealed class TestBackend : IGameMetaContext
 
     public Func<Task<bool>> Accept { get; set; } = () => Task.FromResult(true);
 
-    public Func<Task<IReadOnlyList<Team>?>> Extend { get; set; } = () => Task.FromResult<IReadOnlyList<Team>?>(null);
+    public Func<Task<IReadOnlyList<Team>>> Extend { get; set; } = () => Task.FromResult<IReadOnlyList<Team>>([]);
 
     public bool IsConnected => true;
 
@@ -189,7 +189,7 @@ internal sealed class TestBackend : IGameMetaContext
 
     public void RejectGame(string gameId, string reason) => Calls.Add($"reject {gameId}: {reason}");
 
-    public Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle attributes, string gameId)
+    public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId)
     {
         Calls.Add("extend " + gameId);
         return Extend();

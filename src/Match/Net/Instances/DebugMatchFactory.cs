@@ -35,7 +35,6 @@ public sealed record DebugMatch(string MapId, MatchMode Mode, int Seed)
 /// <summary>Makes matches from the content alone, for whoever plays or tests without a backend.</summary>
 public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider prefabs, ITime time)
 {
-    private static readonly Dictionary<string, BotBehaviourStrategy> NoStrategies = [];
     private readonly GameServices _services = new(time, prefabs, new RuleBookFactory(content.GamePlaySettings), content.GamePlaySettings);
 
     public GameInstanceBuilder Create(DebugMatch match)
@@ -54,7 +53,7 @@ public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider 
                     ? new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures)
                     : new DebugDropTeam(catalog, content.TharnDb),
                 content.TharnDb, prefabs, catalog.Tharns),
-            BotSettings = _ => new BotSettingProvider(catalog, NoStrategies),
+            BotSettings = _ => new BotSettingProvider(catalog),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(prefabs.GetMapPrefab(map.EcsId))),
         });
     }

@@ -39,9 +39,14 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
     /// <summary>Ticks that the input may be late by and still count.</summary>
     private const int InputBufferAdjustmentTicks = 2;
 
+    /// <summary>Farther off than this, in seconds, the client jumps to the right time; nearer it glides there.</summary>
+    private const float MaxGlide = 0.1f;
+    private const float GlideSpeed = 0.1f;
+
     private static readonly int _interpolationDelayTicks = (int)MathF.Round(GameState.InterpolationDelay * GameState.Hz);
 
     private SimTime _result;
+    private float _arrivalTime;
     private double _lastUnscaledSimTime;
 
     public SimTime CurrentTime => _result;
@@ -51,12 +56,17 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         var ping = MathF.Min(network.AveragePingS, MaxPingS);
         var latencyTicks = Numbers.ToInt32(MathF.Ceiling(ping * GameState.Hz));
         var unscaledSimTime = network.SimTimeS;
+
+        // No clock says that: the last time stands.
+        if (!float.IsFinite(unscaledSimTime)) return;
+
         var simTime = time.TimeScale < 1
             ? (float)(_result.SimulationTime + (unscaledSimTime - _lastUnscaledSimTime) * time.TimeScale)
             : unscaledSimTime;
         _lastUnscaledSimTime = unscaledSimTime;
 
-        var arrival = (simTime + ping * 0.5f) * GameState.Hz;
+        Approach(simTime + ping * 0.5f);
+        var arrival = _arrivalTime * GameState.Hz;
         var arrivalTick = Numbers.ToInt32(arrival);
         var verified = arrivalTick - latencyTicks - _interpolationDelayTicks;
         _result.SimulationTime = simTime;
@@ -66,5 +76,17 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         _result.RenderInterpolant = arrival - arrivalTick;
         _result.VerifiedServerTick = Math.Max(_result.VerifiedServerTick, verified);
         _result.InputTimePad = _result.PredictedClientTick - verified;
+    }
+
+    /// <summary>
+    /// Every answer of the server moves the estimate by some milliseconds. Shown as it is, the match would jerk and even go backwards.
+    /// </summary>
+    private void Approach(float arrivalTime)
+    {
+        var elapsed = (float)((time.UnscaledTime - _result.RealtimeSinceStartup) * Math.Min(time.TimeScale, 1));
+        var error = arrivalTime - _arrivalTime - elapsed;
+        _arrivalTime = MathF.Abs(error) > MaxGlide
+            ? arrivalTime
+            : _arrivalTime + elapsed + Math.Clamp(error, -GlideSpeed * elapsed, GlideSpeed * elapsed);
     }
 }

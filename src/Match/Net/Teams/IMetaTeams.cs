@@ -35,10 +35,11 @@ public interface IMetaTeams
 
     bool IsProfileReady(string playerId);
 
-    void RemoveNotConnected(string playerId);
+    /// <summary>What the backend sent of a participant; null for whoever came without it.</summary>
+    PlayerProfile? FindProfile(string playerId);
 
     /// <summary>Takes in members that the backend found for a match that already runs.</summary>
-    void Extend(Team newPlayers)
-    {
-    }
+    void Extend(Team newPlayers);
+
+    void RemoveNotConnected(string playerId);
 }

@@ -50,6 +50,7 @@ public sealed class MetaTeams : IMetaTeams
 
     public IReadOnlyList<IPlayerProfile> NotConnectedPlayers => _notYetConnected;
 
+    /// <summary>Takes in members that the backend found for a match that already runs.</summary>
     public void Extend(Team newPlayers)
     {
         if (_teams.Find(team => team.MetaId == newPlayers.Id) is { } metaTeam) Add(newPlayers, metaTeam);

@@ -142,7 +142,7 @@ public sealed partial class ServerEngineRunner
         if (now - game.InstanceCreationTime < game.AllowConnectionsForS
             && game.ClientManager.Stats.TotalClientCount < _parts.GamePlaySettings.MaxPlayersPerMatch
             && now - game.LastExtensionTryTime > ExtendTimeout && !_telemetry.HasPerformanceProblems && !game.IsExtending)
-            _ = game.Extend(_metaContext, now);
+            _ = game.Extend(_metaContext, (float)now);
         _telemetry.InstanceTickDuration.Add((int)(_time.ElapsedMilliseconds - start), now);
         _telemetry.Saturation.Add((int)(game.TimeCapacitor * GameState.Hz), now);
     }

@@ -23,21 +23,21 @@ public sealed partial class ServerEngineRunner : IGameServerApi
         foreach (var game in _instances)
         {
             text.Append("Game ").Append(game.Id).Append(":\n");
-            GameDescription.Publish(game, text);
+            game.Publish(text);
         }
 
         return text.Append('\n').ToString();
     }
 
     public string GetFullDesc() =>
-        new JsonObject { ["Games"] = new JsonArray([.. _instances.Select(GameDescription.FullDesc)]) }.ToJsonString(Indented);
+        new JsonObject { ["Games"] = new JsonArray([.. _instances.Select(game => game.FullDesc())]) }.ToJsonString(Indented);
 
     public string GetTelemetry() => _telemetry.Serialize();
 
     public string GetPrometheusTelemetry() => _telemetry.Prometheus();
 
     public string GetDamageLog(string gameId) => FindGame(gameId) is { } game
-        ? new JsonObject { ["Damages"] = GameDescription.GetDamageLog(game) }.ToJsonString(Indented)
+        ? new JsonObject { ["Damages"] = game.GetDamageLog() }.ToJsonString(Indented)
         : "Can't find game with id " + gameId;
 
     public string ExecuteSetBotActiveCommand(string gameId, bool val) => Deliver(gameId, cheats => cheats.SetBotActive(val));

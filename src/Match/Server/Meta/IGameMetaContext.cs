@@ -1,12 +1,10 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
 using Tharn.Meta.Model;
 using Tharn.Net;
 
 namespace Tharn.Server.Meta;
 
 /// <summary>A game server's link to the backend, for its main thread. Answers that take time come back to that thread.</summary>
-public interface IGameMetaContext
+public interface IGameMetaContext : IGameExtender
 {
     bool IsConnected { get; }
 
@@ -32,9 +30,6 @@ public interface IGameMetaContext
     Task<bool> AcceptGame(string gameId);
 
     void RejectGame(string gameId, string reason);
-
-    /// <summary>Asks for more players for a running match. Null when there are none.</summary>
-    Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle attributes, string gameId);
 
     /// <summary>Once a frame, before all else.</summary>
     void Update();

@@ -39,8 +39,8 @@ public sealed class LocalGameMetaContext(TharnCatalog? catalog = null) : IGameMe
     {
     }
 
-    public Task<IReadOnlyList<Team>?> ExtendGame(IMetaTeams teams, IReadonlyBundle attributes, string gameId) =>
-        Task.FromResult<IReadOnlyList<Team>?>(null);
+    public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) =>
+        Task.FromResult<IReadOnlyList<Team>>([]);
 
     public void Update()
     {
