@@ -42,6 +42,9 @@ public sealed class ContentLibrary
 
     public IReadOnlyCollection<string> Keys => _names.Keys;
 
+    /// <summary>A process without a window sets this off: fields for pictures stay empty, and no picture has to be there.</summary>
+    public bool HasPictures { get; init; } = true;
+
     /// <summary>Adds files; a key that is there already keeps its file.</summary>
     public void Add(IContentSource source)
     {
@@ -121,6 +124,7 @@ public sealed class ContentLibrary
     internal object? Resolve(string key, Type type, Entry from, out string problem, bool asWhole = false)
     {
         problem = "";
+        if (!HasPictures && (type == typeof(Sprite) || typeof(Texture).IsAssignableFrom(type))) return null;
         if (!Has(key))
         {
             problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));

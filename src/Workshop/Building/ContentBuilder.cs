@@ -58,7 +58,10 @@ public sealed class ContentBuilder
     public ContentLibrary Open(TypeCatalog types, ContentHalf halves, Action<BuildProgress>? progress = null)
     {
         Build(halves, progress);
-        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder));
+        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder))
+        {
+            HasPictures = halves.HasFlag(ContentHalf.Look),
+        };
     }
 
     /// <summary>The model of one description, built if need be.</summary>
