@@ -28,6 +28,7 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         _device = new GlDevice();
+        if (!IsSoftwareDrawn) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         _input = new WindowInput(runtime);
         _finish = new ScreenFinish(_device);
         _canvases = new CanvasPainter(runtime, _device);

@@ -6,18 +6,21 @@ using Workshop;
 
 namespace Tharnfall;
 
-/// <summary>The content files, opened for a process that hosts matches, and perhaps shows them.</summary>
+/// <summary>The content files, opened for a process that hosts matches.</summary>
 public sealed class HostContent : IDisposable
 {
     private readonly PrefabsProvider _templates;
     private readonly PhysicsPrefabProvider _physics;
 
-    public HostContent(ContentHalf halves = ContentHalf.Physics)
+    public HostContent()
+        : this(OpenLibrary())
     {
-        var library = ContentFiles.Open(halves, ContentCommand.Print);
+    }
+
+    public HostContent(ContentLibrary library, PrefabsProvider? templates = null)
+    {
         Game = new GameContent(library);
-        Resources = new DirectResourceProvider(library, Runtime.Current);
-        _templates = new PrefabsProvider(Resources);
+        _templates = templates ?? new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
         _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);
         _physics.InitResources();
     }
@@ -26,7 +29,7 @@ public sealed class HostContent : IDisposable
 
     public ITharnPrefabProvider Physics => _physics;
 
-    public IResourceProvider Resources { get; }
+    public static ContentLibrary OpenLibrary() => ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
 
     public void Dispose()
     {

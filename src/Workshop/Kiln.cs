@@ -21,5 +21,11 @@ public sealed class Kiln(ContentBuilder builder)
     public Model Arena(string name) => builder.GetModel("arenas", name);
 
     /// <summary>Textures that belong to no single thing: Sky, Grain, Scales, Stamps.</summary>
-    public Model Shared() => builder.GetModel(null, "shared");
+    public Model Shared()
+    {
+        var model = builder.GetModel(null, "shared");
+        using var stream = File.OpenRead(Path.Combine(builder.CacheFolder, "sky.texture"));
+        model.Textures["Sky"] = ModelFile.Read(stream).Textures["Sky"];
+        return model;
+    }
 }

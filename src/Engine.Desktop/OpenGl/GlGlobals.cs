@@ -18,7 +18,8 @@ internal sealed class GlGlobals
 
     public struct Entry
     {
-        public Vector4 Vector;
+        /// <summary>Null until somebody sets it.</summary>
+        public Vector4? Vector;
         public Matrix4x4 Matrix;
         public Vector4[]? Array;
         public int ArrayLength;

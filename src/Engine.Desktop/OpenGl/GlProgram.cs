@@ -74,23 +74,9 @@ internal sealed unsafe class GlProgram
             var isTexture = type is Gl.Sampler2D or Gl.Sampler2DShadow;
             uniforms[index] = new Uniform { Id = NameId.Of(text), Location = location, Type = type, Count = size, Slot = isTexture ? slot : -1 };
             if (isTexture) Gl.Uniform1i(location, slot++);
+            else if (size == 1 && type != Gl.FloatMatrix4) fixed (Vector4* value = &uniforms[index].Default) Gl.GetUniformfv(_id, location, (float*)value);
         }
 
         return uniforms;
     }
-}
-
-/// <summary>A value that a program asks for, and what it got last.</summary>
-internal struct Uniform
-{
-    public int Id;
-    public int Location;
-    public uint Type;
-    public int Count;
-
-    /// <summary>For textures, the place where the program looks; else -1.</summary>
-    public int Slot;
-
-    public Vector4 Last;
-    public bool IsSet;
 }

@@ -32,6 +32,13 @@ internal sealed class GlStore
         return copy.Id;
     }
 
+    public unsafe void UpdateRows(Texture texture, int first, int end)
+    {
+        Gl.BindForLoading(Get(texture));
+        fixed (byte* pixels = texture.Pixels)
+            Gl.TexSubImage2D(Gl.Texture2D, 0, 0, first, texture.Width, end - first, Gl.Rgba, Gl.UnsignedByte, pixels + (first * texture.Width * 4));
+    }
+
     public void DeleteOrphans()
     {
         while (_orphans.TryDequeue(out var delete)) delete();

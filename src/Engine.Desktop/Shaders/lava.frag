@@ -4,7 +4,7 @@ uniform sampler2D _Grain;
 uniform vec4 _rndFlarePos[4];
 uniform float _flareRadius[4];
 uniform int _flareAmount;
-uniform float _Alpha;
+uniform float _Alpha = 1.0;
 uniform float _Time;
 out vec4 pixel;
 void main() {

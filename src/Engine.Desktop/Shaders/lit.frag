@@ -4,10 +4,10 @@ in vec3 rest; in vec3 restFacing; in vec3 along; in vec3 upward;
 uniform sampler2D _Hide;
 uniform sampler2D _Scales;
 uniform sampler2D _Grain;
-uniform vec4 _HideArea;         // lower corner and size of the hide's side view, in metres
-uniform float _ScaleSize;
-uniform vec4 _Color;
-uniform vec4 _TeamColor;
+uniform vec4 _HideArea = vec4(1.0);         // lower corner and size of the hide's side view, in metres
+uniform float _ScaleSize = 1.0;
+uniform vec4 _Color = vec4(1.0);
+uniform vec4 _TeamColor = vec4(1.0);
 uniform float _Hit;             // flashes white-hot when wounded
 uniform vec4 _RimColor;         // light along the outline; alpha is its strength
 #ifdef _VANISHING

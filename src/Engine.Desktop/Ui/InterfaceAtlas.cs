@@ -17,7 +17,8 @@ internal sealed class InterfaceAtlas
     private int _x;
     private int _y;
     private int _rowHeight;
-    private bool _hasChanged;
+    private int _firstChanged = Side;
+    private int _endChanged;
 
     public InterfaceAtlas()
     {
@@ -53,22 +54,24 @@ internal sealed class InterfaceAtlas
             pixels.Slice(row * width * 4, width * 4).CopyTo(_pixels.AsSpan((((y + row) * Side) + x) * 4));
         _x += width + Gap;
         _rowHeight = Math.Max(_rowHeight, height);
-        _hasChanged = true;
+        _firstChanged = Math.Min(_firstChanged, y);
+        _endChanged = Math.Max(_endChanged, y + height);
         return new AtlasPlace(new Vector2(x, y) / Side, new Vector2(x + width, y + height) / Side);
     }
 
-    /// <summary>Call before drawing: hands over what came in.</summary>
-    public void Refresh()
+    /// <summary>Call before drawing: hands over the rows into which something came.</summary>
+    public void Refresh(GlDevice device)
     {
-        if (!_hasChanged) return;
-        _hasChanged = false;
-        Texture.SetPixels(Side, Side, _pixels);
+        if (_firstChanged >= _endChanged) return;
+        device.UpdateRows(Texture, _firstChanged, _endChanged);
+        (_firstChanged, _endChanged) = (Side, 0);
     }
 
     private void StartAnew()
     {
         Generation++;
         Array.Clear(_pixels);
+        (_firstChanged, _endChanged) = (0, Side);
         (_x, _y, _rowHeight) = (Gap, Gap, 0);
         Span<byte> white = stackalloc byte[4 * 4 * 4];
         white.Fill(255);

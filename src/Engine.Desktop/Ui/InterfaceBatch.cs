@@ -34,7 +34,7 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     public void Flush()
     {
         if (_corners.Count == 0) return;
-        atlas.Refresh();
+        atlas.Refresh(device);
         device.SetClip(_clip);
         device.SetGlobalTexture(Material.MainTextureId, _texture);
         var material = _material ?? _plain;

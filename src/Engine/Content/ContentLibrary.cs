@@ -29,8 +29,9 @@ public sealed class ContentLibrary
         Import(".csv", static (_, data) => new TextAsset(data));
         Import(".json", static (_, data) => new TextAsset(data));
         Import(".model", static (_, data) => ModelFile.Read(new MemoryStream(data)));
-        // A model of a single mesh, for whoever needs no more of it.
+        // Models that hold a single thing, for whoever needs no more.
         Import(".mesh", static (_, data) => ModelFile.Read(new MemoryStream(data)).Meshes.Values.Single());
+        Import(".texture", static (_, data) => ModelFile.Read(new MemoryStream(data)).Textures.Values.Single());
         Import(".nav", static (_, data) => Navigation.NavigationFile.Read(new MemoryStream(data)));
         // Whoever draws replaces these; for everybody else a picture's size is enough.
         foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
@@ -40,6 +41,9 @@ public sealed class ContentLibrary
     public TypeCatalog Types { get; }
 
     public IReadOnlyCollection<string> Keys => _names.Keys;
+
+    /// <summary>A process without a window sets this off: fields for pictures stay empty, and no picture has to be there.</summary>
+    public bool HasPictures { get; init; } = true;
 
     /// <summary>Adds files; a key that is there already keeps its file.</summary>
     public void Add(IContentSource source)
@@ -120,6 +124,7 @@ public sealed class ContentLibrary
     internal object? Resolve(string key, Type type, Entry from, out string problem, bool asWhole = false)
     {
         problem = "";
+        if (!HasPictures && (type == typeof(Sprite) || typeof(Texture).IsAssignableFrom(type))) return null;
         if (!Has(key))
         {
             problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));

@@ -21,6 +21,7 @@ public sealed class NavigationBaker
     private readonly Vector2 _corner;
     private readonly int _width;
     private readonly int _depth;
+    private Vector3[] _entrances = [];
 
     private NavigationBaker(StaticGeometry geometry, NavigationAgent[] agents, int layerMask, float cellSize)
     {
@@ -38,9 +39,11 @@ public sealed class NavigationBaker
     /// <param name="layerMask">The layers of ground and obstacles.</param>
     /// <param name="cellSize">At most the radius of the smallest class, or it may slip through thin walls.</param>
     /// <param name="smallestIsland">Regions with a smaller share of the largest one are left out: the tops of blocks, the insides of rocks.</param>
+    /// <param name="entrances">Where characters come in. Regions without one are left out too: nobody gets to the top of a cliff.</param>
     public static NavigationGrid Bake(
-        StaticGeometry geometry, ReadOnlySpan<NavigationAgent> agents, int layerMask, float cellSize = 1f, float smallestIsland = 0.02f) =>
-        new NavigationBaker(geometry, agents.ToArray(), layerMask, cellSize).Bake(smallestIsland);
+        StaticGeometry geometry, ReadOnlySpan<NavigationAgent> agents, int layerMask, float cellSize = 1f, float smallestIsland = 0.02f,
+        params ReadOnlySpan<Vector3> entrances) =>
+        new NavigationBaker(geometry, agents.ToArray(), layerMask, cellSize) { _entrances = entrances.ToArray() }.Bake(smallestIsland);
 
     private NavigationGrid Bake(float smallestIsland)
     {
@@ -244,7 +247,8 @@ public sealed class NavigationBaker
             }
 
             var least = sizes.Count == 0 ? 0f : sizes.Max() * smallestIsland;
-            var kept = Array.ConvertAll(islands[0], island => sizes[island] >= least);
+            var entered = FindEntered(cells, starts, islands[0]);
+            var kept = Array.ConvertAll(islands[0], island => sizes[island] >= least && (entered.Count == 0 || entered.Contains(island)));
             if (kept.Contains(false))
             {
                 (cells, starts) = Drop(cells, starts, kept);
@@ -253,6 +257,29 @@ public sealed class NavigationBaker
         }
 
         return new NavigationGrid(_corner, _cellSize, _width, _depth, starts, cells, areas, islands);
+    }
+
+    private HashSet<int> FindEntered(NavigationCell[] cells, int[] starts, int[] islands)
+    {
+        var entered = new HashSet<int>();
+        foreach (var entrance in _entrances)
+        {
+            var (x, z) = ((int)((entrance.X - _corner.X) / _cellSize), (int)((entrance.Z - _corner.Y) / _cellSize));
+            if ((uint)x >= (uint)_width || (uint)z >= (uint)_depth)
+            {
+                continue;
+            }
+
+            for (var cell = starts[(z * _width) + x]; cell < starts[(z * _width) + x + 1]; cell++)
+            {
+                if (MathF.Abs(cells[cell].Height - entrance.Y) < 1.5f)
+                {
+                    entered.Add(islands[cell]);
+                }
+            }
+        }
+
+        return entered;
     }
 
     /// <summary>Removes whole islands: what is left keeps its neighbours, only their levels move down.</summary>

@@ -39,6 +39,7 @@ public static class CatalogReader
                     .Select(league => new LeagueGroup(league.Id.Value, league.Attributes["rating"].AsInt(), league.Attributes))
                     .OrderBy(league => league.RatingLeftBound)]),
             GearScoreGroups = new GearScoreGroups([]),
+            BotBehaviourStrategies = BotBehaviourStrategies.LoadFrom(catalog).Value,
             UseLeagueBasedSettings = catalog.Settings.GetBool("mm/use_league_based_settings", false),
         };
     }

@@ -26,6 +26,8 @@ public sealed class TharnCatalog
 
     public required GearScoreGroups GearScoreGroups { get; init; }
 
+    public IReadOnlyDictionary<string, BotBehaviourStrategy> BotBehaviourStrategies { get; init; } = new BotBehaviourStrategies();
+
     /// <summary>Otherwise the gear score decides on matches and their settings.</summary>
     public bool UseLeagueBasedSettings { get; init; }
 

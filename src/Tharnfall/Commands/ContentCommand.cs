@@ -40,7 +40,7 @@ public static class ContentCommand
         var clock = Stopwatch.StartNew();
         try
         {
-            var count = ContentFiles.CreateBuilder().Build(halves, Print);
+            var count = ContentFiles.Builder.Build(halves, Print);
             Console.WriteLine(count == 0 ? $"Nothing to build ({clock.Elapsed.TotalSeconds:0.00} s)." : $"{count} built in {clock.Elapsed.TotalSeconds:0.0} s.");
             return 0;
         }

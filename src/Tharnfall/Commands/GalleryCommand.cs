@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Engine.Desktop;
 using Tharnfall.Gallery;
@@ -13,12 +14,14 @@ public static class GalleryCommand
 
     private static int Run(Arguments arguments)
     {
-        var kiln = new Kiln(ContentFiles.CreateBuilder());
+        var kiln = new Kiln(ContentFiles.Builder);
         var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
         var pictures = ReadPictures(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
-        var isLow = arguments.Flag("low");
+        var showsSolids = arguments.Flag("solids");
+        var camera = ReadCamera(arguments);
+        var (isLow, isFull) = (arguments.Flag("low"), arguments.Flag("full"));
         arguments.End();
 
         using var runtime = new Runtime();
@@ -26,6 +29,9 @@ public static class GalleryCommand
         var show = Exhibits.Find(name, kiln) ?? throw new UsageException($"There is no \"{name}\". Known: {string.Join(", ", Exhibits.Names())}.");
         using var window = new GameWindow(runtime, $"Tharnfall gallery: {name}", width, height);
         show(runtime);
+        if (showsSolids) Exhibits.ShowSolids(runtime, name);
+        if (camera is { } places) Exhibits.HoldCamera(runtime, places.From, places.To);
+        window.KeepsFullSize = isFull;
         if (isLow) GfxSettings.Preset = GfxSettings.QualityPreset.Low;
         if (frames > 0) return Measure(runtime, window, frames);
         if (pictures.Count == 0)
@@ -45,6 +51,15 @@ public static class GalleryCommand
         }
 
         return 0;
+    }
+
+    /// <summary>Six numbers: where the camera stands, and what it looks at.</summary>
+    private static (Vector3 From, Vector3 To)? ReadCamera(Arguments arguments)
+    {
+        if (arguments.Text("camera") is not { } text) return null;
+        var numbers = text.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        if (numbers.Length != 6 || numbers.Contains(float.NaN)) throw new UsageException($"--camera takes two places, such as 0,20,-40,0,2,0, not \"{text}\".");
+        return (new Vector3(numbers.AsSpan(0, 3)), new Vector3(numbers.AsSpan(3, 3)));
     }
 
     private static List<(double At, string File)> ReadPictures(Arguments arguments)

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine;
+using Engine.Desktop;
+using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Gallery;
@@ -10,7 +12,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "hud", "lineup", "match" }.Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "battle", "dialog", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -18,8 +20,15 @@ internal static class Exhibits
         "battle" => runtime => new BattleStage(runtime, kiln).Show(),
         "hud" => runtime =>
         {
-            new BattleStage(runtime, kiln).Show();
-            HudStage.Show();
+            var battle = new BattleStage(runtime, kiln);
+            battle.Show();
+            new HudStage(battle, new ScreenStage(runtime)).Show();
+        },
+        _ when OverlayStage.Names.Contains(name) => runtime =>
+        {
+            var battle = new BattleStage(runtime, kiln);
+            battle.Show();
+            new OverlayStage(battle, new ScreenStage(runtime)).Show(name);
         },
         "dialog" => runtime =>
         {
@@ -36,9 +45,22 @@ internal static class Exhibits
         _ when FilesIn("creatures").Contains(name) => runtime => ShowCreature(runtime, kiln, name),
         _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
         _ when FilesIn("landmarks").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Landmark(name), 24),
-        _ when FilesIn("arenas").Contains(name) => runtime => ShowArena(runtime, kiln, name),
+        _ when name.StartsWith("above-", StringComparison.Ordinal) && FilesIn("arenas").Contains(name[6..]) => runtime => ShowFromAbove(runtime, kiln, name[6..]),
+        _ when FilesIn("arenas").Contains(name) => runtime => ShowArena(runtime, name),
         _ => null,
     };
+
+    /// <summary>Shows the colliders of an animal or arena over it.</summary>
+    public static void ShowSolids(Runtime runtime, string name) => SolidView.Show((runtime.Content ??= OpenContent()).Load<SceneObject>(name + "_p.prefab"));
+
+    /// <summary>Ends the camera's walk.</summary>
+    public static void HoldCamera(Runtime runtime, Vector3 from, Vector3 to)
+    {
+        var camera = runtime.Scenes.FindComponent<Camera>()!;
+        if (camera.GetComponent<Orbit>() is { } orbit) orbit.Enabled = false;
+        camera.Transform.Position = from;
+        camera.Transform.LookAt(to);
+    }
 
     private static IEnumerable<string> FilesIn(string folder, string pattern = "*.json") => Directory.Exists(Path.Combine("content", folder))
         ? Directory.EnumerateFiles(Path.Combine("content", folder), pattern).Select(file => Path.GetFileNameWithoutExtension(file)!).Order()
@@ -61,11 +83,33 @@ internal static class Exhibits
         stage.Orbit(new Vector3(0, away * 0.28f, 0), away, -0.8f);
     }
 
-    private static void ShowArena(Runtime runtime, Kiln kiln, string name)
+    /// <summary>The scene that a match shows.</summary>
+    private static void ShowArena(Runtime runtime, string name)
+    {
+        runtime.Content = OpenContent();
+        runtime.Scenes.Load(name);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        (camera.FieldOfView, camera.Near, camera.Far) = (54, 0.25f, 420);
+        GGXRenderSettings.ShadowDistance = 60;
+        var orbit = camera.AddComponent<Orbit>();
+        (orbit.Middle, orbit.Distance, orbit.Start, orbit.Rise) = (new Vector3(0, 4, 0), 62, 0.4f, 0.42f);
+    }
+
+    private static ContentLibrary OpenContent()
+    {
+        var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
+        PictureImport.AddTo(library);
+        return library;
+    }
+
+    /// <summary>For pictures of maps: 160 metres from edge to edge.</summary>
+    private static void ShowFromAbove(Runtime runtime, Kiln kiln, string name)
     {
         var stage = new Stage(runtime, kiln);
         stage.AddArena(name);
-        stage.Orbit(new Vector3(0, 4, 0), 62, 0.4f, 0.42f);
+        (stage.Camera.IsOrthographic, stage.Camera.OrthographicSize) = (true, 80);
+        stage.Camera.Transform.Position = new Vector3(0, 120, 0);
+        stage.Camera.Transform.Rotation = Rotations.FromEuler(90, 0, 0);
     }
 
     private static void ShowAll(Runtime runtime, Kiln kiln)

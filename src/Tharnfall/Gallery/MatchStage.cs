@@ -10,6 +10,7 @@ using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
+using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Gallery;
@@ -24,7 +25,9 @@ internal sealed class MatchStage(Runtime runtime)
 
     public void Show()
     {
-        var content = new HostContent(ContentHalf.Both);
+        var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
+        var resources = new DirectResourceProvider(library, runtime);
+        var content = new HostContent(library);
         WeaponInstallers.Register();
         var time = new FrameTime(runtime.Clock);
         var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(MapId, MatchMode.Conquest, 5) { Id = "gallery" }).Complete();
@@ -35,13 +38,13 @@ internal sealed class MatchStage(Runtime runtime)
         var watcher = new LocalClient(time, "watcher", game.Id, "gallery");
         var core = new LocalGameplayCoreModel(new GameState.GameStatePools(), game, new PhysicsStateSetter(physics), watcher);
         var model = new GameStateModel(core.CurrentState, null, FindViewer(game.CurrentGameState));
-        var map = new MapView(content.Game.MapDb.GetSettings(MapId)!, content.Resources, physics);
+        var map = new MapView(content.Game.MapDb.GetSettings(MapId)!, resources);
         var root = new SceneObject("Match");
-        var camera = new BattleCameraView(content.Resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
+        var camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
         var world = new BattleWorld(
             new BattleWorldServices
             {
-                Physics = physics, Map = map.Map, Camera = camera, TharnDb = content.Game.TharnDb, Resources = content.Resources, Time = time,
+                Physics = physics, Map = map.Map, Camera = camera, TharnDb = content.Game.TharnDb, Resources = resources, Time = time,
                 Catalog = content.Game.Catalog, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(), Keyboard = new KeyboardControls(runtime.Input),
             },
             model);

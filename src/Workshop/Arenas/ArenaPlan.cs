@@ -164,6 +164,9 @@ public enum RuinKind
     /// <summary>A low wall to fight behind.</summary>
     Wall,
 
+    /// <summary>A dam across a river, to end a valley where nobody should go on.</summary>
+    Weir,
+
     /// <summary>The ribs of something larger than anything that lives here now.</summary>
     Ribs,
 }

@@ -11,6 +11,53 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
         (new(0.2f, 7.2f, -0.4f), 1.5f), (new(-0.6f, 5.6f, -1.7f), 1.25f),
     ];
 
+    /// <summary>Of a thicket at size 1.</summary>
+    public const float ThicketRadius = 4.5f;
+
+    /// <summary>Reeds and fronds, high enough to hide an animal of middle size.</summary>
+    public static MeshPen Thicket()
+    {
+        const int clumps = 19;
+        var pen = new MeshPen();
+        for (var clump = 0; clump < clumps; clump++)
+        {
+            // Sunflower seeds lie like this: evenly, without rows.
+            var away = MathF.Sqrt((clump + 0.5f) / clumps) * ThicketRadius * 0.92f;
+            var (sine, cosine) = MathF.SinCos(clump * 2.4f);
+            var (height, dark) = (2.3f + (1.1f * Noise.Hash(clump, 81)) - (away * 0.12f), Noise.Hash(clump, 82));
+            for (var leaf = 0; leaf < 7; leaf++)
+            {
+                var (turnSine, turnCosine) = MathF.SinCos((leaf * MathF.Tau / 7) + clump);
+                Vector3 outward = new(turnCosine, 0, turnSine), side = new Vector3(-turnSine, 0, turnCosine) * 0.2f;
+                var (root, lean) = (new Vector3(cosine * away, -0.1f, sine * away), 0.35f + (0.5f * Noise.Hash(clump, leaf, 83)));
+                var tall = height * (0.75f + (0.3f * Noise.Hash(clump, leaf, 84)));
+                var first = pen.Vertices.Count;
+                for (var station = 0; station < 3; station++)
+                {
+                    var along = station / 2f;
+                    var rib = root + (outward * lean * along * along * 1.4f) + new Vector3(0, tall * along * (1.15f - (0.15f * along)), 0);
+                    pen.Color = Paint.Mix(Paint.Mix(0x2E5238, 0x4A6A3A, dark), 0xA4B45A, along * along).ToVertex();
+                    pen.Surface = Surface.Of(0, 0.1f, along * 0.8f, 0.35f + (0.65f * along));
+                    var width = side * (station == 1 ? 1.25f : 0.6f);
+                    if (station == 2)
+                    {
+                        pen.Add(rib, Vector3.UnitY + (outward * 0.4f));
+                        continue;
+                    }
+
+                    pen.Add(rib - width, Vector3.UnitY + (outward * 0.4f) - side);
+                    pen.Add(rib + width, Vector3.UnitY + (outward * 0.4f) + side);
+                }
+
+                pen.Triangle(first, first + 2, first + 3);
+                pen.Triangle(first, first + 3, first + 1);
+                pen.Triangle(first + 2, first + 4, first + 3);
+            }
+        }
+
+        return pen;
+    }
+
     public void Add()
     {
         for (var grove = 0; grove < plan.Trees.Length; grove++) Add(plan.Trees[grove], grove);

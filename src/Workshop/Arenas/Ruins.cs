@@ -25,6 +25,7 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain)
         RuinKind.Ring => (Sculpt(Ring, new(-13, -13, -2.5f), new(13, 13, 2.5f), 0.22f, 1500, 2.2f), 13, 400, 0),
         RuinKind.Bay => (Sculpt(point => Bay(point, false), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 560, 2.5f), 13, 400, 2),
         RuinKind.BrokenBay => (Sculpt(point => Bay(point, true), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 480, 2.5f), 13, 400, 2),
+        RuinKind.Weir => (Sculpt(Weir, new(-16.5f, -4, -3), new(16.5f, 6.5f, 3), 0.24f, 700, 2), 16, 400, 0),
         RuinKind.Wall => (Sculpt(Wall, new(-3.2f, -1.2f, -1.2f), new(3.2f, 2.4f, 1.2f), 0.09f, 300, 1), 3.2f, 160, 2.2f),
         _ => (Ribs(), 9, 300, 5.5f),
     };
@@ -56,6 +57,21 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain)
         deck = MathF.Min(deck, Solids.Box(point - new Vector3(5.5f, 11.4f, 0), new Vector3(6.6f, 0.16f, 1.72f), 0.04f));
         if (isBroken) deck = MathF.Max(deck, (point.X - 3.4f - (0.5f * (point.Y - 10)) + (1.3f * Noise.At(point * 0.9f))) * 0.75f);
         return MathF.Min(pier, deck) - (0.05f * Noise.At(point * 1.7f));
+    }
+
+    /// <summary>Buttresses hold a wall whose gates have rusted shut.</summary>
+    private static float Weir(Vector3 point)
+    {
+        var crown = 4.4f + (0.9f * Solids.Step(-0.1f, 0.3f, Noise.At(new Vector3(point.X * 0.3f, 4, 2.1f))));
+        var wall = Solids.Box(point - new Vector3(0, (crown / 2) - 2, 0), new Vector3(16, (crown / 2) + 2, 0.9f + (0.12f * MathF.Max(0, 4 - point.Y))), 0.1f);
+        var bay = point.X / 5.2f;
+        var along = (bay - MathF.Round(bay)) * 5.2f;
+        var gate = MathF.Max(Solids.Box(new Vector3(along, point.Y - 0.6f, 0), new Vector3(1.5f, 2.2f, 4), 0.05f), 0.75f - MathF.Abs(point.Z));
+        var between = (bay + 0.5f - MathF.Round(bay + 0.5f)) * 5.2f;
+        var buttress = Solids.Box(
+            new Vector3(between, point.Y - 0.4f, point.Z), new Vector3(0.6f, 4.6f, 1.5f + (0.22f * Math.Clamp(4 - point.Y, 0, 6))), 0.1f);
+        var cap = Solids.Box(point - new Vector3(0, 4.15f, 0), new Vector3(16, 0.18f, 1.35f), 0.05f);
+        return MathF.Min(MathF.Max(wall, -gate), MathF.Min(buttress, MathF.Max(cap, point.Y - crown))) - (0.07f * Noise.At(point * 1.3f));
     }
 
     private static float Wall(Vector3 point)

@@ -93,6 +93,8 @@ internal sealed class Terrain
         var green = 0.62f + (0.75f * Noise.Layers(new Vector3(x * 0.07f, 2.2f, z * 0.07f), 3)) - (Worn(x, z) * 0.95f);
         foreach (var tower in _plan.Towers)
             green -= Solids.Step(tower.Radius + 6, tower.Radius + 2, Vector2.Distance(tower.At, new Vector2(x, z))) * 1.2f;
+        foreach (var spring in _plan.Springs)
+            green -= Solids.Step(spring.Radius + 4, spring.Radius + 1, Vector2.Distance(spring.At, new Vector2(x, z))) * 1.4f;
         return Math.Clamp(green, 0, 1) * Solids.Step(1.3f, 0.5f, Steepness(x, z, 0.6f));
     }
 

@@ -12,6 +12,9 @@ public sealed record AssemblyPlan
 
     public required PartPlan[] Parts { get; init; }
 
+    /// <summary>A weapon that is carried twice, side by side.</summary>
+    public bool IsPair { get; init; }
+
     /// <summary>Further numbers for whoever shows the thing, such as a weapon's recoil.</summary>
     public Dictionary<string, float> Numbers { get; init; } = [];
 }

@@ -31,7 +31,9 @@ internal static class ArenaBuild
 
         if (job.Builder.Walkers is { Length: > 0 } walkers)
         {
-            var grid = NavigationBaker.Bake(place.Build(), walkers, 1 << PhysicsLayers.Geometry, walkers[0].Shape.Radius);
+            var grid = NavigationBaker.Bake(
+                place.Build(), walkers, 1 << PhysicsLayers.Geometry, walkers[0].Shape.Radius,
+                entrances: [.. Starts(ground).Select(start => ground.Terrain.OnGround(start.At))]);
             job.Write(job.Name + ".nav", stream => NavigationFile.Write(stream, grid));
             place.Root.With("NavigationSurface", ("Grid", job.Name + ".nav"));
         }
@@ -39,7 +41,68 @@ internal static class ArenaBuild
         job.Write(job.Name + "_p.prefab", place.Root);
     }
 
-    public static void MakeLook(BuildJob job) => job.Write(job.Name + ".model", ArenaGrower.Grow(Ground(job)));
+    public static void MakeLook(BuildJob job)
+    {
+        var ground = Ground(job);
+        var model = ArenaGrower.Grow(ground);
+        job.Write(job.Name + ".model", model);
+        job.Write(job.Name + "_thicket.mesh", Plants.Thicket().ToMesh("Thicket"));
+        job.Write(job.Name + "_minimap.png", MapPainter.Draw(model, ground.Plan.Half, 1024));
+        job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, ground.Plan.Half));
+        job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, Scene(job, ground), Sun(), Air()));
+    }
+
+    /// <summary>The simulation's own template, dressed: so that both agree on every place.</summary>
+    private static TemplatePart Scene(BuildJob job, ArenaGround ground)
+    {
+        var (name, plan) = (job.Name, ground.Plan);
+        var root = new TemplatePart(name) { Use = name + "_p.prefab" }.With("ModelInstance", ("Model", name + ".model"));
+        for (var tower = 0; tower < plan.Towers.Length; tower++)
+            root.Change($"Model{(char)('A' + tower)}", new TemplatePart("").With("ModelInstance", ("Model", "tower.model")));
+        for (var index = 0; index < plan.Bushes.Length; index++)
+        {
+            var bush = new TemplatePart("");
+            var leaves = bush.Add(new TemplatePart("Leaves") { Scale = new Vector3(plan.Bushes[index].Radius / Plants.ThicketRadius), Rotation = new Vector3(0, index * 77, 0) });
+            leaves.With("MeshRenderer", ("Mesh", name + "_thicket.mesh"), ("SharedMaterials", new[] { "thicket.mat" }));
+            root.Change($"Bush{index}", bush.With("Bush", ("_bushRenderers", new[] { leaves }), ("_transparentMaterial", "thicket_clear.mat")));
+        }
+
+        for (var index = 0; index < plan.Springs.Length; index++)
+        {
+            var spring = new TemplatePart("");
+            var pool = spring.Add(new TemplatePart("Pool") { Scale = new Vector3(plan.Springs[index].Radius / 5) }).With("ModelInstance", ("Model", "spring.model"));
+            root.Change($"Spring{index}", spring.With("DamageZone", ("Visual", pool)));
+        }
+
+        for (var index = 0; index < plan.Barriers.Length; index++)
+        {
+            var block = new TemplatePart("");
+            block.Add(new TemplatePart("Pile", -BarrierBox(job).Middle)).With("ModelInstance", ("Model", "barrier.model"));
+            root.Change($"Block{index}", block);
+        }
+
+        return root;
+    }
+
+    /// <summary>The whole of a minimap stands for 500 metres.</summary>
+    private static void WriteMinimap(Stream stream, string name, float half)
+    {
+        var (low, high) = (0.5 - Math.Round(half / 500, 4), 0.5 + Math.Round(half / 500, 4));
+        stream.Write(System.Text.Encoding.UTF8.GetBytes(FormattableString.Invariant($$"""
+            {
+              "name": "{{name}} minimap",
+              "rect": { "anchorMin": [{{low}}, {{low}}], "anchorMax": [{{high}}, {{high}}] },
+              "components": [{ "type": "Image", "Sprite": "{{name}}_minimap.png", "BlocksInput": false }]
+            }
+            """)));
+    }
+
+    private static TemplatePart Sun() => new TemplatePart("Sun") { Rotation = Rotations.ToEuler(Rotations.Look(-Kiln.Sun)) }
+        .With("Light", ("Color", "#FFB168"), ("Intensity", 3.05f), ("CastsShadows", true));
+
+    private static TemplatePart Air() => new TemplatePart("Air")
+        .With("Atmosphere", ("Sky", "sky.texture"))
+        .With("SharedTextures", ("Source", "shared.model"));
 
     private static ArenaGround Ground(BuildJob job)
     {
@@ -168,17 +231,22 @@ internal static class ArenaBuild
     private static TemplatePart[] AddBarriers(BuildJob job, ArenaGround ground, SolidPlace place)
     {
         if (ground.Plan.Barriers.Length == 0) return [];
-        var body = AssemblyBuilder.Build(job.Describe<AssemblyPlan>("landmarks", "barrier")).Meshes["Body0"];
-        var (middle, size) = ((body.Min + body.Max) / 2, body.Max - body.Min);
+        var (middle, size) = BarrierBox(job);
         return [.. ground.Plan.Barriers.Select((barrier, index) =>
         {
             var at = ground.Terrain.OnGround(new Vector2(barrier.X, barrier.Z));
             var part = place.Root.Add(new TemplatePart($"Barrier{index}", at));
-            var block = place.AddBox(place.Root, "Block", at + middle, size, barrier.Turn);
+            var block = place.AddBox(place.Root, $"Block{index}", at + middle, size, barrier.Turn);
             return part.With(
                 "DestructibleObject", ("Geometry", block), ("EffectTrigger", part.Add(new TemplatePart("Touch").With("SphereOverlap", ("Radius", size.X / 2)))),
                 ("MaxHp", 2500f), ("Size", 2), ("RestoreTime", 25f));
         })];
+    }
+
+    private static (Vector3 Middle, Vector3 Size) BarrierBox(BuildJob job)
+    {
+        var body = AssemblyBuilder.Build(job.Describe<AssemblyPlan>("landmarks", "barrier")).Meshes["Body0"];
+        return ((body.Min + body.Max) / 2, body.Max - body.Min);
     }
 
     private static TemplatePart[] AddPoints(string name, SpotPlan[] spots, ArenaGround ground, SolidPlace place) => [.. spots.Select((spot, index) =>

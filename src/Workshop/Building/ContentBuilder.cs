@@ -14,14 +14,15 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 1, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 1, ArenaBuild.MakePhysics),
-        new("creatures", ContentHalf.Look, 1, CreatureBuild.MakeLook),
-        new("creatures", ContentHalf.Physics, 1, CreatureBuild.MakePhysics),
+        new("arenas", ContentHalf.Look, 3, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 4, ArenaBuild.MakePhysics),
+        new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
+        new("creatures", ContentHalf.Physics, 4, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
-        new("weapons", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
-        new(null, ContentHalf.Look, 1, MakeShared),
+        new("weapons", ContentHalf.Look, 2, WeaponBuild.MakeLook),
+        new("weapons", ContentHalf.Physics, 1, WeaponBuild.MakePhysics),
+        new(null, ContentHalf.Look, 3, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -45,6 +46,23 @@ public sealed class ContentBuilder
     /// <summary>Answers how many pieces had to be built.</summary>
     /// <exception cref="DescriptionException">A description has mistakes; what could be built is kept.</exception>
     public int Build(ContentHalf halves, Action<BuildProgress>? progress = null) => Build(Find(halves), progress, sweeps: true);
+
+    /// <summary>A builder for the content folder beside the program or above it; the cache lies next to that folder.</summary>
+    public static ContentBuilder FindAbove(params NavigationAgent[] walkers)
+    {
+        var content = FolderSource.FindAbove("content").Folder;
+        return new ContentBuilder(content, Path.Combine(content, "..", "cache", "content"), walkers);
+    }
+
+    /// <summary>All content: the authored files, and beside them what is built of their descriptions, now if need be.</summary>
+    public ContentLibrary Open(TypeCatalog types, ContentHalf halves, Action<BuildProgress>? progress = null)
+    {
+        Build(halves, progress);
+        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder))
+        {
+            HasPictures = halves.HasFlag(ContentHalf.Look),
+        };
+    }
 
     /// <summary>The model of one description, built if need be.</summary>
     public Model GetModel(string? folder, string name)
@@ -157,11 +175,11 @@ public sealed class ContentBuilder
     private static void MakeShared(BuildJob job)
     {
         var model = new Model();
-        model.Textures.Add("Sky", SkyPainter.Draw(Kiln.Sun));
         model.Textures.Add("Grain", MaterialTextures.Grain());
         model.Textures.Add("Scales", MaterialTextures.Scales());
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
+        job.Write("sky.texture", new Model { Textures = { ["Sky"] = SkyPainter.Draw(Kiln.Sun) } });
     }
 
     private sealed record Work(Recipe Recipe, string Name)

@@ -15,8 +15,8 @@ internal sealed class CreatureBody
         var (hip, chest, nape) = ((float)plan.Hip, (float)plan.Chest, plan.Trunk.Length - 1f);
         List<Capsule> parts =
         [
-            Piece(trunk, hip * 0.22f, hip * 0.6f, true),
-            Piece(trunk, hip * 0.6f, hip - 0.2f, true),
+            Piece(trunk, hip * 0.15f, hip * 0.55f, true),
+            Piece(trunk, hip * 0.55f, hip - 0.2f, true),
             Piece(trunk, hip - 0.2f, chest + 0.3f, true),
             Piece(_anatomy.Skull.Form, 0.4f, _anatomy.Skull.Form.Spans, true),
         ];
@@ -24,35 +24,42 @@ internal sealed class CreatureBody
         var isLong = Vector3.Distance(trunk.At(chest).At, trunk.At(nape).At) > trunk.At(chest).Wide * 4;
         if (isLong) parts.Add(Piece(trunk, chest + 0.3f, (chest + nape) / 2, true));
         parts.Add(Piece(trunk, isLong ? (chest + nape) / 2 : chest + 0.3f, nape, true));
-        foreach (var limb in plan.Limbs.Where(limb => limb.Walks))
+        var walking = plan.Limbs.Where(limb => limb.Walks).ToArray();
+        foreach (var limb in walking)
         {
             var leg = Leg(limb);
-            // Pillars are one piece, bent legs two.
-            var knee = limb.Knots[2].At;
-            var isBent = Off(knee, limb.Knots[0].At, limb.Knots[5].At) > 0.3f;
-            foreach (var piece in isBent ? [Piece(leg, 0, 2.2f, false), Piece(leg, 2.2f, 5, false)] : new[] { Piece(leg, 0.6f, 5, false) })
+            // Pillars are one piece, bent legs two; whoever stands on only two has them bent twice.
+            var isBent = Off(limb.Knots[2].At, limb.Knots[0].At, limb.Knots[5].At) > 0.3f;
+            float[] joints = walking.Length == 1 ? [0, 2.1f, 4, 5] : isBent ? [0, 2.2f, 5] : [0.6f, 5];
+            for (var joint = 1; joint < joints.Length; joint++)
             {
+                var piece = Piece(leg, joints[joint - 1], joints[joint], false);
                 parts.Add(piece);
                 parts.Add(new Capsule(piece.From * Mirror, piece.To * Mirror, piece.Radius));
             }
         }
 
+        if (plan.Club > 0) parts.Add(new Capsule(trunk.At(0).At - new Vector3(0, 0, plan.Club), trunk.At(0).At + new Vector3(0, 0, plan.Club * 0.4f), plan.Club * 0.75f));
         Parts = parts;
+        Sheets = [.. Thin(plan)];
         var saddle = trunk.At(plan.Saddle.At);
-        var widest = Math.Max(plan.Trunk.Max(rib => rib.Wide), plan.Limbs.Where(limb => limb.Walks).Max(limb => limb.Knots.Max(knot => knot.X + knot.Across)));
+        var widest = Math.Max(plan.Trunk.Max(rib => rib.Wide), walking.Max(limb => limb.Knots.Max(knot => knot.X + knot.Across)));
         Radius = (widest * 0.75f) + (plan.Length * 0.05f);
         BackHeight = MathF.Max(saddle.At.Y + saddle.High, Radius * 2);
         Height = parts.Max(part => MathF.Max(part.From.Y, part.To.Y) + part.Radius);
         Center = trunk.At((hip + chest) / 2).At;
         Seats = new Harness(_anatomy, new MeshPen(), 2).Add();
-        var root = hip - 0.75f;
-        Cell = _anatomy.OnBack(root);
-        CellSize = Math.Clamp(trunk.At(root).Wide, 0.25f, 0.7f);
+        WeaponScale = plan.Saddle.Scale;
+        Cell = _anatomy.OnBack(_anatomy.CellRib);
+        CellSize = Math.Clamp(trunk.At(_anatomy.CellRib).Wide, 0.25f, 0.7f);
     }
 
     private static Vector3 Mirror => new(-1, 1, 1);
 
     public IReadOnlyList<Capsule> Parts { get; }
+
+    /// <summary>What is too flat for a capsule: sail and neck shield.</summary>
+    public IReadOnlyList<Sheet> Sheets { get; }
 
     /// <summary>Of the upright capsule that walks.</summary>
     public float Radius { get; }
@@ -66,10 +73,32 @@ internal sealed class CreatureBody
     /// <summary>Where weapons sit: one place, or two.</summary>
     public Vector3[] Seats { get; }
 
+    public float WeaponScale { get; }
+
     /// <summary>The cell that feeds the weapon, at the root of the tail: the weak spot.</summary>
     public Vector3 Cell { get; }
 
     public float CellSize { get; }
+
+    private IEnumerable<Sheet> Thin(CreaturePlan plan)
+    {
+        if (plan.Sail is { } sail)
+        {
+            var (from, to) = (_anatomy.OnBack(sail.From + 0.6f), _anatomy.OnBack(sail.To - 0.6f));
+            var tall = sail.Height * 0.84f;
+            yield return new Sheet(((from + to) / 2) + new Vector3(0, tall / 2, 0), new Vector3(0.14f, tall, Vector3.Distance(from, to)), Pitch(to - from));
+        }
+
+        if (_anatomy.Skull.Frill is { } frill)
+        {
+            var (root, rim) = (frill.At(0.6f).At, frill.At(frill.Spans).At);
+            // Upright, it leans back.
+            yield return new Sheet((root + rim) / 2, new Vector3(plan.Head.Frill * 1.75f, Vector3.Distance(root, rim), plan.Head.Frill * 0.13f), Pitch(rim - root) + 90);
+        }
+    }
+
+    /// <summary>Degrees that tip a thing's front end down from the level to lie along a direction.</summary>
+    private static float Pitch(Vector3 along) => -MathF.Atan2(along.Y, along.Z) * 180 / MathF.PI;
 
     private static float Off(Vector3 point, Vector3 from, Vector3 to)
     {
@@ -94,7 +123,14 @@ internal sealed class CreatureBody
             }
         }
 
+        // Round ends, or the capsule would not know where to stop.
         var (start, end) = (loft.At(from), loft.At(to));
+        var along = Vector3.Normalize(end.At - start.At);
+        skin.AddRange(Enumerable.Repeat(start.At - (along * MathF.Min(start.Wide, start.High) * 0.6f), around));
+        skin.AddRange(Enumerable.Repeat(end.At + (along * MathF.Min(end.Wide, end.High) * 0.6f), around));
         return CapsuleFit.Fit(skin, new Capsule(start.At, end.At, (start.Reach + end.Reach) / 2), staysInMiddle);
     }
 }
+
+/// <summary>A thin plate: its middle, its size, and how it is pitched in degrees.</summary>
+internal readonly record struct Sheet(Vector3 At, Vector3 Size, float Pitch);

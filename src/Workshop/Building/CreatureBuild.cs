@@ -12,6 +12,8 @@ internal static class CreatureBuild
     {
         var model = CreatureGrower.Grow(job.Describe<CreaturePlan>());
         job.Write(job.Name + ".model", model);
+        job.Write(job.Name + "_icon.png", Portrait.Face(model, 192));
+        job.Write(job.Name + "_photo.png", Portrait.Whole(model, 768, 512));
         job.Write(job.Name + "_r.prefab", new TemplatePart(job.Name) { Use = job.Name + "_p.prefab" }
             .With("ModelInstance", ("Model", job.Name + ".model"))
             .With("Gait"));
@@ -38,7 +40,8 @@ internal static class CreatureBuild
             return root.Add(new TemplatePart($"Part{index}", part.Middle) { Rotation = Upright(part.To - part.From) })
                 .With("CapsuleCollider", ("Radius", part.Radius), ("Height", Vector3.Distance(part.From, part.To) + (2 * part.Radius)))
                 .With("TharnBodyPart", ("RelatedWeakSpots", isNear ? new[] { weakSpot } : []));
-        }).ToArray();
+        }).Concat(body.Sheets.Select((sheet, index) => root.Add(new TemplatePart($"Sheet{index}", sheet.At) { Rotation = new Vector3(sheet.Pitch, 0, 0) })
+            .With("BoxCollider", ("Size", sheet.Size)).With("TharnBodyPart"))).ToArray();
 
         // One weapon sits on the first bone. The second is as large as half the distance between a pair of weapons, whose frame
         // places them at -1 and 1. The third carries one over the hips.
@@ -46,9 +49,9 @@ internal static class CreatureBuild
         var pair = body.Seats.Length > 1 ? MathF.Abs(body.Seats[0].X) : radius * 0.5f;
         TemplatePart[] guns =
         [
-            root.Add(new TemplatePart("GunBone0", body.Seats[0])),
+            root.Add(new TemplatePart("GunBone0", body.Seats[0]) { Scale = new Vector3(body.WeaponScale) }),
             root.Add(new TemplatePart("GunBone1", seat) { Scale = new Vector3(pair) }),
-            root.Add(new TemplatePart("GunBone2", body.Cell + new Vector3(0, 0.3f, body.CellSize * 2))),
+            root.Add(new TemplatePart("GunBone2", body.Cell + new Vector3(0, 0.3f, body.CellSize * 2)) { Scale = new Vector3(body.WeaponScale) }),
         ];
         return root
             .With("CapsuleCollider", ("Center", middle), ("Radius", radius), ("Height", height))

@@ -14,6 +14,7 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
 
     private readonly List<(string Type, (string Name, object? Value)[] Fields)> _components = [];
     private readonly List<TemplatePart> _children = [];
+    private readonly List<(string Path, TemplatePart Part)> _overrides = [];
     private string? _id;
 
     public string Name => name;
@@ -41,12 +42,27 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
         return child;
     }
 
+    /// <summary>Adds to a child of the template that this object starts from.</summary>
+    public void Change(string path, TemplatePart part) => _overrides.Add((path, part));
+
     public void Write(Stream stream)
     {
         var count = 0;
         NameReferences(ref count);
+        Write(stream, ToJson());
+    }
+
+    public static void WriteScene(Stream stream, params TemplatePart[] roots)
+    {
+        var count = 0;
+        foreach (var root in roots) root.NameReferences(ref count);
+        Write(stream, new JsonObject { ["roots"] = new JsonArray([.. roots.Select(root => (JsonNode)root.ToJson())]) });
+    }
+
+    private static void Write(Stream stream, JsonObject json)
+    {
         using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true, Encoder = Options.Encoder });
-        ToJson().WriteTo(writer, Options);
+        json.WriteTo(writer, Options);
     }
 
     private void NameReferences(ref int count)
@@ -55,12 +71,22 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
         {
             foreach (var (_, value) in fields)
             {
-                foreach (var part in value is TemplatePart single ? [single] : value as IEnumerable<TemplatePart> ?? []) part._id ??= $"p{count++}";
+                foreach (var part in PartsIn(value)) part._id ??= $"p{count++}";
             }
         }
 
         foreach (var child in _children) child.NameReferences(ref count);
+        foreach (var (_, part) in _overrides) part.NameReferences(ref count);
     }
+
+    private static IEnumerable<TemplatePart> PartsIn(object? value) => value switch
+    {
+        TemplatePart part => [part],
+        TemplateRecord record => record.Fields.SelectMany(field => PartsIn(field.Value)),
+        string => [],
+        System.Collections.IEnumerable list => list.Cast<object>().SelectMany(PartsIn),
+        _ => [],
+    };
 
     private JsonObject ToJson()
     {
@@ -76,20 +102,25 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
         {
             json["components"] = new JsonArray([.. _components.Select(component =>
             {
-                var fields = new JsonObject { ["type"] = component.Type };
-                foreach (var (field, value) in component.Fields) fields[field] = ToJson(value);
+                var fields = ToJson(component.Fields);
+                fields.Insert(0, "type", component.Type);
                 return (JsonNode)fields;
             })]);
         }
 
+        if (_overrides.Count > 0) json["overrides"] = new JsonObject([.. _overrides.Select(pair => KeyValuePair.Create(pair.Path, (JsonNode?)pair.Part.ToJson()))]);
         if (_children.Count > 0) json["children"] = new JsonArray([.. _children.Select(child => (JsonNode)child.ToJson())]);
         return json;
     }
+
+    private static JsonObject ToJson((string Name, object? Value)[] fields) =>
+        new([.. fields.Select(field => KeyValuePair.Create(field.Name, ToJson(field.Value)))]);
 
     private static JsonNode? ToJson(object? value) => value switch
     {
         null => null,
         TemplatePart part => $"#{part._id}",
+        TemplateRecord record => ToJson(record.Fields),
         Vector3 vector => new JsonArray(Round(vector.X), Round(vector.Y), Round(vector.Z)),
         Vector2 vector => new JsonArray(Round(vector.X), Round(vector.Y)),
         float number => Round(number),
@@ -102,3 +133,6 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
 
     private static JsonValue Round(float number) => JsonValue.Create(Math.Round((decimal)number, 3));
 }
+
+/// <summary>A value with fields of its own.</summary>
+internal sealed record TemplateRecord(params (string Name, object? Value)[] Fields);

@@ -57,6 +57,37 @@ public sealed class GameplayModelTests
         Assert.False(player.Model.GameWasNotFoundOnLastGameConnection);
     }
 
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(20)]
+    public void A_client_that_stood_still_is_back_in_time(double seconds)
+    {
+        using var match = new OnlineMatch(bots: 3);
+        using var player = new OnlinePlayer(match);
+        player.ConnectAndWait();
+        match.RunSeconds(20);
+        player.IsFrozen = true;
+        match.RunSeconds(seconds);
+        player.IsFrozen = false;
+        match.RunSeconds(1);
+        Assert.InRange(player.Model.CurrentState.Time - match.Game.CurrentGameState.Time, 0, 4);
+        Assert.InRange(match.Log.Count(line => line.Level == EngineLogLevel.Warning), 0, 1);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_load_test_bot_plays_on_what_the_server_says()
+    {
+        using var match = new OnlineMatch(bots: 3);
+        using var player = new OnlinePlayer(match, isBot: true);
+        player.ConnectAndWait();
+        match.RunSeconds(20);
+        Assert.InRange(match.Game.CurrentGameState.Time - player.Model.CurrentState.Time, 1, 10);
+        Assert.True(player.Model.GameStateModel!.Client.IsAlive);
+        Assert.True(match.Game.CurrentGameState.WorldState.AvatarVolatile[player.Model.ClientEntityId]!.ReceivedInputCount > 200);
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void The_end_of_a_match_leads_home()
     {

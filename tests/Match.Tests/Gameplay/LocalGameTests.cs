@@ -5,6 +5,7 @@ using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
 using Tharn.Tests.RuleBooks;
 using Xunit.Abstractions;
 
@@ -34,8 +35,9 @@ public sealed class LocalGameTests(ITestOutputHelper output, ContentFixture cont
 
         var first = model.CurrentState.RuleBook.DropTeamMember.First(member => member.Row.AvatarId == model.ClientEntityId);
         model.SelectTharn(new SpawnRequest(first.Id, 0));
-        Run(() => model.GameStateModel.Client.IsSpawnFinished && model.CurrentState.WorldState.Match.CmpAt(0).StateId == MatchState.Combat, 60);
-        Assert.Equal(model.GameStateModel.Client.Position, Assert.Single(view.Tharns, body => body.EntityId == model.ClientEntityId).Position);
+        Run(() => model.GameStateModel.Client.IsSpawnFinished && SingletonUtils.MatchInProgress(model.CurrentState), 60);
+        var body = Assert.Single(view.Tharns, body => body.EntityId == model.ClientEntityId);
+        Assert.Equal(model.GameStateModel.Client.Position, body.Position);
 
         // The creature answers the stick before the player wonders why it doesn't, wherever between two ticks he moves it.
         var slowest = 0;

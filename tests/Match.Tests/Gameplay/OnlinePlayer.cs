@@ -20,13 +20,14 @@ internal sealed class OnlinePlayer : IDisposable
     private readonly InputHolder _input = new();
     private int _lastTick;
 
-    public OnlinePlayer(OnlineMatch match, ITharnPrefabProvider? templates = null)
+    /// <param name="isBot">Without prediction.</param>
+    public OnlinePlayer(OnlineMatch match, ITharnPrefabProvider? templates = null, bool isBot = false)
     {
         _match = match;
         _time = new LineTime(match.Network);
         templates ??= new TestArena();
         _view = new TharnWorld(templates, "View");
-        _replicators = new ReplicatorFactory(false, templates, new BadConnectionDataStorage(), _time);
+        _replicators = new ReplicatorFactory(isBot, templates, new BadConnectionDataStorage(), _time);
         _mind = new BotDecisionMaker(new BotContext(
             new TargetRegistry(_view), new PatrolPointProvider(_view), new NoCatalogSettingProvider(new SeededRandom(1)),
             new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(TestArena.MapId))), 1));
@@ -46,6 +47,9 @@ internal sealed class OnlinePlayer : IDisposable
     public GameplayModel Model { get; }
 
     public ServerInThisProcess Servers { get; }
+
+    /// <summary>Its main thread hangs, while the network goes on.</summary>
+    public bool IsFrozen { get; set; }
 
     /// <summary>Bytes that the frame took.</summary>
     public long Allocated { get; private set; }
@@ -68,6 +72,7 @@ internal sealed class OnlinePlayer : IDisposable
 
     private void RunFrame()
     {
+        if (IsFrozen) return;
         _time.UpdateCurrentTime();
         Allocated = GC.GetAllocatedBytesForCurrentThread();
         Model.Update(TimeData.Of(_time));

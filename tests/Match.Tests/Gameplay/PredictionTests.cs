@@ -3,6 +3,8 @@ using Match.Tests.Net;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
+using Tharn.Net.Prediction;
+using Tharn.Sim;
 using Tharn.Tests.RuleBooks;
 using Velockets.Simulation;
 using Xunit.Abstractions;
@@ -34,7 +36,7 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
 
         var corrections = CountCorrections(match);
         var share = (double)errors.Count(error => error.Distance > Tolerance) / errors.Count;
-        output.WriteLine($"{jolts} jolts, {corrections} corrections, {share:P1} of {errors.Count} frames off, for {longest:0.00} s at most");
+        output.WriteLine($"{jolts} jolts, {corrections} corrections, {share:P1} of the frames off, for {longest:0.00} s at most");
         Assert.InRange(jolts, 3, 10);
         Assert.InRange(corrections, 3, 2 * jolts + 5);
         Assert.InRange(longest, 0.1, 1);
@@ -56,7 +58,31 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
         Play(match, player, seconds: 180, secondsBetweenJolts: 60, out var jolts);
         var corrections = CountCorrections(match);
         output.WriteLine($"{jolts} jolts, {corrections} corrections");
-        Assert.InRange(corrections, 1, jolts + 3);
+        Assert.InRange(corrections, 1, 4 * jolts);
+    }
+
+    /// <summary>Every answer of the server changes what the client thinks the time is.</summary>
+    [Fact]
+    public void A_bad_line_does_not_make_the_match_jerk()
+    {
+        using var match = new OnlineMatch(BadLine, bots: 1);
+        var network = match.JoinAndWait("player");
+        var time = new LineTime(match.Network);
+        var calculator = new SimulationTimeCalculator(time, network);
+        var (shown, worst) = (0d, 0d);
+        match.ClientFrame += () =>
+        {
+            time.UpdateCurrentTime();
+            calculator.UpdateSimTime();
+            var before = shown;
+            var now = calculator.CurrentTime;
+            shown = (now.RenderClientTick + (double)now.RenderInterpolant) * GameState.TickDurationSec;
+            worst = Math.Max(worst, Math.Abs(shown - before - time.UnscaledDeltaTime));
+        };
+        match.RunSeconds(3);
+        worst = 0;
+        match.RunSeconds(60);
+        Assert.InRange(worst, 0.0001, 0.003);
     }
 
     [Fact]

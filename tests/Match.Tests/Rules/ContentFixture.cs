@@ -6,6 +6,7 @@ using Tharn.Meta.Model;
 using Tharn.Net;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
+using Workshop;
 
 namespace Tharn.Tests.RuleBooks;
 
@@ -17,7 +18,7 @@ public sealed class ContentFixture : IDisposable
 
     public ContentFixture()
     {
-        var library = new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), FolderSource.FindAbove("content"));
+        var library = ContentBuilder.FindAbove(MapNavigation.Agents).Open(new TypeCatalog(typeof(GameContent).Assembly), ContentHalf.Physics);
         Content = new GameContent(library);
         var prefabs = new PrefabsProvider(new DirectResourceProvider(library, _runtime));
         _templates = new PhysicsPrefabProvider(Content.TharnDb, Content.MapDb, prefabs);

@@ -33,6 +33,7 @@ public sealed class BattleWorld : IDisposable
         _referrer = new SceneObject("BattleWorld");
         _referrer.KeepAcrossScenes();
         var (clientId, map, camera) = (model.ClientId, services.Map, services.Camera);
+        services.Resources.GetAsset<MapLook>(MapLook.FileName, _referrer)?.Dress(map, services.Physics);
         var registry = new TargetRegistry(services.Physics);
         var fx = new MineFxProvider(services.TharnDb, services.Resources, _referrer);
         _bodies = new TharnBodyView(SpawnPlaces, services.TharnDb, services.Resources, services.Physics);

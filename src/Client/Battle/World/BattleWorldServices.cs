@@ -15,7 +15,7 @@ public sealed record BattleWorldServices
     /// <summary>Kept in step with the shown state by the gameplay model.</summary>
     public required ITharnWorld Physics { get; init; }
 
-    /// <summary>The map's look: see <see cref="MapView"/>.</summary>
+    /// <summary>In the scene that players see: see <see cref="MapView"/>.</summary>
     public required Map Map { get; init; }
 
     public required IBattleCameraView Camera { get; init; }

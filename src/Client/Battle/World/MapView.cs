@@ -1,32 +1,25 @@
 using Engine;
 using Tharn.Content;
-using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
-/// <summary>The shown half of a match's map: its things stand in the same order as in the half that the rules know.</summary>
+/// <summary>The scene of a match's map, for whoever shows a battle without the game's own scene changes.</summary>
 public sealed class MapView : IDisposable
 {
-    private readonly SceneObject _root;
+    private readonly IResourceProvider _resources;
+    private readonly LoadedScene _scene;
 
-    /// <param name="map">Which map.</param>
-    /// <param name="resources">Where its template comes from.</param>
-    /// <param name="physics">Holds the map already; its ground carries what is placed by code.</param>
-    public MapView(MapSettings map, IResourceProvider resources, ITharnWorld physics)
+    public MapView(MapSettings map, IResourceProvider resources)
     {
-        var referrer = new SceneObject("MapView");
-        var template = resources.GetPrefabSync(map.RenderPrefabName, referrer);
-        referrer.DestroyNow();
-        _root = template?.Instantiate() ?? throw new InvalidOperationException($"The map \"{map.MetaId}\" has no look: \"{map.RenderPrefabName}\" can't be loaded.");
-        Map = _root.GetComponent<Map>() ?? throw new InvalidOperationException($"The template \"{map.RenderPrefabName}\" has no map on its root.");
-        _root.GetComponent<MapLook>()?.Dress(Map, physics);
+        _resources = resources;
+        _scene = resources.LoadSceneSync(map.RenderSceneName, SceneLoadMode.Additive);
+        Map = _scene.Scene.Roots.Select(root => root.GetComponent<Map>()).FirstOrDefault(found => found is not null)
+            ?? throw new InvalidOperationException($"The scene \"{map.RenderSceneName}\" has no map on a root.");
     }
 
+    /// <summary>Its things stand in the same order as in the half that the rules know.</summary>
     public Map Map { get; }
 
-    public void Dispose()
-    {
-        if (!_root.IsDestroyed) _root.DestroyNow();
-    }
+    public void Dispose() => _resources.UnloadScene(_scene);
 }

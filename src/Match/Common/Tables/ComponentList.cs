@@ -4,7 +4,7 @@ namespace Common.ECS;
 /// The items of one entity in a list table, in the order in which they came. The list and each item carry an identity, by which
 /// a delta tells what it already sent.
 /// </summary>
-public sealed class ComponentList<T>(Pool<T> pool, int size, int listId)
+public sealed class ComponentList<T>(Pool<T> pool, int size)
     where T : class, IComponent, new()
 {
     private const int CapacityIncrement = 10;
@@ -14,7 +14,8 @@ public sealed class ComponentList<T>(Pool<T> pool, int size, int listId)
     private int _count;
     private ushort _nextId;
 
-    public int ListId { get; internal set; } = listId;
+    /// <summary>Given by the pool each time it lends the list.</summary>
+    public int ListId { get; internal set; }
 
     public int Count => _count;
 

@@ -4,15 +4,19 @@ namespace Common.ECS;
 public sealed class ComponentListPool<T>
     where T : class, IComponent, new()
 {
+    private const int MinGrowth = 15;
+
     private readonly Pool<T> _componentPool;
     private readonly int _listSize;
     private readonly Stack<ComponentList<T>> _stack;
-    private int _nextId = 1;
+    private int _nextId;
+    private int _made;
 
     public ComponentListPool(Pool<T> componentPool, int listSize, int poolSize)
     {
         _componentPool = componentPool;
         _listSize = listSize;
+        _nextId = poolSize + 1;
         _stack = new Stack<ComponentList<T>>(poolSize);
         for (var i = 0; i < poolSize; i++)
         {
@@ -22,11 +26,15 @@ public sealed class ComponentListPool<T>
 
     public ComponentList<T> Get()
     {
-        if (!_stack.TryPop(out var list))
+        if (_stack.Count == 0)
         {
-            return Create();
+            for (var i = Math.Max(MinGrowth, _made / 2); i > 0; i--)
+            {
+                _stack.Push(Create());
+            }
         }
 
+        var list = _stack.Pop();
         list.ListId = _nextId++;
         return list;
     }
@@ -37,5 +45,9 @@ public sealed class ComponentListPool<T>
         _stack.Push(list);
     }
 
-    private ComponentList<T> Create() => new(_componentPool, _listSize, _nextId++);
+    private ComponentList<T> Create()
+    {
+        _made++;
+        return new ComponentList<T>(_componentPool, _listSize);
+    }
 }

@@ -103,8 +103,8 @@ public abstract class EntityColumn<TValue> : ITable
         count = Math.Max(count, 0);
         if (_ids.Length < count)
         {
-            _ids = new uint[count];
-            Array.Resize(ref _data, count);
+            _ids = new uint[count + Growth];
+            Array.Resize(ref _data, count + Growth);
         }
 
         for (var i = _count; i < count; i++)

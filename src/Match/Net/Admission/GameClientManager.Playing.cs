@@ -29,7 +29,7 @@ public sealed partial class GameClientManager
                 Log.Exception(failure);
                 Log.Error("Failed to add Client '" + client.Name + ":" + client.Id + "' to WorldState of game " + _gameId);
                 Stats.Remove(client);
-                client.SendAuthResponse(false, _gameId);
+                client.Disconnect();
             }
 
             return;
@@ -82,21 +82,25 @@ public sealed partial class GameClientManager
 
     private void SendRulebook(IConnectedClient client)
     {
-        if (client.RuleBookInfo.SentVersion != _ruleBooks.LatestVersion) client.SendRuleBook(_ruleBooks.LatestRuleBook!, _ruleBooks);
+        if (client.RuleBookInfo.SentVersion == _ruleBooks.LatestVersion) return;
+        try
+        {
+            client.SendRuleBook(_ruleBooks.LatestRuleBook!, _ruleBooks);
+        }
+        catch (Exception failure)
+        {
+            Fail(client, failure);
+        }
     }
 
     /// <summary>The participant of that place, or the bot that takes it over now.</summary>
     private IConnectedClient GetClient(GameState gs, List<IConnectedClient> list, int index)
     {
         var client = list[index];
-        var avatar = gs.WorldState.Avatar[client.EntityId];
-        if (IsConnected(client))
-        {
-            if (avatar is not null && !client.IsBotControl) avatar.GameLeaveTick = -1;
-            return client;
-        }
+        if (IsConnected(client)) return client;
 
-        if (avatar is { GameLeaveTick: < 0 }) avatar.GameLeaveTick = gs.Time;
+        // It stays until the player comes back through the door.
+        if (gs.WorldState.Avatar[client.EntityId] is { GameLeaveTick: < 0 } avatar) avatar.GameLeaveTick = gs.Time;
 
         // Somebody who plays on without ever confirming the rule book would keep everybody else out.
         var silentS = _time.UnscaledTime - client.LastActiveS;

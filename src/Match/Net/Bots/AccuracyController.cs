@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Meta.Model;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 

@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Meta.Model;
 using Tharn.Sim;
 
 namespace Tharn.Net.Bots;
@@ -7,21 +8,6 @@ namespace Tharn.Net.Bots;
 public readonly record struct DecisionsWeight(float CapturePoint, float AttackEnemy, float PatrolPoint)
 {
     public float Sum => CapturePoint + AttackEnemy + PatrolPoint;
-}
-
-/// <summary>How well a bot aims and what it likes to do. Times in seconds, offsets in world units beside the target.</summary>
-public sealed record BotBehaviourStrategy
-{
-    public float PatrolWeight { get; init; } = 1;
-    public float CaptureWeight { get; init; } = 1;
-    public float AttackWeight { get; init; } = 1;
-    public float OrtoOffsetInitial { get; init; } = 10;
-    public float OrtoOffsetDecreaseTime { get; init; } = 2;
-    public float OrtoOffsetRandomizeIntervalMin { get; init; } = 1;
-    public float OrtoOffsetRandomizeIntervalMax { get; init; } = 3;
-    public float OrtoOffsetRandomizeMin { get; init; } = 10;
-    public float OrtoOffsetRandomizeMax { get; init; } = 20;
-    public bool CanForceAttackPlayer { get; init; }
 }
 
 public interface IBotSettingProvider

@@ -6,7 +6,7 @@ using Tharn.Sim.Physics;
 namespace Tharn.Net.Bots;
 
 /// <summary>Walks to a point along the navigation's corners, and backs off for a while when it gets stuck.</summary>
-public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float changeNodeDistance)
+public sealed class MoveToPointComponent(BotContext bot)
 {
     private const float SqrStuckDistanceCriteria = 9;
     private const int StuckDurationCriteria = 60;
@@ -14,15 +14,35 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
     private const int NextAttemptTicks = 60;
 
     private readonly NavigationPath _path = new();
+    private Vector3 _target;
+    private float _changeNodeDistance;
     private bool _pathFound;
     private int _seekNode;
-    private int _nextAttemptTick = -1;
+    private int _nextAttemptTick;
     private (Vector3 Position, int Tick) _checkpoint;
     private (Vector2 Direction, int TillTick) _backOff;
 
     public bool MoveComplete { get; private set; }
 
     public NavigationPathStatus PathStatus => _path.Status;
+
+    public void Begin(GameState state, uint clientId, Vector3 target)
+    {
+        _target = target;
+        _changeNodeDistance = bot.Settings.NextPointDistance(clientId, state);
+        _pathFound = false;
+        _nextAttemptTick = -1;
+        _checkpoint = default;
+        _backOff = default;
+        MoveComplete = false;
+    }
+
+    /// <summary>To a random point close to the tower, where capturing counts, but not into its walls.</summary>
+    public void BeginToTower(GameState state, uint clientId, uint towerId)
+    {
+        var x = DrawOffset();
+        Begin(state, clientId, state.WorldState.CTransform[towerId]!.Position + new Vector3(x, 0, DrawOffset()));
+    }
 
     /// <summary>Whether it knew where to go, and so wrote into the sample.</summary>
     public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
@@ -63,7 +83,7 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
     {
         var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
         var size = state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L;
-        _pathFound = bot.Navigation.FindPath(position, target, NavigationAreas.GetMask(size), _path);
+        _pathFound = bot.Navigation.FindPath(position, _target, NavigationAreas.GetMask(size), _path);
         _seekNode = 0;
         return _pathFound;
     }
@@ -74,11 +94,17 @@ public sealed class MoveToPointComponent(BotContext bot, Vector3 target, float c
         {
             var way = _path.Corners[_seekNode] - position;
             var flat = new Vector2(way.X, way.Z);
-            if (flat.LengthSquared() < changeNodeDistance * changeNodeDistance) continue;
+            if (flat.LengthSquared() < _changeNodeDistance * _changeNodeDistance) continue;
             sample.MoveDirection = Vectors.Normalize(flat);
             return;
         }
 
         MoveComplete = true;
+    }
+
+    private float DrawOffset()
+    {
+        var distance = bot.Random.Range(bot.Settings.TowerRadius, bot.Settings.TowerCaptureZoneRadius);
+        return bot.Random.Range(0, 2) == 1 ? distance : -distance;
     }
 }

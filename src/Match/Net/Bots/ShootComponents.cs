@@ -9,9 +9,16 @@ namespace Tharn.Net.Bots;
 public abstract class BaseShootComponent(BotContext bot)
 {
     private const int SelectionPeriod = 20;
-    private float _maxDistance = -1;
+    private float _maxDistance;
     private uint _enemyId;
     private int _nextUpdateTime;
+
+    protected void Begin()
+    {
+        _maxDistance = -1;
+        _enemyId = 0;
+        _nextUpdateTime = 0;
+    }
 
     /// <summary>Whether it aimed, and so wrote into the sample.</summary>
     public bool TryApplyDecisionToInput(ref Sample sample, GameState state, uint clientId)
@@ -43,24 +50,41 @@ public abstract class BaseShootComponent(BotContext bot)
     protected abstract uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance);
 }
 
-public sealed class ShootToNearestEnemyComponent(BotContext bot, bool onlyVisible) : BaseShootComponent(bot)
+public sealed class ShootToNearestEnemyComponent(BotContext bot) : BaseShootComponent(bot)
 {
+    private bool _onlyVisible;
+
+    public void Begin(bool onlyVisible)
+    {
+        _onlyVisible = onlyVisible;
+        Begin();
+    }
+
     protected override uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance) =>
-        ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, onlyVisible);
+        ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, _onlyVisible);
 }
 
 /// <summary>Shoots at one chosen enemy while it can be seen, else at whoever is near.</summary>
-public sealed class ShootToSpecialTargetComponent(BotContext bot, uint targetId) : BaseShootComponent(bot)
+public sealed class ShootToSpecialTargetComponent(BotContext bot) : BaseShootComponent(bot)
 {
+    private uint _targetId;
+
     public bool TargetNotFound { get; private set; }
+
+    public void Begin(uint targetId)
+    {
+        _targetId = targetId;
+        TargetNotFound = false;
+        Begin();
+    }
 
     protected override uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance)
     {
-        var target = state.WorldState.CTransform[targetId];
+        var target = state.WorldState.CTransform[_targetId];
         TargetNotFound = target is null;
         if (target is null || state.WorldState.CTransform[clientId] is not { } own) return 0;
-        var isReachable = Vector3.Distance(own.Position, ShootingHelper.GetAimPoint(state, targets, targetId, target)) < maxDistance
-            && AvatarHelpers.IsVisible(state, clientId, targetId) && targets.IsVisible(state, clientId, targetId);
-        return isReachable ? targetId : ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, onlyVisible: true);
+        var isReachable = Vector3.Distance(own.Position, ShootingHelper.GetAimPoint(state, targets, _targetId, target)) < maxDistance
+            && AvatarHelpers.IsVisible(state, clientId, _targetId) && targets.IsVisible(state, clientId, _targetId);
+        return isReachable ? _targetId : ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, onlyVisible: true);
     }
 }

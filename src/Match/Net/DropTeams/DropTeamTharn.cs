@@ -8,6 +8,9 @@ public sealed record DropTeamTharn
 {
     public required DropTeamTharnStats Stats { get; init; }
 
+    /// <summary>The player's own creature; 0 where nobody owns it.</summary>
+    public int ItemId { get; init; }
+
     public DropTeamTharnAbility[] Abilities { get; init; } = [];
 
     public DropTeamTharnDetail[] WeaponDetails { get; init; } = [];

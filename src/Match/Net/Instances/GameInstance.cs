@@ -1,6 +1,11 @@
+using System.Text;
+using System.Text.Json.Nodes;
 using Engine;
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Sandbox;
 using Tharn.Common.Logger;
+using Tharn.Net.Metrics;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
@@ -13,29 +18,63 @@ public interface IGameInstance : IDisposable
     ITharnWorld World { get; }
     MatchState MatchState { get; }
     bool IsDebug { get; }
-    IReadonlyBundle Attributes { get; }
+
+    /// <summary>What the matchmaking knows of the match, and its age.</summary>
+    IReadonlyBundle MmAttributes { get; }
 
     /// <summary>Seconds after its creation in which the match takes newcomers.</summary>
     double AllowConnectionsForS { get; }
+
+    /// <summary>Seconds of frames that are no ticks yet.</summary>
     float TimeCapacitor { get; }
     ICheatHandler CheatHandler { get; }
     IGameClientManager ClientManager { get; }
     IMetaTeams Teams { get; }
+
+    /// <summary>Whether a question for more players is under way.</summary>
+    bool IsExtending { get; }
+
+    float LastExtensionTryTime { get; }
     double InstanceCreationTime { get; }
     GameState CurrentGameState { get; }
 
+    /// <summary>Null where nobody counts.</summary>
+    IGameStatistics? GameStatistics { get; }
+
     /// <summary>Call once a frame; runs at most one tick.</summary>
     void Update(float deltaTime);
+
+    /// <summary>One line for each player.</summary>
+    void Publish(StringBuilder output);
+
+    /// <summary>Match, rules and players, for the people who run the server.</summary>
+    JsonObject FullDesc();
+
+    /// <summary>Who hurt whom in the last seconds.</summary>
+    JsonArray GetDamageLog();
+
+    /// <summary>Asks for more players and seats those that come.</summary>
+    Task Extend(IGameExtender backend, float time);
+}
+
+/// <summary>Finds more players for a match that runs and has room.</summary>
+public interface IGameExtender
+{
+    /// <summary>The newcomers by team; none where nobody waits.</summary>
+    Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId);
 }
 
 /// <summary>The parts that a match is put together from.</summary>
 public sealed record GameInstanceParts(
     string Id, IGameLogic Logic, GameState State, IGameStateHistory History, IInputQueue InputQueue, ITime Time, IMetaTeams Teams, bool IsDebug,
     IReadonlyBundle Attributes, ITharnWorld World, ICheatHandler CheatHandler, IGameClientManager ClientManager, IRuleBookHistory RuleBookHistory,
-    double AllowConnectionsForS);
+    double AllowConnectionsForS)
+{
+    public IMetricsService? Metrics { get; init; }
+}
 
 /// <summary>One hosted match: turns the time of frames into ticks of 0.05 s and keeps everybody in it informed.</summary>
-public sealed class GameInstance : IGameInstance
+public sealed partial class GameInstance : IGameInstance
 {
     private const float MaxDebtS = 1;
     private const long SlowStepMs = 100;
@@ -57,7 +96,15 @@ public sealed class GameInstance : IGameInstance
 
     public bool IsDebug => _parts.IsDebug;
 
-    public IReadonlyBundle Attributes => _parts.Attributes;
+    public IReadonlyBundle MmAttributes
+    {
+        get
+        {
+            var attributes = _parts.Attributes.ToDictionary();
+            attributes.TryAdd("age", TimeSpan.FromSeconds((double)CurrentGameState.Time / GameState.Hz));
+            return new ReadonlyBundle(attributes, copyOnWrite: false);
+        }
+    }
 
     public double AllowConnectionsForS => _parts.AllowConnectionsForS;
 
@@ -69,11 +116,17 @@ public sealed class GameInstance : IGameInstance
 
     public IMetaTeams Teams => _parts.Teams;
 
+    public bool IsExtending { get; private set; }
+
+    public float LastExtensionTryTime { get; private set; }
+
     public double InstanceCreationTime { get; }
 
     public GameState CurrentGameState => _parts.State;
 
     public IGameStateHistory History => _parts.History;
+
+    public IGameStatistics? GameStatistics => _parts.Metrics?.GameStatistics;
 
     public void Update(float deltaTime)
     {
@@ -85,6 +138,7 @@ public sealed class GameInstance : IGameInstance
         {
             TimeCapacitor -= GameState.TickDurationSec;
             Tick();
+            _parts.Metrics?.Update(deltaTime, CurrentGameState);
         }
 
         if (TimeCapacitor > MaxDebtS)
@@ -112,6 +166,36 @@ public sealed class GameInstance : IGameInstance
         ClientManager.PostTick(gs);
         Sample("ClientManager.PostTick");
         MatchState = gs.WorldState.Match[SingletonUtils.EntityId]!.StateId;
+    }
+
+    public async Task Extend(IGameExtender backend, float time)
+    {
+        if (IsDebug) return;
+        if (IsExtending)
+        {
+            Log.Error("Instance is already extending! Wait for it!");
+            return;
+        }
+
+        IsExtending = true;
+        LastExtensionTryTime = time;
+        try
+        {
+            foreach (var team in await backend.ExtendGame(Teams, MmAttributes, Id))
+            {
+                Teams.Extend(team);
+                foreach (var bot in team.Members.OfType<GameMemberBot>()) ClientManager.ConnectBot(bot.Id.Value, bot.Snapshot.Profile.Name);
+            }
+        }
+        catch (Exception failure)
+        {
+            // The next try may find somebody.
+            Log.Exception(failure);
+        }
+        finally
+        {
+            IsExtending = false;
+        }
     }
 
     public void Dispose()

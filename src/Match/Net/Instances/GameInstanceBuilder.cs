@@ -2,11 +2,14 @@ using Engine;
 using Tharn.Meta.Model;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Projectiles.Ecs;
+using Tharn.Content;
 using Tharn.Net.Bots;
+using Tharn.Net.Metrics;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 using Tharn.Sim.Systems;
+using GameDb = Tharn.Sim.Rules.GameDb;
 
 namespace Tharn.Net;
 
@@ -35,7 +38,18 @@ public sealed record GameSetup(string Id, int MapId, MatchMode Mode, int Seed)
     public required Func<GameState, IBotSettingProvider> BotSettings { get; init; }
 
     public required Func<ITharnWorld, IBotNavigation> Navigation { get; init; }
+
+    /// <summary>Without it nobody reports the match.</summary>
+    public GameReporting? Reporting { get; init; }
 }
+
+/// <summary>Where a match sends what happened in it.</summary>
+/// <param name="Analytics">Receives each life that ends.</param>
+/// <param name="TharnDb">Names equipment and abilities.</param>
+/// <param name="IsLocalBattle">Somebody plays it on their own.</param>
+/// <param name="Metrics">Counts the match itself; null where nobody asks for the result.</param>
+public sealed record GameReporting(
+    IServerAnalytics Analytics, ITharnDb TharnDb, bool IsLocalBattle, Func<IMetaTeams, IMetricsService>? Metrics = null);
 
 /// <summary>Puts a match together in small steps, one for each frame, so that the matches already running do not stall.</summary>
 public sealed class GameInstanceBuilder : IDisposable
@@ -100,8 +114,15 @@ public sealed class GameInstanceBuilder : IDisposable
         var teams = setup.Teams(state);
         var cheats = new CheatHandler(state);
         var inputs = new InputQueue();
+        var botSettings = setup.BotSettings(state);
         var bots = new BotClientFactory(
-            services.Time, setup.Id, cheats, _world, setup.BotSettings(state), setup.Navigation(_world), state.Random);
+            services.Time, setup.Id, cheats, _world, botSettings, setup.Navigation(_world), state.Random);
+        if (setup.Reporting is { } reporting && !GameDb.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
+        {
+            state.PlayerSpawnEvents = new PlayerSpawnCollector(
+                setup.Id, reporting.IsLocalBattle, teams, botSettings, reporting.Analytics, reporting.TharnDb);
+        }
+
         var play = services.GamePlaySettings;
         var replacement = new BotReplacement(
             GameDb.ExtractNumber(settings, "match_ReplaceNotYetConnectedPlayerByBotAfterS", play.ReplaceNotYetConnectedPlayerByBotAfterS),
@@ -110,6 +131,9 @@ public sealed class GameInstanceBuilder : IDisposable
             setup.Id, bots, setup.DropTeams(teams, state), teams, history, ruleBooks, inputs, services.Time, replacement);
         Result = new GameInstance(new GameInstanceParts(
             setup.Id, logic, state, history, inputs, services.Time, teams, setup.IsDebug, setup.Attributes, _world, cheats, clients, ruleBooks,
-            GameDb.ExtractNumber(settings, "match_AllowConnectionsForS", play.AllowConnectionsForS)));
+            GameDb.ExtractNumber(settings, "match_AllowConnectionsForS", play.AllowConnectionsForS))
+        {
+            Metrics = setup.Reporting?.Metrics?.Invoke(teams),
+        });
     }
 }

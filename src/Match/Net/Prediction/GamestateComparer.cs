@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common.Logger;
+using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 
@@ -17,36 +18,40 @@ public sealed class GamestateComparer : IGamestateComparer
     /// <summary>About 0.316 units.</summary>
     private const float MaxSquaredDistance = 0.1f;
 
-    public bool IsPredictionMissed(GameState serverState, GameState predictedState, uint clientId) =>
-        !SingletonUtils.MatchEnded(serverState) && predictedState.WorldState.Client[clientId] is not null
-        && (PositionMismatched(serverState, predictedState, clientId) || ClientAbilityMismatched(serverState, predictedState, clientId)
-            || RapidFireMismatched(serverState, predictedState, clientId) || WeaponShotsMismatched(serverState, predictedState, clientId));
-
-    private static bool PositionMismatched(GameState server, GameState client, uint clientId)
+    public bool IsPredictionMissed(GameState serverState, GameState predictedState, uint clientId)
     {
-        if (server.WorldState.CTransform[clientId] is not { } right || client.WorldState.CTransform[clientId] is not { } wrong) return false;
+        var (server, client) = (serverState.WorldState, predictedState.WorldState);
+        if (SingletonUtils.MatchEnded(serverState) || client.Client[clientId] is null) return false;
+        return PositionMismatched(server, client, clientId, serverState.Time)
+            || AbilityMismatched(server, client, clientId, serverState.Time)
+            || RapidFireMismatched(server, client, clientId) || WeaponShotsMismatched(server, client, clientId);
+    }
+
+    private static bool PositionMismatched(TableSet server, TableSet client, uint clientId, int tick)
+    {
+        if (server.CTransform[clientId] is not { } right || client.CTransform[clientId] is not { } wrong) return false;
         if (Vector3.DistanceSquared(right.Position, wrong.Position) <= MaxSquaredDistance) return false;
         Log.Debug(
-            $"POSITION-MISPREDICT. Server (T{server.Time}): {right.Position}   Client(T{client.Time}): {wrong.Position}, "
+            $"POSITION-MISPREDICT. Server (T{tick}): {right.Position}   Client(T{tick}): {wrong.Position}, "
             + $"client render frame = {Runtime.Current.Clock.Frame}");
         return true;
     }
 
-    private static bool ClientAbilityMismatched(GameState server, GameState client, uint clientId)
+    private static bool AbilityMismatched(TableSet server, TableSet client, uint clientId, int tick)
     {
-        foreach (var (id, ability) in server.WorldState.Ability)
+        foreach (var (id, ability) in server.Ability)
         {
-            if (ability.AvatarId != clientId || client.WorldState.Ability[id] is not { } predicted || predicted.Stage == ability.Stage) continue;
-            Log.Debug($"ABILITY-MISPREDICT. Server (T{server.Time}): {ability.Stage}   Client (T{client.Time}): {predicted.Stage}");
+            if (ability.AvatarId != clientId || client.Ability[id] is not { } predicted || predicted.Stage == ability.Stage) continue;
+            Log.Debug($"ABILITY-MISPREDICT. Server (T{tick}): {ability.Stage}   Client (T{tick}): {predicted.Stage}");
             return true;
         }
 
         return false;
     }
 
-    private static bool RapidFireMismatched(GameState server, GameState client, uint clientId)
+    private static bool RapidFireMismatched(TableSet server, TableSet client, uint clientId)
     {
-        if (server.WorldState.RapidFirePerk[clientId] is not { } right || client.WorldState.RapidFirePerk[clientId] is not { } wrong) return false;
+        if (server.RapidFirePerk[clientId] is not { } right || client.RapidFirePerk[clientId] is not { } wrong) return false;
         if (right.Stage == wrong.Stage && right.NextStageTick == wrong.NextStageTick) return false;
         Log.Debug(
             $"RAPIDFIRE-MISPREDICT. S-Stage = {right.Stage}, C-Stage = {wrong.Stage}, "
@@ -54,11 +59,11 @@ public sealed class GamestateComparer : IGamestateComparer
         return true;
     }
 
-    private static bool WeaponShotsMismatched(GameState server, GameState client, uint clientId)
+    private static bool WeaponShotsMismatched(TableSet server, TableSet client, uint clientId)
     {
-        foreach (var (id, predicted) in client.WorldState.WeaponShot)
+        foreach (var (id, predicted) in client.WeaponShot)
         {
-            if (server.WorldState.Weapon[id]?.OwnerId != clientId || server.WorldState.WeaponShot[id] is not { } shot) continue;
+            if (server.Weapon[id]?.OwnerId != clientId || server.WeaponShot[id] is not { } shot) continue;
             if (shot.ShotsFired == predicted.ShotsFired && shot.CooldownTillTick == predicted.CooldownTillTick) continue;
             Log.Debug(
                 $"WEAPON-SHOT-MISPREDICT. server ShotsFired = {shot.ShotsFired}, predicted ShotsFired = {predicted.ShotsFired}, "

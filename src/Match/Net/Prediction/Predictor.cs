@@ -58,6 +58,7 @@ public sealed class Predictor(
     {
         network.CopyServerState(copyTo, tick, out packetLost);
         packetLossStatistic.Add(!packetLost, tick);
-        if (localGameStateHistory.RuleBookVersion < RuleBookUtils.GetVersion(copyTo.RuleBook)) localGameStateHistory.UpdateRulebook(copyTo.RuleBook);
+        if (localGameStateHistory.RuleBookVersion < RuleBookUtils.GetVersion(copyTo.RuleBook))
+            localGameStateHistory.UpdateRulebook(copyTo.RuleBook);
     }
 }

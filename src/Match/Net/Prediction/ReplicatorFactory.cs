@@ -19,7 +19,8 @@ public interface IReplicatorFactory
 /// </summary>
 /// <param name="isBot">Bots see the server's states as they are, without prediction.</param>
 public sealed class ReplicatorFactory(
-    bool isBot, ITharnPrefabProvider templates, IBadConnectionDataStorage badConnectionDataStorage, ITime time) : IReplicatorFactory, IDisposable
+    bool isBot, ITharnPrefabProvider templates, IBadConnectionDataStorage badConnectionDataStorage, ITime time)
+    : IReplicatorFactory, IDisposable
 {
     /// <summary>Ticks over which lost states are counted.</summary>
     private const int PacketLossWindow = 40;
@@ -39,10 +40,9 @@ public sealed class ReplicatorFactory(
         logic.Init(initialState);
         var prediction = new GameStatePrediction(logic);
         var packetLoss = new PacketLossStatistic(PacketLossWindow);
+        var rollback = new RollbackSystem(states, prediction, inputs, debugWrapper);
         return new ClientReplicator(new ClientReplicatorParts(
-            pools, network,
-            new Predictor(
-                initialState.Time, states, prediction, inputs, network, new RollbackSystem(states, prediction, inputs, debugWrapper), packetLoss),
+            pools, network, new Predictor(initialState.Time, states, prediction, inputs, network, rollback, packetLoss),
             new GameStateInterpolator(states), badConnectionDataStorage, time, statistics, inputs, packetLoss, debugWrapper));
     }
 

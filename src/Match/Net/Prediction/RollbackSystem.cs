@@ -7,7 +7,7 @@ namespace Tharn.Net.Prediction;
 
 public interface IRollbackSystem
 {
-    /// <summary>Compares a server state with what the client had predicted for its tick, and mends the prediction. True when it was wrong.</summary>
+    /// <summary>Compares a server state with what was predicted for its tick, and mends the prediction. True when it was wrong.</summary>
     bool ProcessMissIfExists(GameState newGameState, uint clientId);
 }
 
@@ -26,8 +26,9 @@ public sealed class RollbackSystem(
     public bool ProcessMissIfExists(GameState newGameState, uint clientId)
     {
         var tick = newGameState.Time;
-        if (tick < _lastRollbackTime + MaxDifferenceForComparing || !DataConsistencyChecker.IsConsistent(newGameState, clientId)) return false;
-        if (gameStateHistory.GetValidState(tick) is not { } predicted || !DataConsistencyChecker.IsConsistent(predicted, clientId)) return false;
+        if (tick < _lastRollbackTime + MaxDifferenceForComparing || gameStateHistory.GetValidState(tick) is not { } predicted) return false;
+        if (!DataConsistencyChecker.IsConsistent(newGameState, clientId) || !DataConsistencyChecker.IsConsistent(predicted, clientId))
+            return false;
         if (!_gamestateComparer.IsPredictionMissed(newGameState, predicted, clientId)) return false;
 
         _lastRollbackTime = tick;
@@ -36,7 +37,8 @@ public sealed class RollbackSystem(
         LocalGamestateCopier.RollbackPrediction(newGameState, predicted, gameStateHistory.Get(lastTick), clientId);
         for (; tick < lastTick; tick++)
         {
-            prediction.Predict(inputHistory.Get(tick), gameStateHistory.Get(tick), gameStateHistory.Get(tick + 1), clientId, isRollback: true);
+            var (left, right) = (gameStateHistory.Get(tick), gameStateHistory.Get(tick + 1));
+            prediction.Predict(inputHistory.Get(tick), left, right, clientId, isRollback: true);
         }
 
         return true;

@@ -39,9 +39,15 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
     /// <summary>Ticks that the input may be late by and still count.</summary>
     private const int InputBufferAdjustmentTicks = 2;
 
+    /// <summary>Farther off than this, in seconds, the client jumps to the right time; nearer it glides there.</summary>
+    private const float MaxGlide = 0.1f;
+    private const float GlideSpeed = 0.1f;
+
     private static readonly int _interpolationDelayTicks = (int)MathF.Round(GameState.InterpolationDelay * GameState.Hz);
 
     private SimTime _result;
+    private float _arrivalTime;
+    private int _latencyTicks;
     private double _lastUnscaledSimTime;
 
     public SimTime CurrentTime => _result;
@@ -49,16 +55,21 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
     public void UpdateSimTime()
     {
         var ping = MathF.Min(network.AveragePingS, MaxPingS);
-        var latencyTicks = Numbers.ToInt32(MathF.Ceiling(ping * GameState.Hz));
+        UpdateLatency(ping * GameState.Hz);
         var unscaledSimTime = network.SimTimeS;
+
+        // No clock says that: the last time stands.
+        if (!float.IsFinite(unscaledSimTime)) return;
+
         var simTime = time.TimeScale < 1
             ? (float)(_result.SimulationTime + (unscaledSimTime - _lastUnscaledSimTime) * time.TimeScale)
             : unscaledSimTime;
         _lastUnscaledSimTime = unscaledSimTime;
 
-        var arrival = (simTime + ping * 0.5f) * GameState.Hz;
+        Approach(simTime + ping * 0.5f);
+        var arrival = _arrivalTime * GameState.Hz;
         var arrivalTick = Numbers.ToInt32(arrival);
-        var verified = arrivalTick - latencyTicks - _interpolationDelayTicks;
+        var verified = arrivalTick - _latencyTicks - _interpolationDelayTicks;
         _result.SimulationTime = simTime;
         _result.RealtimeSinceStartup = time.UnscaledTime;
         _result.PredictedClientTick = arrivalTick + InputBufferAdjustmentTicks;
@@ -66,5 +77,26 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         _result.RenderInterpolant = arrival - arrivalTick;
         _result.VerifiedServerTick = Math.Max(_result.VerifiedServerTick, verified);
         _result.InputTimePad = _result.PredictedClientTick - verified;
+    }
+
+    /// <summary>
+    /// Whole ticks, rounded up. Each change moves all others on the screen by a tick, so a way that wavers between two numbers keeps the
+    /// higher one.
+    /// </summary>
+    private void UpdateLatency(float ticks)
+    {
+        if (ticks > _latencyTicks || ticks < _latencyTicks - 1.5f) _latencyTicks = Numbers.ToInt32(MathF.Ceiling(ticks));
+    }
+
+    /// <summary>
+    /// Every answer of the server moves the estimate by some milliseconds. Shown as it is, the match would jerk and even go backwards.
+    /// </summary>
+    private void Approach(float arrivalTime)
+    {
+        var elapsed = (float)((time.UnscaledTime - _result.RealtimeSinceStartup) * Math.Min(time.TimeScale, 1));
+        var error = arrivalTime - _arrivalTime - elapsed;
+        _arrivalTime = MathF.Abs(error) > MaxGlide
+            ? arrivalTime
+            : _arrivalTime + elapsed + Math.Clamp(error, -GlideSpeed * elapsed, GlideSpeed * elapsed);
     }
 }

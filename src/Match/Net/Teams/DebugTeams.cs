@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model;
 using Tharn.Sim;
 
 namespace Tharn.Net;
@@ -26,6 +27,12 @@ public sealed class DebugTeams(GameState gs, int maxPlayers = 24, int bots = 0) 
     }
 
     public bool IsProfileReady(string playerId) => true;
+
+    public PlayerProfile? FindProfile(string playerId) => null;
+
+    public void Extend(Team newPlayers)
+    {
+    }
 
     public void RemoveNotConnected(string playerId)
     {

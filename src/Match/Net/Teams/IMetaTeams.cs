@@ -1,3 +1,5 @@
+using Nexarch.Domain.Model;
+
 namespace Tharn.Net;
 
 /// <summary>Whether somebody belongs to the match, and where.</summary>
@@ -32,6 +34,12 @@ public interface IMetaTeams
     TeamAuthResult Authenticate(string playerId);
 
     bool IsProfileReady(string playerId);
+
+    /// <summary>What the backend sent of a participant; null for whoever came without it.</summary>
+    PlayerProfile? FindProfile(string playerId);
+
+    /// <summary>Takes in members that the backend found for a match that already runs.</summary>
+    void Extend(Team newPlayers);
 
     void RemoveNotConnected(string playerId);
 }

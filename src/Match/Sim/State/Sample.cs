@@ -26,7 +26,7 @@ public struct Sample
     public void CopyToComponent(Input row)
     {
         // Longer than 0.1: any stick position means full speed.
-        if (MoveDirection.LengthSquared() > 0.01f) MoveDirection = Vector2.Normalize(MoveDirection);
+        if (MoveDirection.LengthSquared() > 0.1f * 0.1f) MoveDirection = Vector2.Normalize(MoveDirection);
         row.ClientTick = VerifiedTick;
         row.LookPoint = LookPoint;
         row.MoveDirection = MoveDirection;

@@ -63,6 +63,9 @@ public static class AvatarHelpers
 
 public static class RuleBookUtils
 {
+    /// <summary>For tools and tests that get along with few damage types.</summary>
+    public static bool ReportsUnknownDamageTypes { get; set; } = true;
+
     public static int GetVersion(Common.RuleBook.TableSet ruleBook) => (int)ruleBook.Version[SingletonUtils.EntityId]!.Version;
 
     /// <summary>The position of the damage type named <paramref name="damageId"/>, or the first one where there is none.</summary>
@@ -74,7 +77,8 @@ public static class RuleBookUtils
             if (types.CmpAt(i).Id == damageId) return i;
         }
 
-        Log.Error("Damage type '" + damageId + "' was not found in catalog. Falling back to default damage type...");
+        if (ReportsUnknownDamageTypes)
+            Log.Error("Damage type '" + damageId + "' was not found in catalog. Falling back to default damage type...");
         return 0;
     }
 }

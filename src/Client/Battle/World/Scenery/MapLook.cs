@@ -8,40 +8,33 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Battle;
 
 /// <summary>
-/// Beside a map: what its land and its things look like. The places come from the map itself, so that nothing has to be placed twice.
+/// What a battle adds to the scene of any map: who holds the towers, how far a capture is, where the safe zones end, and how barriers
+/// break. The places come from the map itself.
 /// </summary>
-public sealed class MapLook : Component
+public sealed class MapLook : Asset
 {
-    private static readonly Dictionary<Vector3, Mesh> Blocks = [];
-
-    private bool _isDressed;
-
-    public Model? Arena;
+    public const string FileName = "map_look.asset";
 
     /// <summary>With a <see cref="TowerVisualController"/>.</summary>
     public SceneObject? Tower;
-    public SceneObject? Barrier;
-    public SceneObject? SafeZone;
-    public SceneObject? Spring;
     public CaptureProjectorColors? Colors;
 
-    /// <summary>The arena's own plant of which bushes are made.</summary>
-    public string BushPlant = "Fern.Crown";
+    /// <summary>Moves an object named "Sink", on the triggers that tell a barrier's state.</summary>
+    public AnimatorController? BarrierMotion;
+    public float SafeZoneHeight = 2.6f;
 
-    /// <summary>Once, before anybody looks for the parts.</summary>
-    /// <param name="map">Gets its looks.</param>
+    /// <summary>Only the first call for a map does something.</summary>
+    /// <param name="map">In the scene that players see.</param>
     /// <param name="world">Its ground.</param>
     public void Dress(Map map, ITharnWorld world)
     {
-        if (_isDressed) return;
-        _isDressed = true;
-        var arena = Arena is null ? null : ModelInstance.Create(Arena, Arena.Name, Transform);
-        arena?.SetTeam(SideColors.Paint(TowerColorState.Neutral));
+        if (map.GetComponent<Dressed>() is not null) return;
+        map.AddComponent<Dressed>();
         var ground = new GroundShapes(world);
+        var arena = map.GetComponent<ModelInstance>();
+        arena?.SetTeam(SideColors.Paint(TowerColorState.Neutral));
         foreach (var tower in map.Towers) Dress(tower, arena, ground);
-        foreach (var bush in map.Bushes) Dress(bush, ground);
-        foreach (var zone in map.SafeZones) SafeZone?.Instantiate(zone.Transform).GetComponent<SafeZoneBorder>()?.Build(zone, ground);
-        foreach (var zone in map.DamageZones) Dress(zone, ground);
+        foreach (var zone in map.SafeZones) zone.AddComponent<SafeZoneBorder>().Build(zone, ground, SafeZoneHeight);
         foreach (var barrier in map.DestructibleObjects) Dress(barrier);
     }
 
@@ -54,17 +47,26 @@ public sealed class MapLook : Component
         return renderer;
     }
 
+    /// <summary>A burning cell over the solid block that is shot at.</summary>
+    private static WeakSpotVisual Dress(TowerWeakSpot weakSpot)
+    {
+        var mesh = BlockMesh.Create((weakSpot.GetComponent<BoxCollider>()?.Size ?? Vector3.One) + new Vector3(0.05f));
+        var block = AddShape(weakSpot.Transform, "Cell", mesh, "cell");
+        block.SharedMaterial!.Queue = Material.OpaqueQueue;
+        var glow = AddShape(weakSpot.Transform, "Glow", mesh, "unlit-transparent");
+        glow.Transform.LocalScale = new Vector3(1.12f);
+        block.SceneObject.Active = glow.SceneObject.Active = false;
+        return new WeakSpotVisual { Renderer = block, EffectGlow = glow, ExplosionRoot = weakSpot.Transform };
+    }
+
     /// <summary>The arena brings the border of each zone; a second ring inside it fills up.</summary>
     private void Dress(CaptureTower tower, ModelInstance? arena, GroundShapes ground)
     {
         if (Tower is null || tower.Tower is not { } place) return;
-        var look = Tower.Instantiate(place.Transform);
-        var controller = look.GetComponentInChildren<TowerVisualController>(true);
-        if (controller is not null)
+        if (Tower.Instantiate(place.Transform).GetComponent<TowerVisualController>() is { } controller && place.GetComponent<ModelInstance>() is { } body)
         {
             controller.Colors ??= Colors;
-            if (look.GetComponentInChildren<ModelInstance>(true) is { } body)
-                controller.Assemble(body, body.FindBone("Ring"), Array.ConvertAll(place.WeakSpots, DressWeakSpot));
+            controller.Assemble(body, body.FindBone("Ring"), Array.ConvertAll(place.WeakSpots, Dress));
         }
 
         var radius = tower.Trigger is SphereOverlap sphere ? sphere.Radius : 10;
@@ -77,48 +79,18 @@ public sealed class MapLook : Component
         projector.Assemble(arena?.Renderers.FirstOrDefault(part => part.Name == $"Lit.Zone{tower.Index}"), progress);
     }
 
-    /// <summary>A burning cell over the solid block that is shot at.</summary>
-    private static WeakSpotVisual DressWeakSpot(TowerWeakSpot weakSpot)
-    {
-        var size = (weakSpot.GetComponent<BoxCollider>()?.Size ?? Vector3.One) + new Vector3(0.05f);
-        if (!Blocks.TryGetValue(size, out var mesh)) Blocks.Add(size, mesh = BlockMesh.Create(size));
-        var block = AddShape(weakSpot.Transform, "Cell", mesh, "cell");
-        block.SharedMaterial!.Queue = Material.OpaqueQueue;
-        var glow = AddShape(weakSpot.Transform, "Glow", mesh, "unlit-transparent");
-        glow.Transform.LocalScale = new Vector3(1.12f);
-        block.SceneObject.Active = glow.SceneObject.Active = false;
-        return new WeakSpotVisual { Renderer = block, EffectGlow = glow, ExplosionRoot = weakSpot.Transform };
-    }
-
-    private void Dress(Bush bush, GroundShapes ground)
-    {
-        if (Arena is null || !Arena.Meshes.TryGetValue(BushPlant, out var plant)) return;
-        var radius = bush.EffectTrigger is SphereOverlap sphere ? sphere.Radius : 4;
-        var renderer = new SceneObject("Leaves", bush.Transform).AddComponent<MeshRenderer>();
-        renderer.Mesh = BushMesh.Grow(plant, bush.Position, radius, 1.5f + (bush.Size * 0.45f), ground, bush.Index);
-        renderer.SharedMaterial = new Material("fern") { Name = "Bush" };
-        var thin = new Material("glass") { Name = "Thin bush", Queue = Material.TransparentQueue };
-        thin.Color = new Color(0.9f, 1, 0.9f, 0.28f);
-        bush.Dress([renderer], thin);
-    }
-
-    private void Dress(DamageZone zone, GroundShapes ground)
-    {
-        if (Spring is null) return;
-        var radius = zone.EffectTrigger is SphereOverlap sphere ? sphere.Radius : 4;
-        var look = Spring.Instantiate(zone.Transform);
-        look.Transform.LocalScale = new Vector3(radius, 1, radius);
-        look.Transform.Position = ground.OnGround(zone.Transform.Position);
-        zone.Visual = look.Transform;
-        zone.Animator = look.GetComponentInChildren<Animator>(true);
-    }
-
     private void Dress(DestructibleObject barrier)
     {
-        if (Barrier is null) return;
-        var look = Barrier.Instantiate(barrier.Transform);
-        // The block that stands in the way knows how it is turned.
-        if (barrier.Geometry is { } block) look.Transform.Rotation = block.Transform.Rotation;
-        barrier.Animator = look.GetComponentInChildren<Animator>(true);
+        if (BarrierMotion is null || barrier.Geometry is not { } block || barrier.Animator is not null) return;
+        var sink = new SceneObject("Sink", block.Transform).Transform;
+        foreach (var part in block.Transform.Children.ToArray())
+        {
+            if (part != sink) part.SetParent(sink, false);
+        }
+
+        barrier.Animator = block.AddComponent<Animator>();
+        barrier.Animator.Controller = BarrierMotion;
     }
+
+    private sealed class Dressed : Component;
 }

@@ -14,14 +14,12 @@ public sealed class SafeZoneBorder : Component, ISafeZoneEffects
     private MeshRenderer? _wall;
     private float _flare;
 
-    /// <summary>Metres.</summary>
-    public float Height = 3;
-    public float CalmAlpha = 0.35f;
+    public float CalmAlpha = 0.3f;
 
-    public void Build(SafeZone zone, GroundShapes ground)
+    public void Build(SafeZone zone, GroundShapes ground, float height)
     {
         _wall = new SceneObject("Wall", Transform).AddComponent<MeshRenderer>();
-        _wall.Mesh = ground.Wall(zone.Position, zone.Radius, Height);
+        _wall.Mesh = ground.Wall(zone.Position, zone.Radius, height);
         _wall.SharedMaterial = new Material("curtain") { Name = "Safe zone", Queue = Material.TransparentQueue };
         (_wall.CastsShadows, _wall.PropertyBlock) = (false, _look);
         _look.SetFloat(AlphaId, 0);

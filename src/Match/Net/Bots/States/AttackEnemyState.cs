@@ -6,38 +6,51 @@ using Tharn.Sim.Systems;
 namespace Tharn.Net.Bots.States;
 
 /// <summary>Follows one enemy, the likelier the nearer it is, and shoots at it.</summary>
-public sealed class AttackEnemyState(BotContext bot, bool attackOnlyPlayer) : BotState
+public sealed class AttackEnemyState(BotStateFactory states) : BotState(states)
 {
-    private readonly List<(uint Id, float Weight)> _candidates = [];
+    private readonly List<(uint Id, float Weight)> _candidates = new(6);
+    private readonly MoveToPointComponent _walk = new(states.Bot);
+    private readonly MoveToPointComponent _trial = new(states.Bot);
+    private readonly ShootToSpecialTargetComponent _shoot = new(states.Bot);
+    private bool _attackOnlyPlayer;
     private uint _targetId;
-    private float _followOffset = -1;
-    private MoveToPointComponent? _walk;
-    private ShootToSpecialTargetComponent? _shoot;
+    private float _followOffset;
+    private bool _isUnderWay;
     private bool _hadTarget;
+
+    public IBotState Begin(bool attackOnlyPlayer)
+    {
+        _attackOnlyPlayer = attackOnlyPlayer;
+        _targetId = 0;
+        _followOffset = -1;
+        _isUnderWay = false;
+        _hadTarget = false;
+        return Begin();
+    }
 
     public override void FillInputForState(IInputHolder input, GameState state, uint clientId)
     {
         if (_followOffset < 0)
         {
             var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
-            _followOffset = bot.Settings.FollowOffset(state.RuleBook.DropTeamMember[memberId]!.TharnBalancePrefix ?? "");
+            _followOffset = Bot.Settings.FollowOffset(state.RuleBook.DropTeamMember[memberId]!.TharnBalancePrefix ?? "");
         }
 
-        if (_walk is not { MoveComplete: false }) UpdateTargetPosition(state, clientId);
+        if (!_isUnderWay || _walk.MoveComplete) UpdateTargetPosition(state, clientId);
 
         var sample = default(Sample);
-        var isWalking = _walk?.TryApplyDecisionToInput(ref sample, state, clientId) ?? false;
-        var isShooting = _shoot?.TryApplyDecisionToInput(ref sample, state, clientId) ?? false;
+        var isWalking = _isUnderWay && _walk.TryApplyDecisionToInput(ref sample, state, clientId);
+        var isShooting = _targetId != 0 && _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
         if (isWalking || isShooting) input.Frame = sample;
 
-        if (_shoot is not { TargetNotFound: true })
+        if (_targetId == 0 || !_shoot.TargetNotFound)
         {
             _hadTarget = true;
             return;
         }
 
-        NextState = new NewDecisionState(bot, state);
-        if (_hadTarget && attackOnlyPlayer) bot.Settings.ForceKillUsed = true;
+        if (_hadTarget && _attackOnlyPlayer) Bot.Settings.ForceKillUsed = true;
+        NextState = States.CreateNewDecisionState(state);
     }
 
     private void UpdateTargetPosition(GameState state, uint clientId)
@@ -45,12 +58,13 @@ public sealed class AttackEnemyState(BotContext bot, bool attackOnlyPlayer) : Bo
         var isGone = state.WorldState.CTransform[_targetId] is null || state.WorldState.Dead[_targetId] is not null;
         if (isGone && !ChooseTarget(state, clientId))
         {
-            NextState = new NewDecisionState(bot, state);
+            NextState = States.CreateNewDecisionState(state);
             return;
         }
 
-        var offset = Vectors.Normalize(bot.Random.InBall()) * _followOffset;
-        _walk = WalkTo(state, clientId, state.WorldState.CTransform[_targetId]!.Position + offset with { Y = 0 });
+        var offset = Vectors.Normalize(Bot.Random.InBall()) * _followOffset;
+        _walk.Begin(state, clientId, state.WorldState.CTransform[_targetId]!.Position + offset with { Y = 0 });
+        _isUnderWay = true;
     }
 
     private bool ChooseTarget(GameState state, uint clientId)
@@ -61,21 +75,21 @@ public sealed class AttackEnemyState(BotContext bot, bool attackOnlyPlayer) : Bo
         foreach (var enemyId in state.WorldState.Avatar.Ids)
         {
             if (!AvatarHelpers.AreTeamsDifferent(state, clientId, enemyId) || state.WorldState.Dead[enemyId] is not null) continue;
-            if (attackOnlyPlayer && state.WorldState.Client[enemyId] is { IsBotOwner: true }) continue;
+            if (_attackOnlyPlayer && state.WorldState.Client[enemyId] is { IsBotOwner: true }) continue;
             if (state.WorldState.CTransform[enemyId] is not { } enemy || !CanReach(state, clientId, enemy.Position)) continue;
             var weight = 1 / MathF.Max(Vector3.Distance(own.Position, enemy.Position), Vectors.MinLength);
             _candidates.Add((enemyId, weight));
             sum += weight;
         }
 
-        bot.Reseed(state, clientId);
-        var draw = bot.Random.Range(0, sum);
+        Bot.Reseed(state, clientId);
+        var draw = Bot.Random.Range(0, sum);
         foreach (var (id, weight) in _candidates)
         {
             if (draw < weight)
             {
                 _targetId = id;
-                _shoot = new ShootToSpecialTargetComponent(bot, id);
+                _shoot.Begin(id);
                 return true;
             }
 
@@ -87,12 +101,9 @@ public sealed class AttackEnemyState(BotContext bot, bool attackOnlyPlayer) : Bo
 
     private bool CanReach(GameState state, uint clientId, Vector3 position)
     {
-        var trial = WalkTo(state, clientId, position);
         var scratch = default(Sample);
-        trial.TryApplyDecisionToInput(ref scratch, state, clientId);
-        return trial.PathStatus == NavigationPathStatus.Complete;
+        _trial.Begin(state, clientId, position);
+        _trial.TryApplyDecisionToInput(ref scratch, state, clientId);
+        return _trial.PathStatus == NavigationPathStatus.Complete;
     }
-
-    private MoveToPointComponent WalkTo(GameState state, uint clientId, Vector3 position) =>
-        new(bot, position, bot.Settings.NextPointDistance(clientId, state));
 }

@@ -3,66 +3,88 @@ using Tharn.Sim.Physics;
 
 namespace Tharn.Net.Bots.States;
 
-public sealed class GoToPatrolPoint(BotContext bot) : BotState
+public sealed class GoToPatrolPoint(BotStateFactory states) : BotState(states)
 {
-    private readonly ShootToNearestEnemyComponent _shoot = new(bot, onlyVisible: false);
-    private MoveToPointComponent? _walk;
+    private readonly MoveToPointComponent _walk = new(states.Bot);
+    private readonly ShootToNearestEnemyComponent _shoot = new(states.Bot);
     private IBotPatrolPoint? _point;
+
+    public override IBotState Begin()
+    {
+        _point = null;
+        _shoot.Begin(onlyVisible: false);
+        return base.Begin();
+    }
 
     public override void FillInputForState(IInputHolder input, GameState state, uint clientId)
     {
-        if (_walk is null)
+        if (_point is null)
         {
-            var points = bot.Settings.IsSniper(clientId, state) && bot.PatrolPoints.SniperPatrolPoints.Count > 0
-                ? bot.PatrolPoints.SniperPatrolPoints
-                : bot.PatrolPoints.SimplePatrolPoints;
+            var points = Bot.Settings.IsSniper(clientId, state) && Bot.PatrolPoints.SniperPatrolPoints.Count > 0
+                ? Bot.PatrolPoints.SniperPatrolPoints
+                : Bot.PatrolPoints.SimplePatrolPoints;
             if (points.Count == 0)
             {
-                NextState = new NewDecisionState(bot, state);
+                NextState = States.CreateNewDecisionState(state);
                 return;
             }
 
-            _point = points[bot.Random.Range(0, points.Count)];
-            _walk = new MoveToPointComponent(bot, _point.Position, bot.Settings.NextPointDistance(clientId, state));
+            _point = points[Bot.Random.Range(0, points.Count)];
+            _walk.Begin(state, clientId, _point.Position);
         }
 
         var sample = default(Sample);
         var isWalking = _walk.TryApplyDecisionToInput(ref sample, state, clientId);
         var isShooting = _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
         if (isWalking || isShooting) input.Frame = sample;
-        if (_walk.MoveComplete) NextState = new RandomMovementOnPatrolPoint(bot, _point!, state);
+        if (_walk.MoveComplete) NextState = States.CreateRandomMovementOnPatrolPointState(_point, state);
     }
 }
 
 /// <summary>Wanders about a patrol point for a while.</summary>
-public sealed class RandomMovementOnPatrolPoint(BotContext bot, IBotPatrolPoint point, GameState madeIn) : BotState
+public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotState(states)
 {
-    private readonly int _endTick = madeIn.Time + bot.Random.Range(point.MinPatrolDuration, point.MaxPatrolDuration);
-    private ShootToNearestEnemyComponent? _shoot;
-    private MoveToPointComponent? _walk;
+    private readonly MoveToPointComponent _walk = new(states.Bot);
+    private readonly ShootToNearestEnemyComponent _shoot = new(states.Bot);
+    private IBotPatrolPoint _point = null!;
+    private int _endTick;
     private int _changeTime;
+    private bool _isUnderWay;
+    private bool _hasBegun;
+
+    public IBotState Begin(IBotPatrolPoint point, GameState state)
+    {
+        _point = point;
+        _endTick = state.Time + Bot.Random.Range(point.MinPatrolDuration, point.MaxPatrolDuration);
+        _changeTime = 0;
+        _isUnderWay = false;
+        _hasBegun = false;
+        return Begin();
+    }
 
     public override void FillInputForState(IInputHolder input, GameState state, uint clientId)
     {
-        _shoot ??= new ShootToNearestEnemyComponent(bot, bot.Settings.IsSniper(clientId, state));
+        if (!_hasBegun) _shoot.Begin(onlyVisible: Bot.Settings.IsSniper(clientId, state));
+        _hasBegun = true;
+
         var sample = default(Sample);
-        var isWalking = _walk?.TryApplyDecisionToInput(ref sample, state, clientId) ?? false;
+        var isWalking = _isUnderWay && _walk.TryApplyDecisionToInput(ref sample, state, clientId);
         var isShooting = _shoot.TryApplyDecisionToInput(ref sample, state, clientId);
         if (isWalking || isShooting) input.Frame = sample;
 
-        if (_walk is { MoveComplete: true })
+        if (_isUnderWay && _walk.MoveComplete)
         {
-            _walk = null;
-            _changeTime = state.Time + bot.Random.Range(20, 40);
+            _isUnderWay = false;
+            _changeTime = state.Time + Bot.Random.Range(20, 40);
         }
 
-        if (_walk is null && state.Time >= _changeTime)
+        if (!_isUnderWay && state.Time >= _changeTime)
         {
-            var offset = bot.Random.InBall() * point.PatrolRadius;
-            _walk = new MoveToPointComponent(
-                bot, point.Position + offset with { Y = 0 }, bot.Settings.NextPointDistance(clientId, state));
+            var offset = Bot.Random.InBall() * _point.PatrolRadius;
+            _walk.Begin(state, clientId, _point.Position + offset with { Y = 0 });
+            _isUnderWay = true;
         }
 
-        if (state.Time >= _endTick) NextState = new NewDecisionState(bot, state);
+        if (state.Time >= _endTick) NextState = States.CreateNewDecisionState(state);
     }
 }

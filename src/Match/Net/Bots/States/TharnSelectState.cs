@@ -5,7 +5,7 @@ using Tharn.Sim;
 namespace Tharn.Net.Bots.States;
 
 /// <summary>Picks a creature that can be spawned now, and a tower of the own team to spawn at.</summary>
-public sealed class TharnSelectState(BotContext bot) : BotState
+public sealed class TharnSelectState(BotStateFactory states) : BotState(states)
 {
     private const int Period = 20;
     private readonly List<uint> _members = new(5);
@@ -14,7 +14,7 @@ public sealed class TharnSelectState(BotContext bot) : BotState
     {
         if (state.WorldState.Avatar[clientId]!.TharnInited)
         {
-            NextState = new NewDecisionState(bot, state);
+            NextState = States.CreateNewDecisionState(state);
             return;
         }
 
@@ -26,7 +26,7 @@ public sealed class TharnSelectState(BotContext bot) : BotState
         }
 
         if (_members.Count == 0) return;
-        var chosen = _members[bot.Random.Range(0, _members.Count)];
+        var chosen = _members[Bot.Random.Range(0, _members.Count)];
         input.SpawnRequest = new SpawnRequest(chosen, FindTower(state, clientId));
     }
 
@@ -49,7 +49,7 @@ public sealed class TharnSelectState(BotContext bot) : BotState
     {
         var towers = state.WorldState.CaptureTower;
         var teamId = state.WorldState.TeamRef[clientId]!.TeamId;
-        var start = bot.Random.Range(0, towers.Count);
+        var start = Bot.Random.Range(0, towers.Count);
         for (var i = 0; i < towers.Count; i++)
         {
             var towerId = towers.IdAt((start + i) % towers.Count);

@@ -3,7 +3,7 @@ using Tharn.Sim;
 
 namespace Tharn.Net.Gameplay;
 
-/// <summary>A match that runs in this very process, without a server: nothing has to be predicted, only blended between two ticks.</summary>
+/// <summary>A match that runs in this very process, without a server: nothing is predicted, only blended between two ticks.</summary>
 public sealed class LocalGameplayCoreModel : IGameplayCoreModel
 {
     private readonly IGameInstance _gameInstance;
@@ -17,7 +17,8 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
 
     /// <param name="localClient">Must be in the match already.</param>
     public LocalGameplayCoreModel(
-        GameState.GameStatePools gameStatePools, IGameInstance gameInstance, IPhysicsStateSetter physicsStateSetter, LocalClient localClient)
+        GameState.GameStatePools gameStatePools, IGameInstance gameInstance, IPhysicsStateSetter physicsStateSetter,
+        LocalClient localClient)
     {
         _gameInstance = gameInstance;
         _physicsStateSetter = physicsStateSetter;

@@ -16,7 +16,7 @@ public interface IInputCollector
 /// <param name="firstTick">The first sample is for the tick after this one.</param>
 public sealed class InputCollector(int firstTick) : IInputCollector
 {
-    /// <summary>So many ticks at once are no slow frame but a clock that was set.</summary>
+    /// <summary>So many ticks at once are no slow frame: the process stood still. Only what is predicted anew then counts.</summary>
     private const int MaxTicksAtOnce = 100;
 
     private readonly InputBuffer _inputBuffer = new();
@@ -29,11 +29,14 @@ public sealed class InputCollector(int firstTick) : IInputCollector
     public List<Sample> GetCollectedInputToApply(SimTime simTime)
     {
         _resultBuffer.Clear();
-        if (simTime.PredictedClientTick - _lastApplyInputTick > MaxTicksAtOnce) _lastApplyInputTick = simTime.PredictedClientTick - 1;
+        if (simTime.PredictedClientTick - _lastApplyInputTick > MaxTicksAtOnce)
+            _lastApplyInputTick = simTime.PredictedClientTick - simTime.InputTimePad - 1;
+
         while (_lastApplyInputTick < simTime.PredictedClientTick)
         {
             _lastApplyInputTick++;
-            if (_lastApplyInputTick == simTime.PredictedClientTick && _inputBuffer.TryGetCompressedInput(out var sample)) _lastInput = sample;
+            var isNewest = _lastApplyInputTick == simTime.PredictedClientTick;
+            if (isNewest && _inputBuffer.TryGetCompressedInput(out var sample)) _lastInput = sample;
             else _lastInput.IsExtrapolated = true;
 
             _lastInput.PredictedTick = _lastApplyInputTick;

@@ -46,7 +46,7 @@ public sealed class GameStateModel
     /// <summary>One group for each player.</summary>
     public StructGroupList<WeaponModel> Weapons { get; } = new(InitialPlayerCount, MaxSlotCount);
 
-    /// <summary>What the player dealt since the last update, newest first. The rows are the state's own and good until the next update.</summary>
+    /// <summary>What the player dealt since the last update, newest first. The rows are the state's own: good until the next.</summary>
     public List<Damage> NewOutgoingDamage { get; } = new(30);
 
     public List<TowerModel> Towers { get; } = new(8);

@@ -66,7 +66,8 @@ public struct PlayerModel
     public readonly StructGroup<WeaponModel> Weapons => _weapons[AvatarIndex];
 
     public void Init(
-        GameState gs, StructGroupList<AbilityModel> abilities, StructGroupList<WeaponModel> weapons, int avatarIndex, uint clientId, uint avatarId)
+        GameState gs, StructGroupList<AbilityModel> abilities, StructGroupList<WeaponModel> weapons, int avatarIndex, uint clientId,
+        uint avatarId)
     {
         _abilities = abilities;
         _weapons = weapons;
@@ -163,6 +164,7 @@ public struct PlayerModel
         if (modifiers.InvisibleByAbility) return PlayerVisibility.HiddenByAbility;
         if (gs.WorldState.InBush[AvatarId] is not { } bush) return PlayerVisibility.Visible;
         if (AvatarId == currentPlayerId) return PlayerVisibility.HiddenInBush;
-        return gs.WorldState.InBush[currentPlayerId]?.BushIndex == bush.BushIndex ? PlayerVisibility.Visible : PlayerVisibility.HiddenInBush;
+        var isInSameBush = gs.WorldState.InBush[currentPlayerId]?.BushIndex == bush.BushIndex;
+        return isInSameBush ? PlayerVisibility.Visible : PlayerVisibility.HiddenInBush;
     }
 }

@@ -4,7 +4,8 @@ namespace Tharn.Net.Gameplay;
 
 /// <summary>Puts a match of this process together, a step a frame, and waits until the player is in it.</summary>
 public sealed class GameInstancePreparingState(
-    GameplayModelStateFactory factory, GameInstanceBuilder builder, LocalGame game, LocalClient localClient) : GameplayModelStateBase(factory)
+    GameplayModelStateFactory factory, GameInstanceBuilder builder, LocalGame game, LocalClient localClient)
+    : GameplayModelStateBase(factory)
 {
     private GameInstance? _gameInstance;
 
@@ -42,8 +43,12 @@ public sealed class GameInstancePreparingState(
         _gameInstance.Update(time.UnscaledDeltaTime);
         if (_gameInstance.CurrentGameState.WorldState.Avatar[localClient.EntityId] is null) return;
 
-        Factory.Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.ConnectedToGame, MatchmakingFunnelEvent.GameInfoReceived);
-        var info = new GameInfo("", 0, _gameInstance.Id, localClient.Id, localClient.Name, localClient.DeviceId) { AvatarId = localClient.EntityId };
+        Factory.Services.Analytics?.SendMatchmakingFunnelEvent(
+            MatchmakingFunnelEvent.ConnectedToGame, MatchmakingFunnelEvent.GameInfoReceived);
+        var info = new GameInfo("", 0, _gameInstance.Id, localClient.Id, localClient.Name, localClient.DeviceId)
+        {
+            AvatarId = localClient.EntityId,
+        };
         var requests = new LocalGameRequestModel(_gameInstance.CheatHandler);
         var local = new LocalGameplay(_gameInstance.Id, game.Teams, gameStatistics: null, requests, game.RestartOnFinish);
         SetNewState(Factory.CreateLocalGameInstanceState(info, _gameInstance, local, localClient));

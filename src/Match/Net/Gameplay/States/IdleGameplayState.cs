@@ -1,7 +1,8 @@
 namespace Tharn.Net.Gameplay;
 
 /// <summary>No match. Remembers of the last one what the player is told.</summary>
-public sealed class IdleGameplayState(GameplayModelStateFactory factory, string gameId, bool gameWasNotFound) : GameplayModelStateBase(factory)
+public sealed class IdleGameplayState(GameplayModelStateFactory factory, string gameId, bool gameWasNotFound)
+    : GameplayModelStateBase(factory)
 {
     public override GameplayModelState State => GameplayModelState.Idle;
 

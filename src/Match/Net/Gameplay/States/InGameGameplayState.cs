@@ -6,8 +6,8 @@ namespace Tharn.Net.Gameplay;
 
 /// <summary>In a match, until it ends, the player leaves or the connection breaks.</summary>
 public sealed class InGameGameplayState(
-    GameplayModelStateFactory factory, GameInfo gameInfo, IGameplayCoreModel core, GameStateModel gameStateModel, ILocalGameplay localGameplay)
-    : GameplayModelStateBase(factory)
+    GameplayModelStateFactory factory, GameInfo gameInfo, IGameplayCoreModel core, GameStateModel gameStateModel,
+    ILocalGameplay localGameplay) : GameplayModelStateBase(factory)
 {
     private const int FpsWindow = 30;
 

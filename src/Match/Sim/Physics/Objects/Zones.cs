@@ -33,7 +33,7 @@ public sealed class Bush : GameplayObject, IBush
     private bool _disableShadowsWhenTransparent = true;
 
     [Authored]
-    private Material? _transparentMaterial;
+    private Material? _transparentMaterial = null;
 
     public OverlapShapeBehaviour? EffectTrigger;
 
@@ -43,13 +43,6 @@ public sealed class Bush : GameplayObject, IBush
     public Vector3 Position => Transform.Position;
 
     IOverlapShape? IBush.Trigger => EffectTrigger;
-
-    /// <summary>For bushes whose leaves are grown when a client loads the map.</summary>
-    public void Dress(MeshRenderer[] renderers, Material transparentMaterial)
-    {
-        (_bushRenderers, _transparentMaterial) = (renderers, transparentMaterial);
-        _defaultMaterial = renderers.Length > 0 ? renderers[0].SharedMaterial : null;
-    }
 
     public void SetTransparent(bool isTransparent)
     {

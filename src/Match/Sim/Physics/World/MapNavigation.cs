@@ -25,6 +25,9 @@ public static class MapNavigation
 {
     private const float CellSize = 0.8f;
 
+    /// <summary>Creatures climb 45 degrees. Ways keep off what is almost too steep: there they would lose their footing.</summary>
+    private const float Slope = 38f;
+
     private static readonly ConditionalWeakTable<SceneObject, NavigationWorld> Worlds = [];
 
     /// <summary>The classes of creatures for which ways are baked, the smallest first.</summary>
@@ -56,5 +59,5 @@ public static class MapNavigation
         NavigationBaker.Bake(ScenePhysics.GetGeometry(mapTemplate), Agents, 1 << LayerIds.Geometry, CellSize);
 
     private static NavigationAgent Agent(int area, float radius, float height) =>
-        new(area, new CharacterShape(new Vector3(0f, height * 0.5f, 0f), radius, height, 0.5f, 45f));
+        new(area, new CharacterShape(new Vector3(0f, height * 0.5f, 0f), radius, height, 0.5f, Slope));
 }

@@ -112,7 +112,10 @@ public sealed class RoarAbilitySystem(IAbilityPhysics physics) : AbilityKindSyst
             var distance = MathF.Sqrt(Vectors.HorizontalDistanceSquared(origin, place.Position));
             var hit = AddHit(abilityId, target.EntityId, ability.Stage);
             hit.DelayTicks = Numbers.ToInt32(distance / rules.WaveDistancePerTick);
-            if (distance > full) hit.DamageMultiplier = 1 - (distance - full) * rules.MaxRangeEffectReduction / (radius - full);
+
+            // A large body is reached while its middle is still beyond the radius: that is the farthest there is.
+            var beyond = MathF.Min(distance, radius) - full;
+            if (beyond > 0) hit.DamageMultiplier = 1 - beyond * rules.MaxRangeEffectReduction / (radius - full);
         }
     }
 }

@@ -52,7 +52,7 @@ public sealed class BlockInputSystem : ExecutableSystem
 /// <summary>Turns the stick into a direction of travel. A creature turns at its own rate and walks where it faces.</summary>
 public sealed class ApplyInputSystem : ExecutableSystem
 {
-    private const float DeadZoneSquared = 0.01f;
+    private const float DeadZoneSquared = 0.1f * 0.1f;
 
     public override void Execute(GameState gs)
     {

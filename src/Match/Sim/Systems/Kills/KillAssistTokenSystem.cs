@@ -13,14 +13,12 @@ public sealed class KillAssistTokenSystem : ExecutableSystem
         var gameId = gs.RuleBook.Match[SingletonUtils.EntityId]!.GameId;
         foreach (var (victimId, kill) in gs.WorldState.Kill)
         {
+            // Whom the environment killed brings nobody anything.
+            if (kill.KillerId == 0 || gs.WorldState.AvatarTokens[kill.KillerId] is not { } killer) continue;
             var victim = gs.RuleBook.DropTeamMemberTokens[gs.WorldState.Avatar[victimId]?.SelectedDropTeamMemberId ?? 0];
-            if (kill.KillerId != 0 && gs.WorldState.AvatarTokens[kill.KillerId] is { } killer)
-            {
-                if (victim is null) Log.Warning($"Game {gameId}: Victim tharn type is unknown (id: {victimId}), no additional reward.");
-                killer.TokenCount += (Perks(gs, kill.KillerId)?.TokenBonusOnKill ?? 0) + (victim?.TokenRewardWhenKilled ?? 0)
-                    + GetStreakReward(gs, tokens, kill.KillerId);
-            }
-
+            if (victim is null) Log.Warning($"Game {gameId}: Victim tharn type is unknown (id: {victimId}), no additional reward.");
+            killer.TokenCount += (Perks(gs, kill.KillerId)?.TokenBonusOnKill ?? 0) + (victim?.TokenRewardWhenKilled ?? 0)
+                + GetStreakReward(gs, tokens, kill.KillerId);
             RewardAssists(gs, victimId, kill.KillerId, victim);
         }
 

@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Engine.Desktop;
+
+/// <summary>
+/// Picks the version of a shader that a draw needs and gives it its values: an object's own before its material's before those that
+/// hold for all.
+/// </summary>
+internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
+{
+    private const int TextureSlots = 16;
+    private const int FullDetail = 200;
+
+    /// <summary>Bits of a version: the shape of the mesh, then one for each keyword, then the process's quality.</summary>
+    private const int ShapeBits = 2, FewerWeights = 1 << 29, LessDetail = 1 << 30;
+
+    private static readonly int WorldId = NameId.Of("_World");
+    private static readonly int PoseId = NameId.Of("_Pose");
+    private static readonly int CascadeKeyword = NameId.Of(ShaderNames.CascadeAtlas);
+    private static readonly int LampsKeyword = NameId.Of(ShaderNames.Lamps);
+
+    private readonly Dictionary<(ShaderPass Pass, int Version), GlProgram> _programs = [];
+    private readonly uint[] _bound = new uint[TextureSlots];
+    private readonly Texture _white = new(1, 1, [255, 255, 255, 255]);
+    private GlProgram? _program;
+    private int _quality;
+
+    public enum Shape
+    {
+        Stiff = 0,
+        Skinned = 1,
+        Copies = 2,
+    }
+
+    public GlGlobals Globals { get; } = new();
+
+    /// <summary>Others may have used the card since the last frame.</summary>
+    public void BeginFrame(GraphicsChoices choices)
+    {
+        Array.Clear(_bound);
+        _program = null;
+        _quality = (choices.SkinWeights < 3 ? FewerWeights : 0) | (choices.MaximumShaderDetail < FullDetail ? LessDetail : 0);
+    }
+
+    public void Use(ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false)
+    {
+        var keywords = pass.Shader.Keywords;
+        var version = (int)shape | _quality;
+        for (var index = 0; index < keywords.Length; index++)
+        {
+            var keyword = keywords[index];
+            if ((keyword == CascadeKeyword && !receivesShadows) || (keyword == LampsKeyword && !receivesLamps)) continue;
+            if (Globals[keyword].IsOn || material.HasKeyword(keyword)) version |= 1 << (index + ShapeBits);
+        }
+
+        if (!_programs.TryGetValue((pass, version), out var program)) _programs.Add((pass, version), program = Build(pass, version));
+        if (program == _program) return;
+        program.Use();
+        _program = program;
+    }
+
+    public void Apply(PropertySet material, PropertySet? block, in Matrix4x4 world, ReadOnlySpan<Vector4> pose)
+    {
+        foreach (ref var uniform in _program!.Uniforms.AsSpan())
+        {
+            if (uniform.Id == WorldId)
+            {
+                fixed (Matrix4x4* value = &world) Gl.UniformMatrix4fv(uniform.Location, 1, 0, (float*)value);
+            }
+            else if (uniform.Id == PoseId)
+            {
+                uniform.SetArray(pose);
+            }
+            else if ((block is not null && TryFind(block, uniform.Id, out var found)) || TryFind(material, uniform.Id, out found))
+            {
+                Apply(ref uniform, found);
+            }
+            else
+            {
+                Apply(ref uniform, ref Globals[uniform.Id]);
+            }
+        }
+    }
+
+    private static GlProgram Build(ShaderPass pass, int version)
+    {
+        var defines = (Shape)(version & 3) switch { Shape.Skinned => "#define SKINNED\n", Shape.Copies => "#define INSTANCED\n", _ => "" };
+        if ((version & FewerWeights) != 0) defines += "#define FEWER_WEIGHTS\n";
+        if ((version & LessDetail) != 0) defines += "#define LESS_DETAIL\n";
+        for (var index = 0; index < pass.Shader.Keywords.Length; index++)
+        {
+            if ((version & (1 << (index + ShapeBits))) != 0) defines += $"#define {NameId.Name(pass.Shader.Keywords[index])}\n";
+        }
+
+        return new GlProgram(pass, defines);
+    }
+
+    private static bool TryFind(PropertySet set, int id, out PropertyValue value)
+    {
+        foreach (ref readonly var candidate in set.Values)
+        {
+            if (candidate.Id != id) continue;
+            value = candidate;
+            return true;
+        }
+
+        value = default;
+        return false;
+    }
+
+    private void Apply(ref Uniform uniform, in PropertyValue value)
+    {
+        if (uniform.Slot >= 0) Bind(uniform.Slot, value.Data);
+        else if (value.Data is Matrix4x4 matrix) Gl.UniformMatrix4fv(uniform.Location, 1, 0, (float*)&matrix);
+        else if (value.Data is float[] numbers) uniform.SetArray(numbers);
+        else if (value.Data is Vector4[] vectors) uniform.SetArray(vectors);
+        else if (value.Data is null) uniform.Set(value.Vector);
+    }
+
+    private void Apply(ref Uniform uniform, ref GlGlobals.Entry value)
+    {
+        if (uniform.Slot >= 0)
+        {
+            Bind(uniform.Slot, value.Texture);
+        }
+        else if (uniform.Type == Gl.FloatMatrix4)
+        {
+            fixed (Matrix4x4* matrix = &value.Matrix) Gl.UniformMatrix4fv(uniform.Location, 1, 0, (float*)matrix);
+        }
+        else if (uniform.Count > 1)
+        {
+            uniform.SetArray(value.Array.AsSpan(0, value.ArrayLength));
+        }
+        else
+        {
+            uniform.Set(value.Vector ?? uniform.Default);
+        }
+    }
+
+    private void Bind(int slot, object? texture)
+    {
+        var id = texture switch
+        {
+            GlTarget target => target.TextureId,
+            RenderTexture camera => targets.Find(camera)?.TextureId ?? store.Get(_white),
+            Texture picture => store.Get(picture),
+            _ => store.Get(_white),
+        };
+        if (_bound[slot] == id) return;
+        _bound[slot] = id;
+        Gl.ActiveTexture(Gl.Texture0 + (uint)slot);
+        Gl.BindTexture(Gl.Texture2D, id);
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Workshop;
+
+/// <summary>Makes the files of a weapon: the frame that turns it for the simulation, and the same with its model on it.</summary>
+internal static class WeaponBuild
+{
+    public static void MakePhysics(BuildJob job) => job.Write(job.Name + "_p.prefab", Frame(job, isSeen: false));
+
+    public static void MakeLook(BuildJob job)
+    {
+        job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()));
+        job.Write(job.Name + "_r.prefab", Frame(job, isSeen: true));
+    }
+
+    /// <summary>A pair hangs on the bone that is as large as half the distance between its two.</summary>
+    private static TemplatePart Frame(BuildJob job, bool isSeen)
+    {
+        var plan = job.Describe<AssemblyPlan>();
+        var barrel = plan.Bones.FirstOrDefault(bone => bone.Name == "Barrel") ?? throw new DescriptionException($"The weapon \"{job.Name}\" has no bone \"Barrel\".");
+        var root = new TemplatePart(job.Name);
+        var points = (plan.IsPair ? [-1f, 1f] : new[] { 0f }).Select((side, index) =>
+        {
+            var lever = root.Add(new TemplatePart($"Lever{index}", new Vector3(side, 0, 0)));
+            var weapon = lever.Add(new TemplatePart("WeaponRoot", barrel.At));
+            if (isSeen) lever.Add(new TemplatePart("Gun")).With("ModelInstance", ("Model", job.Name + ".model")).With("Turret");
+            return new TemplateRecord(("Lever", lever), ("WeaponRoot", weapon));
+        }).ToArray();
+        return root.With("MountPointScript", ("BoneIndex", plan.IsPair ? 1 : 0), ("WeaponMountPoints", points));
+    }
+}

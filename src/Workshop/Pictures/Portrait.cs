@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+
+namespace Workshop;
+
+/// <summary>Takes pictures of a grown animal, without a background: its face for icons, all of it for photos.</summary>
+internal static class Portrait
+{
+    private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(0.55f, 0.75f, 0.5f));
+    private static readonly Vector3 Team = new(0.42f, 0.43f, 0.40f);
+
+    public static Texture Face(Model animal, int size)
+    {
+        var (rig, mesh) = (animal.Rig!, animal.Meshes["Body0"]);
+        var head = Enumerable.Range(0, mesh.Positions.Length)
+            .Where(index => (int)(mesh.Bones[index] & 255) == rig.Body!.Head || (int)(mesh.Bones[index] & 255) == rig.Body.Jaw)
+            .Select(index => mesh.Positions[index]).ToArray();
+        return Take(animal, size, size, head, new Vector3(0.78f, 0.14f, 0.7f));
+    }
+
+    public static Texture Whole(Model animal, int width, int height) =>
+        Take(animal, width, height, animal.Meshes["Body0"].Positions, new Vector3(0.86f, 0.15f, 0.55f));
+
+    /// <param name="animal">Stands still, as it was described.</param>
+    /// <param name="width">Of the picture.</param>
+    /// <param name="height">Of the picture.</param>
+    /// <param name="subject">What must be in the picture and fill it.</param>
+    /// <param name="side">Where the camera stands from there.</param>
+    private static Texture Take(Model animal, int width, int height, Vector3[] subject, Vector3 side)
+    {
+        const float angle = 24;
+        side = Vector3.Normalize(side);
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, -side));
+        var up = Vector3.Cross(-side, right);
+        var (middle, away, aspect) = ((subject.Aggregate(Vector3.Min) + subject.Aggregate(Vector3.Max)) / 2, 20f, width / (float)height);
+        // What is near looks larger than it is: a few tries place the camera.
+        for (var round = 0; round < 5; round++)
+        {
+            var view = Easel.Camera(middle + (side * away), middle, angle, aspect);
+            var (min, max) = (new Vector2(9), new Vector2(-9));
+            foreach (var point in subject)
+            {
+                var seen = Vector4.Transform(new Vector4(point, 1), view);
+                (min, max) = (Vector2.Min(min, new Vector2(seen.X, seen.Y) / seen.W), Vector2.Max(max, new Vector2(seen.X, seen.Y) / seen.W));
+            }
+
+            var off = (min + max) / 2 * away * MathF.Tan(angle * MathF.PI / 360);
+            middle += (right * off.X * aspect) + (up * off.Y);
+            away *= MathF.Max(max.X - min.X, max.Y - min.Y) / 2 * 1.06f;
+        }
+
+        var eye = middle + (side * away);
+        var easel = new Easel(width, height, Easel.Camera(eye, middle, angle, aspect));
+        var (hide, area) = (animal.Textures["Hide"], animal.Numbers["HideArea"]);
+        easel.Draw(animal.Meshes["Body0"], Matrix4x4.Identity, spot => new Vector4(Shade(spot, hide, area, eye), 1));
+        return easel.Finish(Daylight.Finish);
+    }
+
+    private static Vector3 Shade(in Spot spot, Texture hide, Vector4 area, Vector3 eye)
+    {
+        var (rest, normal, tint, surface) = (spot.Rest, spot.Normal, spot.Color, spot.Surface);
+        var color = new Vector3(tint.X, tint.Y, tint.Z);
+        var sail = 1 - MathF.Abs((surface.X * 2) - 1);
+        var painted = Daylight.Sample(hide, (rest.Z - area.X) / area.Z, (rest.Y - area.Y) / area.W);
+        var albedo = Vector3.Lerp(color, painted * color, surface.X * (1 - sail));
+        albedo = Vector3.Lerp(albedo, Team * (new Vector3(0.75f) + (color * 0.25f)), tint.W);
+        albedo *= albedo;
+        var view = Vector3.Normalize(eye - rest);
+        var light = albedo * Daylight.Light(normal, Sun, 0.25f + (0.75f * surface.W)) * 0.62f;
+        light += albedo * sail * MathF.Max(0, -Vector3.Dot(normal, Sun)) * new Vector3(1.4f, 0.7f, 0.3f);
+        // A bright edge lifts it off any background.
+        var edge = MathF.Pow(1 - MathF.Max(0, Vector3.Dot(normal, view)), 3);
+        var shine = MathF.Pow(MathF.Max(0, Vector3.Dot(normal, Vector3.Normalize(Sun + view))), 40) * surface.Y;
+        return light + (new Vector3(0.4f, 0.5f, 0.65f) * edge * surface.W) + new Vector3(shine * 0.6f) + (color * color * surface.Z * 1.5f);
+    }
+}

@@ -1,0 +1,238 @@
+using Engine;
+using Match.Tests.Matches;
+using Nexarch.Domain.Model;
+using Tharn.Common;
+using Tharn.Net;
+using Tharn.Sim;
+using Tharn.Sim.Rules;
+
+namespace Match.Tests.Net;
+
+/// <summary>Players come to a match that expects four of them, named a to d.</summary>
+public sealed class AdmissionTests : IDisposable
+{
+    private const int TicksPerSecond = 20;
+
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly SpeedUpTimeService _time = new();
+    private readonly GameInstance _game;
+    private LineUp _lineUp = null!;
+    private bool _hasCreatures = true;
+
+    public AdmissionTests() =>
+        _game = ArenaGame.Create(MatchMode.Conquest, 1, players: 0, time: _time, teams: state => _lineUp = new LineUp(state), weapon: member =>
+        {
+            if (!_hasCreatures) throw new InvalidOperationException("The player has no creature.");
+            member.AddDropTeamWeapon();
+        });
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _log.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Fact]
+    public void Players_enter_one_by_one_when_all_know_the_newcomer()
+    {
+        var clients = "abc".Select(id => Connect(id.ToString())).ToArray();
+        clients[1].Confirms = false;
+        clients[2].IsInitialGameStateRequested = false;
+        Tick();
+        Assert.Equal([true], clients[0].Answers);
+        Assert.Empty(clients[1].Answers);
+        Tick(5);
+        Assert.All(clients, client => Assert.Equal([true], client.Answers));
+        Assert.Equal("a", Playing);
+
+        // Asking late, the third waits for the second's confirmation only once that one plays.
+        clients[2].IsInitialGameStateRequested = true;
+        Tick(2);
+        Assert.Equal("ac", Playing);
+        clients[1].Confirms = true;
+        clients[1].Confirm();
+        Tick(2);
+        Assert.Equal("acb", Playing);
+        Assert.All(clients, client => Assert.True(client.States > 0));
+    }
+
+    [Fact]
+    public void Strangers_and_players_without_creatures_are_refused()
+    {
+        var book = _game.CurrentGameState.RuleBook;
+        var (version, members) = (book.Version[1]!.Version, book.DropTeamMember.Count);
+        _hasCreatures = false;
+        Guest[] guests = [Connect("x"), Connect("a")];
+        Tick(3);
+        Assert.All(guests, guest => Assert.Equal([false], guest.Answers));
+        Assert.Equal(0, _game.ClientManager.Stats.TotalClientCount);
+        Assert.Equal((version, members), (book.Version[1]!.Version, book.DropTeamMember.Count));
+        Assert.Contains(_log.Lines, line => line.Text.Contains("attempts to connect to the wrong room arena"));
+
+        // Once the creatures are there the same player gets in.
+        _hasCreatures = true;
+        Connect("a");
+        Tick(3);
+        Assert.Equal("a", Playing);
+    }
+
+    [Fact]
+    public void A_bot_plays_for_a_silent_player_until_the_player_returns()
+    {
+        var first = Connect("a");
+        Tick(5);
+        var avatarId = first.EntityId;
+        var rows = _game.CurrentGameState.WorldState;
+        var version = _game.CurrentGameState.RuleBook.Version[1]!.Version;
+        first.IsConnected = false;
+        Tick();
+        var left = rows.Avatar[avatarId]!.GameLeaveTick;
+        Assert.Equal(_game.CurrentGameState.Time - 1, left);
+        Tick(9 * TicksPerSecond);
+        Assert.Same(first, Assert.Single(_game.ClientManager.ConnectedClients));
+        Tick(2 * TicksPerSecond);
+        var bot = Assert.Single(_game.ClientManager.ConnectedClients);
+        Assert.True(bot.IsBotControl && rows.Client[avatarId]!.IsBotControl);
+        Assert.Equal((left, 1), (rows.Avatar[avatarId]!.GameLeaveTick, _game.ClientManager.Stats.BotCount));
+        Assert.True(rows.AvatarStatisticVolatile[avatarId]!.BotTimeTicks > 0);
+
+        var second = Connect("a");
+        Tick(5);
+        Assert.Same(second, Assert.Single(_game.ClientManager.ConnectedClients));
+        Assert.Equal((avatarId, -1, false), (second.EntityId, rows.Avatar[avatarId]!.GameLeaveTick, rows.Client[avatarId]!.IsBotControl));
+        Assert.Equal(version, _game.CurrentGameState.RuleBook.Version[1]!.Version);
+        Assert.Equal((1, 0), (_game.ClientManager.Stats.PlayerCount, _game.ClientManager.Stats.BotCount));
+    }
+
+    /// <summary>Confirming late notes the absence, but nobody takes the place of somebody who goes on playing.</summary>
+    [Fact]
+    public void Who_confirms_late_keeps_the_place()
+    {
+        var slow = Connect("a");
+        Tick(5);
+        slow.Confirms = false;
+        Connect("b");
+        Tick(7 * TicksPerSecond);
+        Assert.Equal("a", Playing);
+        slow.Confirms = true;
+        slow.Confirm();
+        Tick(10 * TicksPerSecond);
+        Assert.Equal("ab", Playing);
+        Assert.Equal(0, _game.ClientManager.Stats.BotCount);
+        Assert.True(_game.CurrentGameState.WorldState.Avatar[slow.EntityId]!.GameLeaveTick > 0);
+    }
+
+    [Fact]
+    public void Bots_play_for_those_who_never_come()
+    {
+        _lineUp.Expect("c");
+        _lineUp.Expect("d");
+        Tick(29 * TicksPerSecond);
+        Assert.Equal("", Playing);
+        Tick(2 * TicksPerSecond);
+        Assert.Equal("cd", Playing);
+        Assert.All(_game.ClientManager.ConnectedClients, client => Assert.True(client is { IsBotControl: true, IsBotOwner: false }));
+    }
+
+    private string Playing => string.Concat(_game.ClientManager.ConnectedClients.Select(client => client.Id));
+
+    private Guest Connect(string id)
+    {
+        var client = new Guest(_time, id);
+        _game.ClientManager.Connect(client);
+        return client;
+    }
+
+    private void Tick(int times = 1)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            _time.UpdateCurrentTime();
+            _game.ClientManager.Update(0);
+            _game.Tick();
+        }
+    }
+
+    private sealed class Guest(ITime time, string id) : IConnectedClient
+    {
+        private uint _sent;
+
+        public List<bool> Answers { get; } = [];
+        public int States { get; private set; }
+        public bool Confirms { get; set; } = true;
+        public RuleBookInfo RuleBookInfo { get; } = new();
+        public bool IsBotControl => false;
+        public bool IsBotOwner => false;
+        public bool IsConnected { get; set; } = true;
+        public bool IsAuthenticated => true;
+        public bool IsInitialGameStateRequested { get; set; } = true;
+        public string GameId => "arena";
+        public string Id { get; } = id;
+        public string Name { get; set; } = id;
+        public uint EntityId { get; set; }
+        public bool WantsGameList => false;
+        public double LastActiveS { get; private set; }
+        public string DeviceId => "device";
+
+        public void Confirm() => RuleBookInfo.AckedVersion = _sent;
+
+        public void Update(float simTime)
+        {
+            if (IsConnected) LastActiveS = time.UnscaledTime;
+        }
+
+        public void ApplyInput(IInputQueue queue)
+        {
+        }
+
+        public void SendGameListResponse(byte[] buffer, int start, int length)
+        {
+        }
+
+        public void SendAuthResponse(bool gameFound, string gameId) => Answers.Add(gameFound);
+
+        public void SendRuleBook(Tharn.Common.RuleBook.TableSet ruleBook, IRuleBookHistory history)
+        {
+            RuleBookInfo.SentVersion = _sent = history.LatestVersion;
+            RuleBookInfo.SendTimeS = time.UnscaledTime;
+            if (Confirms) Confirm();
+        }
+
+        public void SendWorldState(GameState gs, IGameStateHistory history, int maxReceivedInput) => States++;
+
+        public void Disconnect() => IsConnected = false;
+    }
+
+    private sealed class LineUp(GameState gs) : IMetaTeams
+    {
+        private readonly List<IPlayerProfile> _expected = [];
+
+        public int ReservedPlayerCount => 4;
+        public IReadOnlyList<IPlayerProfile> Profiles => [];
+        public IReadOnlyList<IPlayerProfile> NotConnectedPlayers => _expected;
+
+        public void Expect(string id) => _expected.Add(new Profile(id));
+
+        public TeamAuthResult Authenticate(string playerId) =>
+            "abcd".IndexOf(playerId, StringComparison.Ordinal) is var place and >= 0
+                ? new TeamAuthResult(true, gs.WorldState.TeamScore.IdAt(place % 2), null)
+                : default;
+
+        public bool IsProfileReady(string playerId) => true;
+        public PlayerProfile? FindProfile(string playerId) => null;
+        public void RemoveNotConnected(string playerId) => _expected.RemoveAll(profile => profile.PlayerId == playerId);
+
+        public void Extend(Team newPlayers)
+        {
+        }
+
+        private sealed record Profile(string PlayerId) : IPlayerProfile
+        {
+            public string Name => PlayerId;
+            public bool IsBotOrigin => false;
+            public double CreationTimeS => 0;
+        }
+    }
+}

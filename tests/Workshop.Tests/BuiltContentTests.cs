@@ -1,0 +1,162 @@
+using System.Numerics;
+using Engine;
+using Engine.Navigation;
+using Engine.Physics;
+using Tharn.Common;
+using Tharn.Content;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
+
+namespace Workshop.Tests;
+
+/// <summary>The game's own content, built: what is drawn, what the simulation knows of it, and whether bots find their way.</summary>
+public sealed class BuiltContentTests : IDisposable
+{
+    private static readonly ContentBuilder Builder = ContentBuilder.FindAbove(MapNavigation.Agents);
+
+    private readonly Runtime _runtime = new();
+    private readonly ContentLibrary _library = Builder.Open(new TypeCatalog(typeof(TharnWorld).Assembly), ContentHalf.Physics);
+
+    public void Dispose() => _runtime.Dispose();
+
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "creatures", MemberType = typeof(GrowthTests))]
+    public void Shots_hit_a_creature_where_it_is_seen(string name)
+    {
+        var mesh = Builder.GetModel("creatures", name).Meshes["Body0"];
+        var drawn = new PhysicsWorld();
+        drawn.SetGeometry(Geometry(builder => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0)));
+        var body = ScenePhysics.CreateBody(_library.Load<SceneObject>(name + "_p.prefab").Instantiate(_runtime.Scenes.Active), part => part);
+        var simulated = new PhysicsWorld();
+        simulated.SetBodies([body]);
+
+        var (random, seen, hit, both, gap) = (new Random(7), 0, 0, 0, 0f);
+        for (var ray = 0; ray < 4000; ray++)
+        {
+            // From all around and a little above, as shots come.
+            var (sine, cosine) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+            var way = Vector3.Normalize(new Vector3(sine, -0.35f * random.NextSingle(), cosine));
+            var share = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle());
+            var from = mesh.Min + ((mesh.Max - mesh.Min) * share) - (way * 30);
+            var isSeen = drawn.Raycast(from, way, 60, 1, false, out var onSkin);
+            var isHit = simulated.Raycast(from, way, 60, 1 << LayerIds.Default, false, out var onPart);
+            (seen, hit) = (seen + (isSeen ? 1 : 0), hit + (isHit ? 1 : 0));
+            if (!isSeen || !isHit) continue;
+            both++;
+            gap += MathF.Abs(onSkin.Distance - onPart.Distance);
+        }
+
+        Assert.True(both > seen * 0.84f, $"{both} of {seen} shots at what is seen hit");
+        Assert.True(both > hit * 0.8f, $"{both} of {hit} hits are on what is seen");
+        Assert.InRange(gap / both, 0, 0.3f);
+    }
+
+    [Fact]
+    public void Shots_meet_the_arena_where_it_is_seen()
+    {
+        var arena = Builder.GetModel("arenas", "basin");
+        var tower = Builder.GetModel("landmarks", "tower").Meshes["Body0"];
+        var drawn = new PhysicsWorld();
+        drawn.SetGeometry(Geometry(builder =>
+        {
+            foreach (var (name, mesh) in arena.Meshes)
+            {
+                if (name.StartsWith("Land.", StringComparison.Ordinal)) builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
+                if (!name.StartsWith("Stone.", StringComparison.Ordinal)) continue;
+                foreach (var copy in arena.Copies[name]) builder.AddMesh(mesh.Positions, mesh.Triangles, Place(copy), 0);
+            }
+
+            foreach (var copy in arena.Copies["Tower"]) builder.AddMesh(tower.Positions, tower.Triangles, Matrix4x4.CreateTranslation(copy.At), 0);
+        }));
+        var simulated = new PhysicsWorld();
+        var template = _library.Load<SceneObject>("basin_p.prefab");
+        simulated.SetGeometry(ScenePhysics.GetGeometry(template));
+
+        var (random, rays, same) = (new Random(7), 0, 0);
+        while (rays < 4000)
+        {
+            var from = new Vector3((random.NextSingle() * 130) - 65, 30, (random.NextSingle() * 90) - 45);
+            if (!drawn.Raycast(from, -Vector3.UnitY, 40, 1, false, out var ground)) continue;
+            var (sine, cosine) = MathF.SinCos(random.NextSingle() * MathF.Tau);
+            from = ground.Point + new Vector3(0, 2 + (random.NextSingle() * 2), 0);
+            var way = Vector3.Normalize(new Vector3(sine, (random.NextSingle() * 0.5f) - 0.3f, cosine));
+            rays++;
+            var isSeen = drawn.Raycast(from, way, 60, 1, false, out var seen);
+            var isHit = simulated.Raycast(from, way, 60, LayerIds.HitScanMask, false, out var hit);
+            if (isSeen == isHit && (!isSeen || MathF.Abs(seen.Distance - hit.Distance) < 0.05f)) same++;
+        }
+
+        // The rest meets trunks of trees and barriers, which are drawn apart.
+        Assert.InRange(same, rays * 0.95f, rays);
+    }
+
+    [Fact]
+    public void Creatures_of_every_size_get_everywhere_in_the_basin()
+    {
+        var template = _library.Load<SceneObject>("basin_p.prefab");
+        var (map, ways, path) = (template.GetComponent<Map>()!, MapNavigation.GetWorld(template), new NavigationPath());
+        var goals = map.Towers.Select(tower => tower.Transform)
+            .Concat(map.BotSimplePatrolPoints.Select(point => point.Transform))
+            .Concat(map.BotSniperPatrolPoints.Select(point => point.Transform))
+            .Concat(map.SpawnZones.SelectMany(zone => zone.SpawnPoints)).ToArray();
+
+        foreach (var size in Enum.GetValues<TharnSize>())
+        {
+            var mask = NavigationAreas.GetMask(size);
+            foreach (var start in map.SpawnZones.SelectMany(zone => zone.SpawnPoints))
+            {
+                foreach (var goal in goals)
+                {
+                    Assert.True(ways.SamplePosition(start.Position, 1.5f, mask, out var from), $"{size} can't stand on {start.Name}");
+                    Assert.True(ways.SamplePosition(goal.Position, 6, mask, out var to), $"{size} can't stand near {goal.Name}");
+                    ways.CalculatePath(from, to, mask, path);
+                    Assert.True(path.Status == NavigationPathStatus.Complete, $"{size} from {start.Name} to {goal.Name}: {path.Status}");
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void Both_teams_find_the_same_ground()
+    {
+        var world = new PhysicsWorld();
+        world.SetGeometry(ScenePhysics.GetGeometry(_library.Load<SceneObject>("basin_p.prefab")));
+        var (count, even) = (0, 0);
+        for (var x = -60f; x <= 60; x += 3.1f)
+        {
+            for (var z = -40f; z <= 40; z += 3.1f, count++)
+            {
+                if (MathF.Abs(Height(x, z) - Height(-x, -z)) < 0.3f) even++;
+            }
+        }
+
+        // At the edges of rocks a hand's breadth decides between their top and the ground.
+        Assert.InRange(even, count * 0.95f, count);
+
+        float Height(float x, float z) => world.Raycast(new Vector3(x, 50, z), -Vector3.UnitY, 100, 1 << LayerIds.Geometry, false, out var hit) ? hit.Point.Y : -99;
+    }
+
+    [Fact]
+    public void Every_creature_fits_through_the_ways_of_its_size()
+    {
+        var content = new GameContent(_library);
+        foreach (var tharn in content.Catalog.Tharns)
+        {
+            var body = _library.Load<SceneObject>(content.TharnDb.GetLogic(tharn.TharnDbId)!.FormPrefabName).GetComponent<TharnBody>()!;
+            var room = MapNavigation.Agents.First(agent => (agent.Area & NavigationAreas.GetMask(tharn.InitialBalance.Size)) != 0).Shape;
+
+            Assert.True(body.Controller!.Radius <= room.Radius + 0.06f, $"{tharn.Name} is {body.Controller.Radius} wide, ways for its size {room.Radius}");
+            Assert.True(body.Controller.Height <= room.Height, $"{tharn.Name} is {body.Controller.Height} high, ways for its size {room.Height}");
+        }
+    }
+
+    private static StaticGeometry Geometry(Action<StaticGeometryBuilder> fill)
+    {
+        var builder = new StaticGeometryBuilder();
+        fill(builder);
+        return builder.Build();
+    }
+
+    private static Matrix4x4 Place(in MeshCopy copy) =>
+        Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine)) * Matrix4x4.CreateTranslation(copy.At);
+}
