@@ -52,6 +52,9 @@ public sealed class ContentLibrary
     /// <summary>Says how files of an ending such as ".png" become assets. The file is read when the asset is first asked for.</summary>
     public void Import(string ending, Func<string, byte[], EngineObject> importer) => _importers[ending] = importer;
 
+    /// <summary>Tells which missing files are missed on purpose, such as pictures where nothing is drawn: fields for them stay empty.</summary>
+    public Func<string, bool> IsLeftOut { get; set; } = static _ => false;
+
     public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant());
 
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the file and of those that it needs.</summary>
@@ -123,6 +126,7 @@ public sealed class ContentLibrary
         problem = "";
         if (!Has(key))
         {
+            if (IsLeftOut(key.ToLowerInvariant())) return null;
             problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));
             return null;
         }

@@ -48,6 +48,7 @@ internal static class ArenaBuild
         job.Write(job.Name + ".model", model);
         job.Write(job.Name + "_thicket.mesh", Plants.Thicket().ToMesh("Thicket"));
         job.Write(job.Name + "_minimap.png", MapPainter.Draw(model, ground.Plan.Half, 1024));
+        job.Write(job.Name + "_view.png", View(job, ground, model));
         job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, ground.Plan.Half));
         job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, Scene(job, ground), Sun(), Air()));
     }
@@ -82,6 +83,14 @@ internal static class ArenaBuild
         }
 
         return root;
+    }
+
+    private static Texture View(BuildJob job, ArenaGround ground, Model model)
+    {
+        var start = Starts(ground).FirstOrDefault(new StartPlan(0, -ground.Plan.Rim.Radius * 0.8f, 0)).At;
+        var from = ground.Terrain.OnGround(start * 0.97f, 17);
+        var tower = AssemblyBuilder.Build(job.Describe<AssemblyPlan>("landmarks", "tower"));
+        return MapPainter.DrawView(model, tower, job.Builder.Sky(), ground.Plan.Half, from, new Vector3(0, 5, 0));
     }
 
     /// <summary>The whole of a minimap stands for 500 metres.</summary>

@@ -14,7 +14,7 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 3, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Look, 5, ArenaBuild.MakeLook),
         new("arenas", ContentHalf.Physics, 4, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 4, CreatureBuild.MakePhysics),
@@ -58,7 +58,11 @@ public sealed class ContentBuilder
     public ContentLibrary Open(TypeCatalog types, ContentHalf halves, Action<BuildProgress>? progress = null)
     {
         Build(halves, progress);
-        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder));
+        var library = new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder));
+        if (halves.HasFlag(ContentHalf.Look)) return library;
+        var described = Find(ContentHalf.Look).Select(work => work.Name.ToLowerInvariant()).ToHashSet();
+        library.IsLeftOut = key => described.Contains(key[..Math.Max(0, key.IndexOfAny(['_', '.']))]);
+        return library;
     }
 
     /// <summary>The model of one description, built if need be.</summary>
@@ -73,6 +77,8 @@ public sealed class ContentBuilder
 
     /// <summary>For what both halves need: it is worked out once in a build.</summary>
     internal T Share<T>(string key, Func<T> make) where T : class => (T)_shared.GetOrAdd(key, _ => new Lazy<object>(() => make())).Value;
+
+    internal Texture Sky() => Share("sky", () => SkyPainter.Draw(Kiln.Sun));
 
     private int Build(IEnumerable<Work> wanted, Action<BuildProgress>? progress, bool sweeps)
     {
@@ -176,7 +182,7 @@ public sealed class ContentBuilder
         model.Textures.Add("Scales", MaterialTextures.Scales());
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
-        job.Write("sky.texture", new Model { Textures = { ["Sky"] = SkyPainter.Draw(Kiln.Sun) } });
+        job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 
     private sealed record Work(Recipe Recipe, string Name)

@@ -20,6 +20,20 @@ internal static class Daylight
         return Vector3.SquareRoot(Vector3.Clamp(curved, Vector3.Zero, Vector3.One));
     }
 
+    /// <summary>The light that looks like a colour once it is finished.</summary>
+    public static Vector3 Unfinish(Vector3 color)
+    {
+        return new Vector3(Back(color.X), Back(color.Y), Back(color.Z));
+
+        // Solves the curve for the light.
+        static float Back(float shown)
+        {
+            var y = MathF.Min(shown * shown, 0.98f);
+            var (a, b, c) = (2.51f - (2.43f * y), 0.03f - (0.59f * y), -0.14f * y);
+            return (-b + MathF.Sqrt(MathF.Max(0, (b * b) - (4 * a * c)))) / (2 * a);
+        }
+    }
+
     public static Vector3 Sample(Texture picture, float u, float v)
     {
         var (x, y) = ((Math.Clamp(u, 0, 1) * picture.Width) - 0.5f, (Math.Clamp(v, 0, 1) * picture.Height) - 0.5f);

@@ -9,8 +9,7 @@ namespace Workshop;
 /// </summary>
 internal sealed class Easel
 {
-    private const int Fineness = 3;
-
+    private readonly int _fineness;
     private readonly int _width;
     private readonly int _height;
     private readonly Matrix4x4 _view;
@@ -20,9 +19,10 @@ internal sealed class Easel
     /// <param name="width">Of the finished picture.</param>
     /// <param name="height">Of the finished picture.</param>
     /// <param name="view">From the world to the picture: x and y from -1 to 1, z growing with the distance.</param>
-    public Easel(int width, int height, Matrix4x4 view)
+    /// <param name="fineness">Each pixel is the mean of so many in both directions.</param>
+    public Easel(int width, int height, Matrix4x4 view, int fineness = 3)
     {
-        (_width, _height, _view) = (width * Fineness, height * Fineness, view);
+        (_fineness, _width, _height, _view) = (fineness, width * fineness, height * fineness, view);
         _depths = new float[_width * _height];
         Array.Fill(_depths, float.MaxValue);
         _colors = new Vector4[_depths.Length];
@@ -32,6 +32,13 @@ internal sealed class Easel
     public static Matrix4x4 Camera(Vector3 from, Vector3 to, float angle, float aspect) =>
         Matrix4x4.CreateLookAtLeftHanded(from, to, Vector3.UnitY)
         * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(angle * MathF.PI / 180, aspect, 0.1f, 500);
+
+    /// <summary>Paints the background: a linear colour for each place of the picture, from -1 to 1.</summary>
+    public void Fill(Func<Vector2, Vector3> paint) => Parallel.For(0, _height, row =>
+    {
+        for (var column = 0; column < _width; column++)
+            _colors[(row * _width) + column] = new Vector4(paint(new Vector2((((column + 0.5f) / _width) * 2) - 1, (((row + 0.5f) / _height) * 2) - 1)), 1);
+    });
 
     /// <param name="mesh">What to draw.</param>
     /// <param name="place">Where it stands.</param>
@@ -53,21 +60,21 @@ internal sealed class Easel
     /// <param name="finish">From linear light to the picture's colours.</param>
     public Texture Finish(Func<Vector3, Vector3> finish)
     {
-        var (width, height) = (_width / Fineness, _height / Fineness);
+        var (width, height) = (_width / _fineness, _height / _fineness);
         var pixels = new byte[width * height * 4];
         for (var row = 0; row < height; row++)
         {
             for (var column = 0; column < width; column++)
             {
                 var (color, cover) = (Vector3.Zero, 0f);
-                for (var part = 0; part < Fineness * Fineness; part++)
+                for (var part = 0; part < _fineness * _fineness; part++)
                 {
-                    var at = _colors[(((row * Fineness) + (part / Fineness)) * _width) + (column * Fineness) + (part % Fineness)];
+                    var at = _colors[(((row * _fineness) + (part / _fineness)) * _width) + (column * _fineness) + (part % _fineness)];
                     color += finish(new Vector3(at.X, at.Y, at.Z)) * at.W;
                     cover += at.W;
                 }
 
-                if (cover > 0) Pixels.Set(pixels, (row * width) + column, color / cover, cover / (Fineness * Fineness));
+                if (cover > 0) Pixels.Set(pixels, (row * width) + column, color / cover, cover / (_fineness * _fineness));
             }
         }
 
