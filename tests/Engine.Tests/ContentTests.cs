@@ -61,6 +61,7 @@ public sealed class ContentTests : IDisposable
         public RowDb? Next;
         public Dictionary<string, int> Prices = [];
         public string IconName = "";
+        public Sprite? Icon;
     }
 
     private ContentLibrary Library() => new(new TypeCatalog(typeof(ContentTests).Assembly), _files);
@@ -108,6 +109,16 @@ public sealed class ContentTests : IDisposable
         var full = Color.FromBytes(0xCD, 0xF2, 0x2B);
         Assert.Equal([full, full.WithAlpha(0.5f)], bar.GetComponentsInChildren<Gauge>(true).Select(gauge => gauge.Color));
         Assert.Contains("there is no colour \"line\"; did you mean \"lime\"?", Assert.Throws<ContentException>(() => library.Load<SceneObject>("wrong.prefab")).Message);
+    }
+
+    [Fact]
+    public void AProcessWithoutAWindowNeedsNoPictures()
+    {
+        _files["rows.asset"] = """{ "type": "RowDb", "Icon": "icon.png", "Rows": [{}] }""";
+        Assert.Throws<ContentException>(() => Library().Load<RowDb>("rows.asset"));
+
+        var rows = new ContentLibrary(new TypeCatalog(typeof(ContentTests).Assembly), _files) { HasPictures = false }.Load<RowDb>("rows.asset");
+        Assert.Equal((null, 1), (rows.Icon, rows.Rows.Length));
     }
 
     [Theory]

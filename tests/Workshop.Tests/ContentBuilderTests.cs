@@ -61,19 +61,6 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal(3, stored.Numbers["kick"].X);
     }
 
-    [Fact]
-    public void A_process_that_draws_nothing_does_without_pictures_but_not_without_other_files()
-    {
-        Describe("post", 1);
-        File.WriteAllText(Path.Combine(_builder.ContentFolder, "sign.asset"), """{ "type": "Sprite", "Texture": "post_icon.png" }""");
-        File.WriteAllText(Path.Combine(_builder.ContentFolder, "wrong.asset"), """{ "type": "Sprite", "Texture": "pst_icon.png" }""");
-
-        var library = _builder.Open(new TypeCatalog(), ContentHalf.Physics);
-
-        Assert.Null(library.Load<Sprite>("sign.asset").Texture);
-        Assert.Contains("pst_icon.png", Assert.Throws<ContentException>(() => library.Load<Sprite>("wrong.asset")).Message);
-    }
-
     private List<string> Build()
     {
         var built = new List<string>();

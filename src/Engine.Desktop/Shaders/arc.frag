@@ -12,7 +12,7 @@ void main() {
     float edge = soft * 0.15915494 / max(away, 0.01);
     vec4 c = mix(_BaseColor, _BackgroundColor, smoothstep(-edge, edge, turn - _FillProgress)) * tint;
     float part = abs(fract((turn - _FillStart) / max(_FillEnd - _FillStart, 0.0001) * max(_Parts, 1.0)) - 0.5);
-    float gap = _Parts > 1.5 ? 0.02 * _Parts : 0.0;
+    float gap = _Parts > 1.5 ? 0.008 * _Parts : 0.0;
     c.a *= smoothstep(_InnerCut - soft, _InnerCut + soft, away) * (1.0 - smoothstep(_OuterCut - soft, _OuterCut + soft * 0.01, away));
     c.a *= 1.0 - smoothstep(0.5 - gap - 0.01, 0.5 - gap, part) * step(1.5, _Parts);
     pixel = vec4(c.rgb * c.a, c.a);

@@ -141,7 +141,7 @@ internal sealed class CanvasPainter
             {
                 var color = isRim || letter.Color is null ? brush.Color : letter.Color.Value.WithAlpha(brush.Color.A);
                 color = color.WithAlpha(color.A * letter.Alpha);
-                var at = new Vector2(left + letter.X, upper - line.Ascent);
+                var at = new Vector2(left + letter.X + letter.Shift, upper - line.Ascent);
                 if (letter.Sprite >= 0)
                 {
                     if (isRim || text.Sprites[letter.Sprite] is not { Texture: not null } sprite) continue;

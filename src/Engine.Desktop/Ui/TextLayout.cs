@@ -15,6 +15,9 @@ internal struct Letter
     public int Line;
     public float X;
     public float Advance;
+
+    /// <summary>From the start of its room to its own.</summary>
+    public float Shift;
     public float Size;
     public FontFace Face;
 
@@ -82,7 +85,9 @@ internal sealed class TextLayout(GlyphStore glyphs)
 
             var character = char.IsHighSurrogate(value[index]) && index + 1 < value.Length ? char.ConvertToUtf32(value[index], value[++index]) : value[index];
             if (character == '\r') continue;
-            _letters.Add(pen with { Character = character, Advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size });
+            var advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size;
+            var room = text.HasEvenDigits && character is >= '0' and <= '9' ? pen.Face.Advance('0') * pen.Size : advance;
+            _letters.Add(pen with { Character = character, Advance = room, Shift = (room - advance) / 2 });
         }
     }
 

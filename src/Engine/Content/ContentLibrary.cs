@@ -42,6 +42,9 @@ public sealed class ContentLibrary
 
     public IReadOnlyCollection<string> Keys => _names.Keys;
 
+    /// <summary>A process without a window sets this off: fields for pictures stay empty, and no picture has to be there.</summary>
+    public bool HasPictures { get; init; } = true;
+
     /// <summary>Adds files; a key that is there already keeps its file.</summary>
     public void Add(IContentSource source)
     {
@@ -51,9 +54,6 @@ public sealed class ContentLibrary
 
     /// <summary>Says how files of an ending such as ".png" become assets. The file is read when the asset is first asked for.</summary>
     public void Import(string ending, Func<string, byte[], EngineObject> importer) => _importers[ending] = importer;
-
-    /// <summary>Tells which missing files are missed on purpose, such as pictures where nothing is drawn: fields for them stay empty.</summary>
-    public Func<string, bool> IsLeftOut { get; set; } = static _ => false;
 
     public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant());
 
@@ -124,9 +124,9 @@ public sealed class ContentLibrary
     internal object? Resolve(string key, Type type, Entry from, out string problem, bool asWhole = false)
     {
         problem = "";
+        if (!HasPictures && (type == typeof(Sprite) || typeof(Texture).IsAssignableFrom(type))) return null;
         if (!Has(key))
         {
-            if (IsLeftOut(key.ToLowerInvariant())) return null;
             problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));
             return null;
         }

@@ -28,6 +28,7 @@ public class Text : Graphic
     private float _lineSpacing = 1;
     private bool _wraps = true;
     private bool _hasTags = true;
+    private bool _hasEvenDigits;
     private Vector4 _margins;
     private Vector2 _preferred;
     private (int Version, float Width) _measured = (-1, 0);
@@ -74,6 +75,14 @@ public class Text : Graphic
     {
         get => _hasTags;
         set => Set(ref _hasTags, value);
+    }
+
+    /// <summary>Gives every digit the room of a 0, so that running numbers don't tremble.</summary>
+    [Authored]
+    public bool HasEvenDigits
+    {
+        get => _hasEvenDigits;
+        set => Set(ref _hasEvenDigits, value);
     }
 
     /// <summary>Free space inside the rectangle: left, top, right, bottom.</summary>

@@ -17,12 +17,20 @@ internal sealed class BattleStage(Runtime runtime, Kiln kiln)
         ("longneck", "lance", true, 14, -18, -20, 0.3f),
     ];
 
+    private readonly List<ModelInstance> _animals = [];
+
+    /// <summary>The first is the one that the camera follows.</summary>
+    public IReadOnlyList<ModelInstance> Animals => _animals;
+
+    public Camera Camera { get; private set; } = null!;
+
     public void Show()
     {
         var stage = new Stage(runtime, kiln);
+        Camera = stage.Camera;
         stage.AddArena("basin");
         var effects = new StagedEffects(kiln);
-        var animals = new List<ModelInstance>();
+        var animals = _animals;
         foreach (var (animal, weapon, isOwn, x, z, degrees, pace) in Fighters)
         {
             var model = kiln.Creature(animal);

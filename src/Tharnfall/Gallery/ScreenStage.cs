@@ -12,18 +12,19 @@ namespace Tharnfall.Gallery;
 /// <summary>Shows a screen's template as it is authored, or a dialog with its texts.</summary>
 internal sealed class ScreenStage : IUiRootProvider
 {
-    private readonly PrefabsProvider _templates;
 
     public ScreenStage(Runtime runtime)
     {
         var library = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
         PictureImport.AddTo(library);
-        _templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
+        Templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
         LocalizationWrapper.Localization = new Localization(
             library.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(library.Load<TextAsset>("texts.csv").Text),
             new StoredCommonData(new StoredPreferences()), Localization.DefaultLanguage);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
     }
+
+    public PrefabsProvider Templates { get; }
 
     public SceneObject UiRoot { get; }
 
@@ -33,11 +34,11 @@ internal sealed class ScreenStage : IUiRootProvider
 
     public float ScaleFactor => 1;
 
-    public void ShowTemplate(string name) => _templates.GetPrefabSync(name + ContentLibrary.TemplateEnding, UiRoot)?.Instantiate(UiRoot.Transform);
+    public void ShowTemplate(string name) => Templates.GetPrefabSync(name + ContentLibrary.TemplateEnding, UiRoot)?.Instantiate(UiRoot.Transform);
 
     public void ShowDialog()
     {
-        var popup = new LeaveMatchPopup(_templates, this);
+        var popup = new LeaveMatchPopup(Templates, this);
         if (!popup.IsReady) return;
         popup.SetData(false);
         popup.Show();

@@ -58,11 +58,10 @@ public sealed class ContentBuilder
     public ContentLibrary Open(TypeCatalog types, ContentHalf halves, Action<BuildProgress>? progress = null)
     {
         Build(halves, progress);
-        var library = new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder));
-        if (halves.HasFlag(ContentHalf.Look)) return library;
-        var described = Find(ContentHalf.Look).Select(work => work.Name.ToLowerInvariant()).ToHashSet();
-        library.IsLeftOut = key => described.Contains(key[..Math.Max(0, key.IndexOfAny(['_', '.']))]);
-        return library;
+        return new ContentLibrary(types, new FolderSource(ContentFolder), new FolderSource(CacheFolder))
+        {
+            HasPictures = halves.HasFlag(ContentHalf.Look),
+        };
     }
 
     /// <summary>The model of one description, built if need be.</summary>

@@ -68,6 +68,8 @@ public interface IHudWindow : IExtendedWindow
 
     IMatchEndMessageWindow MatchEndMessageWindow { get; }
 
+    ITowerRow TowerRow { get; }
+
     void DrawHealth(float currentValue, float maxValue);
 
     /// <param name="regenProgress">From 0 to 1: how much of the wait after the last hit has passed.</param>
@@ -119,6 +121,12 @@ public interface IHudWindow : IExtendedWindow
     void DrawVignette(HUDGradientColor style);
 
     void SetTharn(int tharnDbId);
+}
+
+/// <summary>All towers of the arena side by side, under the score.</summary>
+public interface ITowerRow
+{
+    IMinimapControlPointWidget CreatePoint(char litera);
 }
 
 public interface IStatusBar

@@ -74,7 +74,7 @@ public sealed class DistanceAnimation : Component
     private readonly SequenceSlot _sequence = new();
 
     [Authored]
-    private Image _layout = null!;
+    private Image? _layout = null;
 
     [Authored]
     private Text _text = null!;
@@ -101,5 +101,9 @@ public sealed class DistanceAnimation : Component
         Play(0, 0);
     }
 
-    private void Play(float layout, float text) => _sequence.Restart().Alpha(_layout, layout, Fade).With.Alpha(_text, text, Fade);
+    private void Play(float layout, float text)
+    {
+        var sequence = _sequence.Restart().Alpha(_text, text, Fade);
+        if (_layout is not null) sequence.With.Alpha(_layout, layout, Fade);
+    }
 }

@@ -22,7 +22,7 @@ public sealed class ScoreWidget : Component
     private Image _animationGlow = null!;
 
     [Authored]
-    private Image _layoutRomb = null!;
+    private Image? _layoutRomb = null;
 
     [Authored]
     private RectTransform? _leadershipArrow = null;
@@ -41,7 +41,6 @@ public sealed class ScoreWidget : Component
 
     private Image _sliderImage = null!;
     private Vector2 _killValuePos;
-    private Vector2 _animationSize;
 
     public void SetScore(int score, int maxScore)
     {
@@ -74,7 +73,6 @@ public sealed class ScoreWidget : Component
     protected override void OnCreated()
     {
         _sliderImage = _slider.GetComponent<Image>()!;
-        _animationSize = _animationImage.Rect!.SizeDelta;
         _animationImage.Alpha = 0;
         _score.Value = Numerals.Of(0);
         _slider.Fill(0);
@@ -89,14 +87,18 @@ public sealed class ScoreWidget : Component
         var flash = Ease.Flash(2);
         _animationImage.Alpha = 1;
         _animationGlow.Alpha = 0;
-        _animationImage.Rect!.SizeDelta = _animationSize with { X = 0 };
-        _sliderImage.Color = _layoutRomb.Color = _sliderColor;
+        var sweep = _animationImage.Rect!;
+        sweep.SizeDelta = sweep.SizeDelta with { X = 0 };
+        _sliderImage.Color = _sliderColor;
         _sequence = Sequence.New()
             .Alpha(_animationGlow, 1, _duration).Ease(flash)
-            .At(0).Color(_layoutRomb, _sliderColorOnPlay, _duration).Ease(flash)
             .At(0).Color(_sliderImage, _sliderColorOnPlay, _duration).Ease(flash)
-            .At(0).Scale(_layoutRomb.Transform, 1.1f, _duration * 0.5f).Ease(flash)
-            .At(0).Size(_animationImage.Rect, _animationSize, _duration).Ease(EaseKind.OutQuad)
+            .At(0).Size(sweep, new Vector2(_sliderImage.Rect!.Width, sweep.SizeDelta.Y), _duration).Ease(EaseKind.OutQuad)
             .At(_duration * 0.75f).Alpha(_animationImage, 0, _duration * 0.25f);
+        if (_layoutRomb is null) return;
+        _layoutRomb.Color = _sliderColor;
+        _sequence
+            .At(0).Color(_layoutRomb, _sliderColorOnPlay, _duration).Ease(flash)
+            .At(0).Scale(_layoutRomb.Transform, 1.1f, _duration * 0.5f).Ease(flash);
     }
 }

@@ -25,6 +25,13 @@ public sealed class MiniMapWidget : Component
     public SceneObject? Minimap;
 }
 
+/// <summary>On the root of a map's picture: how much of the world it shows.</summary>
+public sealed class MinimapPicture : Component
+{
+    /// <summary>From one edge to the other.</summary>
+    public float Metres = MapToMinimapProjector.MapSize;
+}
+
 /// <summary>The small map of the arena in the corner of the battle.</summary>
 public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider) : BaseWindow<MiniMapWidget>(
     prefabsProvider, uiRootProvider, PrefabNames.MiniMap, false, null, PrefabNames.MiniMapPlayer, PrefabNames.MiniMapPoint), IMiniMapWindow
@@ -34,7 +41,9 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
     private ComponentPool<MinimapControlPointWidget>? _pointPool;
     private bool _disposed;
 
-    public Vector2 Size => (Widget.Area ?? Widget.Rect!).Size;
+    /// <summary>What the projection's whole range would take; small arenas fill the map with less.</summary>
+    public Vector2 Size => (Widget.Area ?? Widget.Rect!).Size
+        * (MapToMinimapProjector.MapSize / (Widget.Minimap?.GetComponent<MinimapPicture>()?.Metres ?? MapToMinimapProjector.MapSize));
 
     public bool IsInitialized { get; private set; }
 

@@ -23,7 +23,11 @@ public abstract class MinimapPlayerBase : Component, IMinimapPlayerWidget
 
     /// <summary>Own, friend, enemy: each has a shape of its own.</summary>
     [Authored]
-    private SpriteStyleComponent? _shapeStyle = null;
+    private SpriteStyleComponent[] _shapeStyles = [];
+
+    /// <summary>Off where the others' shapes have no front.</summary>
+    [Authored]
+    private bool _turnsOthers = true;
 
     [Authored]
     private CanvasGroup _mainGroup = null!;
@@ -38,6 +42,7 @@ public abstract class MinimapPlayerBase : Component, IMinimapPlayerWidget
     private float _otherRectSize = 30;
 
     private bool _isVisible;
+    private bool _turns;
 
     public void SetSettings(bool isSelfPlayer, bool isAllyTeam)
     {
@@ -45,13 +50,15 @@ public abstract class MinimapPlayerBase : Component, IMinimapPlayerWidget
         _rect.Size = new Vector2(isSelfPlayer ? _selfRectSize : _otherRectSize);
         var style = isSelfPlayer ? 0 : isAllyTeam ? 1 : 2;
         _colorStyle.ApplyStyle(style);
-        _shapeStyle?.ApplyStyle(style);
+        foreach (var shape in _shapeStyles) shape.ApplyStyle(style);
+        _turns = isSelfPlayer || _turnsOthers;
+        _playerMarker.Transform.LocalRotation = Quaternion.Identity;
         SceneObject.Active = true;
     }
 
     public virtual void WidgetUpdate(float playerRot, float viewRot, Vector2 position)
     {
-        _playerMarker.Transform.LocalRotation = Rotations.FromEuler(0, 0, playerRot);
+        if (_turns) _playerMarker.Transform.LocalRotation = Rotations.FromEuler(0, 0, playerRot);
         if (_viewCone.SceneObject.Active) _viewCone.Transform.LocalRotation = Rotations.FromEuler(0, 0, viewRot);
         _rect.AnchoredPosition = position;
     }
@@ -111,9 +118,13 @@ public sealed class MinimapControlPointWidget : Component, IMinimapControlPointW
     [Authored]
     private Image? _glow = null;
 
-    /// <summary>The shapes of nobody's, a friend's and an enemy's tower, for point and progress; none keeps the template's.</summary>
+    /// <summary>The shapes of nobody's, a friend's and an enemy's tower; none keeps the template's.</summary>
     [Authored]
     private Sprite?[] _shapes = [];
+
+    /// <summary>What has the point's shape, too.</summary>
+    [Authored]
+    private Image[] _edges = [];
 
     private ComponentPool<MinimapControlPointWidget>? _pool;
 
@@ -135,8 +146,8 @@ public sealed class MinimapControlPointWidget : Component, IMinimapControlPointW
         if (_glow is not null) _glow.Color = _point.Color;
         _progressLayout.Active = Math.Abs(captureProgress - (captured ? 1 : 0)) > Settled;
         if (_shapes.Length < 3) return;
-        _point.Sprite = _shapes[!captured ? 0 : captureAllyTeam ? 1 : 2];
-        _capturingProgress.Sprite = _shapes[captureAllyTeam ? 1 : 2];
+        _point.Sprite = _capturingProgress.Sprite = _shapes[!captured ? 0 : captureAllyTeam ? 1 : 2];
+        foreach (var edge in _edges) edge.Sprite = _point.Sprite;
     }
 
     public void Dispose()

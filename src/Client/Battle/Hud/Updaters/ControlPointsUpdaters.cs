@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Screens;
 using Client.View.Updating;
 using Common.ECS;
@@ -19,8 +20,8 @@ public abstract class BaseControlPointsUpdater : IDisposable
     public abstract void Dispose();
 }
 
-/// <summary>What both maps share; <typeparamref name="T"/> is the marker.</summary>
-public abstract class ControlPointsUpdater<T>(IMapWindow mapWindow) : BaseControlPointsUpdater, IUpdateImplementer<T>
+/// <summary>What all views of the towers share; <typeparamref name="T"/> is the marker.</summary>
+public abstract class ControlPointsUpdater<T>(Func<char, Vector2, IMinimapControlPointWidget> createPoint) : BaseControlPointsUpdater, IUpdateImplementer<T>
     where T : class, IMinimapControlPointWidget
 {
     private const int InitialCapacity = 10;
@@ -51,7 +52,7 @@ public abstract class ControlPointsUpdater<T>(IMapWindow mapWindow) : BaseContro
         var tower = _gameState.WorldState.CaptureTower.CmpAt(entityIndex);
         var litera = (char)(_gameState.RuleBook.CaptureTower[tower.RulebookId]?.Tag ?? ' ');
         var position = _gameState.WorldState.CTransform[entityId]?.Position ?? default;
-        var marker = (T)mapWindow.CreatePoint(litera, Projector!.Project(position));
+        var marker = (T)createPoint(litera, Projector!.Project(position));
         OnCreated(marker, entityId);
         return new CreationResult<T>(true, marker);
     }
@@ -68,15 +69,22 @@ public abstract class ControlPointsUpdater<T>(IMapWindow mapWindow) : BaseContro
     protected abstract void Update(CaptureTower tower, uint teamId, T marker);
 }
 
-public sealed class MiniMapControlPointsUpdater(IMapWindow mapWindow) : ControlPointsUpdater<IMinimapControlPointWidget>(mapWindow)
+public sealed class MiniMapControlPointsUpdater : ControlPointsUpdater<IMinimapControlPointWidget>
 {
+    public MiniMapControlPointsUpdater(IMapWindow mapWindow) : base(mapWindow.CreatePoint)
+    {
+    }
+
+    /// <summary>The same towers in a row instead of on a map.</summary>
+    public MiniMapControlPointsUpdater(ITowerRow row) : base((litera, _) => row.CreatePoint(litera)) => Init(new MapToMinimapProjector(Vector2.Zero));
+
     protected override void Update(CaptureTower tower, uint teamId, IMinimapControlPointWidget marker) =>
         marker.WidgetUpdate(teamId != 0, tower.CaptureTeamId == AllyTeamId, tower.CaptureProgress);
 }
 
 /// <summary>The towers among which a player chooses a place to spawn; only those of the own team can be chosen.</summary>
 public sealed class ChooseSpawnPointControlPointsUpdater(IChooseSpawnPointWindow choosePointWindow)
-    : ControlPointsUpdater<IChooseSpawnPointControlPointWidget>(choosePointWindow)
+    : ControlPointsUpdater<IChooseSpawnPointControlPointWidget>(choosePointWindow.CreatePoint)
 {
     private bool _showTutorial;
 

@@ -21,7 +21,7 @@ public sealed class MiniMapUpdater : IDisposable
 {
     private readonly IMapWindow _mapWindow;
     private readonly IBattleCameraView _battleCameraView;
-    private readonly Map _map;
+    private readonly Map? _map;
     private readonly BaseControlPointsUpdater _controlPointUpdater;
     private readonly MiniMapPlayersUpdater _playerUpdater;
     private uint _allyTeamId;
@@ -29,7 +29,7 @@ public sealed class MiniMapUpdater : IDisposable
 
     public MiniMapUpdater(
         IMapWindow mapWindow, IBattleCameraView battleCameraView, BaseControlPointsUpdater controlPointUpdater, MiniMapPlayersUpdater playersUpdater,
-        Map map, string? mapName)
+        Map? map, string? mapName)
     {
         (_mapWindow, _battleCameraView, _map) = (mapWindow, battleCameraView, map);
         (_controlPointUpdater, _playerUpdater) = (controlPointUpdater, playersUpdater);
@@ -63,7 +63,7 @@ public sealed class MiniMapUpdater : IDisposable
         _controlPointUpdater.Init(projector);
         _playerUpdater.Init(projector);
 
-        Vector2 Project(Tharn.Common.RuleBook.SpawnArea? area) => area is not null && area.SpawnZoneIndex >= 0 && area.SpawnZoneIndex < _map.SpawnZones.Length
-            ? projector.Project(_map.SpawnZones[area.SpawnZoneIndex].Transform.Position) : Vector2.Zero;
+        Vector2 Project(Tharn.Common.RuleBook.SpawnArea? area) => area?.SpawnZoneIndex is { } zone && zone >= 0 && zone < _map?.SpawnZones.Length
+            ? projector.Project(_map.SpawnZones[zone].Transform.Position) : Vector2.Zero;
     }
 }

@@ -41,6 +41,9 @@ public sealed class HudWidget : UiAnimation
     public SceneObject MarkWidget = null!;
     public VignetteWidget VignetteWidget = null!;
 
+    /// <summary>The template of a tower in the row under the score.</summary>
+    public MinimapControlPointWidget TowerPrefab = null!;
+
     [Authored]
     private Text _killAssistText = null!;
 

@@ -26,6 +26,8 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
 
     public IMatchEndMessageWindow MatchEndMessageWindow { get; private set; } = null!;
 
+    public ITowerRow TowerRow { get; private set; } = null!;
+
     public void DrawHealth(float currentValue, float maxValue) => Widget.HealthBarWidget.UpdateHpProgress((int)currentValue, (int)maxValue);
 
     public void DrawForceProtection(float hp, float hpMax, float shield, float shieldMax, float regenProgress) =>
@@ -165,6 +167,7 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
         BattleInfoBar = new BattleInfoBarWindow(Widget.BattleInfoBarWidget, tharnDb);
         MatchEndMessageWindow = new MatchEndMessageWindowWindow(Widget.MatchEndMessage);
         Widget.HitmarkersWidget.Init();
+        TowerRow = new TowerRowView(Widget.TowerPrefab);
     }
 
     private static void Play(PointEventWidget banner, bool active, bool setEnd)
@@ -184,8 +187,26 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
         }
 
         for (var index = 0; index < panel.WeakSpots.Length; index++)
-            panel.WeakSpots[index].ApplyStyle(index < aliveWeakSpots.Count && aliveWeakSpots[index] ? side : LostSpotStyle);
+        {
+            panel.WeakSpots[index].SceneObject.Active = index < aliveWeakSpots.Count;
+            if (index < aliveWeakSpots.Count) panel.WeakSpots[index].ApplyStyle(aliveWeakSpots[index] ? side : LostSpotStyle);
+        }
+
         if (alive < _weakSpotCount) panel.Animation.BreakSpot();
         _weakSpotCount = alive;
+    }
+}
+
+/// <summary>Copies the template beside itself for each tower.</summary>
+internal sealed class TowerRowView(MinimapControlPointWidget template) : ITowerRow
+{
+    private readonly ComponentPool<MinimapControlPointWidget> _pool = new(template, 4, true, template.Transform.Parent);
+
+    public IMinimapControlPointWidget CreatePoint(char litera)
+    {
+        var marker = _pool.Get();
+        marker.SetPool(_pool);
+        marker.SetSettings(litera.ToString(), default);
+        return marker;
     }
 }
