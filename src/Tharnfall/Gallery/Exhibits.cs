@@ -12,7 +12,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "hud", "lineup" }.Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "battle", "dialog", "hud", "lineup" }.Concat(OverlayStage.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -23,6 +23,12 @@ internal static class Exhibits
             var battle = new BattleStage(runtime, kiln);
             battle.Show();
             new HudStage(battle, new ScreenStage(runtime)).Show();
+        },
+        _ when OverlayStage.Names.Contains(name) => runtime =>
+        {
+            var battle = new BattleStage(runtime, kiln);
+            battle.Show();
+            new OverlayStage(battle, new ScreenStage(runtime)).Show(name);
         },
         "dialog" => runtime =>
         {
