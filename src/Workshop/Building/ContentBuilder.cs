@@ -17,11 +17,11 @@ public sealed class ContentBuilder
         new("arenas", ContentHalf.Look, 6, ArenaBuild.MakeLook),
         new("arenas", ContentHalf.Physics, 5, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
-        new("creatures", ContentHalf.Physics, 5, CreatureBuild.MakePhysics),
+        new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
-        new("weapons", ContentHalf.Look, 2, WeaponBuild.MakeLook),
-        new("weapons", ContentHalf.Physics, 1, WeaponBuild.MakePhysics),
+        new("weapons", ContentHalf.Look, 3, WeaponBuild.MakeLook),
+        new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new(null, ContentHalf.Look, 3, MakeShared),
     ];
 
