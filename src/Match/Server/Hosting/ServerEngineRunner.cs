@@ -207,7 +207,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
     {
         var buffer = _parts.BufferPool.Get(GameListResponse.MaxSize);
         _bitPacker.Reset(buffer, 0, buffer.Length);
-        _bitPacker.PackMessage(new GameListResponse(_instances.ConvertAll(game => (game.Id, game.ClientManager.Stats.PlayerCount))));
+        var games = _instances.ConvertAll(game => (game.Id, game.ClientManager.Stats.PlayerCount));
+        _bitPacker.PackMessage(new GameListResponse(games));
         client.SendGameListResponse(buffer, 0, _bitPacker.ByteCount);
         Log.Info("Game list sent to client");
     }

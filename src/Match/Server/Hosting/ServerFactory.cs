@@ -53,14 +53,15 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
         });
-        runner.Services.Add(new HttpServer(runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
+        runner.Services.Add(new HttpServer(
+            runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
         runner.Start(new BuildInfoProvider());
         return runner;
     }
 
     /// <summary>
-    /// Lets bots play a little before players come: reading the map, finding the ways over it and compiling the code would stall the matches
-    /// that already run.
+    /// Lets bots play a little before players come: reading the map, finding the ways over it and compiling the code would stall the
+    /// matches that already run.
     /// </summary>
     private void WarmUp()
     {
