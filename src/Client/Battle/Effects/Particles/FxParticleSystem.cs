@@ -143,7 +143,7 @@ public sealed class FxParticleSystem : Component
         else if (instance.LifeTime < 0)
         {
             // From now on it belongs to nobody.
-            (particle.RemainingLifetime, particle.Seed) = (_killTimeout, uint.MaxValue);
+            (particle.RemainingLifetime, particle.Seed) = (_velocityDriven ? TimeTo(instance.Position, particle) : _killTimeout, uint.MaxValue);
         }
         else if (_supportsTransform && instance.TransformLink > 0)
         {
@@ -155,5 +155,12 @@ public sealed class FxParticleSystem : Component
             if (_velocityOriented) particle.Velocity = instance.Velocity * _velocityScale;
             if (!_velocityDriven) particle.Position = instance.Position;
         }
+    }
+
+    /// <summary>What flies by itself still flies to where its instance ended, but never beyond.</summary>
+    private float TimeTo(Vector3 end, in Particle particle)
+    {
+        var speed = particle.Velocity.LengthSquared();
+        return speed > 0 ? Math.Clamp(Vector3.Dot(end - particle.Position, particle.Velocity) / speed, 0, _killTimeout) : _killTimeout;
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Content;
@@ -11,7 +12,9 @@ namespace Client.Battle;
 public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
 {
     private readonly Dictionary<(uint DropTeamId, HitTargetType Target), WeaponHitBehavior?> _fxCache = new(200);
+    private readonly HashSet<Entity> _endedInAir = new(64);
     private IEntityQuery? _collisionQuery;
+    private IEntityQuery? _missQuery;
     private int _lastTime = -1;
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
@@ -26,14 +29,46 @@ public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
             _collisionQuery.Include<Projectile>();
             _collisionQuery.Exclude<Laser>();
             _collisionQuery.Exclude<SawBlade>();
+            _missQuery = world.CreateQuery(500);
+            _missQuery.Include<Projectile>();
+            _missQuery.Exclude<ProjectileHitScanResult>();
+            _missQuery.Exclude<Laser>();
+            _missQuery.Exclude<SawBlade>();
+            _endedInAir.Clear();
         }
 
         _collisionQuery.Update();
+        var entities = _collisionQuery.GetEntities();
         var (projectiles, hits) = (_collisionQuery.GetComponents<Projectile>(), _collisionQuery.GetComponents<ProjectileHitScanResult>());
         for (var index = 0; index < _collisionQuery.EntityCount; index++)
         {
             ref readonly var hit = ref hits[index];
+            // What hit something has had its end.
+            if (projectiles[index].IsStopped) _endedInAir.Add(entities[index]);
             if (FindHitPrefab(gs, projectiles[index], hit) is { Fx: not -1 } prefab) fxEngine.SpawnEffect(prefab.Fx, hit.HitPoint, prefab.RotationFor(hit.HitNormal));
+        }
+
+        ShowAirBursts(gs, world);
+    }
+
+    /// <summary>Shells that burst near somebody or at the end of their way. Each is shown once, however long it lies there.</summary>
+    private void ShowAirBursts(GameState gs, World world)
+    {
+        foreach (var entity in _endedInAir)
+        {
+            // A set may lose items while it is walked.
+            if (!world.IsAlive(entity)) _endedInAir.Remove(entity);
+        }
+
+        _missQuery!.Update();
+        var (entities, projectiles) = (_missQuery.GetEntities(), _missQuery.GetComponents<Projectile>());
+        for (var index = 0; index < entities.Count; index++)
+        {
+            ref readonly var projectile = ref projectiles[index];
+            if (!projectile.IsStopped || !_endedInAir.Add(entities[index])) continue;
+            if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member) continue;
+            if (fxProvider.Find<WeaponHitBehavior>(fxProvider.GetWeaponFx(member.TharnDbId)?.Hits.Nothing) is { Fx: not -1 } prefab)
+                fxEngine.SpawnEffect(prefab.Fx, projectile.Position, Vector3.Zero);
         }
     }
 

@@ -89,6 +89,14 @@ public sealed class ProjectileInstance
         UpdateProjectileParams(projectile);
         if (_lastUpdateTick >= tick) return;
         _lastUpdateTick = tick;
+        if (projectile.IsStopped)
+        {
+            // It stays in the world for one more tick, in which a tracer would fly on through what was hit.
+            Kill(fxEngine);
+            _fxId = None;
+            return;
+        }
+
         if (_fxInstance != None) fxEngine.SetTransform(_fxInstance, _projectilePosition, _projectileDirection);
         else if (Vector3.DistanceSquared(_projectileOrigin, _projectilePosition) > _gunOffset * _gunOffset)
             _fxInstance = fxEngine.SpawnBullet(_fxId, _spawnOrigin, _projectileDirection, 0);
