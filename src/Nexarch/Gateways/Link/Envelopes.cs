@@ -40,7 +40,7 @@ internal static class Envelopes
             : $"{field.PropertyName}[{CaseOf(value)?.PropertyName ?? "None"}]";
     });
 
-    /// <summary>A peer can send what has no text, such as a time after the year 9999.</summary>
+    /// <summary>Half a character, as a cut name can end with, has no text.</summary>
     private static string Text(IMessage message, Func<string> summary)
     {
         try
