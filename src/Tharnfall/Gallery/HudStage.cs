@@ -39,7 +39,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         var windows = new BattleHudWindows(
             Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory), Open<IMiniMapWindow>(factory));
         var services = new BattleHudServices(
-            new StagedCamera(battle.Camera), fight, fight, fight.Connection, fight.Tharns, null, "basinminimap.prefab");
+            new StagedCamera(battle.Camera), fight, fight, fight.Connection, fight.Tharns, null, "basin_minimap.prefab");
         var driver = battle.Camera.AddComponent<Driver>();
         (driver.Animals, driver.Fight) = (battle.Animals, fight);
         driver.Hud = new BattleHud(windows, services, fight.State, RehearsedFight.ClientId);
