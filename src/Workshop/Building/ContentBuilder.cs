@@ -14,10 +14,10 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 5, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 4, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Look, 6, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 5, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
-        new("creatures", ContentHalf.Physics, 4, CreatureBuild.MakePhysics),
+        new("creatures", ContentHalf.Physics, 5, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
         new("weapons", ContentHalf.Look, 2, WeaponBuild.MakeLook),
@@ -113,7 +113,8 @@ public sealed class ContentBuilder
         });
         _shared.Clear();
         if (sweeps) Sweep(index);
-        if (failures.TryDequeue(out var first)) throw new DescriptionException(string.Join(Environment.NewLine, [first.Message, .. failures.Select(more => more.Message)]), first);
+        if (failures.TryPeek(out var first))
+            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message)), first);
         return stale.Count;
     }
 
@@ -126,11 +127,15 @@ public sealed class ContentBuilder
     private IEnumerable<string> NamesIn(string folder)
     {
         var path = Path.Combine(ContentFolder, folder);
-        return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal) : [];
+        if (!Directory.Exists(path)) return [];
+        return Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal);
     }
 
+    /// <summary>Ways over an arena depend on who walks them.</summary>
     private string MarkOf(Recipe recipe) =>
-        recipe is { Folder: "arenas", Half: ContentHalf.Physics } ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}") : recipe.Version.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        recipe is { Folder: "arenas", Half: ContentHalf.Physics }
+            ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}")
+            : $"{recipe.Version}";
 
     private bool IsFresh(Work work, BuildIndex index) =>
         index.Entries.TryGetValue(work.Key, out var entry)

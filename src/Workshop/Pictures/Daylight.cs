@@ -16,7 +16,8 @@ internal static class Daylight
     /// <summary>The filmic curve, and back to the colours that screens show.</summary>
     public static Vector3 Finish(Vector3 light)
     {
-        var curved = light * ((2.51f * light) + new Vector3(0.03f)) / ((light * ((2.43f * light) + new Vector3(0.59f))) + new Vector3(0.14f));
+        var (above, below) = (light * ((2.51f * light) + new Vector3(0.03f)), (light * ((2.43f * light) + new Vector3(0.59f))) + new Vector3(0.14f));
+        var curved = above / below;
         return Vector3.SquareRoot(Vector3.Clamp(curved, Vector3.Zero, Vector3.One));
     }
 
@@ -39,7 +40,8 @@ internal static class Daylight
         var (x, y) = ((Math.Clamp(u, 0, 1) * picture.Width) - 0.5f, (Math.Clamp(v, 0, 1) * picture.Height) - 0.5f);
         var (column, row) = (Math.Clamp((int)x, 0, picture.Width - 2), Math.Clamp((int)y, 0, picture.Height - 2));
         var (right, up) = (Math.Clamp(x - column, 0, 1), Math.Clamp(y - row, 0, 1));
-        return Vector3.Lerp(Vector3.Lerp(At(column, row), At(column + 1, row), right), Vector3.Lerp(At(column, row + 1), At(column + 1, row + 1), right), up);
+        var lower = Vector3.Lerp(At(column, row), At(column + 1, row), right);
+        return Vector3.Lerp(lower, Vector3.Lerp(At(column, row + 1), At(column + 1, row + 1), right), up);
 
         Vector3 At(int atX, int atY)
         {

@@ -37,7 +37,10 @@ internal sealed class Easel
     public void Fill(Func<Vector2, Vector3> paint) => Parallel.For(0, _height, row =>
     {
         for (var column = 0; column < _width; column++)
-            _colors[(row * _width) + column] = new Vector4(paint(new Vector2((((column + 0.5f) / _width) * 2) - 1, (((row + 0.5f) / _height) * 2) - 1)), 1);
+        {
+            var place = new Vector2((column + 0.5f) / _width, (row + 0.5f) / _height);
+            _colors[(row * _width) + column] = new Vector4(paint((place * 2) - Vector2.One), 1);
+        }
     });
 
     /// <param name="mesh">What to draw.</param>
@@ -46,7 +49,8 @@ internal sealed class Easel
     public void Draw(Mesh mesh, Matrix4x4 place, Func<Spot, Vector4> shade)
     {
         var corners = new Vector4[mesh.Positions.Length];
-        for (var index = 0; index < corners.Length; index++) corners[index] = Vector4.Transform(new Vector4(mesh.Positions[index], 1), place * _view);
+        var toPicture = place * _view;
+        for (var index = 0; index < corners.Length; index++) corners[index] = Vector4.Transform(new Vector4(mesh.Positions[index], 1), toPicture);
         // Each worker owns some rows, so that nobody waits for another.
         var bands = Environment.ProcessorCount * 2;
         Parallel.For(0, bands, band =>
@@ -89,8 +93,9 @@ internal sealed class Easel
         var area = ((q.X - p.X) * (r.Y - p.Y)) - ((q.Y - p.Y) * (r.X - p.X));
         // Seen from outside, corners run clockwise; the picture's rows grow upwards.
         if (area >= 0) return;
-        var (fromX, toX) = (Math.Max(0, (int)MathF.Min(p.X, MathF.Min(q.X, r.X))), Math.Min(_width - 1, (int)MathF.Max(p.X, MathF.Max(q.X, r.X)) + 1));
-        var (fromY, toY) = (Math.Max(low, (int)MathF.Min(p.Y, MathF.Min(q.Y, r.Y))), Math.Min(high - 1, (int)MathF.Max(p.Y, MathF.Max(q.Y, r.Y)) + 1));
+        var (min, max) = (Vector2.Min(p, Vector2.Min(q, r)), Vector2.Max(p, Vector2.Max(q, r)));
+        var (fromX, toX) = ((int)MathF.Max(0, min.X), (int)MathF.Min(_width - 1, max.X + 1));
+        var (fromY, toY) = ((int)MathF.Max(low, min.Y), (int)MathF.Min(high - 1, max.Y + 1));
         for (var y = fromY; y <= toY; y++)
         {
             for (var x = fromX; x <= toX; x++)
@@ -110,8 +115,7 @@ internal sealed class Easel
                 var color = shade(new Spot(mesh, place, triangle[0], triangle[1], triangle[2], shares));
                 if (color.W <= 0) continue;
                 var below = _colors[pixel];
-                _colors[pixel] = color.W >= 1 ? color : new Vector4(
-                    Vector3.Lerp(new Vector3(below.X, below.Y, below.Z), new Vector3(color.X, color.Y, color.Z), color.W), MathF.Max(below.W, color.W));
+                _colors[pixel] = color.W >= 1 ? color : Vector4.Lerp(below, color, color.W) with { W = MathF.Max(below.W, color.W) };
                 _depths[pixel] = depth;
             }
         }

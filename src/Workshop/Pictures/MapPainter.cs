@@ -12,7 +12,7 @@ internal static class MapPainter
     {
         // Looks straight down: x stays x, z points up in the picture, and what is high is near.
         var easel = new Easel(size, size, new Matrix4x4(1 / half, 0, 0, 0, 0, 0, -0.01f, 0, 0, 1 / half, 0, 0, 0, 0, 0.5f, 1));
-        DrawLand(easel, arena, half, light => light);
+        DrawLand(easel, arena, half, (light, _) => light, isMap: true);
         return easel.Finish(Daylight.Finish);
     }
 
@@ -43,8 +43,6 @@ internal static class MapPainter
         }
     }
 
-    private static void DrawLand(Easel easel, Model arena, float half, Func<Vector4, Vector4> finish) => DrawLand(easel, arena, half, (light, _) => finish(light), true);
-
     private static void DrawLand(Easel easel, Model arena, float half, Func<Vector4, Vector3, Vector4> finish, bool isMap = false)
     {
         var ground = arena.Textures["Ground"];
@@ -55,16 +53,22 @@ internal static class MapPainter
             if (!arena.Copies.TryGetValue(name, out var copies) || !IsShown(name, isMap)) continue;
             foreach (var copy in copies)
             {
-                var place = Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine)) * Matrix4x4.CreateTranslation(copy.At);
+                var turn = Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine));
+                var place = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.At);
                 easel.Draw(mesh, place, spot => finish(Thing(spot, copy.Shade), spot.World));
             }
         }
 
-        if (arena.Meshes.TryGetValue("Water.River", out var water)) easel.Draw(water, Matrix4x4.Identity, spot => finish(Water(spot), spot.World));
+        if (arena.Meshes.TryGetValue("Water.River", out var water))
+            easel.Draw(water, Matrix4x4.Identity, spot => finish(Water(spot), spot.World));
     }
 
-    private static bool IsShown(string name, bool isMap) =>
-        name.StartsWith("Stone.", StringComparison.Ordinal) || name.StartsWith("Tree.", StringComparison.Ordinal) || (!isMap && name.StartsWith("Fern.", StringComparison.Ordinal));
+    private static bool IsShown(string name, bool isMap) => name[..name.IndexOf('.')] switch
+    {
+        "Stone" or "Tree" => true,
+        "Fern" => !isMap,
+        _ => false,
+    };
 
     /// <summary>Painted ground where it is flat, beds of stone where it is steep.</summary>
     private static Vector4 Cliff(Spot spot, Texture ground, float half)
@@ -75,7 +79,8 @@ internal static class MapPainter
         var (broad, pale, seam) = (Wave(height * 0.247f), Wave((height * 0.132f) + 0.16f), Wave((height * 0.43f) + 0.06f));
         var rock = Vector3.Lerp(new Vector3(0.72f, 0.58f, 0.46f), new Vector3(0.47f, 0.41f, 0.49f), Solids.Step(0, 1, broad));
         rock = Vector3.Lerp(rock, new Vector3(0.84f, 0.74f, 0.60f), Math.Clamp((pale * 5) - 3.6f, 0, 1));
-        rock = Vector3.Lerp(rock, new Vector3(0.36f, 0.29f, 0.38f), Math.Clamp((seam * 9) - 7.6f, 0, 1) * 0.7f) * (0.9f + (0.35f * Noise.At(at * 2)));
+        rock = Vector3.Lerp(rock, new Vector3(0.36f, 0.29f, 0.38f), Math.Clamp((seam * 9) - 7.6f, 0, 1) * 0.7f);
+        rock *= 0.9f + (0.35f * Noise.At(at * 2));
         var color = Vector3.Lerp(painted, rock, Math.Clamp((0.80f - normal.Y) * 5.6f, 0, 1)) * 0.92f;
         return new Vector4(color * color * Daylight.Light(normal, Kiln.Sun, spot.Surface.W), 1);
 

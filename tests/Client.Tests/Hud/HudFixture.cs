@@ -26,7 +26,9 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
     public HudFixture()
     {
         Runtime.Screen.Resize(1280, 720);
-        var library = new ContentLibrary(new TypeCatalog(typeof(HudWindow).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content"));
+        // 160 of the 500 metres for which a map stands.
+        var map = new TextSource { ["arena_minimap.prefab"] = """{ "rect": { "anchorMin": [0.34, 0.34], "anchorMax": [0.66, 0.66] } }""" };
+        var library = new ContentLibrary(new TypeCatalog(typeof(HudWindow).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content"), map);
         Runtime.Content = library;
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
         Fight = new RehearsedFight(Fighters);
@@ -56,12 +58,12 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
     public IEnumerable<string> Errors => _log.Errors;
 
     public BattleHud Start() => new(
-        Windows, new BattleHudServices(Camera, Fight, Fight, Fight.Connection, Fight.Tharns, null, "basinminimap.prefab"), Fight.State, RehearsedFight.ClientId);
+        Windows, new BattleHudServices(Camera, Fight, Fight, Fight.Connection, Fight.Tharns, null, "arena_minimap.prefab"), Fight.State, RehearsedFight.ClientId);
 
     public T Find<T>() where T : class => UiRoot.GetComponentInChildren<T>(true)!;
 
-    /// <summary>The words of a text by the name of its object.</summary>
-    public string Words(string name) => UiRoot.GetComponentsInChildren<Text>(true).First(text => text.SceneObject.Name == name).Value;
+    /// <summary>All that is written on a part, from back to front.</summary>
+    public static string[] Words(Component part) => [.. part.SceneObject.GetComponentsInChildren<Text>(true).Select(text => text.Value)];
 
     public void Wait(double seconds, Action? eachFrame = null)
     {
