@@ -11,11 +11,14 @@ public sealed record BotSeat(string ServerAddress, int Port, string PlayerName)
 {
     /// <summary>The same for all its matches.</summary>
     public string PlayerId { get; init; } = new RandomPlayerIdProvider().PlayerId;
+
+    /// <summary>Watches the rest of a match that it can no longer play in.</summary>
+    public bool StaysToTheEnd { get; init; }
 }
 
 /// <summary>
-/// Plays like somebody who connects to a game server from elsewhere: joins a match, plays until it is over for him, leaves, and joins the next
-/// after a pause.
+/// Plays like somebody who connects to a game server from elsewhere: joins a match, plays until it is over for him, leaves, and joins the
+/// next after a pause.
 /// </summary>
 public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDecisionMaker decisions, BotSeat seat) : IUpdatable
 {
@@ -67,7 +70,8 @@ public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDeci
             case GameplayModelState.Connecting:
                 _secondsToConnect = ReconnectDelay;
                 break;
-            case GameplayModelState.Game when SingletonUtils.MatchEnded(gameState) || gameState.WorldState.Eliminated[clientId] is not null:
+            case GameplayModelState.Game when SingletonUtils.MatchEnded(gameState)
+                || (!seat.StaysToTheEnd && gameState.WorldState.Eliminated[clientId] is not null):
                 Finished?.Invoke(gameState);
                 gameplay.Disconnect();
                 break;

@@ -23,9 +23,12 @@ public sealed record BotCrowd(int Count, float Interval)
 
     /// <summary>They play through the whole client of a player, prediction and all, in place of a bot's cheaper one.</summary>
     public bool PlayLikePeople { get; init; }
+
+    /// <inheritdoc cref="BotSeat.StaysToTheEnd"/>
+    public bool StayToTheEnd { get; init; }
 }
 
-/// <summary>Turns a process into many players, each with a connection, a world and a mind of its own. It makes them one after the other.</summary>
+/// <summary>Turns a process into many players, each with a connection, a world and a mind of its own. They come one after the other.</summary>
 public sealed class BotQueen : IUpdatable, IDisposable
 {
     private readonly CompositionRoot.NetworkConfigurationParams _network;
@@ -89,7 +92,10 @@ public sealed class BotQueen : IUpdatable, IDisposable
     {
         var world = new TharnWorld(_templates, "SpamBotPhysics");
         _worlds.Add(world);
-        var seat = new BotSeat((_network.BotsGoToAddress ?? "").Split('@')[0], _network.GamePort, GetName(index));
+        var seat = new BotSeat((_network.BotsGoToAddress ?? "").Split('@')[0], _network.GamePort, GetName(index))
+        {
+            StaysToTheEnd = _crowd.StayToTheEnd,
+        };
         var gameplay = new GameplayModel(new GameplayModelStateFactory(
             new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), seat.PlayerId)
             {
@@ -124,7 +130,8 @@ public sealed class BotQueen : IUpdatable, IDisposable
         public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path)
         {
             var mapId = gameplay.CurrentState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId;
-            if (_navigation is null || _mapId != mapId) _navigation = new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(mapId)));
+            if (_navigation is null || _mapId != mapId)
+                _navigation = new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(mapId)));
             _mapId = mapId;
             return _navigation.FindPath(from, to, areaMask, path);
         }
