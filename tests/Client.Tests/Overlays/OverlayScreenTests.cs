@@ -167,7 +167,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Hit(345.6f);
         Play(0.1);
         var group = Assert.Single(window.DamageGroups);
-        Assert.Equal("12 345", _fixture.Words("Total"));
+        Assert.Equal("12 345", _fixture.Find<DamageNumberGroupWidget>().TotalDamageText.Value);
 
         // Behind the camera it is not seen, but it lives on.
         var body = ((Component)group).Transform.Children[0].SceneObject;
