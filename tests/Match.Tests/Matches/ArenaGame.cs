@@ -15,7 +15,7 @@ internal static class ArenaGame
 {
     public static GameInstance Create(
         MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null,
-        Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null)
+        Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null, bool isDebug = true)
     {
         time ??= new SpeedUpTimeService();
         var arena = new TestArena();
@@ -26,6 +26,7 @@ internal static class ArenaGame
                 new DamageTypeSettings { Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true }),
             Teams = teams ?? (state => new DebugTeams(state)),
             Reporting = reporting,
+            IsDebug = isDebug,
             DropTeams = (_, _) => new HandWrittenDropTeam(weapon ?? GiveMachineGun),
             BotSettings = _ => new NoCatalogSettingProvider(new SeededRandom(seed)),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(arena.GetMapPrefab(TestArena.MapId))),
