@@ -1,0 +1,175 @@
+using System.Numerics;
+using Client.Battle;
+using Client.Creatures;
+using Client.Screens;
+using Client.View;
+using Engine;
+using Tharn.Common;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+using Tharnfall.Commands;
+using Workshop;
+
+namespace Tharnfall.Gallery;
+
+/// <summary>A real match of bots, seen with the eyes of one who is about to win a fight: the world without its interface.</summary>
+/// <param name="runtime">Shows it.</param>
+/// <param name="isVictim">With the eyes of the one who falls.</param>
+internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
+{
+    /// <summary>Bots need a while until they fight for the towers.</summary>
+    private const float FirstSeconds = 60;
+    private const int LeadSeconds = 3;
+    private const int Players = 10;
+    private const int Seed = 5;
+    private const string MapId = "Basin";
+
+    public void Show()
+    {
+        var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
+        var resources = new DirectResourceProvider(library, runtime);
+        var content = new HostContent(library);
+        WeaponInstallers.Register();
+        var time = new FrameTime(runtime.Clock);
+        var (tick, viewer) = FindKill(content, time);
+        var game = Start(content, time);
+        while (game.CurrentGameState.Time < tick - (LeadSeconds * GameState.Hz)) game.Tick();
+
+        var physics = new TharnWorld(content.Physics, "View");
+        var watcher = new LocalClient(time, "watcher", game.Id, "gallery");
+        var core = new LocalGameplayCoreModel(new GameState.GameStatePools(), game, new PhysicsStateSetter(physics), watcher);
+        var model = new GameStateModel(core.CurrentState, null, viewer);
+        var map = new MapView(content.Game.MapDb.GetSettings(MapId)!, resources);
+        var root = new SceneObject("Match");
+        var camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
+        var world = new BattleWorld(
+            new BattleWorldServices
+            {
+                Physics = physics, Map = map.Map, Camera = camera, TharnDb = content.Game.TharnDb, Resources = resources, Time = time,
+                Catalog = content.Game.Catalog, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(), Keyboard = new KeyboardControls(runtime.Input),
+            },
+            model);
+        var frame = root.AddComponent<MatchFrame>();
+        (frame.Core, frame.Model, frame.World, frame.Game) = (core, model, world, game);
+    }
+
+    private static GameInstance Start(HostContent content, ITime time)
+    {
+        var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(MapId, MatchMode.Conquest, Seed) { Id = "gallery" }).Complete();
+        for (var bot = 0; bot < Players; bot++) game.ClientManager.ConnectBot($"bot:{bot}", $"Bot {bot + 1}");
+        return game;
+    }
+
+    /// <summary>Plays the match ahead: when somebody falls within sight of who felled him, and whose eyes see it.</summary>
+    private (int Tick, uint Viewer) FindKill(HostContent content, ITime time)
+    {
+        using var game = Start(content, time);
+        while (game.MatchState < MatchState.PostCombat)
+        {
+            game.Tick();
+            var world = game.CurrentGameState.WorldState;
+            if (game.CurrentGameState.Time < FirstSeconds * GameState.Hz) continue;
+            foreach (var (id, dead) in world.Dead)
+            {
+                if (world.CTransform[dead.KillerId] is { } killer && Vector3.Distance(killer.Position, dead.Position) < 16)
+                    return (game.CurrentGameState.Time, isVictim ? id : dead.KillerId);
+            }
+        }
+
+        return (0, game.CurrentGameState.WorldState.Avatar.IdAt(0));
+    }
+
+    private sealed class MatchFrame : Component
+    {
+        public LocalGameplayCoreModel Core = null!;
+        public GameStateModel Model = null!;
+        public BattleWorld World = null!;
+        public GameInstance Game = null!;
+        private double _diedAt;
+
+        protected override void OnUpdate()
+        {
+            var sample = default(Sample);
+            World.PreUpdate(ref sample);
+            // The bot's own wishes lead its camera.
+            if (Game.CurrentGameState.WorldState.Input[Model.CurrentPlayerId] is { } input)
+            {
+                sample.LookPoint = input.LookPoint;
+                sample.MoveDirection = input.MoveDirection;
+                sample.FireButtonPressed = input.FireButtonPressed;
+                Follow(input.LookPoint, input.MoveDirection);
+            }
+
+            World.Aim(sample);
+            Core.UpdateState(new TimeData { UnscaledDeltaTime = Clock.UnscaledDeltaTime, UnscaledRealTimeSinceStartUp = Clock.UnscaledTime });
+            Model.Update(Core.CurrentState);
+            World.UpdateObjects(Model);
+            World.Targeting.PostUpdate(Model.GameState);
+            WatchDeath();
+            World.UpdateView(Model, spectator: Model.CurrentPlayerId != Model.ClientId);
+        }
+
+        /// <summary>Stays a while with the fallen; then his friends are worth a look.</summary>
+        private void WatchDeath()
+        {
+            if (Model.CurrentPlayer.IsAlive)
+            {
+                if (_diedAt != 0) World.Camera.StopSequence();
+                _diedAt = 0;
+                return;
+            }
+
+            if (_diedAt == 0)
+            {
+                _diedAt = Clock.Time;
+                World.Camera.ShowDeathSequence();
+            }
+
+            if (Clock.Time - _diedAt < 4) return;
+            World.Camera.StopSequence();
+            FindNext();
+        }
+
+        private void FindNext()
+        {
+            for (var index = 0; index < Model.Players.Count; index++)
+            {
+                if (!Model.Players[index].IsAlive || !Model.Players[index].IsAlly) continue;
+                Model.SetCurrentPlayer(index);
+                return;
+            }
+        }
+
+        /// <summary>A calm hand: turns to where the bot looks or walks, a little downwards.</summary>
+        private void Follow(Vector3 lookPoint, Vector2 move)
+        {
+            if (Model.GameState.WorldState.CTransform[Model.CurrentPlayerId] is not { } place) return;
+            var way = lookPoint - place.Position;
+            if (lookPoint.LengthSquared() < 0.1f || way.LengthSquared() < 9) way = new Vector3(move.X, 0, move.Y);
+            if (way.LengthSquared() < 0.1f) return;
+            var goal = Rotations.FromEuler(6, Rotations.ToEuler(Rotations.Look(way with { Y = 0 })).Y, 0);
+            World.Camera.CameraRotation = Quaternion.Slerp(World.Camera.CameraRotation, goal, MathF.Min(1, Clock.DeltaTime * 4));
+        }
+    }
+
+    /// <summary>Game time that follows the frames, however slow they are drawn.</summary>
+    private sealed class FrameTime(FrameClock clock) : ITime
+    {
+        public double TimeScale { get; set; } = 1;
+
+        public double UnscaledDeltaTime => clock.UnscaledDeltaTime;
+
+        public double ScaledTime => clock.Time;
+
+        public double UnscaledTime => clock.UnscaledTime;
+
+        public long ElapsedMilliseconds => (long)(clock.UnscaledTime * 1000);
+
+        public void ResetScaledTime()
+        {
+        }
+    }
+}
