@@ -15,7 +15,7 @@ internal static class ArenaGame
 {
     public static GameInstance Create(
         MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null,
-        Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null, bool isDebug = true)
+        Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null)
     {
         var game = Begin(mode, seed, weapon, time, teams: teams, reporting: reporting).Complete();
         for (var i = 0; i < players; i++) game.ClientManager.ConnectBot("bot:" + i, "Bot " + i);
@@ -36,7 +36,6 @@ internal static class ArenaGame
                 new DamageTypeSettings { Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true }),
             Teams = teams ?? (state => new DebugTeams(state, bots: bots)),
             Reporting = reporting,
-            IsDebug = isDebug,
             DropTeams = (_, _) => new HandWrittenDropTeam(weapon ?? GiveMachineGun),
             BotSettings = _ => new NoCatalogSettingProvider(new SeededRandom(seed)),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(arena.GetMapPrefab(TestArena.MapId))),

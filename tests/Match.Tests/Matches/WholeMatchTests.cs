@@ -102,9 +102,9 @@ public sealed class WholeMatchTests
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
         var time = new SpeedUpTimeService();
-        using var game = ArenaGame.Create(
-            MatchMode.Conquest, 7, players: 0, time: time, isDebug: false,
-            teams: state => new MetaTeams("game", new MetaTeamsTests.NameReader(), time, [MetaTeamsTests.Side("red", "a"), MetaTeamsTests.Side("blue", "b")], state));
+        using var game = ArenaGame.Begin(
+            MatchMode.Conquest, 7, time: time, isDebug: false,
+            teams: state => new MetaTeams("game", new MetaTeamsTests.NameReader(), time, [MetaTeamsTests.Side("red", "a"), MetaTeamsTests.Side("blue", "b")], state)).Complete();
         var backend = new Backend();
 
         var first = game.Extend(backend, 5);
