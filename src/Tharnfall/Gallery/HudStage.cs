@@ -87,7 +87,8 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
                     tower.Contest = CaptureContestState.MultipleTeams;
                     break;
                 case 110: // takes it,
-                    (tower.Contest, tower.State, tower.CaptureTeamId) = (CaptureContestState.SingleTeam, CapturePointState.Capturing, RehearsedFight.OtherTeam);
+                    (tower.Contest, tower.State) = (CaptureContestState.SingleTeam, CapturePointState.Capturing);
+                    tower.CaptureTeamId = RehearsedFight.OtherTeam;
                     World.TeamRef[World.CaptureTower.IdAt(1)]!.TeamId = 0;
                     break;
                 case 140: // and loses it again.
@@ -110,7 +111,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
     }
 
     /// <summary>The staged camera moves by itself.</summary>
-    private sealed class StagedCamera(Camera camera) : IBattleCameraView
+    internal sealed class StagedCamera(Camera camera) : IBattleCameraView
     {
         public Camera BattleCamera => camera;
 
@@ -127,8 +128,8 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         }
 
         public void UpdateCameraView(
-            Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance, bool isZoomedIn,
-            float deltaTime, bool preventTracking, float velocityMagnitude, bool isArtilleryMode)
+            Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance,
+            bool isZoomedIn, float deltaTime, bool preventTracking, float velocityMagnitude, bool isArtilleryMode)
         {
         }
 

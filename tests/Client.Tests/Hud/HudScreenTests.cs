@@ -19,7 +19,7 @@ public sealed class HudScreenTests : IDisposable
     public HudScreenTests()
     {
         _fixture.Fight.AddTower('B', new Vector3(40, 0, -20), CapturePointState.Captured, RehearsedFight.OwnTeam, 1, true);
-        for (var index = 0u; index < 4; index++) _fixture.Fight.Place(Client + index, new Vector3(index * 4, 0, index * 12), Quaternion.Identity);
+        for (var index = 0u; index < 4; index++) Fight.Place(Client + index, new Vector3(index * 4, 0, index * 12), Quaternion.Identity);
         _hud = _fixture.Start();
         Play(0.5);
     }
@@ -140,7 +140,8 @@ public sealed class HudScreenTests : IDisposable
         // 160 metres fill its 176 units.
         var enemy = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapPlayerWidget>()[1].Rect!;
         Assert.Equal(new Vector2(4.4f, 13.2f), enemy.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
-        Assert.Equal(new Vector2(44, -22), _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapControlPointWidget>()[0].Rect!.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
+        var tower = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapControlPointWidget>()[0].Rect!;
+        Assert.Equal(new Vector2(44, -22), tower.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
 
         Fight.Place(Client, default, Rotations.FromEuler(0, 90, 0));
         Play(0.02);
