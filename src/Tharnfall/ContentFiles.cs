@@ -13,5 +13,6 @@ public static class ContentFiles
     /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
     /// <param name="halves">A headless process needs no look.</param>
     /// <param name="progress">Called on the threads that build.</param>
-    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null) => Builder.Open(ContentCommand.Types, halves, progress);
+    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null) =>
+        Builder.Open(ContentCommand.Types, halves, progress);
 }

@@ -13,10 +13,14 @@ public sealed class HostContent : IDisposable
     private readonly PhysicsPrefabProvider _physics;
 
     public HostContent()
+        : this(OpenLibrary())
     {
-        var library = ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
+    }
+
+    public HostContent(ContentLibrary library, PrefabsProvider? templates = null)
+    {
         Game = new GameContent(library);
-        _templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
+        _templates = templates ?? new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
         _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);
         _physics.InitResources();
     }
@@ -24,6 +28,8 @@ public sealed class HostContent : IDisposable
     public GameContent Game { get; }
 
     public ITharnPrefabProvider Physics => _physics;
+
+    public static ContentLibrary OpenLibrary() => ContentFiles.Open(ContentHalf.Physics, ContentCommand.Print);
 
     public void Dispose()
     {

@@ -10,6 +10,9 @@ public static class Program
     private static readonly Command[] Commands =
     [
         GalleryCommand.Command,
+        ServerCommand.Command,
+        BotsCommand.Command,
+        ClientCommand.Command,
         MatchCommand.Command,
         ContentCommand.Command,
     ];

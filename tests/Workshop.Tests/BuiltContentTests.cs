@@ -26,7 +26,8 @@ public sealed class BuiltContentTests : IDisposable
         var mesh = Builder.GetModel("creatures", name).Meshes["Body0"];
         var drawn = new PhysicsWorld();
         drawn.SetGeometry(Geometry(builder => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0)));
-        var body = ScenePhysics.CreateBody(_library.Load<SceneObject>(name + "_p.prefab").Instantiate(_runtime.Scenes.Active), part => part);
+        var template = _library.Load<SceneObject>(name + "_p.prefab");
+        var body = ScenePhysics.CreateBody(template.Instantiate(_runtime.Scenes.Active), part => part);
         var simulated = new PhysicsWorld();
         simulated.SetBodies([body]);
 
@@ -133,7 +134,8 @@ public sealed class BuiltContentTests : IDisposable
         // At the edges of rocks a hand's breadth decides between their top and the ground.
         Assert.InRange(even, count * 0.95f, count);
 
-        float Height(float x, float z) => world.Raycast(new Vector3(x, 50, z), -Vector3.UnitY, 100, 1 << LayerIds.Geometry, false, out var hit) ? hit.Point.Y : -99;
+        float Height(float x, float z) =>
+            world.Raycast(new Vector3(x, 50, z), -Vector3.UnitY, 100, 1 << LayerIds.Geometry, false, out var hit) ? hit.Point.Y : -99;
     }
 
     [Fact]
@@ -145,8 +147,9 @@ public sealed class BuiltContentTests : IDisposable
             var body = _library.Load<SceneObject>(content.TharnDb.GetLogic(tharn.TharnDbId)!.FormPrefabName).GetComponent<TharnBody>()!;
             var room = MapNavigation.Agents.First(agent => (agent.Area & NavigationAreas.GetMask(tharn.InitialBalance.Size)) != 0).Shape;
 
-            Assert.True(body.Controller!.Radius <= room.Radius + 0.06f, $"{tharn.Name} is {body.Controller.Radius} wide, ways for its size {room.Radius}");
-            Assert.True(body.Controller.Height <= room.Height, $"{tharn.Name} is {body.Controller.Height} high, ways for its size {room.Height}");
+            var (radius, height) = (body.Controller!.Radius, body.Controller.Height);
+            Assert.True(radius <= room.Radius + 0.06f, $"{tharn.Name} has a radius of {radius}, ways for its size one of {room.Radius}");
+            Assert.True(height <= room.Height, $"{tharn.Name} is {height} high, ways for its size {room.Height}");
         }
     }
 

@@ -33,7 +33,8 @@ public sealed class ContentBuilderTests : IDisposable
         File.WriteAllText(Path.Combine(_builder.CacheFolder, "stray.model"), "");
         Describe("post", 6);
         Build();
-        Assert.Equal(["post_crown.mesh", "post_hull.mesh"], Directory.GetFiles(_builder.CacheFolder).Select(Path.GetFileName).Where(name => name![0] != '.').Order());
+        var left = Directory.GetFiles(_builder.CacheFolder).Select(file => Path.GetFileName(file)).Where(name => name[0] != '.');
+        Assert.Equal(["post_crown.mesh", "post_hull.mesh"], left.Order());
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
     {
         _screenId = screenId;
         var parent = uiRootProvider.UiRoot.Transform;
-        ScreenParent = prefabsProvider.CommonPrefabHub?.ScreenParent?.Instantiate(parent) ?? ScreenParents.Make(parent);
+        ScreenParent = prefabsProvider.CommonPrefabHub?.ScreenParent?.Instantiate(parent) ?? PlainRoots.MakeScreenParent(parent);
         ScreenParent.Name = GetType().Name;
         ScreenParent.Active = false;
         if (ScreenParent.GetComponent<InputArea>() is { } blocker) blocker.Enabled = blockRaycast;

@@ -11,9 +11,8 @@ public sealed class UiRootProvider : IUiRootProvider
     /// <param name="editorMode">The canvas ends with its scene.</param>
     public UiRootProvider(IPrefabsProvider prefabsProvider, bool editorMode)
     {
-        var template = prefabsProvider.CommonPrefabHub?.UiRoot ?? throw new InvalidOperationException("The common templates name no UiRoot.");
-        var instance = template.Instantiate();
-        var canvas = instance.GetComponentInChildren<Canvas>(true) ?? throw new InvalidOperationException($"\"{template.Name}\" has no canvas.");
+        var instance = prefabsProvider.CommonPrefabHub?.UiRoot?.Instantiate() ?? PlainRoots.MakeUiRoot();
+        var canvas = instance.GetComponentInChildren<Canvas>(true) ?? throw new InvalidOperationException($"\"{instance.Name}\" has no canvas.");
         UiRoot = canvas.SceneObject;
         UiCamera = instance.GetComponentInChildren<Camera>(true);
         ScaleFactor = canvas.ScaleFactor;

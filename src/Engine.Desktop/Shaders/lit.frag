@@ -9,6 +9,12 @@ uniform float _ScaleSize = 1.0;
 uniform vec4 _Color = vec4(1.0);
 uniform vec4 _TeamColor = vec4(1.0);
 uniform float _Hit;             // flashes white-hot when wounded
+uniform vec4 _RimColor;         // light along the outline; alpha is its strength
+#ifdef _VANISHING
+uniform float _Burnt;           // how much has burnt away, from the edges of its grain
+uniform float _Veil;            // how much is let through like a net
+uniform vec4 _BurnColor;
+#endif
 #ifdef _MAIN_TEXTURE
 uniform sampler2D _MainTex;
 #endif
@@ -27,6 +33,13 @@ vec3 around(vec3 dir) {
 }
 
 void main() {
+#ifdef _VANISHING
+    vec2 dots = mod(floor(gl_FragCoord.xy), 4.0);
+    float net = fract((dots.x * 4.0 + dots.y * 2.0 + mod(dots.x + dots.y, 2.0) * 8.0) / 16.0 + 0.03);
+    float grain = texture(_Grain, rest.zy * 0.21 + rest.x * 0.13).r * 0.75 + texture(_Grain, rest.zy * 0.83).r * 0.25;
+    float left = grain - (_Burnt * 1.1 - 0.05);
+    if (net < _Veil || left < 0.0) discard;
+#endif
     vec3 sun = _MainLightPosition.xyz, sunColor = _MainLightColor.rgb, team = _TeamColor.rgb;
     vec3 n = normalize(facing), v = normalize(_WorldSpaceCameraPos - world);
     float skin = stuff.x, sail = 1.0 - abs(skin * 2.0 - 1.0);
@@ -66,5 +79,9 @@ void main() {
     float behind = max(dot(-v, sun), 0.0);
     c += edge * stuff.w * (around(reflect(-v, n)) * (0.14 + 0.30 * max(n.y, 0.0)) + sunColor * behind * lit * 0.38 + linear(team) * 0.22);
     c += linear(mix(tint.rgb, team, tint.a)) * stuff.z * 1.5 + vec3(1.4, 0.55, 0.25) * (_Hit * _Hit * (0.04 + edge * 0.5));
+    c += _RimColor.rgb * (_RimColor.a * (0.05 + 1.6 * edge));
+#ifdef _VANISHING
+    c += _BurnColor.rgb * smoothstep(0.10, 0.0, left) * step(0.001, _Burnt) * 2.5;
+#endif
     pixel = vec4(finish(haze(c, world)), _Color.a);
 }

@@ -25,11 +25,20 @@ public sealed class Turret : Component
         _kick = model.Numbers.GetValueOrDefault("kick").X;
     }
 
+    /// <summary>The weapon stays on its target, however the back below it moves; a fallen animal's weapon falls with it.</summary>
     protected override void OnLateUpdate()
     {
         if (Carrier is null || _turntable is null || _barrel is null) return;
-        _turntable.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Carrier.AimYaw);
-        _barrel.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -Carrier.AimPitch);
+        var (yaw, pitch) = (Carrier.AimYaw, Carrier.AimPitch);
+        var (sine, cosine) = MathF.SinCos(yaw);
+        var flat = MathF.Cos(pitch);
+        var aim = Vector3.Transform(new Vector3(sine * flat, MathF.Sin(pitch), cosine * flat), Carrier.Transform.Rotation);
+        var seen = Transform.InverseTransformDirection(aim);
+        var steady = 1 - Carrier.Death;
+        yaw = MathF.Atan2(seen.X, seen.Z) * steady;
+        pitch = float.Lerp(pitch, MathF.Atan2(seen.Y, MathF.Sqrt((seen.X * seen.X) + (seen.Z * seen.Z))), steady);
+        _turntable.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw);
+        _barrel.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -pitch);
         _barrel.LocalPosition = _barrelRest - new Vector3(0, 0, Carrier.Recoil * _kick);
     }
 }

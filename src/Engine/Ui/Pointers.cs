@@ -67,7 +67,8 @@ public sealed class Pointers
         }
         else
         {
-            Move(0, input.MousePosition, input.WasPressed(Key.MouseLeft), !input.IsDown(Key.MouseLeft));
+            // A captured mouse has no place on the screen to press at.
+            Move(0, input.MousePosition, input.WasPressed(Key.MouseLeft) && !input.WantsMouseCaptured, !input.IsDown(Key.MouseLeft));
             Hover(input.WantsMouseCaptured ? null : HitTest(input.MousePosition), input.MousePosition);
             if (input.Wheel != Vector2.Zero && Listener<IWheel>(_hover.HitObject) is { } listener)
             {

@@ -8,6 +8,9 @@ public struct AppSettings
 
     public bool CreateClient;
     public bool CreateServer;
+
+    /// <summary>So many bots wait in each match that the server makes for players without a backend.</summary>
+    public int BotsInDebugMatch;
     public bool CreateSpamClients;
     public int SpamClientCount;
 
@@ -16,6 +19,9 @@ public struct AppSettings
 
     /// <summary>In place of the built-in list of names.</summary>
     public string? CustomSpamClientName;
+
+    /// <summary>Those bots use the whole client of a player, prediction and all.</summary>
+    public bool SpamClientsPlayLikePeople;
 
     /// <summary>Bots that come through matchmaking.</summary>
     public bool CreateMmClients;

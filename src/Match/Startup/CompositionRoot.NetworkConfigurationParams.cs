@@ -14,6 +14,9 @@ public sealed partial class CompositionRoot
         /// <summary>The game server's management interface.</summary>
         public int HttpPort;
 
+        /// <summary>Where the management interface listens; this machine alone without one.</summary>
+        public string? HttpAddress;
+
         public string? BotsGoToAddress;
 
         /// <summary>The game server's service registry.</summary>

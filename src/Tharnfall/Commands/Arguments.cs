@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tharn.Common;
 
 namespace Tharnfall.Commands;
 
@@ -32,6 +33,14 @@ public sealed class Arguments
             throw new UsageException($"--{name} takes a whole number from {least} to {most}, not \"{text}\".");
         return value;
     }
+
+    public MatchMode? Mode() => Text("mode") switch
+    {
+        null => null,
+        "conquest" => MatchMode.Conquest,
+        "elimination" => MatchMode.Elimination,
+        var other => throw new UsageException($"--mode takes conquest or elimination, not \"{other}\"."),
+    };
 
     /// <summary>Takes the next plain word, or null where none is left.</summary>
     public string? Word()

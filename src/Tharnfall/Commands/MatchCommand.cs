@@ -17,7 +17,7 @@ public static class MatchCommand
     private static int Run(Arguments arguments)
     {
         var options = new Options(
-            arguments.Number("seed", 1, int.MinValue), ReadMode(arguments.Text("mode") ?? "conquest"), arguments.Text("map") ?? "Map01",
+            arguments.Number("seed", 1, int.MinValue), arguments.Mode() ?? MatchMode.Conquest, arguments.Text("map") ?? "Map01",
             arguments.Number("players", 10, 2, 12), arguments.Text("creature"), arguments.Text("weapon"), arguments.Text("trace"));
         var report = arguments.Text("report");
         var soak = arguments.Number("soak", 0);
@@ -25,13 +25,6 @@ public static class MatchCommand
         arguments.End();
         return soak > 0 ? Soak(options, soak) : Single(options, report, isLoud);
     }
-
-    private static MatchMode ReadMode(string name) => name switch
-    {
-        "conquest" => MatchMode.Conquest,
-        "elimination" => MatchMode.Elimination,
-        _ => throw new UsageException($"--mode takes conquest or elimination, not \"{name}\"."),
-    };
 
     private static int Single(Options options, string? report, bool isLoud)
     {

@@ -12,7 +12,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "hud", "lineup" }.Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "battle", "dialog", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -24,12 +24,19 @@ internal static class Exhibits
             battle.Show();
             new HudStage(battle, new ScreenStage(runtime)).Show();
         },
+        _ when OverlayStage.Names.Contains(name) => runtime =>
+        {
+            var battle = new BattleStage(runtime, kiln);
+            battle.Show();
+            new OverlayStage(battle, new ScreenStage(runtime)).Show(name);
+        },
         "dialog" => runtime =>
         {
             new BattleStage(runtime, kiln).Show();
             new ScreenStage(runtime).ShowDialog();
         },
         "lineup" => runtime => ShowAll(runtime, kiln),
+        "match" => runtime => new MatchStage(runtime).Show(),
         _ when FilesIn("ui/screens", "*.prefab").Contains(name) => runtime =>
         {
             new BattleStage(runtime, kiln).Show();

@@ -6,23 +6,28 @@ using Engine;
 using Engine.Desktop;
 using Tharn.Content;
 using Tharnfall.Commands;
+using Workshop;
 
 namespace Tharnfall.Gallery;
 
 /// <summary>Shows a screen's template as it is authored, or a dialog with its texts.</summary>
 internal sealed class ScreenStage : IUiRootProvider
 {
+    private readonly Lazy<GameContent> _game;
 
     public ScreenStage(Runtime runtime)
     {
-        var library = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
+        var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
         PictureImport.AddTo(library);
+        _game = new Lazy<GameContent>(() => new GameContent(library));
         Templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
         LocalizationWrapper.Localization = new Localization(
             library.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(library.Load<TextAsset>("texts.csv").Text),
             new StoredCommonData(new StoredPreferences()), Localization.DefaultLanguage);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
     }
+
+    public GameContent Game => _game.Value;
 
     public PrefabsProvider Templates { get; }
 

@@ -7,7 +7,9 @@ using Workshop;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>Lays what the simulation knows over what is drawn: red stops walkers, yellow only shots, blue belongs to bodies, green are areas.</summary>
+/// <summary>
+/// Lays what the simulation knows over what is drawn: red stops walkers, yellow only shots, blue belongs to bodies, green are areas.
+/// </summary>
 internal static class SolidView
 {
     private static readonly Material Wall = Paint(0xFF3020, 0.3f);
@@ -56,7 +58,8 @@ internal static class SolidView
                 // A little outside, or it would hide in what it stands for.
                 for (var corner = 0; corner < mesh.Triangles.Length; corner += 3)
                 {
-                    var (a, b, c) = (mesh.Positions[mesh.Triangles[corner]], mesh.Positions[mesh.Triangles[corner + 1]], mesh.Positions[mesh.Triangles[corner + 2]]);
+                    var (a, b) = (mesh.Positions[mesh.Triangles[corner]], mesh.Positions[mesh.Triangles[corner + 1]]);
+                    var c = mesh.Positions[mesh.Triangles[corner + 2]];
                     var lift = Vectors.Normalize(Vector3.Cross(b - a, c - a)) * 0.03f;
                     pen.Face(a + lift, b + lift, c + lift);
                 }

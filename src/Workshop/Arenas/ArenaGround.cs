@@ -15,6 +15,7 @@ internal sealed class ArenaGround
     public ArenaGround(ArenaPlan plan)
     {
         Plan = plan.Whole();
+        Starts = Plan.Start is { } start ? [start, start with { X = -start.X, Z = -start.Z }] : [];
         Terrain = new Terrain(Plan);
         var scenery = new Scenery(Terrain, Scenery, Plan.Doubled);
         new Ruins(scenery, Terrain).Add(Plan.Ruins);
@@ -32,6 +33,9 @@ internal sealed class ArenaGround
 
     /// <summary>Both halves written out.</summary>
     public ArenaPlan Plan { get; }
+
+    /// <summary>One for each team.</summary>
+    public StartPlan[] Starts { get; }
 
     public Terrain Terrain { get; }
 

@@ -74,7 +74,9 @@ public sealed record ArenaPlan
         Haunts = Both(Haunts, spot => spot.At, spot => spot.Opposite),
         Lookouts = Both(Lookouts, spot => spot.At, spot => spot.Opposite),
         Bushes = Both(Bushes, bush => new Vector2(bush.X, bush.Z), bush => bush with { X = -bush.X, Z = -bush.Z }),
-        Barriers = Both(Barriers, barrier => new Vector2(barrier.X, barrier.Z), barrier => barrier with { X = -barrier.X, Z = -barrier.Z, Turn = barrier.Turn + 180 }),
+        Barriers = Both(
+            Barriers, barrier => new Vector2(barrier.X, barrier.Z),
+            barrier => new BarrierPlan(-barrier.X, -barrier.Z, barrier.Turn + 180)),
         Ruins = Both(Ruins, ruin => ruin.At, ruin => ruin with { At = -ruin.At, Turn = ruin.Turn + 180 }),
     };
 

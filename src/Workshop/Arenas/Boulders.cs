@@ -13,7 +13,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         {
             var name = $"Stone.Boulder{kind}";
             scenery.AddKind(name, Carve(kind), 1.2f, 150);
-            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 4; index++) Scatter(name, kind, index);
+            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 4; index++)
+                Scatter(name, kind, index);
         }
     }
 
@@ -24,7 +25,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         if (round.Length() > plan.Rim.Radius * 0.99f || terrain.IsKeptFree(at, size + 2)) return;
         // Large ones keep off the trodden ways.
         if (size > 0.8f && terrain.Worn(at.X, at.Y) > 0.2f) return;
-        scenery.Scatter(name, at, -size * 0.12f, size, index * 2.4f, 0.85f + (0.3f * Noise.Hash(index, 5)), blocked: size > 0.7f ? size : 0);
+        var shade = 0.85f + (0.3f * Noise.Hash(index, 5));
+        scenery.Scatter(name, at, -size * 0.12f, size, index * 2.4f, shade, blocked: size > 0.7f ? size : 0);
     }
 
     private static MeshPen Carve(int kind)

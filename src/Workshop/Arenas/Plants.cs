@@ -66,7 +66,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
         {
             var at = Scatter(index, 41);
             if (terrain.Meadow(at.X, at.Y) < 0.35f || IsWet(at)) continue;
-            scenery.Scatter("Fern.Crown", at, 0.05f, 0.7f + (0.9f * Noise.Hash(index, 43)), index, 0.85f + (0.3f * Noise.Hash(index, 44)), index);
+            var (size, shade) = (0.7f + (0.9f * Noise.Hash(index, 43)), 0.85f + (0.3f * Noise.Hash(index, 44)));
+            scenery.Scatter("Fern.Crown", at, 0.05f, size, index, shade, index);
         }
 
         scenery.AddKind("Grass.Tuft", Tuft(), 0.5f, 25);
@@ -95,7 +96,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
             var at = terrain.Stretch(new Vector2(cosine, sine) * plan.Rim.Radius * (0.41f + (0.59f * Noise.Hash(index, number, 32))));
             if (terrain.Steepness(at.X, at.Y, 1) > 1.1f || terrain.Height(at.X, at.Y) < -0.3f || terrain.Worn(at.X, at.Y) > 0.3f) continue;
             if (terrain.IsKeptFree(at, 2)) continue;
-            scenery.Scatter(name, at, 0, 0.75f + (0.55f * Noise.Hash(index, number, 33)), angle * 3, 0.9f + (0.2f * Noise.Hash(index, 6)), index, 0.8f);
+            var (size, shade) = (0.75f + (0.55f * Noise.Hash(index, number, 33)), 0.9f + (0.2f * Noise.Hash(index, 6)));
+            scenery.Scatter(name, at, 0, size, angle * 3, shade, index, 0.8f);
         }
     }
 

@@ -46,7 +46,12 @@ internal sealed class Terrain
             if (Vector2.Distance(tower.At, at) < MathF.Min(tower.Radius, 11) + margin) return true;
         }
 
-        if (_plan.Start is { } start && MathF.Min(Vector2.Distance(start.At, at), Vector2.Distance(-start.At, at)) < start.Radius + margin) return true;
+        if (_plan.Start is { } start)
+        {
+            var nearest = MathF.Min(Vector2.Distance(start.At, at), Vector2.Distance(-start.At, at));
+            if (nearest < start.Radius + margin) return true;
+        }
+
         return _plan.Springs.Any(spring => Vector2.Distance(spring.At, at) < spring.Radius + margin)
             || _plan.Bushes.Any(bush => Vector2.Distance(new Vector2(bush.X, bush.Z), at) < bush.Radius + margin)
             || _plan.Barriers.Any(barrier => Vector2.Distance(new Vector2(barrier.X, barrier.Z), at) < 4 + margin);

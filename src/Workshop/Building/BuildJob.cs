@@ -55,5 +55,6 @@ internal sealed class BuildJob(ContentBuilder builder, string folder, string nam
 
     public void Write(string file, TemplatePart template) => Write(file, template.Write);
 
-    public static string Mark(string text) => Convert.ToHexStringLower(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)).AsSpan(0, 8));
+    public static string Mark(string text) =>
+        Convert.ToHexStringLower(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)).AsSpan(0, 8));
 }

@@ -14,10 +14,10 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 3, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 4, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Look, 6, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 5, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
-        new("creatures", ContentHalf.Physics, 4, CreatureBuild.MakePhysics),
+        new("creatures", ContentHalf.Physics, 5, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
         new("weapons", ContentHalf.Look, 2, WeaponBuild.MakeLook),
@@ -77,6 +77,8 @@ public sealed class ContentBuilder
     /// <summary>For what both halves need: it is worked out once in a build.</summary>
     internal T Share<T>(string key, Func<T> make) where T : class => (T)_shared.GetOrAdd(key, _ => new Lazy<object>(() => make())).Value;
 
+    internal Texture Sky() => Share("sky", () => SkyPainter.Draw(Kiln.Sun));
+
     private int Build(IEnumerable<Work> wanted, Action<BuildProgress>? progress, bool sweeps)
     {
         var all = wanted.ToList();
@@ -111,7 +113,8 @@ public sealed class ContentBuilder
         });
         _shared.Clear();
         if (sweeps) Sweep(index);
-        if (failures.TryDequeue(out var first)) throw new DescriptionException(string.Join(Environment.NewLine, [first.Message, .. failures.Select(more => more.Message)]), first);
+        if (failures.TryPeek(out var first))
+            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message)), first);
         return stale.Count;
     }
 
@@ -124,11 +127,15 @@ public sealed class ContentBuilder
     private IEnumerable<string> NamesIn(string folder)
     {
         var path = Path.Combine(ContentFolder, folder);
-        return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal) : [];
+        if (!Directory.Exists(path)) return [];
+        return Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal);
     }
 
+    /// <summary>Ways over an arena depend on who walks them.</summary>
     private string MarkOf(Recipe recipe) =>
-        recipe is { Folder: "arenas", Half: ContentHalf.Physics } ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}") : recipe.Version.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        recipe is { Folder: "arenas", Half: ContentHalf.Physics }
+            ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}")
+            : $"{recipe.Version}";
 
     private bool IsFresh(Work work, BuildIndex index) =>
         index.Entries.TryGetValue(work.Key, out var entry)
@@ -179,7 +186,7 @@ public sealed class ContentBuilder
         model.Textures.Add("Scales", MaterialTextures.Scales());
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
-        job.Write("sky.texture", new Model { Textures = { ["Sky"] = SkyPainter.Draw(Kiln.Sun) } });
+        job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 
     private sealed record Work(Recipe Recipe, string Name)

@@ -39,7 +39,8 @@ internal sealed class CreatureBody
             }
         }
 
-        if (plan.Club > 0) parts.Add(new Capsule(trunk.At(0).At - new Vector3(0, 0, plan.Club), trunk.At(0).At + new Vector3(0, 0, plan.Club * 0.4f), plan.Club * 0.75f));
+        var (tip, club) = (trunk.At(0).At, new Vector3(0, 0, plan.Club));
+        if (plan.Club > 0) parts.Add(new Capsule(tip - club, tip + (club * 0.4f), plan.Club * 0.75f));
         Parts = parts;
         Sheets = [.. Thin(plan)];
         var saddle = trunk.At(plan.Saddle.At);
@@ -86,14 +87,16 @@ internal sealed class CreatureBody
         {
             var (from, to) = (_anatomy.OnBack(sail.From + 0.6f), _anatomy.OnBack(sail.To - 0.6f));
             var tall = sail.Height * 0.84f;
-            yield return new Sheet(((from + to) / 2) + new Vector3(0, tall / 2, 0), new Vector3(0.14f, tall, Vector3.Distance(from, to)), Pitch(to - from));
+            var size = new Vector3(0.14f, tall, Vector3.Distance(from, to));
+            yield return new Sheet(((from + to) / 2) + new Vector3(0, tall / 2, 0), size, Pitch(to - from));
         }
 
         if (_anatomy.Skull.Frill is { } frill)
         {
             var (root, rim) = (frill.At(0.6f).At, frill.At(frill.Spans).At);
             // Upright, it leans back.
-            yield return new Sheet((root + rim) / 2, new Vector3(plan.Head.Frill * 1.75f, Vector3.Distance(root, rim), plan.Head.Frill * 0.13f), Pitch(rim - root) + 90);
+            var size = new Vector3(plan.Head.Frill * 1.75f, Vector3.Distance(root, rim), plan.Head.Frill * 0.13f);
+            yield return new Sheet((root + rim) / 2, size, Pitch(rim - root) + 90);
         }
     }
 

@@ -6,7 +6,8 @@ namespace Workshop;
 /// <summary>Makes the files of a creature: its body for the simulation, and its model, template and pictures for whoever sees it.</summary>
 internal static class CreatureBuild
 {
-    public static void MakePhysics(BuildJob job) => job.Write(job.Name + "_p.prefab", Body(job.Name, new CreatureBody(job.Describe<CreaturePlan>())));
+    public static void MakePhysics(BuildJob job) =>
+        job.Write(job.Name + "_p.prefab", Body(job.Name, new CreatureBody(job.Describe<CreaturePlan>())));
 
     public static void MakeLook(BuildJob job)
     {
@@ -40,24 +41,29 @@ internal static class CreatureBuild
             return root.Add(new TemplatePart($"Part{index}", part.Middle) { Rotation = Upright(part.To - part.From) })
                 .With("CapsuleCollider", ("Radius", part.Radius), ("Height", Vector3.Distance(part.From, part.To) + (2 * part.Radius)))
                 .With("TharnBodyPart", ("RelatedWeakSpots", isNear ? new[] { weakSpot } : []));
-        }).Concat(body.Sheets.Select((sheet, index) => root.Add(new TemplatePart($"Sheet{index}", sheet.At) { Rotation = new Vector3(sheet.Pitch, 0, 0) })
-            .With("BoxCollider", ("Size", sheet.Size)).With("TharnBodyPart"))).ToArray();
+        }).ToList();
+        foreach (var sheet in body.Sheets)
+        {
+            parts.Add(root.Add(new TemplatePart("Sheet", sheet.At) { Rotation = new Vector3(sheet.Pitch, 0, 0) })
+                .With("BoxCollider", ("Size", sheet.Size)).With("TharnBodyPart"));
+        }
 
         // One weapon sits on the first bone. The second is as large as half the distance between a pair of weapons, whose frame
         // places them at -1 and 1. The third carries one over the hips.
         var seat = body.Seats.Aggregate(Vector3.Add) / body.Seats.Length;
         var pair = body.Seats.Length > 1 ? MathF.Abs(body.Seats[0].X) : radius * 0.5f;
+        var overHips = body.Cell + new Vector3(0, 0.3f, body.CellSize * 2);
         TemplatePart[] guns =
         [
             root.Add(new TemplatePart("GunBone0", body.Seats[0]) { Scale = new Vector3(body.WeaponScale) }),
             root.Add(new TemplatePart("GunBone1", seat) { Scale = new Vector3(pair) }),
-            root.Add(new TemplatePart("GunBone2", body.Cell + new Vector3(0, 0.3f, body.CellSize * 2)) { Scale = new Vector3(body.WeaponScale) }),
+            root.Add(new TemplatePart("GunBone2", overHips) { Scale = new Vector3(body.WeaponScale) }),
         ];
         return root
             .With("CapsuleCollider", ("Center", middle), ("Radius", radius), ("Height", height))
             .With(
-                "TharnBody", ("MainCollider", root), ("Controller", walker), ("Height", body.Height), ("Center", center), ("TargetingCollider", target),
-                ("BodyParts", parts), ("WeakSpots", new[] { weakSpot }), ("GunBones", guns));
+                "TharnBody", ("MainCollider", root), ("Controller", walker), ("Height", body.Height), ("Center", center),
+                ("TargetingCollider", target), ("BodyParts", parts), ("WeakSpots", new[] { weakSpot }), ("GunBones", guns));
     }
 
     /// <summary>A point to aim at.</summary>

@@ -40,8 +40,8 @@ internal static class LandmarkBuild
         var triangles = new List<int>();
         for (var corner = 0; corner < whole.Triangles.Length; corner += 3)
         {
-            var middle = (whole.Positions[whole.Triangles[corner]].Y + whole.Positions[whole.Triangles[corner + 1]].Y + whole.Positions[whole.Triangles[corner + 2]].Y) / 3;
-            if (middle > SightHeight == isHigh) triangles.AddRange(whole.Triangles[corner..(corner + 3)]);
+            var triangle = whole.Triangles[corner..(corner + 3)];
+            if (triangle.Average(point => whole.Positions[point].Y) > SightHeight == isHigh) triangles.AddRange(triangle);
         }
 
         return Bare(whole.Positions, triangles);

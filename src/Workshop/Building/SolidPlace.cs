@@ -22,8 +22,8 @@ internal sealed class SolidPlace(TemplatePart root)
         _geometry.AddMesh(
             mesh.Positions, mesh.Triangles,
             Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(yaw) * Matrix4x4.CreateTranslation(copy.At), layer);
-        return parent.Add(new TemplatePart(name, copy.At, layer) { Rotation = new Vector3(0, yaw * 180 / MathF.PI, 0), Scale = new Vector3(copy.Size) })
-            .With("MeshCollider", ("Mesh", file));
+        var (turn, size) = (new Vector3(0, yaw * 180 / MathF.PI, 0), new Vector3(copy.Size));
+        return parent.Add(new TemplatePart(name, copy.At, layer) { Rotation = turn, Scale = size }).With("MeshCollider", ("Mesh", file));
     }
 
     public TemplatePart AddBox(TemplatePart parent, string name, Vector3 at, Vector3 size, float yaw = 0, int layer = PhysicsLayers.Geometry)
@@ -34,8 +34,9 @@ internal sealed class SolidPlace(TemplatePart root)
 
     public TemplatePart AddPillar(TemplatePart parent, string name, Vector3 at, float radius, float height)
     {
-        _geometry.Add(ColliderShape.Capsule(at + new Vector3(0, height / 2, 0), Quaternion.Identity, radius, height), PhysicsLayers.Geometry);
+        var middle = new Vector3(0, height / 2, 0);
+        _geometry.Add(ColliderShape.Capsule(at + middle, Quaternion.Identity, radius, height), PhysicsLayers.Geometry);
         return parent.Add(new TemplatePart(name, at, PhysicsLayers.Geometry))
-            .With("CapsuleCollider", ("Center", new Vector3(0, height / 2, 0)), ("Radius", radius), ("Height", height));
+            .With("CapsuleCollider", ("Center", middle), ("Radius", radius), ("Height", height));
     }
 }

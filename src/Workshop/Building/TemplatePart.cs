@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -10,7 +11,7 @@ namespace Workshop;
 /// </summary>
 internal sealed class TemplatePart(string name, Vector3 position = default, int layer = PhysicsLayers.Default)
 {
-    private static readonly JsonSerializerOptions Options = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonWriterOptions Form = new() { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly List<(string Type, (string Name, object? Value)[] Fields)> _components = [];
     private readonly List<TemplatePart> _children = [];
@@ -61,8 +62,8 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
 
     private static void Write(Stream stream, JsonObject json)
     {
-        using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true, Encoder = Options.Encoder });
-        json.WriteTo(writer, Options);
+        using var writer = new Utf8JsonWriter(stream, Form);
+        json.WriteTo(writer);
     }
 
     private void NameReferences(ref int count)
@@ -108,7 +109,8 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
             })]);
         }
 
-        if (_overrides.Count > 0) json["overrides"] = new JsonObject([.. _overrides.Select(pair => KeyValuePair.Create(pair.Path, (JsonNode?)pair.Part.ToJson()))]);
+        if (_overrides.Count > 0)
+            json["overrides"] = new JsonObject([.. _overrides.Select(change => KeyValuePair.Create(change.Path, (JsonNode?)change.Part.ToJson()))]);
         if (_children.Count > 0) json["children"] = new JsonArray([.. _children.Select(child => (JsonNode)child.ToJson())]);
         return json;
     }

@@ -17,7 +17,8 @@ internal static class WeaponBuild
     private static TemplatePart Frame(BuildJob job, bool isSeen)
     {
         var plan = job.Describe<AssemblyPlan>();
-        var barrel = plan.Bones.FirstOrDefault(bone => bone.Name == "Barrel") ?? throw new DescriptionException($"The weapon \"{job.Name}\" has no bone \"Barrel\".");
+        var barrel = plan.Bones.FirstOrDefault(bone => bone.Name == "Barrel")
+            ?? throw new DescriptionException($"The weapon \"{job.Name}\" has no bone \"Barrel\".");
         var root = new TemplatePart(job.Name);
         var points = (plan.IsPair ? [-1f, 1f] : new[] { 0f }).Select((side, index) =>
         {

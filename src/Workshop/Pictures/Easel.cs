@@ -9,8 +9,7 @@ namespace Workshop;
 /// </summary>
 internal sealed class Easel
 {
-    private const int Fineness = 3;
-
+    private readonly int _fineness;
     private readonly int _width;
     private readonly int _height;
     private readonly Matrix4x4 _view;
@@ -20,9 +19,10 @@ internal sealed class Easel
     /// <param name="width">Of the finished picture.</param>
     /// <param name="height">Of the finished picture.</param>
     /// <param name="view">From the world to the picture: x and y from -1 to 1, z growing with the distance.</param>
-    public Easel(int width, int height, Matrix4x4 view)
+    /// <param name="fineness">Each pixel is the mean of so many in both directions.</param>
+    public Easel(int width, int height, Matrix4x4 view, int fineness = 3)
     {
-        (_width, _height, _view) = (width * Fineness, height * Fineness, view);
+        (_fineness, _width, _height, _view) = (fineness, width * fineness, height * fineness, view);
         _depths = new float[_width * _height];
         Array.Fill(_depths, float.MaxValue);
         _colors = new Vector4[_depths.Length];
@@ -33,13 +33,24 @@ internal sealed class Easel
         Matrix4x4.CreateLookAtLeftHanded(from, to, Vector3.UnitY)
         * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(angle * MathF.PI / 180, aspect, 0.1f, 500);
 
+    /// <summary>Paints the background: a linear colour for each place of the picture, from -1 to 1.</summary>
+    public void Fill(Func<Vector2, Vector3> paint) => Parallel.For(0, _height, row =>
+    {
+        for (var column = 0; column < _width; column++)
+        {
+            var place = new Vector2((column + 0.5f) / _width, (row + 0.5f) / _height);
+            _colors[(row * _width) + column] = new Vector4(paint((place * 2) - Vector2.One), 1);
+        }
+    });
+
     /// <param name="mesh">What to draw.</param>
     /// <param name="place">Where it stands.</param>
     /// <param name="shade">The linear colour of a spot, with its coverage; spots without any are left out.</param>
     public void Draw(Mesh mesh, Matrix4x4 place, Func<Spot, Vector4> shade)
     {
         var corners = new Vector4[mesh.Positions.Length];
-        for (var index = 0; index < corners.Length; index++) corners[index] = Vector4.Transform(new Vector4(mesh.Positions[index], 1), place * _view);
+        var toPicture = place * _view;
+        for (var index = 0; index < corners.Length; index++) corners[index] = Vector4.Transform(new Vector4(mesh.Positions[index], 1), toPicture);
         // Each worker owns some rows, so that nobody waits for another.
         var bands = Environment.ProcessorCount * 2;
         Parallel.For(0, bands, band =>
@@ -53,21 +64,21 @@ internal sealed class Easel
     /// <param name="finish">From linear light to the picture's colours.</param>
     public Texture Finish(Func<Vector3, Vector3> finish)
     {
-        var (width, height) = (_width / Fineness, _height / Fineness);
+        var (width, height) = (_width / _fineness, _height / _fineness);
         var pixels = new byte[width * height * 4];
         for (var row = 0; row < height; row++)
         {
             for (var column = 0; column < width; column++)
             {
                 var (color, cover) = (Vector3.Zero, 0f);
-                for (var part = 0; part < Fineness * Fineness; part++)
+                for (var part = 0; part < _fineness * _fineness; part++)
                 {
-                    var at = _colors[(((row * Fineness) + (part / Fineness)) * _width) + (column * Fineness) + (part % Fineness)];
+                    var at = _colors[(((row * _fineness) + (part / _fineness)) * _width) + (column * _fineness) + (part % _fineness)];
                     color += finish(new Vector3(at.X, at.Y, at.Z)) * at.W;
                     cover += at.W;
                 }
 
-                if (cover > 0) Pixels.Set(pixels, (row * width) + column, color / cover, cover / (Fineness * Fineness));
+                if (cover > 0) Pixels.Set(pixels, (row * width) + column, color / cover, cover / (_fineness * _fineness));
             }
         }
 
@@ -82,8 +93,9 @@ internal sealed class Easel
         var area = ((q.X - p.X) * (r.Y - p.Y)) - ((q.Y - p.Y) * (r.X - p.X));
         // Seen from outside, corners run clockwise; the picture's rows grow upwards.
         if (area >= 0) return;
-        var (fromX, toX) = (Math.Max(0, (int)MathF.Min(p.X, MathF.Min(q.X, r.X))), Math.Min(_width - 1, (int)MathF.Max(p.X, MathF.Max(q.X, r.X)) + 1));
-        var (fromY, toY) = (Math.Max(low, (int)MathF.Min(p.Y, MathF.Min(q.Y, r.Y))), Math.Min(high - 1, (int)MathF.Max(p.Y, MathF.Max(q.Y, r.Y)) + 1));
+        var (min, max) = (Vector2.Min(p, Vector2.Min(q, r)), Vector2.Max(p, Vector2.Max(q, r)));
+        var (fromX, toX) = ((int)MathF.Max(0, min.X), (int)MathF.Min(_width - 1, max.X + 1));
+        var (fromY, toY) = ((int)MathF.Max(low, min.Y), (int)MathF.Min(high - 1, max.Y + 1));
         for (var y = fromY; y <= toY; y++)
         {
             for (var x = fromX; x <= toX; x++)
@@ -103,8 +115,7 @@ internal sealed class Easel
                 var color = shade(new Spot(mesh, place, triangle[0], triangle[1], triangle[2], shares));
                 if (color.W <= 0) continue;
                 var below = _colors[pixel];
-                _colors[pixel] = color.W >= 1 ? color : new Vector4(
-                    Vector3.Lerp(new Vector3(below.X, below.Y, below.Z), new Vector3(color.X, color.Y, color.Z), color.W), MathF.Max(below.W, color.W));
+                _colors[pixel] = color.W >= 1 ? color : Vector4.Lerp(below, color, color.W) with { W = MathF.Max(below.W, color.W) };
                 _depths[pixel] = depth;
             }
         }

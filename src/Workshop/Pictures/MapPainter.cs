@@ -12,20 +12,79 @@ internal static class MapPainter
     {
         // Looks straight down: x stays x, z points up in the picture, and what is high is near.
         var easel = new Easel(size, size, new Matrix4x4(1 / half, 0, 0, 0, 0, 0, -0.01f, 0, 0, 1 / half, 0, 0, 0, 0, 0.5f, 1));
+        DrawLand(easel, arena, half, (light, _) => light, isMap: true);
+        return easel.Finish(Daylight.Finish);
+    }
+
+    /// <summary>A view from the first team's side, for the time in which the map loads.</summary>
+    public static Texture DrawView(Model arena, Model tower, Texture sky, float half, Vector3 from, Vector3 to)
+    {
+        const int width = 1280, height = 720;
+        var view = Easel.Camera(from, to, 50, width / (float)height);
+        var easel = new Easel(width, height, view, 2);
+        Matrix4x4.Invert(view, out var back);
+        easel.Fill(place =>
+        {
+            var far = Vector4.Transform(new Vector4(place, 0.9f, 1), back);
+            var way = Vector3.Normalize((new Vector3(far.X, far.Y, far.Z) / far.W) - from);
+            var across = (MathF.Atan2(way.X, way.Z) / MathF.Tau) + 1;
+            return Daylight.Unfinish(Daylight.Sample(sky, across - MathF.Floor(across), (MathF.Asin(way.Y) + 0.10f) / 1.28f));
+        });
+        DrawLand(easel, arena, half, Haze);
+        foreach (var copy in arena.Copies["Tower"])
+            easel.Draw(tower.Meshes["Body0"], Matrix4x4.CreateTranslation(copy.At), spot => Haze(Thing(spot, 1), spot.World));
+        return easel.Finish(Daylight.Finish);
+
+        // Far things pale into the colour of the sky's foot.
+        Vector4 Haze(Vector4 light, Vector3 at)
+        {
+            var near = 1 / (1 + (MathF.Max(0, Vector3.Distance(at, from) - 14) * 0.0038f));
+            return new Vector4(Vector3.Lerp(new Vector3(0.47f, 0.55f, 0.60f), new Vector3(light.X, light.Y, light.Z), near), light.W);
+        }
+    }
+
+    private static void DrawLand(Easel easel, Model arena, float half, Func<Vector4, Vector3, Vector4> finish, bool isMap = false)
+    {
         var ground = arena.Textures["Ground"];
         foreach (var (name, mesh) in arena.Meshes)
         {
-            if (name.StartsWith("Land.", StringComparison.Ordinal)) easel.Draw(mesh, Matrix4x4.Identity, spot => Land(spot, ground, half));
-            if (!arena.Copies.TryGetValue(name, out var copies) || !(name.StartsWith("Stone.", StringComparison.Ordinal) || name.StartsWith("Tree.", StringComparison.Ordinal))) continue;
+            if (name.StartsWith("Land.", StringComparison.Ordinal))
+                easel.Draw(mesh, Matrix4x4.Identity, spot => finish(isMap ? Land(spot, ground, half) : Cliff(spot, ground, half), spot.World));
+            if (!arena.Copies.TryGetValue(name, out var copies) || !IsShown(name, isMap)) continue;
             foreach (var copy in copies)
             {
-                var place = Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine)) * Matrix4x4.CreateTranslation(copy.At);
-                easel.Draw(mesh, place, spot => Thing(spot, copy.Shade));
+                var turn = Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine));
+                var place = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.At);
+                easel.Draw(mesh, place, spot => finish(Thing(spot, copy.Shade), spot.World));
             }
         }
 
-        if (arena.Meshes.TryGetValue("Water.River", out var water)) easel.Draw(water, Matrix4x4.Identity, Water);
-        return easel.Finish(Daylight.Finish);
+        if (arena.Meshes.TryGetValue("Water.River", out var water))
+            easel.Draw(water, Matrix4x4.Identity, spot => finish(Water(spot), spot.World));
+    }
+
+    private static bool IsShown(string name, bool isMap) => name[..name.IndexOf('.')] switch
+    {
+        "Stone" or "Tree" => true,
+        "Fern" => !isMap,
+        _ => false,
+    };
+
+    /// <summary>Painted ground where it is flat, beds of stone where it is steep.</summary>
+    private static Vector4 Cliff(Spot spot, Texture ground, float half)
+    {
+        var (at, normal) = (spot.World, spot.Normal);
+        var painted = Daylight.Sample(ground, ((at.X / half) + 1) / 2, ((at.Z / half) + 1) / 2);
+        var height = at.Y + (1.2f * Noise.Layers(at * 0.35f, 2));
+        var (broad, pale, seam) = (Wave(height * 0.247f), Wave((height * 0.132f) + 0.16f), Wave((height * 0.43f) + 0.06f));
+        var rock = Vector3.Lerp(new Vector3(0.72f, 0.58f, 0.46f), new Vector3(0.47f, 0.41f, 0.49f), Solids.Step(0, 1, broad));
+        rock = Vector3.Lerp(rock, new Vector3(0.84f, 0.74f, 0.60f), Math.Clamp((pale * 5) - 3.6f, 0, 1));
+        rock = Vector3.Lerp(rock, new Vector3(0.36f, 0.29f, 0.38f), Math.Clamp((seam * 9) - 7.6f, 0, 1) * 0.7f);
+        rock *= 0.9f + (0.35f * Noise.At(at * 2));
+        var color = Vector3.Lerp(painted, rock, Math.Clamp((0.80f - normal.Y) * 5.6f, 0, 1)) * 0.92f;
+        return new Vector4(color * color * Daylight.Light(normal, Kiln.Sun, spot.Surface.W), 1);
+
+        static float Wave(float along) => MathF.Abs(((along - MathF.Floor(along)) * 2) - 1);
     }
 
     private static Vector4 Land(Spot spot, Texture ground, float half)

@@ -41,7 +41,8 @@ internal static class Portrait
             foreach (var point in subject)
             {
                 var seen = Vector4.Transform(new Vector4(point, 1), view);
-                (min, max) = (Vector2.Min(min, new Vector2(seen.X, seen.Y) / seen.W), Vector2.Max(max, new Vector2(seen.X, seen.Y) / seen.W));
+                var place = new Vector2(seen.X, seen.Y) / seen.W;
+                (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
             }
 
             var off = (min + max) / 2 * away * MathF.Tan(angle * MathF.PI / 360);

@@ -29,6 +29,11 @@ public sealed class SimulationTimeTests
         Assert.Equal((verified, pad), (time.VerifiedServerTick, time.InputTimePad));
         Assert.Equal(interpolant, time.RenderInterpolant, 0.001f);
 
+        // A way that wavers does not move the others on the screen.
+        _network.AveragePingS = MathF.Max(0, ping - 0.02f);
+        calculator.UpdateSimTime();
+        Assert.Equal(pad, calculator.CurrentTime.InputTimePad);
+
         // What was verified stays so when the way gets longer.
         _network.AveragePingS = ping + 0.2f;
         calculator.UpdateSimTime();

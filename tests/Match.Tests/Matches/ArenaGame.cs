@@ -17,21 +17,29 @@ internal static class ArenaGame
         MatchMode mode, int seed, int players = 10, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null,
         Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null)
     {
+        var game = Begin(mode, seed, weapon, time, teams: teams, reporting: reporting).Complete();
+        for (var i = 0; i < players; i++) game.ClientManager.ConnectBot("bot:" + i, "Bot " + i);
+        return game;
+    }
+
+    public static GameInstanceBuilder Begin(
+        MatchMode mode, int seed, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null, string id = "arena", bool isDebug = true,
+        int bots = 0, Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null)
+    {
         time ??= new SpeedUpTimeService();
         var arena = new TestArena();
         var services = new GameServices(time, arena, new RuleBookFactory(new GamePlaySettings()), new GamePlaySettings());
-        var game = new GameInstanceBuilder(services, new GameSetup("arena", TestArena.MapId, mode, seed)
+        return new GameInstanceBuilder(services, new GameSetup(id, TestArena.MapId, mode, seed)
         {
+            IsDebug = isDebug,
             DamageTypes = new DamageTypeCollection(
                 new DamageTypeSettings { Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true }),
-            Teams = teams ?? (state => new DebugTeams(state)),
+            Teams = teams ?? (state => new DebugTeams(state, bots: bots)),
             Reporting = reporting,
             DropTeams = (_, _) => new HandWrittenDropTeam(weapon ?? GiveMachineGun),
             BotSettings = _ => new NoCatalogSettingProvider(new SeededRandom(seed)),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(arena.GetMapPrefab(TestArena.MapId))),
-        }).Complete();
-        for (var i = 0; i < players; i++) game.ClientManager.ConnectBot("bot:" + i, "Bot " + i);
-        return game;
+        });
     }
 
     private static void GiveMachineGun(Tharn.Common.RuleBook.Entity member)

@@ -14,7 +14,9 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 {
     /// <summary>More than the match would keep anyway.</summary>
     private const int MaxInputs = 24;
-    private const int LargeMessageSize = 40000;
+
+    /// <summary>Whole states and rule books.</summary>
+    public const int LargeMessageSize = 40000;
 
     private readonly BitUnpacker _bitUnpacker = new();
     private readonly BitPacker _bitPacker = new();

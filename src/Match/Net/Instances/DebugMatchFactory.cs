@@ -25,6 +25,9 @@ public sealed record DebugMatch(string MapId, MatchMode Mode, int Seed)
 
     public GameState.GameStatePools? Pools { get; init; }
 
+    /// <summary>Everybody gets creatures by chance; else all play the debug team of the content files.</summary>
+    public bool HasRandomDropTeams { get; init; } = true;
+
     /// <summary>Bots that are in it from the start.</summary>
     public int Bots { get; init; }
 }
@@ -46,7 +49,10 @@ public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider 
             Pools = match.Pools,
             Teams = state => new DebugTeams(state, bots: match.Bots),
             DropTeams = (_, state) => new DropTeamBuilder(
-                new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures), content.TharnDb, prefabs, catalog.Tharns),
+                match.HasRandomDropTeams
+                    ? new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures)
+                    : new DebugDropTeam(catalog, content.TharnDb),
+                content.TharnDb, prefabs, catalog.Tharns),
             BotSettings = _ => new BotSettingProvider(catalog),
             Navigation = _ => new BotNavigation(MapNavigation.GetWorld(prefabs.GetMapPrefab(map.EcsId))),
         });

@@ -8,6 +8,7 @@ namespace Tharn.Net;
 /// <summary>How a match went, as every process that took part reports it.</summary>
 /// <param name="Winner">0 for nobody, else the first or the second team.</param>
 /// <param name="Score">Of the first and the second team.</param>
+/// <param name="Ticks">Until the end, however much later somebody reads it.</param>
 public sealed record MatchOutcome(int Winner, string Reason, float[] Score, uint Kills, uint Captures, int Ticks)
 {
     private static readonly JsonSerializerOptions Layout =
@@ -35,8 +36,12 @@ public sealed record MatchOutcome(int Winner, string Reason, float[] Score, uint
 
         var score = new float[world.TeamScore.Count];
         for (var i = 0; i < score.Length; i++) score[i] = world.TeamScore.CmpAt(i).Score;
-        return new MatchOutcome(world.TeamScore.Ids.IndexOf(match.WinnerTeamId) + 1, match.EndReason.ToString(), score, kills, captures, gs.Time);
+        return new MatchOutcome(world.TeamScore.Ids.IndexOf(match.WinnerTeamId) + 1, match.EndReason.ToString(), score, kills, captures, CountTicks(gs));
     }
+
+    private static int CountTicks(GameState gs) => SingletonUtils.MatchEnded(gs)
+        ? gs.WorldState.Match[SingletonUtils.EntityId]!.StateTimeout - gs.RuleBook.Match[SingletonUtils.EntityId]!.PostCombatDurationTicks
+        : gs.Time;
 
     public void Write(string path) => File.WriteAllText(path, JsonSerializer.Serialize(this, Layout) + "\n");
 }

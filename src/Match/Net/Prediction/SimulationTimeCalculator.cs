@@ -47,6 +47,7 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
 
     private SimTime _result;
     private float _arrivalTime;
+    private int _latencyTicks;
     private double _lastUnscaledSimTime;
 
     public SimTime CurrentTime => _result;
@@ -54,7 +55,7 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
     public void UpdateSimTime()
     {
         var ping = MathF.Min(network.AveragePingS, MaxPingS);
-        var latencyTicks = Numbers.ToInt32(MathF.Ceiling(ping * GameState.Hz));
+        UpdateLatency(ping * GameState.Hz);
         var unscaledSimTime = network.SimTimeS;
 
         // No clock says that: the last time stands.
@@ -68,7 +69,7 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         Approach(simTime + ping * 0.5f);
         var arrival = _arrivalTime * GameState.Hz;
         var arrivalTick = Numbers.ToInt32(arrival);
-        var verified = arrivalTick - latencyTicks - _interpolationDelayTicks;
+        var verified = arrivalTick - _latencyTicks - _interpolationDelayTicks;
         _result.SimulationTime = simTime;
         _result.RealtimeSinceStartup = time.UnscaledTime;
         _result.PredictedClientTick = arrivalTick + InputBufferAdjustmentTicks;
@@ -76,6 +77,15 @@ public sealed class SimulationTimeCalculator(ITime time, INetworkModel network)
         _result.RenderInterpolant = arrival - arrivalTick;
         _result.VerifiedServerTick = Math.Max(_result.VerifiedServerTick, verified);
         _result.InputTimePad = _result.PredictedClientTick - verified;
+    }
+
+    /// <summary>
+    /// Whole ticks, rounded up. Each change moves all others on the screen by a tick, so a way that wavers between two numbers keeps the
+    /// higher one.
+    /// </summary>
+    private void UpdateLatency(float ticks)
+    {
+        if (ticks > _latencyTicks || ticks < _latencyTicks - 1.5f) _latencyTicks = Numbers.ToInt32(MathF.Ceiling(ticks));
     }
 
     /// <summary>

@@ -101,9 +101,8 @@ public sealed class WeakSpotIndicatorWidget : Component
         if (active != _isActive)
         {
             _isActive = active;
-            // A hidden object gets no tweens of its own to start, so it is shown first.
             SceneObject.Active = true;
-            _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f).OnComplete(() => SceneObject.Active = active);
+            _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f).OnComplete(() => SceneObject.Active = _isActive);
         }
 
         if (weakened == _isWeak) return;

@@ -1,0 +1,107 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine;
+using Tharn.Content;
+using Tharn.Sim;
+
+namespace Client.Battle;
+
+/// <summary>Shows the mines that creatures laid, and blows them up when they are gone.</summary>
+public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxProvider)
+{
+    private const int None = -1;
+
+    /// <summary>Turns the effects' forward axis up.</summary>
+    private static readonly Vector3 UpVectorRotation = new(-90, 0, 0);
+
+    // Rows are used again by other mines, so a mine is known by its owner and its place.
+    private readonly Dictionary<(uint Owner, Vector3 Position), Instance> _mines = new(128);
+    private readonly List<(uint Owner, Vector3 Position)> _lateRemove = new(128);
+    private readonly Dictionary<uint, ExplosiveMine?> _fxCache = new(128);
+    private int _lastProcessedTick;
+
+    /// <summary>Once for each tick; more calls change nothing.</summary>
+    public void PostUpdate(GameState gameState)
+    {
+        if (_lastProcessedTick >= gameState.Time) return;
+        _lastProcessedTick = gameState.Time;
+        var owners = gameState.WorldState.MineList;
+        for (var index = 0; index < owners.Count; index++)
+        {
+            var owner = owners.IdAt(index);
+            foreach (var mine in owners.ListAt(index))
+            {
+                ref var shown = ref CollectionsMarshal.GetValueRefOrAddDefault(_mines, (owner, mine.Position), out var isKnown);
+                if (!isKnown) shown = Lay(gameState, owner, mine.Position);
+                shown.LastTick = gameState.Time;
+            }
+        }
+
+        foreach (var (mine, shown) in _mines)
+        {
+            if (shown.LastTick == gameState.Time) continue;
+            Detonate(mine.Position, shown);
+            _lateRemove.Add(mine);
+        }
+
+        foreach (var mine in _lateRemove) _mines.Remove(mine);
+        _lateRemove.Clear();
+    }
+
+    private Instance Lay(GameState gameState, uint owner, Vector3 position)
+    {
+        if (!_fxCache.TryGetValue(owner, out var fx)) _fxCache.Add(owner, fx = fxProvider.GetMine(CreatureContent.TharnDbIdOf(gameState, owner)));
+        return new Instance
+        {
+            Handle = fx is { Mine: not None } ? fxEngine.SpawnEffect(fx.Mine, position, UpVectorRotation) : None,
+            Explosion = fx?.Explosion ?? None,
+        };
+    }
+
+    private void Detonate(Vector3 position, in Instance mine)
+    {
+        if (mine.Handle != None) fxEngine.KillEffect(mine.Handle);
+        if (mine.Explosion != None) fxEngine.SpawnEffect(mine.Explosion, position, UpVectorRotation);
+    }
+
+    private record struct Instance
+    {
+        public int Handle;
+        public int Explosion;
+        public int LastTick;
+    }
+}
+
+/// <summary>On the template that a weapon names for its mines: the effects of one that lies, and of one that explodes.</summary>
+public sealed class ExplosiveMine : Component
+{
+    public int Mine = -1;
+    public int Explosion = -1;
+}
+
+/// <summary>Finds what a creature's mines and burning patches look like.</summary>
+public interface IMineFxProvider
+{
+    /// <summary>Null for creatures whose mines nobody sees.</summary>
+    ExplosiveMine? GetMine(int tharnDbId);
+
+    /// <summary>-1 for none.</summary>
+    int GetDamageZoneFx(int tharnDbId);
+}
+
+/// <summary>From the content's weapon effects.</summary>
+public sealed class MineFxProvider(ITharnDb tharnDb, IResourceProvider resourceProvider, SceneObject referrer) : IMineFxProvider
+{
+    public ExplosiveMine? GetMine(int tharnDbId) => tharnDb.GetWeaponFx(tharnDbId) is { Mine: { Length: > 0 } name }
+        ? resourceProvider.GetPrefabSync(name, referrer)?.GetComponent<ExplosiveMine>()
+        : null;
+
+    public int GetDamageZoneFx(int tharnDbId) => tharnDb.GetWeaponFx(tharnDbId)?.DamageZoneFx ?? -1;
+}
+
+internal static class CreatureContent
+{
+    /// <summary>Which creature an avatar plays, as the content numbers them; 0 for none.</summary>
+    public static int TharnDbIdOf(GameState gameState, uint avatarId) =>
+        gameState.WorldState.Avatar[avatarId] is { } avatar ? gameState.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]?.TharnDbId ?? 0 : 0;
+}

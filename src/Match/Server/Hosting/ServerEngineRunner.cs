@@ -1,0 +1,242 @@
+using Engine;
+using Server.Tool;
+using Tharn.Common.Logger;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Server.Meta;
+using Tharn.Sim;
+using Tharn.Sim.Rules;
+using Tharn.Startup;
+using Velockets.Pools;
+
+namespace Tharn.Server;
+
+/// <summary>What a game server is put together from.</summary>
+/// <param name="IncomingPeers">The connection, and whoever plays in this process, put new clients in.</param>
+public sealed record ServerParts(
+    IServerConnection Connection, Queue<IServerPeer> IncomingPeers, IMessageSerializer MessageSerializer, BufferPoolBase BufferPool,
+    ITimeService Time, GamePlaySettings GamePlaySettings, Telemetry Telemetry, IGameMetaContext MetaContext, IHostInfoProvider HostInfo)
+{
+    /// <summary>Begins a match for players that no backend sent, with so many bots in it.</summary>
+    public required Func<GameState.GameStatePools, int, GameInstanceBuilder> CreateDebug { get; init; }
+
+    /// <summary>So many bots wait in each of those matches.</summary>
+    public int BotsInDebugMatch { get; init; }
+
+    /// <summary>Puts the matches together that the backend asks for.</summary>
+    public IGameInstanceFactory? GameInstanceFactory { get; init; }
+}
+
+/// <summary>
+/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other on one thread. Get one from
+/// <see cref="ServerFactory"/>.
+/// </summary>
+public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
+{
+    private const double SeldomUpdateTimeout = 1;
+
+    private readonly ServerParts _parts;
+    private readonly ITimeService _time;
+    private readonly Telemetry _telemetry;
+    private readonly IGameMetaContext _metaContext;
+    private readonly SectionTimer _section;
+    private readonly UpdateEntrance _updater;
+    private readonly List<IConnectedClient> _clients = [];
+    private readonly List<IConnectedClient> _authenticatedClients = [];
+
+    /// <summary>A frame, in this order; a failure in one step does not stop the others.</summary>
+    private readonly (string Name, Action Step)[] _steps;
+    private long _frameStart;
+    private double _lastSeldomUpdateTime;
+
+    public ServerEngineRunner(ServerParts parts)
+    {
+        _parts = parts;
+        _time = parts.Time;
+        _telemetry = parts.Telemetry;
+        _metaContext = parts.MetaContext;
+        _section = new SectionTimer(_time);
+        _steps =
+        [
+            ("Updating connections", UpdateConnections),
+            ("Creating Games from MatchMaking", CreateGames),
+            ("ServerEngineRunner Updating game instances", UpdateGames),
+            ("Updating Services", UpdateServices),
+            ("Writing telemetry", WriteTelemetry),
+        ];
+        _updater = new SceneObject("UPDATER").AddComponent<UpdateEntrance>();
+        _updater.SceneObject.KeepAcrossScenes();
+    }
+
+    /// <summary>Started and stopped with the server, in this order.</summary>
+    public List<GameManagement.IService> Services { get; } = [];
+
+    /// <summary>The UDP port for clients.</summary>
+    public int Port => _parts.Connection.Port;
+
+    /// <summary>Errors logged since the start.</summary>
+    public int ErrorCount => _telemetry.Errors.Total;
+
+    public void Start(BuildInfoProvider buildInfo)
+    {
+        foreach (var service in Services) service.Start();
+        _updater.Updatables.Add(this);
+        _telemetry.BranchName.Value = buildInfo.BranchName;
+        _telemetry.CommitHash.Value = buildInfo.Commit;
+        _telemetry.Region.Value = buildInfo.Region;
+        _telemetry.BuildId.Value = buildInfo.BuildId;
+        _telemetry.BuildInfo.Set(buildInfo, _telemetry.LobbyId.Value);
+        _telemetry.Host.Value = _parts.HostInfo.DnsHost;
+        _telemetry.VelHost.Value = _parts.HostInfo.VelHost;
+        _telemetry.ShuttingDown.Value = 0;
+        _metaContext.CreateApi();
+        _metaContext.Connect();
+        _metaContext.GetCatalog();
+        _metaContext.RequestGames(Port, _newGameRequests, _telemetry.Region.Value);
+    }
+
+    public void Update()
+    {
+        _frameStart = _time.ElapsedMilliseconds;
+        _time.UpdateCurrentTime();
+        _metaContext.Update();
+        foreach (var (name, step) in _steps)
+        {
+            _section.Begin();
+            Guard(step);
+            _section.End(name);
+        }
+    }
+
+    public void OnPause(bool isPaused)
+    {
+    }
+
+    public void OnQuit()
+    {
+        foreach (var service in Services) Guard(service.Stop);
+        DisposeGames();
+        _parts.Connection.Close();
+        RejectGameCreationRequests("Shutting down");
+        _metaContext.Stop();
+    }
+
+    /// <summary>For a server inside a client, which outlives it.</summary>
+    public void ShutDown()
+    {
+        OnQuit();
+        _updater.SceneObject.Destroy();
+    }
+
+    private static void Guard(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);
+        }
+    }
+
+    private void UpdateConnections()
+    {
+        _section.Begin();
+        _parts.Connection.Update();
+        _section.End("Updating server connection");
+        if (_parts.IncomingPeers.TryDequeue(out var peer))
+            _clients.Add(new ConnectedClient(peer, _parts.MessageSerializer, _parts.BufferPool, _time));
+        _section.End("Creating ConnectedClient");
+        UpdateClients(_authenticatedClients);
+        _section.End("Updating authenticated clients");
+        UpdateClients(_clients);
+        _section.End("Updating clients");
+        MoveAuthenticated();
+        _section.End("Dispatching authenticated clients");
+        MatchMaker.ReconnectClientsToExistingInstances(_instances, _authenticatedClients);
+        _section.End("ReconnectClientsToExistingInstances");
+        MatchMaker.DispatchClientsToExistingInstances(_instances, _authenticatedClients, _parts.GamePlaySettings.MaxPlayersPerMatch);
+        _section.End("DispatchClientsToExistingInstances");
+        if (IsShuttingDown || _metaContext.LastCatalog is null || _authenticatedClients.Count == 0) return;
+        MatchMaker.DispatchClientsToNewInstances(
+            () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients, _parts.GamePlaySettings.MinPlayersToStartMatch,
+            _parts.GamePlaySettings.MaxPlayersPerMatch);
+        _section.End("DispatchClientsToNewInstances");
+    }
+
+    private void UpdateClients(List<IConnectedClient> clients)
+    {
+        for (var i = clients.Count - 1; i >= 0; i--)
+        {
+            var client = clients[i];
+            try
+            {
+                client.Update(0);
+                if (client is { IsConnected: true, WantsGameList: true }) SendGameList(client);
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure);
+                client.Disconnect();
+            }
+
+            if (client.IsConnected) continue;
+            clients.RemoveAt(i);
+            Log.Info("Removed disconnected client " + client.Name);
+        }
+    }
+
+    private void MoveAuthenticated()
+    {
+        for (var i = _clients.Count - 1; i >= 0; i--)
+        {
+            var client = _clients[i];
+            if (!client.IsAuthenticated) continue;
+            Log.Info("Move client " + client.Id + ":" + client.Name + " to authenticated");
+            _clients.RemoveAt(i);
+            _authenticatedClients.Add(client);
+        }
+    }
+
+    private void SendGameList(IConnectedClient client)
+    {
+        var buffer = _parts.BufferPool.Get(GameListResponse.MaxSize);
+        _bitPacker.Reset(buffer, 0, buffer.Length);
+        _bitPacker.PackMessage(new GameListResponse(_instances.ConvertAll(game => (game.Id, game.ClientManager.Stats.PlayerCount))));
+        client.SendGameListResponse(buffer, 0, _bitPacker.ByteCount);
+        Log.Info("Game list sent to client");
+    }
+
+    private void UpdateServices()
+    {
+        for (var i = 0; i < Services.Count; i++) Services[i].Update();
+    }
+
+    private void WriteTelemetry()
+    {
+        var now = _time.UnscaledTime;
+        if (now - _lastSeldomUpdateTime > SeldomUpdateTimeout)
+        {
+            _lastSeldomUpdateTime = now;
+            int players = 0, reserved = 0;
+            foreach (var game in _instances)
+            {
+                players += game.ClientManager.Stats.PlayerCount;
+                reserved += game.Teams.ReservedPlayerCount;
+            }
+
+            _telemetry.PlayersCount.Value = players;
+            _telemetry.ReservedPlayersCount.Value = reserved;
+            _telemetry.Prepare(now);
+        }
+
+        _telemetry.TickDelta.Add((int)(_time.UnscaledDeltaTime * 1000), now);
+        _telemetry.GamesCount.Value = _instances.Count;
+        _telemetry.UpTime.Value = (int)now;
+        _telemetry.ResultsPending.Value = _metaContext.ResultsPending ? 1 : 0;
+        var frameEnd = _time.ElapsedMilliseconds;
+        _telemetry.TickDuration.Add((int)(frameEnd - _frameStart), now);
+        _telemetry.Utilization.Add(_frameStart, frameEnd);
+    }
+}

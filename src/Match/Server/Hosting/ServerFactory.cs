@@ -1,0 +1,92 @@
+using System.Net;
+using Engine;
+using Server.Tool;
+using Tharn.Common.Logger;
+using Tharn.Content;
+using Tharn.Net;
+using Tharn.Server.Meta;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Startup;
+using Velockets.Pools;
+
+namespace Tharn.Server;
+
+/// <summary>What all game servers of a process share.</summary>
+public sealed record ServerSettings(
+    CompositionRoot.NetworkConfigurationParams Network, LaunchSettings Launch, GameContent Content, ITharnPrefabProvider Templates,
+    BufferPoolBase BufferPool, IMessageSerializer MessageSerializer)
+{
+    /// <summary>So many wait in each match that is made for players without a backend.</summary>
+    public int BotsInDebugMatch { get; init; }
+}
+
+/// <summary>Builds whole game servers and starts them, each with its own clock, port, telemetry and management interface.</summary>
+public sealed class ServerFactory(ServerSettings settings) : IServerFactory
+{
+    /// <summary>Until the first shots have been fired.</summary>
+    private const int WarmUpTicks = 40 * GameState.Hz;
+
+    private readonly int _disableUserCountRestrictionValue = settings.Content.GamePlaySettings.MinPlayersToStartMatch;
+
+    IGameServer IServerFactory.CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
+        CreateServer(connectedPeers, disableUserCountRestriction, speedUp, isInProcess: true);
+
+    /// <param name="isInProcess">It serves a client in this process, and so can do without a free port.</param>
+    public ServerEngineRunner CreateServer(
+        Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp, bool isInProcess = false)
+    {
+        var rules = settings.Content.GamePlaySettings;
+        rules.MinPlayersToStartMatch = disableUserCountRestriction ? 1 : _disableUserCountRestrictionValue;
+        var telemetry = new Telemetry();
+        ITimeService time = speedUp ? new SpeedUpTimeService() : new EngineTimeService();
+        Log.InitializeCounters(time, telemetry.Warnings, telemetry.Errors);
+        var connection = new VelocketServerConnection(
+            settings.BufferPool, settings.Network.GamePort, connectedPeers, time,
+            new TrafficCounters(telemetry.ReceivedPacketSize, telemetry.SentPacketSize), mustListen: !isInProcess);
+        var matches = new DebugMatchFactory(settings.Content, settings.Templates, time);
+        if (!isInProcess) WarmUp(matches);
+        var runner = new ServerEngineRunner(new ServerParts(
+            connection, connectedPeers, settings.MessageSerializer, settings.BufferPool, time, rules, telemetry,
+            new LocalGameMetaContext(settings.Content.Catalog), new LazyHostInfoProvider())
+        {
+            CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
+            BotsInDebugMatch = settings.BotsInDebugMatch,
+        });
+        runner.Services.Add(new HttpServer(runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
+        runner.Start(new BuildInfoProvider());
+        return runner;
+    }
+
+    /// <summary>
+    /// Lets bots play a little before players come: reading the map, finding the ways over it and compiling the code would stall the matches
+    /// that already run.
+    /// </summary>
+    private void WarmUp(DebugMatchFactory matches)
+    {
+        using var game = matches.Create(CreateMatch(new GameState.GameStatePools(), bots: 10) with { Id = "warm-up" }).Complete();
+        for (var tick = 0; tick < WarmUpTicks; tick++) game.Tick();
+
+        // And what the first player would be sent.
+        var packer = new BitPacker();
+        var buffer = settings.BufferPool.Get(ConnectedClient.LargeMessageSize);
+        packer.Reset(buffer, 0, buffer.Length);
+        settings.MessageSerializer.WritePersonalRuleBook(game.CurrentGameState.RuleBook, packer, 0);
+        packer.Reset(buffer, 0, buffer.Length);
+        settings.MessageSerializer.WritePersonalGameState(game.CurrentGameState, packer, 0, 0);
+        packer.Reset(buffer, 0, buffer.Length);
+        settings.MessageSerializer.WritePersonalGameStateDelta(game.History.Get(WarmUpTicks), game.CurrentGameState, packer, 0, 0);
+        settings.BufferPool.Put(buffer);
+    }
+
+    private DebugMatch CreateMatch(GameState.GameStatePools pools, int bots) =>
+        new(settings.Launch.DebugMapForServer, settings.Launch.DebugMatchModeForServer, Random.Shared.Next())
+        {
+            Pools = pools,
+            Bots = bots,
+            HasRandomDropTeams = settings.Launch.RandomDebugDropTeam,
+        };
+
+    private IPAddress GetManagementAddress() =>
+        string.IsNullOrEmpty(settings.Network.HttpAddress) ? IPAddress.Loopback : IPAddress.Parse(settings.Network.HttpAddress);
+}

@@ -1,0 +1,211 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Tharn.Common.Logger;
+
+namespace Server.Tool;
+
+/// <summary>
+/// A small HTTP/1.0 server for operators and their tools: one GET request for each connection. Handlers run at once on a thread of the
+/// pool, or wait until somebody calls <see cref="HandleRequestSynchronously"/>, so that they may touch what belongs to his thread.
+/// </summary>
+public sealed class AutoServer(string name)
+{
+    private const int Backlog = 16;
+    private const int MaxConnections = 64;
+
+    /// <summary>For the whole request, and again for the answer.</summary>
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
+
+    /// <summary>For answers that are on their way when the server stops.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
+
+    private readonly List<Handler> _handlers = [];
+    private readonly ConcurrentQueue<Action> _jobs = new();
+    private readonly CancellationTokenSource _stopping = new();
+    private Socket? _listeningSocket;
+    private Thread? _serverThread;
+    private int _connections;
+
+    public enum RequestMethod
+    {
+        Invalid = 0,
+        Get = 1,
+        Post = 2,
+        Head = 3,
+    }
+
+    /// <summary>0 while it does not listen.</summary>
+    public int Port { get; private set; }
+
+    public string Name { get; } = name;
+
+    /// <summary>Tells this server from one that ran on the same port before.</summary>
+    public string Session { get; } = Guid.NewGuid().ToString();
+
+    /// <summary>Takes the first free port. Without one it does not listen, and <see cref="Port"/> stays 0.</summary>
+    public void Start(IPAddress address, int portsFrom, int portsTo)
+    {
+        AddHandler("/welcome", _ => "Welcome", isQueued: false);
+        for (var port = portsFrom; port <= portsTo && _listeningSocket is null; port++) _listeningSocket = TryListen(address, port);
+        if (_listeningSocket is null) return;
+        Port = ((IPEndPoint)_listeningSocket.LocalEndPoint!).Port;
+        _serverThread = new Thread(() => Listen(_listeningSocket)) { Name = "AutoServer " + Name, IsBackground = true };
+        _serverThread.Start();
+    }
+
+    /// <summary>Refuses new requests, drops those that nobody has handled yet, and lets finished answers go out.</summary>
+    public void Stop()
+    {
+        if (_listeningSocket is null) return;
+        _stopping.Cancel();
+        _listeningSocket.Dispose();
+        _serverThread!.Join();
+        SpinWait.SpinUntil(() => Volatile.Read(ref _connections) == 0, Farewell);
+        _listeningSocket = null;
+        Port = 0;
+    }
+
+    /// <summary>The first handler whose test holds answers. Add all of them before requests are expected.</summary>
+    /// <param name="isQueued">False runs it at once, whatever thread that is.</param>
+    public void AddHandler(Func<RequestMethod, string, bool> match, Func<string, byte[]> handle, bool isQueued = true) =>
+        _handlers.Add(new Handler(match, handle, isQueued));
+
+    /// <inheritdoc cref="AddHandler(Func{RequestMethod, string, bool}, Func{string, byte[]}, bool)"/>
+    public void AddHandler(string path, Func<string, string> handle, bool isQueued = true) =>
+        AddHandler((_, requested) => requested == path, requested => Encoding.UTF8.GetBytes(handle(requested)), isQueued);
+
+    /// <summary>Runs all handlers that wait, in the order of their requests.</summary>
+    public void HandleRequestSynchronously()
+    {
+        while (_jobs.TryDequeue(out var job)) job();
+    }
+
+    /// <summary>The media type that goes with a file's ending.</summary>
+    public static string GuessMime(string fileName) => Path.GetExtension(fileName).ToLowerInvariant() switch
+    {
+        ".html" => "text/html",
+        ".js" => "application/javascript",
+        ".json" => "application/json",
+        ".css" => "text/css",
+        ".xml" => "application/xml",
+        ".jpg" or ".jpeg" => "image/jpeg",
+        ".png" => "image/png",
+        ".gif" => "image/gif",
+        ".svg" => "image/svg+xml",
+        _ => "application/octet-stream",
+    };
+
+    private static Socket? TryListen(IPAddress address, int port)
+    {
+        var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            socket.Bind(new IPEndPoint(address, port));
+            socket.Listen(Backlog);
+            return socket;
+        }
+        catch (SocketException)
+        {
+            socket.Dispose();
+            return null;
+        }
+    }
+
+    private void Listen(Socket listener)
+    {
+        while (!_stopping.IsCancellationRequested)
+        {
+            try
+            {
+                var connection = listener.Accept();
+                if (Interlocked.Increment(ref _connections) > MaxConnections) End(connection);
+                else _ = ServeAsync(connection);
+            }
+            catch (SocketException) when (!_stopping.IsCancellationRequested)
+            {
+                // A visitor who left at once, or too many open files: neither ends the service.
+                Thread.Sleep(1);
+            }
+            catch (Exception failure) when (failure is SocketException or ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    private void End(Socket connection)
+    {
+        connection.Dispose();
+        Interlocked.Decrement(ref _connections);
+    }
+
+    private async Task ServeAsync(Socket connection)
+    {
+        await Task.Yield();
+        try
+        {
+            string? request;
+            using (var reading = CancellationTokenSource.CreateLinkedTokenSource(_stopping.Token))
+            {
+                reading.CancelAfter(Timeout);
+                request = await HttpRequest.ReadHeaderAsync(connection, reading.Token);
+            }
+
+            if (request is null) return;
+            var answer = await AnswerAsync(request);
+            using var sending = new CancellationTokenSource(Timeout);
+            for (var sent = 0; sent < answer.Length;) sent += await connection.SendAsync(answer.AsMemory(sent), sending.Token);
+            connection.Shutdown(SocketShutdown.Send);
+            if (request.Length == 0) await HttpRequest.SkipAsync(connection, sending.Token);
+        }
+        catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)
+        {
+            // The visitor left, or took too long.
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);
+        }
+        finally
+        {
+            End(connection);
+        }
+    }
+
+    private async Task<byte[]> AnswerAsync(string request)
+    {
+        var (method, path) = HttpRequest.ReadFirstLine(request);
+        if (method != RequestMethod.Get || path.Length == 0) return CreateAnswer(400, null);
+        var handler = _handlers.Find(candidate => candidate.Match(method, path));
+        if (handler is null) return CreateAnswer(404, "Page not found!"u8.ToArray());
+        if (!handler.IsQueued) return Run(handler, path);
+        var answer = new TaskCompletionSource<byte[]>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _jobs.Enqueue(() => answer.TrySetResult(Run(handler, path)));
+        return await answer.Task.WaitAsync(_stopping.Token);
+    }
+
+    private byte[] Run(Handler handler, string path)
+    {
+        try
+        {
+            return CreateAnswer(200, handler.Handle(path));
+        }
+        catch (Exception failure)
+        {
+            return CreateAnswer(500, Encoding.UTF8.GetBytes("Internal server error\n" + failure));
+        }
+    }
+
+    private byte[] CreateAnswer(int status, byte[]? body)
+    {
+        var header = new StringBuilder();
+        header.Append(CultureInfo.InvariantCulture, $"HTTP/1.0 {status} OK\r\nX-Server-Name: {Name}\r\nX-Session: {Session}\r\n");
+        if (body is not null) header.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
+        return [.. Encoding.UTF8.GetBytes(header.Append("\r\n").ToString()), .. body ?? []];
+    }
+
+    private sealed record Handler(Func<RequestMethod, string, bool> Match, Func<string, byte[]> Handle, bool IsQueued);
+}

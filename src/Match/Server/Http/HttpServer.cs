@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Net;
+using Engine;
+using Server.Tool;
+using Tharn.Common.Logger;
+using Tharn.Startup;
+using VX.Logs.Engine;
+
+namespace Tharn.Server;
+
+/// <summary>
+/// The game server's management interface over HTTP. Who reaches it can end the server, so it listens on this machine alone unless the
+/// settings name an address.
+/// </summary>
+/// <param name="logPath">The folder with the log files.</param>
+/// <param name="hasCheats">Also serves what developers use on running matches.</param>
+public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, string logPath, bool hasCheats) : GameManagement.IService
+{
+    public const int TailSize = 100;
+    private const int MaxTailSize = 10000;
+
+    private readonly AutoServer _www = new("API");
+
+    /// <summary>For a browser; says so when the port was taken and the server does without.</summary>
+    public string Address => _www.Port == 0 ? "no port" : $"http://{new IPEndPoint(address, _www.Port)}/";
+
+    public void Start()
+    {
+        _www.Start(address, port, port);
+        if (_www.Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it.");
+        AddHandler(path => path is "/help" or "/", _ => HelpPage.Create());
+        _www.AddHandler("/shutdown", _ => Do(api.Shutdown));
+        _www.AddHandler("/quick_shutdown", _ => Do(api.QuickShutdown));
+        _www.AddHandler("/build_info", _ => GetBuildInfo());
+        _www.AddHandler("/games", _ => api.GetGamesList());
+        _www.AddHandler("/desc", _ => api.GetFullDesc());
+        _www.AddHandler("/metrics", _ => api.GetTelemetry());
+        _www.AddHandler("/prometheus", _ => api.GetPrometheusTelemetry());
+        _www.AddHandler((_, path) => path.StartsWith("/log", StringComparison.Ordinal), GetLogTail);
+        if (!hasCheats) return;
+        AddHandler(path => path.StartsWith("/damage_log", StringComparison.Ordinal), GetDamageLog);
+        foreach (var command in CheatCommand.All)
+            AddHandler(path => path.StartsWith(command.Prefix, StringComparison.Ordinal), path => command.Execute(api, path));
+    }
+
+    public void Update() => _www.HandleRequestSynchronously();
+
+    public void Stop() => _www.Stop();
+
+    private static string Do(Action action)
+    {
+        action();
+        return "";
+    }
+
+    private static string GetBuildInfo()
+    {
+        const string Missing = "BuildInfo file not found in Resources folder!";
+        if (Runtime.Current.Content?.LoadResource<TextAsset>(BuildInfo.ResourceName) is { } text) return text.Text;
+        Log.Error(Missing);
+        return Missing;
+    }
+
+    private static int ReadTailSize(string path)
+    {
+        var query = path.IndexOf('?');
+        if (query < 0 || path.Length - query < 4 || !path.AsSpan(query + 1).StartsWith("s=")) return TailSize;
+        var size = path[(query + 3)..].Split('&')[0];
+        if (int.TryParse(size, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lines)) return Math.Clamp(lines, 1, MaxTailSize);
+        Log.Exception(new FormatException($"\"{size}\" is no number of log lines."));
+        return TailSize;
+    }
+
+    private byte[] GetLogTail(string path)
+    {
+        var lines = ReadTailSize(path);
+        var file = Directory.Exists(logPath) ? LogFilesManager.GetLogFilePath(logPath) : null;
+        return File.Exists(file)
+            ? FileEx.WriteSafeReadTailBytes(file, lines)
+            : System.Text.Encoding.UTF8.GetBytes($"Log file {file} not found");
+    }
+
+    private string GetDamageLog(string path)
+    {
+        var pieces = path.Replace("/damage_log/", "").Split('/');
+        return pieces.Length == 1 ? api.GetDamageLog(pieces[0]) : "Command " + path + " has wrong parameter quantity";
+    }
+
+    private void AddHandler(Func<string, bool> match, Func<string, string> handle) =>
+        _www.AddHandler((_, path) => match(path), path => System.Text.Encoding.UTF8.GetBytes(handle(path)));
+}

@@ -1,0 +1,51 @@
+using Engine;
+using Server.Tool;
+using Tharn.Common.Logger;
+using Tharn.Net.Bots;
+using Tharn.Startup;
+
+namespace Tharnfall.Commands;
+
+/// <summary>Many players in one process, to load a game server.</summary>
+public static class BotsCommand
+{
+    public static readonly Command Command = new("bots", "let bots play on a game server: bots --count 9 --connect 127.0.0.1:2345", Run);
+
+    private static int Run(Arguments arguments)
+    {
+        var app = new AppSettings
+        {
+            CreateSpamClients = true,
+            SpamClientCount = arguments.Number("count", 9, 1, 1000),
+            BotCreationTimeout = arguments.Number("interval", 100) / 1000f,
+            CustomSpamClientName = arguments.Text("name"),
+        };
+        return Play(arguments, new StartupOptions("bots", app));
+    }
+
+    /// <summary>Takes the options that bots and headless clients share, and plays until the process is ended or has its report.</summary>
+    internal static int Play(Arguments arguments, StartupOptions options)
+    {
+        options = options.ConnectTo(arguments.Text("connect"));
+        var report = arguments.Text("report");
+        arguments.End();
+        return HeadlessProcess.Run(options, root =>
+        {
+            Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
+            if (report is not null) Report(root.Bots!, options.App.SpamClientCount, new MatchReport(report));
+        });
+    }
+
+    private static void Report(BotQueen bots, int count, MatchReport report)
+    {
+        var errors = new CapacitorCounter("errors");
+        Log.InitializeCounters(new EngineTimeService(), null, errors);
+        var playing = Enumerable.Range(0, count).ToHashSet();
+        bots.MatchFinished += (bot, lastState) =>
+        {
+            if (!playing.Remove(bot)) return;
+            report.Write(lastState, errors.Total);
+            if (playing.Count == 0) MatchReport.End();
+        };
+    }
+}

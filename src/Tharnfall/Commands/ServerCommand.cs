@@ -1,0 +1,46 @@
+using System.Net;
+using Tharn.Server;
+using Tharn.Startup;
+
+namespace Tharnfall.Commands;
+
+/// <summary>The dedicated game server.</summary>
+public static class ServerCommand
+{
+    /// <summary>Five against five.</summary>
+    private const int PlayersPerBotMatch = 10;
+    private const int MaxPort = ushort.MaxValue;
+
+    public static readonly Command Command = new(
+        "server", "host matches: server --port 2345 --http-port 8345 --bots 9, or server --matches 50 to see what the machine carries", Run);
+
+    private static int Run(Arguments arguments)
+    {
+        var app = new AppSettings { CreateServer = true, BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch) };
+        var options = new StartupOptions("server", app)
+        {
+            GamePort = ReadPort(arguments, "port"),
+            HttpPort = ReadPort(arguments, "http-port"),
+            HttpAddress = arguments.Text("http-address"),
+            Map = arguments.Text("map"),
+            Mode = arguments.Mode(),
+        };
+        if (options.HttpAddress is { } address && !IPAddress.TryParse(address, out _))
+            throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
+        var matches = arguments.Number("matches", 0, 0, 1000);
+        var report = arguments.Text("report");
+        arguments.End();
+        if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
+        return HeadlessProcess.Run(options, root =>
+        {
+            var server = root.Server!;
+            if (matches > 0) server.Services.Add(new BotMatches(server, matches, PlayersPerBotMatch));
+            if (report is not null) server.Services.Add(new ServerMatchReport(server, report));
+            var management = server.Services.OfType<HttpServer>().Single();
+            Console.WriteLine($"The game server is ready: players on UDP port {server.Port}, operators on {management.Address}.");
+            Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
+        });
+    }
+
+    private static int? ReadPort(Arguments arguments, string name) => arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
+}

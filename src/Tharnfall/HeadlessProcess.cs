@@ -1,0 +1,57 @@
+using System.Runtime.InteropServices;
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Startup;
+using VX.Logs.DefaultImplementations;
+using VX.Logs.Engine;
+
+namespace Tharnfall;
+
+/// <summary>Runs a server, bots or a client without a window until somebody ends it: itself, the operator or the system.</summary>
+public static class HeadlessProcess
+{
+    /// <summary>For what network threads still have to say.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromMilliseconds(100);
+
+    /// <summary>Answers the exit code.</summary>
+    /// <param name="onReady">Everything is composed, and the next frame runs it.</param>
+    public static int Run(StartupOptions options, Action<CompositionRoot> onReady)
+    {
+        Device.PersistentFolder = Path.Combine(Device.PersistentFolder, options.Role);
+        using var runtime = new Runtime();
+        using var interrupt = StopAt(PosixSignal.SIGINT, runtime);
+        using var terminate = StopAt(PosixSignal.SIGTERM, runtime);
+        try
+        {
+            using var entry = new ApplicationEntryPoint(options, onReady);
+            runtime.Run();
+            Thread.Sleep(Farewell);
+            if (entry.Failure is null) return 0;
+            Log.Exception(entry.Failure);
+            return 1;
+        }
+        catch (Exception mistake) when (mistake is SettingsException or ContentException)
+        {
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
+        }
+        finally
+        {
+            EngineLog.Close();
+        }
+    }
+
+    public static string LogFile => LogManager.GetLogTarget<TextFileTarget>()?.FilePath ?? "none";
+
+    /// <summary>The first signal ends the process in order; another one ends it at once.</summary>
+    private static PosixSignalRegistration StopAt(PosixSignal signal, Runtime runtime)
+    {
+        var isFirst = true;
+        return PosixSignalRegistration.Create(signal, context =>
+        {
+            context.Cancel = isFirst;
+            isFirst = false;
+            runtime.MainThread.Post(runtime.Quit);
+        });
+    }
+}

@@ -1,0 +1,186 @@
+using System.Numerics;
+using Engine;
+using Engine.Navigation;
+
+namespace Workshop;
+
+/// <summary>Writes everything of an arena that the rules know into its template: solid things, places, and the ways between them.</summary>
+internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
+{
+    /// <summary>Stones below this size stop shots, but nobody trips over them.</summary>
+    private const float Pebble = 0.75f;
+
+    private const int SpawnPoints = 6;
+
+    private readonly SolidPlace _place = new(new TemplatePart(job.Name));
+
+    private ArenaPlan Plan => ground.Plan;
+
+    private TemplatePart Root => _place.Root;
+
+    public void Write()
+    {
+        AddLand();
+        AddScenery();
+        Root.With(
+            "Tharn.Sim.Physics.Objects.Map",
+            ("Towers", Plan.Towers.Select(AddTower).ToArray()),
+            ("SpawnZones", ground.Starts.Select(AddStart).ToArray()),
+            ("SafeZones", ground.Starts.Select(AddSafeZone).ToArray()),
+            ("Bushes", Plan.Bushes.Select(AddBush).ToArray()),
+            ("DamageZones", Plan.Springs.Select(AddSpring).ToArray()),
+            ("DestructibleObjects", Plan.Barriers.Select(AddBarrier).ToArray()),
+            ("BotSimplePatrolPoints", Plan.Haunts.Select((spot, index) => AddPoint($"Haunt{index}", spot)).ToArray()),
+            ("BotSniperPatrolPoints", Plan.Lookouts.Select((spot, index) => AddPoint($"Lookout{index}", spot)).ToArray()));
+        BakeWays();
+        job.Write(job.Name + "_p.prefab", Root);
+    }
+
+    public static (Vector3 Middle, Vector3 Size) BarrierBox(BuildJob job)
+    {
+        var body = AssemblyBuilder.Build(job.Describe<AssemblyPlan>("landmarks", "barrier")).Meshes["Body0"];
+        return ((body.Min + body.Max) / 2, body.Max - body.Min);
+    }
+
+    private static TemplatePart Area(string name, float radius) => new TemplatePart(name).With("SphereOverlap", ("Radius", radius));
+
+    private Vector3 OnGround(float x, float z) => ground.Terrain.OnGround(new Vector2(x, z));
+
+    private void AddLand()
+    {
+        var land = LandmarkBuild.Bare(ground.Land.Points, ground.Land.Triangles);
+        job.Write(job.Name + "_land.mesh", land);
+        _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0));
+
+        // The land ends where the rivers leave it: nobody walks on.
+        var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge)).With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4)).With("InvisibleWall");
+        }
+    }
+
+    private void AddScenery()
+    {
+        foreach (var (kind, copies) in ground.Scenery.Copies)
+        {
+            if (kind.StartsWith("Tree.", StringComparison.Ordinal))
+            {
+                foreach (var copy in copies) _place.AddPillar(Root, "Trunk", copy.At, 0.24f * copy.Size, 5 * copy.Size);
+            }
+
+            if (!kind.StartsWith("Stone.", StringComparison.Ordinal)) continue;
+            var name = kind["Stone.".Length..];
+            var file = $"{job.Name}_{name.ToLowerInvariant()}.mesh";
+            var mesh = LandmarkBuild.Bare(ground.Scenery.Meshes[kind].Positions, ground.Scenery.Meshes[kind].Triangles);
+            job.Write(file, mesh);
+            foreach (var copy in copies)
+                _place.AddMesh(Root, name, file, mesh, copy, copy.Size < Pebble ? PhysicsLayers.Sight : PhysicsLayers.Geometry);
+        }
+    }
+
+    private TemplatePart AddTower(TowerPlan tower, int index)
+    {
+        var (letter, at) = ((char)('A' + index), OnGround(tower.X, tower.Z));
+        var point = Root.Add(new TemplatePart($"Tower{letter}", at));
+        var zone = point.Add(Area("Zone", tower.Radius));
+        return point.With(
+            "CaptureTower", ("Tag", letter.ToString()), ("Tower", AddTowerModel(letter, at)), ("Trigger", zone),
+            ("_spawnPointsTeam1", AddArrivals(tower, 0)), ("_spawnPointsTeam2", AddArrivals(tower, 1)));
+    }
+
+    private TemplatePart AddTowerModel(char letter, Vector3 at)
+    {
+        var plan = job.Describe<AssemblyPlan>("landmarks", "tower");
+        var (hull, crown) = LandmarkBuild.Split(plan);
+        var copy = new MeshCopy(at, 1, 0, 1, 1, 0);
+        TemplatePart[] parts =
+        [
+            _place.AddMesh(Root, "Hull", "tower_hull.mesh", hull, copy).With("TowerBodyPart"),
+            _place.AddMesh(Root, "Crown", "tower_crown.mesh", crown, copy, PhysicsLayers.Default).With("TowerBodyPart"),
+            // Fuses that react to touch look for the tower on this layer.
+            Root.Add(new TemplatePart("Core", at + new Vector3(0, 2.5f, 0)))
+                .With("CapsuleCollider", ("Radius", 0.9f), ("Height", 5f)).With("TowerBodyPart"),
+        ];
+        var weakSpots = LandmarkBuild.WeakPlaces(plan).Select((spot, number) =>
+        {
+            var box = _place.AddBox(Root, $"WeakSpot{number}", at + spot.At, spot.Size, spot.Yaw);
+            var outside = box.Add(CreatureBuild.Target(new Vector3(0, 0, spot.Size.Z * 1.2f), 0.4f));
+            return box.With("TowerWeakSpot", ("TargetingCollider", outside));
+        }).ToArray();
+        var model = Root.Add(new TemplatePart($"Model{letter}", at));
+        var target = model.Add(CreatureBuild.Target(new Vector3(0, 7, 0), 0.9f));
+        return model.With("Tower", ("TargetingCollider", target), ("BodyParts", parts), ("WeakSpots", weakSpots));
+    }
+
+    /// <summary>On the side from which the team comes.</summary>
+    private TemplatePart[] AddArrivals(TowerPlan tower, int team)
+    {
+        if (team >= ground.Starts.Length) return [];
+        var way = Vector2.Normalize(ground.Starts[team].At - tower.At) * 11;
+        return [.. new[] { 0f, 0.6f, -0.6f }.Select((turn, number) =>
+            AddStand($"Arrival{team}{number}", tower.At + Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), tower.At))];
+    }
+
+    private TemplatePart AddStand(string name, Vector2 at, Vector2 facing)
+    {
+        var yaw = MathF.Atan2(facing.X - at.X, facing.Y - at.Y) * 180 / MathF.PI;
+        return Root.Add(new TemplatePart(name, ground.Terrain.OnGround(at, 0.1f)) { Rotation = new Vector3(0, yaw, 0) });
+    }
+
+    /// <summary>Two rows that look at the middle.</summary>
+    private TemplatePart AddStart(StartPlan start, int team)
+    {
+        var zone = Root.Add(new TemplatePart($"Start{team}", OnGround(start.X, start.Z)));
+        var ahead = -Vector2.Normalize(start.At);
+        var side = new Vector2(-ahead.Y, ahead.X);
+        var points = Enumerable.Range(0, SpawnPoints).Select(index =>
+        {
+            var at = start.At + (side * ((index % 3) - 1) * 7.5f) + (ahead * ((index / 3 * 7) - 3.5f));
+            return AddStand($"Spawn{team}{index}", at, at + ahead);
+        }).ToArray();
+        return zone.With("SpawnZone", ("HealTrigger", zone.Add(Area("Heal", start.Radius))), ("SpawnPoints", points));
+    }
+
+    private TemplatePart AddSafeZone(StartPlan start, int team) =>
+        Root.Add(new TemplatePart($"SafeZone{team}", OnGround(start.X, start.Z))).With("SafeZone", ("Radius", start.Radius + 3));
+
+    private TemplatePart AddBush(BushPlan plan, int index)
+    {
+        var bush = Root.Add(new TemplatePart($"Bush{index}", OnGround(plan.X, plan.Z)));
+        return bush.With("Bush", ("Size", (int)plan.Size), ("EffectTrigger", bush.Add(Area("Inside", plan.Radius))));
+    }
+
+    /// <summary>First it boils at the surface, then it sinks into the ground.</summary>
+    private TemplatePart AddSpring(SpotPlan plan, int index)
+    {
+        var spring = Root.Add(new TemplatePart($"Spring{index}", OnGround(plan.X, plan.Z)));
+        return spring.With(
+            "DamageZone", ("EffectTrigger", spring.Add(Area("Heat", plan.Radius))), ("Duration", 3f), ("EffectsInterval", 1f),
+            ("FirstStateHeight", 0f), ("FirstStateDuration", 12f), ("SecondStateHeight", -plan.Radius - 3), ("SecondStateDuration", 18f));
+    }
+
+    private TemplatePart AddBarrier(BarrierPlan plan, int index)
+    {
+        var ((middle, size), at) = (BarrierBox(job), OnGround(plan.X, plan.Z));
+        var barrier = Root.Add(new TemplatePart($"Barrier{index}", at));
+        var block = _place.AddBox(Root, $"Block{index}", at + middle, size, plan.Turn);
+        return barrier.With(
+            "DestructibleObject", ("Geometry", block), ("EffectTrigger", barrier.Add(Area("Touch", size.X / 2))),
+            ("MaxHp", 2500f), ("Size", 2), ("RestoreTime", 25f));
+    }
+
+    private TemplatePart AddPoint(string name, SpotPlan spot) =>
+        Root.Add(new TemplatePart(name, OnGround(spot.X, spot.Z))).With("BotPatrolPoint", ("PatrolRadius", spot.Radius));
+
+    private void BakeWays()
+    {
+        if (job.Builder.Walkers is not { Length: > 0 } walkers) return;
+        var entrances = ground.Starts.Select(start => OnGround(start.X, start.Z)).ToArray();
+        var ways = NavigationBaker.Bake(
+            _place.Build(), walkers, 1 << PhysicsLayers.Geometry, walkers[0].Shape.Radius, entrances: entrances);
+        job.Write(job.Name + ".nav", stream => NavigationFile.Write(stream, ways));
+        Root.With("NavigationSurface", ("Grid", job.Name + ".nav"));
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Client.Battle.Hud;
+using Client.Screens;
+using Engine;
+using Tharn.Common;
+using Tharn.Sim;
+
+namespace Client.Tests.Hud;
+
+/// <summary>What the player sees: the game's own templates over a made-up fight.</summary>
+public sealed class HudScreenTests : IDisposable
+{
+    private const uint Client = RehearsedFight.ClientId;
+    private const uint Enemy = Client + 1;
+
+    private readonly HudFixture _fixture = new();
+    private readonly BattleHud _hud;
+
+    public HudScreenTests()
+    {
+        _fixture.Fight.AddTower('B', new Vector3(40, 0, -20), CapturePointState.Captured, RehearsedFight.OwnTeam, 1, true);
+        for (var index = 0u; index < 4; index++) _fixture.Fight.Place(Client + index, new Vector3(index * 4, 0, index * 12), Quaternion.Identity);
+        _hud = _fixture.Start();
+        Play(0.5);
+    }
+
+    private RehearsedFight Fight => _fixture.Fight;
+
+    private Tharn.Common.WorldState.TableSet World => Fight.State.WorldState;
+
+    public void Dispose()
+    {
+        _hud.Dispose();
+        Assert.Empty(_fixture.Errors);
+        _fixture.Dispose();
+    }
+
+    [Fact]
+    public void LossesAreShownAndThenRunOut()
+    {
+        var bar = _fixture.Find<HpProgressWidget>().GetComponent<LerpProgressBarWidget>()!;
+        var (main, under) = (bar.ProgressBar!.GetComponent<Image>()!, bar.UnderProgressBar!.GetComponent<Image>()!);
+        Assert.Equal((0.7f, 0.7f), (main.FillAmount, under.FillAmount));
+
+        // The first change after the start needs no wait; the next one does.
+        World.Health[Client]!.CurrentHealth -= 1120;
+        Play(0.1);
+        Assert.Equal(0.6f, main.FillAmount, 0.001f);
+        Assert.InRange(under.FillAmount, 0.65f, 0.7f);
+        Assert.Equal("6720", _fixture.Words("hptext"));
+        Play(3);
+        Assert.Equal(0.6f, under.FillAmount, 0.002f);
+        World.Health[Client]!.CurrentHealth -= 1120;
+        Play(0.2);
+        Assert.Equal(0.6f, main.FillAmount, 0.001f);
+        Play(0.2);
+        Assert.Equal(0.5f, main.FillAmount, 0.001f);
+
+        // Armored creatures heal over time, so both layers climb together; heals that follow each other add up.
+        Play(3);
+        World.Health[Client]!.CurrentHealth += 1000;
+        Play(0.1);
+        World.Health[Client]!.CurrentHealth += 120;
+        Play(0.28);
+        Assert.InRange(main.FillAmount, 0.501f, 0.59f);
+        Assert.Equal(main.FillAmount, under.FillAmount);
+        var heal = Assert.Single(_fixture.Find<HpProgressWidget>().GetComponentsInChildren<HealWidget>(false));
+        Assert.Equal("+1120", heal.GetComponent<Text>()!.Value);
+        Play(2);
+        Assert.False(heal.SceneObject.Active);
+    }
+
+    [Theory]
+    [InlineData(0.26f, "lime", false)]
+    [InlineData(0.25f, "gold", false)]
+    [InlineData(0.1f, "ember", true)]
+    public void LittleHealthChangesItsColour(float share, string color, bool blinks)
+    {
+        World.Health[Client]!.CurrentHealth = 11200 * share;
+        Play(0.06);
+        var main = _fixture.Find<HpProgressWidget>().GetComponent<LerpProgressBarWidget>()!.ProgressBar!.GetComponent<Image>()!;
+        Play(0.1);
+        Assert.Equal(_fixture.Runtime.Content!.Palette[color].WithAlpha(1), main.Color.WithAlpha(1));
+        Play(0.85);
+        Assert.Equal(blinks ? 0.5f : 1, main.Alpha, 0.05f);
+    }
+
+    [Fact]
+    public void TheBarOnTopCountsScoreTokensAndTime()
+    {
+        Assert.Equal(("742", "618", "04:37", "3"), (_fixture.Words("allypoints"), _fixture.Words("enemypoints"), _fixture.Words("Time"), _fixture.Words("tokencount")));
+        var bar = _fixture.Windows.Hud.BattleInfoBar;
+        var time = _fixture.Find<BattleInfoBarWidget>().Time;
+        bar.UpdateTimer(15.5f, false, false);
+        Assert.Equal(("00:15", 28), (time.Value, time.FontSize));
+        bar.UpdateTimer(15.2f, false, false);
+        Assert.Equal(28, time.FontSize);
+        bar.UpdateTimer(15, false, false);
+        Assert.Equal(("15", true), (time.Value, time.FontSize > 28));
+
+        bar.UpdateTokens(5);
+        bar.UpdateTokens(6);
+        Assert.Equal(("6", "+3"), (_fixture.Words("tokencount"), _fixture.Words("tokensplus")));
+        bar.UpdateTokens(4);
+        Assert.Equal(("6", "-2"), (_fixture.Words("tokencount"), _fixture.Words("tokensminus")));
+        Play(0.7);
+        Assert.Equal("3", _fixture.Words("tokencount"));
+
+        bar.InitLives();
+        bar.UpdateLives(2, 5, 0, 4);
+        bar.UpdateLives(1, 5, 0, 4);
+        var lives = _fixture.Find<BattleInfoBarWidget>().AllyLivesRoot!.GetComponentsInChildren<Image>();
+        Assert.Equal([true, true, false, false, false], lives.Select(life => life.Alpha < 1));
+    }
+
+    [Fact]
+    public void BarsFollowCreaturesOnTheScreen()
+    {
+        var bars = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>();
+        Assert.Equal(["Nadir", "Tavi", "Quill"], bars.Select(bar => bar.PlayerName.Value));
+        var far = bars[2].Rect!;
+        var head = _fixture.Camera.BattleCamera.WorldToScreen(World.CTransform[Client + 3]!.Position + new Vector3(0, 3.4f, 0));
+        Assert.Equal(head.X, far.Position.X, 0.1f);
+        Assert.Equal(head.Y, far.Position.Y, 0.1f);
+
+        // The bar of somebody near never leaves the screen upwards, and goes when its creature is behind the camera.
+        _fixture.Camera.BattleCamera.Transform.Position = new Vector3(0, 1, -10);
+        Fight.Place(Enemy, new Vector3(0, 0, -7), Quaternion.Identity);
+        Play(0.3);
+        Assert.Equal(-176, bars[0].Rect!.AnchoredPosition.Y, 0.1f);
+        Fight.Place(Enemy, new Vector3(0, 0, -30), Quaternion.Identity);
+        Play(0.02);
+        Assert.Equal(0, bars[0].GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
+    public void TheMapShowsWhereEverybodyIsAndLooks()
+    {
+        // 160 metres fill its 176 units.
+        var enemy = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapPlayerWidget>()[1].Rect!;
+        Assert.Equal(new Vector2(4.4f, 13.2f), enemy.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
+        Assert.Equal(new Vector2(44, -22), _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapControlPointWidget>()[0].Rect!.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
+
+        Fight.Place(Client, default, Rotations.FromEuler(0, 90, 0));
+        Play(0.02);
+        var own = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapPlayerWidget>()[0];
+        Assert.Equal(90, own.Transform.Find("Marker")!.LocalEulerAngles.Z, 0.1f);
+    }
+
+    [Fact]
+    public void AFrameInWhichNothingChangesCostsNoMemory()
+    {
+        Fight.Aim(Enemy, 27);
+        Fight.AddEffect(EffectType.Slow, 20000);
+        Play(12);
+        Move();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Move();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        // Creatures move and time passes, but no number changes.
+        void Move()
+        {
+            for (var frame = 0; frame < 100; frame++)
+            {
+                Fight.Place(Enemy, new Vector3(4, 0, 12 + (frame * 0.01f)), Quaternion.Identity);
+                _fixture.Camera.BattleCamera.Transform.Position = new Vector3(frame * 0.02f, 4, -10);
+                Fight.State.Time++;
+                Fight.State.ClientTime++;
+                _hud.PostUpdate(Fight.State, Client, 0.02);
+                _hud.PostCameraUpdate(Fight.State, Client, false);
+            }
+        }
+    }
+
+    private void Play(double seconds) => _fixture.Wait(seconds, () =>
+    {
+        _hud.PostUpdate(Fight.State, Client, 0.02);
+        _hud.PostCameraUpdate(Fight.State, Client, false);
+    });
+}

@@ -1,0 +1,49 @@
+using Engine;
+using Tharn.Net.Gameplay;
+using Tharn.Net.Prediction;
+using Tharn.Server;
+using Tharn.Startup;
+using Tharn.Tests.RuleBooks;
+
+namespace Match.Tests.Server;
+
+/// <summary>Offline play: the whole server, in the player's own process.</summary>
+public sealed class LocalServerTests(ContentFixture content) : IClassFixture<ContentFixture>
+{
+    [Fact]
+    public void Somebody_plays_against_bots_without_any_port_and_leaves_nothing_behind()
+    {
+        using var log = EngineLog.Record();
+        using var runtime = new Runtime();
+        var root = new CompositionRoot(new StartupResults(
+            new AppSettings { CreateClient = true }, new LaunchSettings { RandomDebugDropTeam = true }, default, content.Content, content.Templates));
+        var time = new EngineTimeService();
+        using var replicators = new ReplicatorFactory(isBot: false, content.Templates, new BadConnectionDataStorage(), time);
+        var gameplay = new GameplayModel(new GameplayModelStateFactory(new GameplayServices(root.PeerFactory, time, replicators, "device")));
+
+        gameplay.StartLocalGame("Player");
+        RunUntil(() => gameplay.State == GameplayModelState.Game && gameplay.CurrentState.WorldState.Client.Count == 10);
+        var server = FindServer();
+        Assert.Single(server.Instances);
+
+        gameplay.Disconnect();
+        RunUntil(() => server.Instances.Count == 0);
+        RunUntil(() => runtime.Scenes.Persistent.Roots.All(root => root.Name != "UPDATER"));
+        Assert.Empty(log.Errors);
+
+        void RunUntil(Func<bool> condition)
+        {
+            for (var frame = 0; !condition(); frame++)
+            {
+                Assert.True(frame < 3000, "It did not happen in time.");
+                runtime.Step();
+                time.UpdateCurrentTime();
+                gameplay.Update(TimeData.Of(time));
+                Thread.Sleep(10);
+            }
+        }
+
+        ServerEngineRunner FindServer() => (ServerEngineRunner)runtime.Scenes.Persistent.Roots.Single(root => root.Name == "UPDATER")
+            .GetComponent<UpdateEntrance>()!.Updatables.Single();
+    }
+}

@@ -1,0 +1,207 @@
+using System.Text.Json;
+using Common.Packer;
+using Nexarch.Domain.Model;
+using Tharn.Common;
+using Tharn.Net;
+using Tharn.Server;
+using Tharn.Server.Meta;
+
+namespace Match.Tests.Server;
+
+public sealed class ServerEngineRunnerTests : IDisposable
+{
+    private readonly TestServer _server = new();
+
+    private ServerEngineRunner Runner => _server.Runner;
+
+    private TestBackend Backend => _server.Backend;
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void Players_come_in_one_a_frame_and_into_one_match()
+    {
+        _server.Start();
+        Assert.Equal(["api", "connect", "catalog", "games 7"], Backend.Calls);
+        _server.Join("first");
+        _server.Join("second");
+        var silent = _server.Join(null);
+        _server.Frame();
+        Assert.Equal(1, Assert.Single(Runner.Instances).ClientManager.Stats.TotalClientCount);
+        _server.Frame();
+        Assert.Equal(2, Assert.Single(Runner.Instances).ClientManager.Stats.TotalClientCount);
+        _server.Frame();
+        Assert.True(silent.IsConnected);
+        silent.Disconnect();
+        _server.Frame();
+        Assert.Contains("Removed disconnected client ", _server.Log);
+
+        var lost = _server.Join("third", gameId: "gone");
+        _server.Run(0.1);
+        Assert.False(lost.IsConnected);
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void Without_catalog_or_on_its_way_down_the_server_makes_no_matches(bool hasCatalog, bool isShuttingDown)
+    {
+        if (!hasCatalog) Backend.LastCatalog = null;
+        _server.Start();
+        if (isShuttingDown) Runner.Shutdown();
+        _server.Join("somebody");
+        _server.Run(0.5);
+        Assert.Empty(Runner.Instances);
+    }
+
+    [Fact]
+    public void The_backends_matches_are_built_step_by_step_once_the_last_is_ten_seconds_old()
+    {
+        _server.Start();
+        Backend.Requests.Add(new FullGameCreationRequest("late"));
+        Backend.Requests.Add(new FullGameCreationRequest("one") { Ready = true, CreationLog = "Creating game one" });
+        Backend.Requests.Add(new FullGameCreationRequest("two") { Ready = true });
+        _server.Run(9.9);
+        Assert.Equal(3, Backend.Requests.Count);
+        _server.Run(0.7);
+        Assert.Equal("two", Assert.Single(Runner.Instances).Id);
+        Assert.Contains("accept two", Backend.Calls);
+        var created = Backend.LastGameCreationTime;
+        _server.Run(9.5);
+        Assert.Equal(["late", "one"], Backend.Requests.Select(request => request.Id));
+        _server.Run(1.5);
+        Assert.Equal(["two", "one"], Runner.Instances.Select(game => game.Id));
+        Assert.InRange(Backend.LastGameCreationTime - created, 10, 11);
+        Assert.Contains("Creating game one", _server.Log);
+    }
+
+    [Fact]
+    public void A_match_that_nobody_wants_or_that_fails_leaves_nothing_behind()
+    {
+        _server.Start();
+        Backend.Accept = () => Task.FromResult(false);
+        Backend.Requests.Add(new FullGameCreationRequest("refused") { Ready = true });
+        _server.Run(11);
+        Backend.Accept = () => Task.FromException<bool>(new TimeoutException());
+        Backend.Requests.Add(new FullGameCreationRequest("unheard") { Ready = true });
+        _server.Run(1);
+        Backend.Requests.Add(new FullGameCreationRequest("impossible") { Ready = true, MapId = "broken" });
+        _server.Run(1);
+        Assert.Empty(Runner.Instances);
+        Assert.Equal(2, _server.Log.Count(line => line.StartsWith("GameInstance") && line.Contains(" Dispose: ")));
+        Assert.Contains("Failed to accept game unheard", _server.Errors);
+        Assert.Contains(_server.Errors, line => line.StartsWith("Failed to create game impossible: "));
+    }
+
+    [Fact]
+    public void The_backend_is_asked_for_more_players_once_a_second()
+    {
+        _server.Start();
+        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
+        _server.Run(11);
+        Backend.Calls.Clear();
+        _server.Run(5);
+        Assert.InRange(Backend.Calls.Count(call => call == "extend game"), 4, 5);
+
+        // While an answer is on its way nobody asks again, and a failed one is no reason to give up.
+        var answer = new TaskCompletionSource<IReadOnlyList<Team>>();
+        Backend.Extend = () => answer.Task;
+        _server.Run(1.1);
+        Backend.Calls.Clear();
+        _server.Run(5);
+        Assert.Empty(Backend.Calls);
+        Backend.Extend = () => Task.FromResult<IReadOnlyList<Team>>([]);
+        answer.SetException(new TimeoutException());
+        _server.Run(2);
+        Assert.NotEmpty(Backend.Calls);
+    }
+
+    [Fact]
+    public void A_match_leaves_when_it_is_over_or_far_too_old()
+    {
+        _server.Start();
+        _server.Join("somebody");
+        _server.Run(1);
+        var id = Runner.Instances[0].Id;
+        Assert.Equal("Delivered to the game with id " + id, Runner.ExecuteEndGameCommand(id, 2));
+        Assert.Equal("Can't find game with id x", Runner.ExecuteEndGameCommand("x", 2));
+        _server.Run(12);
+        Assert.Equal((0, 1, 1), (Runner.Instances.Count, Runner.FinishedGameCount, _server.Telemetry.FinishedGamesCount.Value));
+        Assert.Contains("Game " + id + " disposed", _server.Log);
+
+        _server.Join("somebody");
+        _server.Frame();
+        _server.Frame(3276);
+        Assert.Single(Runner.Instances);
+        _server.Frame(1);
+        Assert.Empty(Runner.Instances);
+        Assert.Contains(_server.Errors, line => line.StartsWith("Game disposed by emergency timeout "));
+    }
+
+    [Fact]
+    public void Operators_see_every_match()
+    {
+        _server.Start();
+        _server.Runner.Services.Add(new BotMatches(Runner, count: 3, players: 2));
+        _server.Run(25);
+        Assert.Equal(3, Runner.Instances.Count);
+        Assert.Contains("\nGame debug2:\nClient IsAuthenticated: True, Id:bot:1, Name:Bot 1, Level: ", Runner.GetGamesList());
+
+        using var description = JsonDocument.Parse(Runner.GetFullDesc());
+        var game = description.RootElement.GetProperty("Games")[0];
+        Assert.Equal("debug1", game.GetProperty("Id").GetString());
+        Assert.Equal("Bot 1", game.GetProperty("Clients")[0].GetProperty("Name").GetString());
+        Assert.True(game.GetProperty("Attributes").TryGetProperty("age", out _));
+        Assert.Equal("Combat", game.GetProperty("Match").GetProperty("State").GetProperty("StateId").GetString());
+        using var damage = JsonDocument.Parse(Runner.GetDamageLog("debug1"));
+        Assert.Equal(JsonValueKind.Array, damage.RootElement.GetProperty("Damages").ValueKind);
+
+        var unpacker = new BitUnpacker();
+        var answer = _server.AskForGames();
+        Assert.Equal((byte)ServerPacketContent.GameList, unpacker.RevealType(new PeerMessage(answer, 0, answer.Length)));
+        Assert.Equal(3, GameListResponse.Read(unpacker).Games.Count);
+    }
+
+    [Fact]
+    public void The_server_goes_down_in_order()
+    {
+        var services = new List<string>();
+        Runner.Services.Add(new FailingService(services));
+        Runner.Services.Add(new FailingService(services));
+        _server.Start();
+        _server.Join("somebody");
+        _server.Run(1);
+        Runner.Shutdown();
+        Runner.Shutdown();
+        Assert.Single(Backend.Calls, "shutdown");
+        Assert.False(Runner.IsReadyToShutdown());
+        _server.Run(0.1);
+        Assert.Single(Runner.Instances);
+
+        Backend.Requests.Add(new FullGameCreationRequest("waiting"));
+        Runner.QuickShutdown();
+        Assert.True(Runner.IsReadyToShutdown());
+        Assert.False(_server.IsQuitting);
+        _server.Frame();
+        Assert.True(_server.IsQuitting);
+        Assert.True(_server.IsClosed);
+        Assert.Equal(["reject waiting: Shutting down", "stop"], Backend.Calls[^2..]);
+        Assert.Equal(["stop", "stop"], services);
+    }
+
+    /// <summary>Whatever it does goes wrong.</summary>
+    private sealed class FailingService(List<string> calls) : GameManagement.IService
+    {
+        public void Start()
+        {
+        }
+
+        public void Update() => throw new InvalidOperationException("update");
+
+        public void Stop()
+        {
+            calls.Add("stop");
+            throw new InvalidOperationException("stop");
+        }
+    }
+}

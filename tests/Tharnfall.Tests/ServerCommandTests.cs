@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Tharnfall.Tests;
+
+/// <summary>The dedicated server as its operator meets it: a process of its own.</summary>
+public sealed class ServerCommandTests
+{
+    [Fact]
+    public async Task A_server_starts_answers_its_operator_and_ends()
+    {
+        var httpPort = FindFreePort();
+        using var server = Start("server", "--port", $"{FindFreePort()}", "--http-port", $"{httpPort}", "--matches", "1");
+        try
+        {
+            var ready = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(3));
+            Assert.Contains($"http://127.0.0.1:{httpPort}/", ready);
+
+            using var operatorsTool = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{httpPort}/") };
+            while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
+            Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
+            Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
+            Assert.Equal("", await operatorsTool.GetStringAsync("quick_shutdown"));
+            await server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
+            Assert.Equal(0, server.ExitCode);
+        }
+        finally
+        {
+            server.Kill();
+        }
+    }
+
+    [Fact]
+    public async Task Without_a_port_for_players_it_says_so_and_ends()
+    {
+        using var taken = new UdpClient(new IPEndPoint(IPAddress.IPv6Any, 0));
+        using var taken4 = new UdpClient();
+        var port = ((IPEndPoint)taken.Client.LocalEndPoint!).Port;
+        taken4.Client.Bind(new IPEndPoint(IPAddress.Any, port));
+        using var server = Start("server", "--port", $"{port}");
+        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromMinutes(3));
+        await server.WaitForExitAsync();
+        Assert.Equal(1, server.ExitCode);
+        Assert.Contains($"The game server can't listen on UDP port {port}.", complaint);
+    }
+
+    private static Process Start(params string[] arguments)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Tharnfall.dll");
+        var start = new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardOutput = true, RedirectStandardError = true };
+
+        // Its log goes where nobody else looks.
+        start.Environment["XDG_DATA_HOME"] = Directory.CreateTempSubdirectory().FullName;
+        return Process.Start(start)!;
+    }
+
+    private static int FindFreePort()
+    {
+        using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return ((IPEndPoint)socket.LocalEndPoint!).Port;
+    }
+}
