@@ -1,0 +1,67 @@
+using Client.Battle.Hud;
+using Client.Screens;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharn.Content;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Client.Battle.Overlays;
+
+public sealed class MatchEndNotifyWidget : Component
+{
+    public Text Timer = null!;
+    public Text Subheader = null!;
+}
+
+/// <summary>Counts down to the end of a match in which one team stays away.</summary>
+public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
+    : BaseWindow<MatchEndNotifyWidget>(prefabsProvider, uiRootProvider, PrefabNames.MatchEndAlert, false), IMatchEndNotifyPopup
+{
+    private int _timeToEnd = int.MinValue;
+    private bool _isEnemyInactive;
+
+    public void SetData(int timeToEnd, bool isEnemyInactive)
+    {
+        if (timeToEnd != _timeToEnd)
+        {
+            _timeToEnd = timeToEnd;
+            Widget.Timer.Value = Numerals.Of(timeToEnd);
+        }
+
+        if (isEnemyInactive == _isEnemyInactive) return;
+        _isEnemyInactive = isEnemyInactive;
+        ShowReason();
+    }
+
+    protected override void OnWidgetInstantiate()
+    {
+        Widget.Timer.Value = Numerals.Of(0);
+        ShowReason();
+    }
+
+    private void ShowReason() => Widget.Subheader.Localize(_isEnemyInactive ? "battle.timer.noteam" : "battle.timer.afkwarn");
+}
+
+/// <summary>Shows that countdown as long as a team stays away.</summary>
+public sealed class MatchEndNotifyUpdater(uint clientId, GameState state)
+{
+    /// <summary>Later than any match lasts.</summary>
+    private const int Never = 65534;
+
+    private readonly uint _allyTeamId = state.WorldState.TeamRef[clientId]?.TeamId ?? 0;
+
+    public void UpdatePopup(IMatchEndNotifyPopup popup, GameState gameState)
+    {
+        var (rules, rows) = (gameState.RuleBook.MatchInactivity, gameState.WorldState.MatchInactivity);
+        if (rules.Count == 0 || rows.Count == 0) return;
+        var (rule, row) = (rules.CmpAt(0), rows.CmpAt(0));
+        var notifyTick = rule.InactiveNotifyDelay + (row.InactivityStartTime == -1 ? Never : row.InactivityStartTime);
+        if (!popup.IsShown && gameState.Time > notifyTick) popup.Show();
+        else if (popup.IsShown && gameState.Time < notifyTick) popup.Hide();
+        if (!popup.IsShown) return;
+        var seconds = TimeUtils.GetTimeInSeconds(notifyTick + rule.StopMatchDelay, gameState.Time);
+        popup.SetData((int)MathF.Ceiling(seconds), row.TeamId != _allyTeamId);
+    }
+}
