@@ -23,6 +23,9 @@ public struct AppSettings
     /// <summary>Those bots use the whole client of a player, prediction and all.</summary>
     public bool SpamClientsPlayLikePeople;
 
+    /// <summary>Those bots watch the rest of a match that they can no longer play in.</summary>
+    public bool SpamClientsStayToTheEnd;
+
     /// <summary>Bots that come through matchmaking.</summary>
     public bool CreateMmClients;
 

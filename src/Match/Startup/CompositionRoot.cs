@@ -40,6 +40,7 @@ public sealed partial class CompositionRoot
             BeautifyNames = startup.Launch.EnableBeautifulSpamBotNames,
             CustomName = app.CustomSpamClientName,
             PlayLikePeople = app.SpamClientsPlayLikePeople,
+            StayToTheEnd = app.SpamClientsStayToTheEnd,
         });
     }
 

@@ -29,6 +29,9 @@ public static class BotsCommand
         options = options.ConnectTo(arguments.Text("connect"));
         var report = arguments.Text("report");
         arguments.End();
+        var app = options.App;
+        app.SpamClientsStayToTheEnd = report is not null;
+        options = options with { App = app };
         return HeadlessProcess.Run(options, root =>
         {
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");

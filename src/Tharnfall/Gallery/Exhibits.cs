@@ -12,7 +12,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -37,6 +37,7 @@ internal static class Exhibits
         },
         "lineup" => runtime => ShowAll(runtime, kiln),
         "match" => runtime => new MatchStage(runtime).Show(),
+        "fall" => runtime => new MatchStage(runtime, isVictim: true).Show(),
         _ when FilesIn("ui/screens", "*.prefab").Contains(name) => runtime =>
         {
             new BattleStage(runtime, kiln).Show();
@@ -45,7 +46,6 @@ internal static class Exhibits
         _ when FilesIn("creatures").Contains(name) => runtime => ShowCreature(runtime, kiln, name),
         _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
         _ when FilesIn("landmarks").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Landmark(name), 24),
-        _ when name.StartsWith("above-", StringComparison.Ordinal) && FilesIn("arenas").Contains(name[6..]) => runtime => ShowFromAbove(runtime, kiln, name[6..]),
         _ when FilesIn("arenas").Contains(name) => runtime => ShowArena(runtime, name),
         _ => null,
     };
@@ -100,16 +100,6 @@ internal static class Exhibits
         var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
         PictureImport.AddTo(library);
         return library;
-    }
-
-    /// <summary>For pictures of maps: 160 metres from edge to edge.</summary>
-    private static void ShowFromAbove(Runtime runtime, Kiln kiln, string name)
-    {
-        var stage = new Stage(runtime, kiln);
-        stage.AddArena(name);
-        (stage.Camera.IsOrthographic, stage.Camera.OrthographicSize) = (true, 80);
-        stage.Camera.Transform.Position = new Vector3(0, 120, 0);
-        stage.Camera.Transform.Rotation = Rotations.FromEuler(90, 0, 0);
     }
 
     private static void ShowAll(Runtime runtime, Kiln kiln)

@@ -5,6 +5,7 @@ using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Common;
+using Tharn.Common.WorldState;
 using Tharn.Content;
 using Quaternion = System.Numerics.Quaternion;
 
@@ -38,7 +39,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         var windows = new BattleHudWindows(
             Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory), Open<IMiniMapWindow>(factory));
         var services = new BattleHudServices(
-            new StagedCamera(battle.Camera), fight, fight, fight.Connection, fight.Tharns, null, "basinminimap.prefab");
+            new StagedCamera(battle.Camera), fight, fight, fight.Connection, fight.Tharns, null, "basin_minimap.prefab");
         var driver = battle.Camera.AddComponent<Driver>();
         (driver.Animals, driver.Fight) = (battle.Animals, fight);
         driver.Hud = new BattleHud(windows, services, fight.State, RehearsedFight.ClientId);
@@ -53,7 +54,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         return window;
     }
 
-    /// <summary>Lets time pass: a tick for every third frame, damage and healing, shots and a kill.</summary>
+    /// <summary>Lets time pass, with something new to see every few seconds.</summary>
     private sealed class Driver : Component
     {
         private int _frame;
@@ -62,22 +63,50 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         public RehearsedFight Fight = null!;
         public BattleHud Hud = null!;
 
+        private TableSet World => Fight.State.WorldState;
+
         protected override void OnLateUpdate()
         {
-            var world = Fight.State.WorldState;
             for (var index = 0; index < Animals.Count; index++)
                 Fight.Place(RehearsedFight.ClientId + (uint)index, Animals[index].Transform.Position, Animals[index].Transform.Rotation);
-            if (_frame++ % 3 == 0)
-            {
-                Fight.Step();
-                var second = _frame / 60f;
-                if (_frame % 150 == 1) world.Health[RehearsedFight.ClientId + 1]!.CurrentHealth -= 1240;
-                if (_frame % 240 == 121) world.Health[RehearsedFight.ClientId]!.CurrentHealth += second % 8 < 4 ? -900 : 900;
-                if (_frame == 61) world.AvatarStatistic[RehearsedFight.ClientId]!.CurrentKillStreak++;
-            }
-
+            if (_frame++ % 3 == 0) Tick(_frame / 3);
             Hud.PostUpdate(Fight.State, RehearsedFight.ClientId, Clock.UnscaledDeltaTime);
             Hud.PostCameraUpdate(Fight.State, RehearsedFight.ClientId, false);
+        }
+
+        private void Tick(int tick)
+        {
+            Fight.Step();
+            if (tick % 50 == 0) World.Health[RehearsedFight.ClientId + 1]!.CurrentHealth -= 1240;
+            if (tick % 80 == 40) World.Health[RehearsedFight.ClientId]!.CurrentHealth += tick % 160 < 80 ? -900 : 900;
+            if (tick == 20) World.AvatarStatistic[RehearsedFight.ClientId]!.CurrentKillStreak++;
+            var tower = World.CaptureTower.CmpAt(1);
+            switch (tick)
+            {
+                case 80: // The enemy comes to the tower,
+                    tower.Contest = CaptureContestState.MultipleTeams;
+                    break;
+                case 110: // takes it,
+                    (tower.Contest, tower.State) = (CaptureContestState.SingleTeam, CapturePointState.Capturing);
+                    tower.CaptureTeamId = RehearsedFight.OtherTeam;
+                    World.TeamRef[World.CaptureTower.IdAt(1)]!.TeamId = 0;
+                    break;
+                case 140: // and loses it again.
+                    (tower.State, tower.CaptureTeamId, tower.CaptureProgress) = (CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+                    World.TeamRef[World.CaptureTower.IdAt(1)]!.TeamId = RehearsedFight.OwnTeam;
+                    break;
+                case 160:
+                    Fight.AddEffect(EffectType.Sniper, 100);
+                    break;
+                case 260:
+                    World.EffectList[RehearsedFight.ClientId]!.DeleteAt(2);
+                    World.Rage[RehearsedFight.ClientId]!.IsActive = true;
+                    World.TeamScore[RehearsedFight.OwnTeam]!.Score = 930;
+                    World.Health[RehearsedFight.ClientId]!.CurrentHealth = 900;
+                    break;
+            }
+
+            if (tick is > 110 and < 140) tower.CaptureProgress = (tick - 110) / 40f;
         }
     }
 
@@ -99,8 +128,8 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         }
 
         public void UpdateCameraView(
-            Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance, bool isZoomedIn,
-            float deltaTime, bool preventTracking, float velocityMagnitude, bool isArtilleryMode)
+            Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance,
+            bool isZoomedIn, float deltaTime, bool preventTracking, float velocityMagnitude, bool isArtilleryMode)
         {
         }
 

@@ -15,12 +15,16 @@ using Workshop;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>A real match of bots, seen with the eyes of one of them: the world without its interface.</summary>
-internal sealed class MatchStage(Runtime runtime)
+/// <summary>A real match of bots, seen with the eyes of one who is about to win a fight: the world without its interface.</summary>
+/// <param name="runtime">Shows it.</param>
+/// <param name="isVictim">With the eyes of the one who falls.</param>
+internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
 {
     /// <summary>Bots need a while until they fight for the towers.</summary>
     private const float FirstSeconds = 60;
+    private const int LeadSeconds = 3;
     private const int Players = 10;
+    private const int Seed = 5;
     private const string MapId = "Basin";
 
     public void Show()
@@ -30,14 +34,14 @@ internal sealed class MatchStage(Runtime runtime)
         var content = new HostContent(library);
         WeaponInstallers.Register();
         var time = new FrameTime(runtime.Clock);
-        var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(MapId, MatchMode.Conquest, 5) { Id = "gallery" }).Complete();
-        for (var bot = 0; bot < Players; bot++) game.ClientManager.ConnectBot($"bot:{bot}", $"Bot {bot + 1}");
-        while (game.CurrentGameState.Time < FirstSeconds * GameState.Hz || FindViewer(game.CurrentGameState) == 0) game.Tick();
+        var (tick, viewer) = FindKill(content, time);
+        var game = Start(content, time);
+        while (game.CurrentGameState.Time < tick - (LeadSeconds * GameState.Hz)) game.Tick();
 
         var physics = new TharnWorld(content.Physics, "View");
         var watcher = new LocalClient(time, "watcher", game.Id, "gallery");
         var core = new LocalGameplayCoreModel(new GameState.GameStatePools(), game, new PhysicsStateSetter(physics), watcher);
-        var model = new GameStateModel(core.CurrentState, null, FindViewer(game.CurrentGameState));
+        var model = new GameStateModel(core.CurrentState, null, viewer);
         var map = new MapView(content.Game.MapDb.GetSettings(MapId)!, resources);
         var root = new SceneObject("Match");
         var camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
@@ -52,19 +56,30 @@ internal sealed class MatchStage(Runtime runtime)
         (frame.Core, frame.Model, frame.World, frame.Game) = (core, model, world, game);
     }
 
-    /// <summary>Whoever stands next to a creature that will not last long; 0 while all are well.</summary>
-    private static uint FindViewer(GameState state)
+    private static GameInstance Start(HostContent content, ITime time)
     {
-        var world = state.WorldState;
-        foreach (var (id, health) in world.Health)
+        var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(MapId, MatchMode.Conquest, Seed) { Id = "gallery" }).Complete();
+        for (var bot = 0; bot < Players; bot++) game.ClientManager.ConnectBot($"bot:{bot}", $"Bot {bot + 1}");
+        return game;
+    }
+
+    /// <summary>Plays the match ahead: when somebody falls within sight of who felled him, and whose eyes see it.</summary>
+    private (int Tick, uint Viewer) FindKill(HostContent content, ITime time)
+    {
+        using var game = Start(content, time);
+        while (game.MatchState < MatchState.PostCombat)
         {
-            if (health.CurrentHealth > health.MaxHealth * 0.3f || world.Avatar[id] is null || world.CTransform[id] is not { } victim) continue;
-            var near = world.Avatar.Where(other => other.Id != id && world.CTransform[other.Id] is not null)
-                .MinBy(other => Vector3.Distance(world.CTransform[other.Id]!.Position, victim.Position)).Id;
-            if (near != 0 && Vector3.Distance(world.CTransform[near]!.Position, victim.Position) < 18) return near;
+            game.Tick();
+            var world = game.CurrentGameState.WorldState;
+            if (game.CurrentGameState.Time < FirstSeconds * GameState.Hz) continue;
+            foreach (var (id, dead) in world.Dead)
+            {
+                if (world.CTransform[dead.KillerId] is { } killer && Vector3.Distance(killer.Position, dead.Position) < 16)
+                    return (game.CurrentGameState.Time, isVictim ? id : dead.KillerId);
+            }
         }
 
-        return 0;
+        return (0, game.CurrentGameState.WorldState.Avatar.IdAt(0));
     }
 
     private sealed class MatchFrame : Component
@@ -102,6 +117,7 @@ internal sealed class MatchStage(Runtime runtime)
         {
             if (Model.CurrentPlayer.IsAlive)
             {
+                if (_diedAt != 0) World.Camera.StopSequence();
                 _diedAt = 0;
                 return;
             }
@@ -110,7 +126,6 @@ internal sealed class MatchStage(Runtime runtime)
             {
                 _diedAt = Clock.Time;
                 World.Camera.ShowDeathSequence();
-                Console.WriteLine($"{Model.CurrentPlayer.PlayerName} died at {_diedAt:0.0}.");
             }
 
             if (Clock.Time - _diedAt < 4) return;

@@ -17,8 +17,10 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
 {
     private static readonly RehearsedFight.Fighter[] Fighters =
     [
-        new("Runa", true, FactionType.Red, 7840, 11200, 2100, 3000, 3), new("Nadir", false, FactionType.Green, 5200, 10400, 600, 1200, 3.6f),
-        new("Tavi", true, FactionType.Blue, 7300, 10400, 2100, 3600, 3.4f), new("Quill", false, FactionType.Default, 8600, 9800, 0, 0, 3.4f),
+        new("Runa", true, FactionType.Red, 7840, 11200, 2100, 3000, 3),
+        new("Nadir", false, FactionType.Green, 5200, 10400, 600, 1200, 3.6f),
+        new("Tavi", true, FactionType.Blue, 7300, 10400, 2100, 3600, 3.4f),
+        new("Quill", false, FactionType.Default, 8600, 9800, 0, 0, 3.4f),
     ];
 
     private readonly LogRecorder _log = EngineLog.Record();
@@ -26,7 +28,10 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
     public HudFixture()
     {
         Runtime.Screen.Resize(1280, 720);
-        var library = new ContentLibrary(new TypeCatalog(typeof(HudWindow).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content"));
+        // 160 of the 500 metres for which a map stands.
+        var map = new TextSource { ["arena_minimap.prefab"] = """{ "rect": { "anchorMin": [0.34, 0.34], "anchorMax": [0.66, 0.66] } }""" };
+        var library = new ContentLibrary(new TypeCatalog(typeof(HudWindow).Assembly, typeof(GameDb).Assembly),
+            FolderSource.FindAbove("content"), map);
         Runtime.Content = library;
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
         Fight = new RehearsedFight(Fighters);
@@ -34,7 +39,8 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
         Camera = new StillCamera(view);
         view.Transform.Position = new Vector3(0, 4, -10);
         var factory = new WindowFactory(new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, Fight.Tharns);
-        Windows = new BattleHudWindows(Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory), Open<IMiniMapWindow>(factory));
+        Windows = new BattleHudWindows(Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory),
+            Open<IMiniMapWindow>(factory));
     }
 
     public Runtime Runtime { get; } = new();
@@ -56,12 +62,13 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
     public IEnumerable<string> Errors => _log.Errors;
 
     public BattleHud Start() => new(
-        Windows, new BattleHudServices(Camera, Fight, Fight, Fight.Connection, Fight.Tharns, null, "basinminimap.prefab"), Fight.State, RehearsedFight.ClientId);
+        Windows, new BattleHudServices(Camera, Fight, Fight, Fight.Connection, Fight.Tharns, null, "arena_minimap.prefab"), Fight.State,
+            RehearsedFight.ClientId);
 
     public T Find<T>() where T : class => UiRoot.GetComponentInChildren<T>(true)!;
 
-    /// <summary>The words of a text by the name of its object.</summary>
-    public string Words(string name) => UiRoot.GetComponentsInChildren<Text>(true).First(text => text.SceneObject.Name == name).Value;
+    /// <summary>All that is written on a part, from back to front.</summary>
+    public static string[] Words(Component part) => [.. part.SceneObject.GetComponentsInChildren<Text>(true).Select(text => text.Value)];
 
     public void Wait(double seconds, Action? eachFrame = null)
     {
@@ -102,8 +109,9 @@ public sealed class StillCamera(Camera camera) : IBattleCameraView
     public void SetCameraSettings(TharnCameraSettings settings) => throw new NotSupportedException();
 
     public void UpdateCameraView(
-        Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance, bool isZoomedIn,
-        float deltaTime, bool preventTracking, float velocityMagnitude, bool isArtilleryMode) => throw new NotSupportedException();
+        Vector3 avatarPosition, Quaternion avatarRotation, TargetInfo? targetInfo, float towerDistance, float closestTharnDistance,
+        bool isZoomedIn, float deltaTime, bool preventTracking, float velocityMagnitude,
+        bool isArtilleryMode) => throw new NotSupportedException();
 
     public void UpdateRotation(Vector2 delta) => throw new NotSupportedException();
 
@@ -132,13 +140,16 @@ public class Recorder : DispatchProxy
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
     {
         var method = targetMethod!;
-        if (!method.IsSpecialName) Calls.Add($"{method.Name}({string.Join(", ", args!.Where(argument => argument is null or not System.Collections.IEnumerable or string))})");
-        if (method.Name.StartsWith("set_", StringComparison.Ordinal)) _answers["get_" + method.Name[4..]] = args![0];
-        if (method.ReturnType == typeof(void) || _answers.TryGetValue(method.Name, out var answer) && method.IsSpecialName) return method.ReturnType == typeof(void) ? null : _answers[method.Name];
-        answer = method.ReturnType.IsInterface ? MakeInner(method.ReturnType) : method.ReturnType == typeof(string) ? "" : Activator.CreateInstance(method.ReturnType);
-        if (method.IsSpecialName) _answers[method.Name] = answer;
-        return answer;
+        if (!method.IsSpecialName) Calls.Add($"{method.Name}({Write(args!)})");
+        if (method.ReturnType == typeof(void)) return null;
+        if (method.IsSpecialName && _answers.TryGetValue(method.Name, out var known)) return known;
+        var answer = method.ReturnType.IsInterface ? MakeInner(method.ReturnType)
+            : method.ReturnType == typeof(string) ? "" : Activator.CreateInstance(method.ReturnType);
+        return _answers[method.Name] = answer;
     }
+
+    private static string Write(object?[] arguments) =>
+        string.Join(", ", arguments.Where(argument => argument is string or not System.Collections.IEnumerable));
 
     private object MakeInner(Type type)
     {

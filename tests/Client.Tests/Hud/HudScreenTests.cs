@@ -19,7 +19,7 @@ public sealed class HudScreenTests : IDisposable
     public HudScreenTests()
     {
         _fixture.Fight.AddTower('B', new Vector3(40, 0, -20), CapturePointState.Captured, RehearsedFight.OwnTeam, 1, true);
-        for (var index = 0u; index < 4; index++) _fixture.Fight.Place(Client + index, new Vector3(index * 4, 0, index * 12), Quaternion.Identity);
+        for (var index = 0u; index < 4; index++) Fight.Place(Client + index, new Vector3(index * 4, 0, index * 12), Quaternion.Identity);
         _hud = _fixture.Start();
         Play(0.5);
     }
@@ -47,7 +47,7 @@ public sealed class HudScreenTests : IDisposable
         Play(0.1);
         Assert.Equal(0.6f, main.FillAmount, 0.001f);
         Assert.InRange(under.FillAmount, 0.65f, 0.7f);
-        Assert.Equal("6720", _fixture.Words("hptext"));
+        Assert.Equal("6720", HudFixture.Words(bar)[0]);
         Play(3);
         Assert.Equal(0.6f, under.FillAmount, 0.002f);
         World.Health[Client]!.CurrentHealth -= 1120;
@@ -88,9 +88,10 @@ public sealed class HudScreenTests : IDisposable
     [Fact]
     public void TheBarOnTopCountsScoreTokensAndTime()
     {
-        Assert.Equal(("742", "618", "04:37", "3"), (_fixture.Words("allypoints"), _fixture.Words("enemypoints"), _fixture.Words("Time"), _fixture.Words("tokencount")));
-        var bar = _fixture.Windows.Hud.BattleInfoBar;
-        var time = _fixture.Find<BattleInfoBarWidget>().Time;
+        var (bar, widget) = (_fixture.Windows.Hud.BattleInfoBar, _fixture.Find<BattleInfoBarWidget>());
+        var (time, tokens) = (widget.Time, widget.TokensWidget);
+        Assert.Equal(("742", "618", "04:37"), (HudFixture.Words(widget.AllyScore)[0], HudFixture.Words(widget.EnemyScore)[0], time.Value));
+        Assert.Equal(["3", "", ""], HudFixture.Words(tokens));
         bar.UpdateTimer(15.5f, false, false);
         Assert.Equal(("00:15", 28), (time.Value, time.FontSize));
         bar.UpdateTimer(15.2f, false, false);
@@ -100,16 +101,16 @@ public sealed class HudScreenTests : IDisposable
 
         bar.UpdateTokens(5);
         bar.UpdateTokens(6);
-        Assert.Equal(("6", "+3"), (_fixture.Words("tokencount"), _fixture.Words("tokensplus")));
+        Assert.Equal(["6", "+3", ""], HudFixture.Words(tokens));
         bar.UpdateTokens(4);
-        Assert.Equal(("6", "-2"), (_fixture.Words("tokencount"), _fixture.Words("tokensminus")));
+        Assert.Equal(["6", "+3", "-2"], HudFixture.Words(tokens));
         Play(0.7);
-        Assert.Equal("3", _fixture.Words("tokencount"));
+        Assert.Equal("3", HudFixture.Words(tokens)[0]);
 
         bar.InitLives();
         bar.UpdateLives(2, 5, 0, 4);
         bar.UpdateLives(1, 5, 0, 4);
-        var lives = _fixture.Find<BattleInfoBarWidget>().AllyLivesRoot!.GetComponentsInChildren<Image>();
+        var lives = widget.AllyLivesRoot!.GetComponentsInChildren<Image>();
         Assert.Equal([true, true, false, false, false], lives.Select(life => life.Alpha < 1));
     }
 
@@ -139,7 +140,8 @@ public sealed class HudScreenTests : IDisposable
         // 160 metres fill its 176 units.
         var enemy = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapPlayerWidget>()[1].Rect!;
         Assert.Equal(new Vector2(4.4f, 13.2f), enemy.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
-        Assert.Equal(new Vector2(44, -22), _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapControlPointWidget>()[0].Rect!.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
+        var tower = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapControlPointWidget>()[0].Rect!;
+        Assert.Equal(new Vector2(44, -22), tower.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
 
         Fight.Place(Client, default, Rotations.FromEuler(0, 90, 0));
         Play(0.02);

@@ -48,6 +48,25 @@ public class HistoryTests
     }
 
     [Fact]
+    public void A_match_gets_the_history_of_an_ended_one_as_if_it_were_new()
+    {
+        var old = _pools.GetHistory();
+        var state = new GameState(_pools) { Time = 7, Random = new MatchRandom(1) };
+        state.WorldState.CreateEntity(1).AddMatch();
+        old.PutWithCopy(state);
+        _pools.Return(old);
+        _pools.Return(old);
+
+        var history = _pools.GetHistory();
+        Assert.Same(old, history);
+        Assert.NotSame(old, _pools.GetHistory());
+        Assert.Equal((0, null, null), (history.LastTick, history.GetValidState(7), history.FindNextValidState(0)));
+        var next = new GameState(_pools) { Time = 7, Random = new MatchRandom(2) };
+        history.PutWithCopy(next);
+        Assert.Same(next.Random, history.GetValidState(7)!.Random);
+    }
+
+    [Fact]
     public void A_new_rule_book_reaches_every_state()
     {
         var history = new GameStateHistory(_pools, 3);

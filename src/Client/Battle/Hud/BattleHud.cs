@@ -20,8 +20,8 @@ public sealed record BattleHudWindows(IHpWindow Hp, IDeathMarkerWindow DeathMark
 /// <param name="Map">With the places of the spawn zones; null draws no bases on the map.</param>
 /// <param name="MinimapName">The template with the map's picture.</param>
 public sealed record BattleHudServices(
-    IBattleCameraView Camera, ITargetingController Targeting, IVisibilityResolver Visibility, IBadConnectionDataStorage Connection, ITharnDb Tharns,
-    Map? Map = null, string? MinimapName = null);
+    IBattleCameraView Camera, ITargetingController Targeting, IVisibilityResolver Visibility, IBadConnectionDataStorage Connection,
+    ITharnDb Tharns, Map? Map = null, string? MinimapName = null);
 
 /// <summary>
 /// All that a player reads during a fight, over windows that are ready: own health, crosshair, score, towers, what acts on the creature,
@@ -45,8 +45,8 @@ public sealed class BattleHud : IDisposable
         _notifications = new NotificationUpdater(windows.Hud);
         _towers = new MiniMapControlPointsUpdater(windows.Hud.TowerRow);
         _miniMap = new MiniMapUpdater(
-            windows.MiniMap, services.Camera, new MiniMapControlPointsUpdater(windows.MiniMap), new MiniMapPlayersUpdater(windows.MiniMap, services.Visibility),
-            services.Map, services.MinimapName);
+            windows.MiniMap, services.Camera, new MiniMapControlPointsUpdater(windows.MiniMap),
+            new MiniMapPlayersUpdater(windows.MiniMap, services.Visibility), services.Map, services.MinimapName);
         _deathMarkers = new DeathMarkerUpdater(windows.DeathMarkers, services.Camera);
     }
 
@@ -74,7 +74,8 @@ public sealed class BattleHud : IDisposable
     }
 
     /// <summary>Last, when camera and visibility are those of this frame: else the bars would lag behind their creatures.</summary>
-    public void PostCameraUpdate(GameState state, uint clientId, bool firstBattle) => Bars.ProcessUpdater(state, clientId, clientId, firstBattle);
+    public void PostCameraUpdate(GameState state, uint clientId, bool firstBattle) =>
+        Bars.ProcessUpdater(state, clientId, clientId, firstBattle);
 
     public void Dispose()
     {

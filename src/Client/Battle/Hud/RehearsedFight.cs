@@ -139,7 +139,10 @@ public sealed class RehearsedFight : ITargetingController, IVisibilityResolver
             Id = kind,
             Faction = new FactionSettings { Faction = fighter.Faction },
             UiSettings = new TharnUiSettings { Height = fighter.Height },
-            Camera = new CameraSettings { Settings = { DispersionCoof = 6, DispersionSpeedPlus = 120, DispersionSpeedMinus = 40, DispersionLimit = 48 } },
+            Camera = new CameraSettings
+            {
+                Settings = { DispersionCoof = 6, DispersionSpeedPlus = 120, DispersionSpeedMinus = 40, DispersionLimit = 48 },
+            },
         });
     }
 

@@ -11,6 +11,9 @@ public sealed record BotSeat(string ServerAddress, int Port, string PlayerName)
 {
     /// <summary>The same for all its matches.</summary>
     public string PlayerId { get; init; } = new RandomPlayerIdProvider().PlayerId;
+
+    /// <summary>Watches the rest of a match that it can no longer play in.</summary>
+    public bool StaysToTheEnd { get; init; }
 }
 
 /// <summary>
@@ -67,7 +70,8 @@ public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDeci
             case GameplayModelState.Connecting:
                 _secondsToConnect = ReconnectDelay;
                 break;
-            case GameplayModelState.Game when SingletonUtils.MatchEnded(gameState) || gameState.WorldState.Eliminated[clientId] is not null:
+            case GameplayModelState.Game when SingletonUtils.MatchEnded(gameState)
+                || (!seat.StaysToTheEnd && gameState.WorldState.Eliminated[clientId] is not null):
                 Finished?.Invoke(gameState);
                 gameplay.Disconnect();
                 break;

@@ -23,6 +23,9 @@ public sealed record BotCrowd(int Count, float Interval)
 
     /// <summary>They play through the whole client of a player, prediction and all, in place of a bot's cheaper one.</summary>
     public bool PlayLikePeople { get; init; }
+
+    /// <inheritdoc cref="BotSeat.StaysToTheEnd"/>
+    public bool StayToTheEnd { get; init; }
 }
 
 /// <summary>Turns a process into many players, each with a connection, a world and a mind of its own. It makes them one after the other.</summary>
@@ -89,7 +92,10 @@ public sealed class BotQueen : IUpdatable, IDisposable
     {
         var world = new TharnWorld(_templates, "SpamBotPhysics");
         _worlds.Add(world);
-        var seat = new BotSeat((_network.BotsGoToAddress ?? "").Split('@')[0], _network.GamePort, GetName(index));
+        var seat = new BotSeat((_network.BotsGoToAddress ?? "").Split('@')[0], _network.GamePort, GetName(index))
+        {
+            StaysToTheEnd = _crowd.StayToTheEnd,
+        };
         var gameplay = new GameplayModel(new GameplayModelStateFactory(
             new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), seat.PlayerId)
             {

@@ -205,7 +205,7 @@ public sealed partial class GameInstance : IGameInstance
             $"GameInstance {Id} Dispose: lastTick {gs.Time}, Rulebook.NextId {gs.RuleBook.NextId}, WorldState.NextId {gs.WorldState.NextId}");
         ClientManager.DisconnectAll();
         _parts.Logic.Dispose();
-        _parts.History.Clear();
+        if (_parts.History is GameStateHistory history) gs.Pools.Return(history);
         gs.Clear();
         gs.RuleBook.Clear();
         gs.Projectiles?.Dispose();

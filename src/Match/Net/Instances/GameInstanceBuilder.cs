@@ -105,7 +105,7 @@ public sealed class GameInstanceBuilder : IDisposable
         WorldStateBuilder.Init(state, _world.Map!);
         yield return 4;
 
-        var history = new GameStateHistory(state.Pools, GameState.HistorySize, null);
+        var history = state.Pools.GetHistory();
         yield return 5;
 
         var logic = new GameLogic(_world, history, state);

@@ -65,6 +65,17 @@ public sealed class GameState
         AnalyticsMetrics.Clear();
     }
 
+    /// <summary>Forgets the match that it belonged to.</summary>
+    internal void Reset()
+    {
+        Clear();
+        Time = -1;
+        ServerTime = ClientTime = 0;
+        Projectiles = null;
+        Random = null;
+        RuleBook = null!;
+    }
+
     public override string ToString() => $"GameState.Time: {Time}";
 
     /// <summary>The row pools that all states and rule books of one owner share. Used by one thread at a time.</summary>
@@ -72,5 +83,19 @@ public sealed class GameState
     {
         public readonly Common.RuleBook.TableSet.Pools RuleBook = new();
         public readonly TableSet.Pools WorldState = new();
+        private readonly Stack<GameStateHistory> _histories = new();
+
+        /// <summary>
+        /// A match's history, made of that of an ended one where there is one: its hundred states are most of the memory of a match, and
+        /// collecting them would stop all others.
+        /// </summary>
+        public GameStateHistory GetHistory() => _histories.TryPop(out var history) ? history : new GameStateHistory(this, HistorySize);
+
+        public void Return(GameStateHistory history)
+        {
+            if (_histories.Contains(history)) return;
+            history.Reset();
+            _histories.Push(history);
+        }
     }
 }

@@ -99,5 +99,14 @@ public sealed class GameStateHistory : IGameStateHistory
         }
     }
 
+    /// <summary>As new, for another match of the same pools.</summary>
+    internal void Reset()
+    {
+        foreach (var state in _history) state.Reset();
+        Array.Fill(_ticks, None);
+        LastTick = 0;
+        RuleBookVersion = 0;
+    }
+
     private int Slot(int tick) => Math.Max(0, tick % Size);
 }

@@ -73,7 +73,8 @@ public sealed class KillcamAnimation : UiAnimation
         .Scale(_buttons, 1, 0.25f).Ease(EaseKind.OutBack)
         .Call(() => _button1.Interactable = true);
 
-    public void OnKillcamTimer() => Restart(_sequenceForceQuit).Alpha(_spectator, 0, Fade).Call(() => _spectator.SceneObject.Active = false);
+    public void OnKillcamTimer() =>
+        Restart(_sequenceForceQuit).Alpha(_spectator, 0, Fade).Call(() => _spectator.SceneObject.Active = false);
 
     protected override void OnEnabled()
     {

@@ -88,7 +88,8 @@ public sealed class SniperCrosshairAnimation : ScopeAnimation
             .Call(() =>
             {
                 Whole.Active = true;
-                _zoomPointers13.LocalScale = _zoomPointers24.LocalScale = _leftSideRect.LocalScale = _rightSideRect.LocalScale = Vector3.Zero;
+                _zoomPointers13.LocalScale = _zoomPointers24.LocalScale = Vector3.Zero;
+                _leftSideRect.LocalScale = _rightSideRect.LocalScale = Vector3.Zero;
                 _zoomPointers13.LocalRotation = Rotations.FromEuler(0, 0, -PointerTurn);
                 _zoomPointers24.LocalRotation = Rotations.FromEuler(0, 0, PointerTurn);
                 _leftSideRect.AnchoredPosition = new Vector2(-220, 290);

@@ -71,7 +71,8 @@ public sealed class HpProgressWidget : NumberedProgressWidget
 
     private void SetHpBarProgressColor()
     {
-        if (_progressBar.ProgressBar?.GetComponent<Image>() is not { } bar || _progressBar.UnderProgressBar?.GetComponent<Image>() is not { } under) return;
+        if (_progressBar.ProgressBar?.GetComponent<Image>() is not { } bar
+            || _progressBar.UnderProgressBar?.GetComponent<Image>() is not { } under) return;
         var (percent, isRising) = (_progressBar.CurrentRatioPercent, _progressBar.Increasing);
         var (color, light) = percent <= RedPercent ? (_colors.Red, _colors.RedLight)
             : percent <= YellowPercent ? (_colors.Yellow, _colors.YellowLight) : (_colors.Green, _colors.GreenLight);

@@ -44,7 +44,8 @@ public sealed class CarapaceProgressPlayerInfoWidget : ChangedProgressBarBaseWid
     [Authored]
     private ColorStyleComponent? _deltaStyle = null;
 
-    protected override void OnProgressUpdated(int oldValue, int newValue, int valueMax) => _deltaStyle?.ApplyStyle(_progressBar.Increasing ? 1 : 0);
+    protected override void OnProgressUpdated(int oldValue, int newValue, int valueMax) =>
+        _deltaStyle?.ApplyStyle(_progressBar.Increasing ? 1 : 0);
 }
 
 /// <summary>The force protection in the bar over a creature.</summary>

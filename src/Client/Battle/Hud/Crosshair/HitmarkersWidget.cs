@@ -49,7 +49,8 @@ public sealed class HitmarkersWidget : Component
     }
 
     public void AoePlay() =>
-        Start(_aoe, new Vector3(0.9f, 0.9f, 1)).Alpha(_aoe, 0.7f, 0.1f).With.Scale(_aoe.Transform, 1, 0.1f).Wait(0.4f).Alpha(_aoe, 0, 0.75f);
+        Start(_aoe, new Vector3(0.9f, 0.9f, 1)).Alpha(_aoe, 0.7f, 0.1f).With.Scale(_aoe.Transform, 1, 0.1f).Wait(0.4f)
+            .Alpha(_aoe, 0, 0.75f);
 
     public void CarnoAbilityPlay() => Start(_carnoAbility, Vector3.One)
         .Alpha(_carnoAbility, 1, 0.1f).With.Scale(_carnoAbility.Transform, 3, 1).At(0.1f).Alpha(_carnoAbility, 0, 1);

@@ -7,7 +7,9 @@ using Tharn.Content;
 
 namespace Client.Battle.Hud;
 
-/// <summary>Scores, time, and tokens or lives, for every screen whose template has a <see cref="BattleInfoBarWidget"/>. Made for one match.</summary>
+/// <summary>
+/// Scores, time, and tokens or lives, for every screen whose template has a <see cref="BattleInfoBarWidget"/>. Made for one match.
+/// </summary>
 public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
 {
     /// <summary>Nearer to the end the time counts seconds and beats.</summary>

@@ -64,7 +64,8 @@ public sealed class ScoreWidget : Component
         rect.AnchoredPosition = _killValuePos;
         _sliderImage.Color = _sliderColor;
         _killSequence.Restart()
-            .Scale(rect, 1, _duration * 0.25f).Ease(EaseKind.OutQuad).With.Alpha(_killPointsValue, 1, _duration * 0.25f).Ease(EaseKind.OutQuad)
+            .Scale(rect, 1, _duration * 0.25f).Ease(EaseKind.OutQuad)
+            .With.Alpha(_killPointsValue, 1, _duration * 0.25f).Ease(EaseKind.OutQuad)
             .Wait(_duration * 0.5f)
             .Y(rect, 0, _duration * 0.25f).Ease(EaseKind.InQuad).With.Alpha(_killPointsValue, 0, _duration * 0.25f)
             .At(0).Color(_sliderImage, _sliderColorOnPlay, _duration).Ease(Ease.Flash(2));

@@ -18,18 +18,14 @@ public sealed class MiniMapWidget : Component
     /// <summary>Where the map's picture goes.</summary>
     public RectTransform MinimapContainer = null!;
 
-    /// <summary>What markers are measured on; the root itself where there is none.</summary>
-    public RectTransform? Area;
+    /// <summary>What can be seen of the map.</summary>
+    public RectTransform Frame = null!;
+
+    /// <summary>The whole map, which stands for the projection's range; it grows until the arena's picture fills the frame.</summary>
+    public RectTransform Area = null!;
 
     [NotAuthored]
     public SceneObject? Minimap;
-}
-
-/// <summary>On the root of a map's picture: how much of the world it shows.</summary>
-public sealed class MinimapPicture : Component
-{
-    /// <summary>From one edge to the other.</summary>
-    public float Metres = MapToMinimapProjector.MapSize;
 }
 
 /// <summary>The small map of the arena in the corner of the battle.</summary>
@@ -41,9 +37,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
     private ComponentPool<MinimapControlPointWidget>? _pointPool;
     private bool _disposed;
 
-    /// <summary>What the projection's whole range would take; small arenas fill the map with less.</summary>
-    public Vector2 Size => (Widget.Area ?? Widget.Rect!).Size
-        * (MapToMinimapProjector.MapSize / (Widget.Minimap?.GetComponent<MinimapPicture>()?.Metres ?? MapToMinimapProjector.MapSize));
+    public Vector2 Size => Widget.Area.Size;
 
     public bool IsInitialized { get; private set; }
 
@@ -62,6 +56,8 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
             var template = await _prefabsProvider.GetPrefabTask(miniMapPrefab, ScreenParent);
             if (_disposed || template is null) return;
             Widget.Minimap = template.Instantiate(Widget.MinimapContainer);
+            if (Widget.Minimap.Rect is { } picture && picture.AnchorMax.X > picture.AnchorMin.X)
+                Widget.Area.Size = Widget.Frame.Size / (picture.AnchorMax.X - picture.AnchorMin.X);
             IsInitialized = true;
         }
         catch (Exception exception)

@@ -171,7 +171,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     public void SetActive(bool isVisible, bool isDirectVisible)
     {
-        var visibility = !isVisible ? VisibilityState.Invisible : isDirectVisible ? VisibilityState.DirectVisible : VisibilityState.SharedVisible;
+        var visibility = !isVisible ? VisibilityState.Invisible
+            : isDirectVisible ? VisibilityState.DirectVisible : VisibilityState.SharedVisible;
         if (visibility == _visibility) return;
         _visibility = visibility;
         _sequence.Restart()
@@ -183,7 +184,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     public void SetMarkOwnerActive(bool on) => _markOwner.Active = on;
 
-    public void SetMarkActive(bool isEnabled, bool isActive, bool isEffective, float progress) => _mark.SetData(isEnabled, isActive, isEffective, progress);
+    public void SetMarkActive(bool isEnabled, bool isActive, bool isEffective, float progress) =>
+        _mark.SetData(isEnabled, isActive, isEffective, progress);
 
     /// <summary>Hides the triangle at once and shows it after a moment.</summary>
     public void SetArrowActive(bool isActive)
@@ -200,7 +202,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         if (!IsInvisible) _hpProgressWidget.UpdateProgress((int)hp, (int)hpMax, _isAllyTeam);
     }
 
-    public void UpdateForceProtectionProgress(float hp, float hpMax, float shield, float shieldMax, float regenProgress, bool skipBrokenAnimation)
+    public void UpdateForceProtectionProgress(
+        float hp, float hpMax, float shield, float shieldMax, float regenProgress, bool skipBrokenAnimation)
     {
         if (IsInvisible) return;
         _hpProgressWidget.UpdateProgress((int)hp, (int)hpMax, _isAllyTeam);

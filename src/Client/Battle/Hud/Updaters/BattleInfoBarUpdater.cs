@@ -32,7 +32,8 @@ public sealed class BattleInfoBarUpdater
         else LogUnknownMode();
         _window.Init(_mode, _maxScore);
         if (state.WorldState.Client[clientId] is not { } client) return;
-        _window.SetPlayerInfo(client.Name ?? "", client.AccountLevel, client.AccountLevel == client.AccountMaxLevel, client.LeagueGroupId ?? "");
+        var isMaxLevel = client.AccountLevel == client.AccountMaxLevel;
+        _window.SetPlayerInfo(client.Name ?? "", client.AccountLevel, isMaxLevel, client.LeagueGroupId ?? "");
     }
 
     public void Update(GameState state, uint clientId, bool showTips)

@@ -20,7 +20,8 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
     public void Draw(GameState state, uint clientId)
     {
         if (state.WorldState.AvatarVolatile[clientId] is not { } avatar) return;
-        if (state.WorldState.CaptureTower[avatar.StandingAtPointId] is { } point) DrawPoint(state, clientId, avatar.StandingAtPointId, point);
+        var pointId = avatar.StandingAtPointId;
+        if (state.WorldState.CaptureTower[pointId] is { } point) DrawPoint(state, clientId, pointId, point);
         else if (_onPoint) Leave();
     }
 
@@ -47,11 +48,16 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
         if (point.State == CapturePointState.Captured && _lastState != CapturePointState.Captured && isAlly)
         {
             hudWindow.DrawPointIsCaptured(true);
-            hudWindow.DrawScoreAddition(AdditionalPointType.TowerCapturedPoints, (int)SingletonUtils.GetScore(state).TeamScorePerPointCapture);
+            var points = (int)SingletonUtils.GetScore(state).TeamScorePerPointCapture;
+            hudWindow.DrawScoreAddition(AdditionalPointType.TowerCapturedPoints, points);
         }
 
         if (point.State != _lastState || point.Contest != _lastCapture)
-            hudWindow.DrawPointIsCapturing(true, point is not { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam });
+        {
+            var isCapturing = point is { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam };
+            hudWindow.DrawPointIsCapturing(true, !isCapturing);
+        }
+
         if (point.Contest != _lastCapture) DrawContest(point, isAlly);
         DrawHealing(state, clientId, pointId, point);
         (_lastState, _lastCapture) = (point.State, point.Contest);

@@ -21,7 +21,8 @@ public abstract class BaseControlPointsUpdater : IDisposable
 }
 
 /// <summary>What all views of the towers share; <typeparamref name="T"/> is the marker.</summary>
-public abstract class ControlPointsUpdater<T>(Func<char, Vector2, IMinimapControlPointWidget> createPoint) : BaseControlPointsUpdater, IUpdateImplementer<T>
+public abstract class ControlPointsUpdater<T>(Func<char, Vector2, IMinimapControlPointWidget> createPoint)
+    : BaseControlPointsUpdater, IUpdateImplementer<T>
     where T : class, IMinimapControlPointWidget
 {
     private const int InitialCapacity = 10;
@@ -76,7 +77,8 @@ public sealed class MiniMapControlPointsUpdater : ControlPointsUpdater<IMinimapC
     }
 
     /// <summary>The same towers in a row instead of on a map.</summary>
-    public MiniMapControlPointsUpdater(ITowerRow row) : base((litera, _) => row.CreatePoint(litera)) => Init(new MapToMinimapProjector(Vector2.Zero));
+    public MiniMapControlPointsUpdater(ITowerRow row) : base((litera, _) => row.CreatePoint(litera)) =>
+        Init(new MapToMinimapProjector(Vector2.Zero));
 
     protected override void Update(CaptureTower tower, uint teamId, IMinimapControlPointWidget marker) =>
         marker.WidgetUpdate(teamId != 0, tower.CaptureTeamId == AllyTeamId, tower.CaptureProgress);

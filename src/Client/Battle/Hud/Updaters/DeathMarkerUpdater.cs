@@ -31,8 +31,8 @@ public sealed class DeathMarkerUpdater(IDeathMarkerWindow deathMarkerWindow, IBa
     CreationResult<IDeathMarkerWidget> IUpdateImplementer<IDeathMarkerWidget>.Factory(uint entityId, int entityIndex)
     {
         var (teams, marker) = (_gameState.WorldState.TeamRef, deathMarkerWindow.Create());
-        marker.Play(
-            _gameState.WorldState.Dead.CmpAt(entityIndex).Position, teams[entityId]?.TeamId == teams[_selfId]?.TeamId, battleCameraView.BattleCamera);
+        var isAlly = teams[entityId]?.TeamId == teams[_selfId]?.TeamId;
+        marker.Play(_gameState.WorldState.Dead.CmpAt(entityIndex).Position, isAlly, battleCameraView.BattleCamera);
         return new CreationResult<IDeathMarkerWidget>(true, marker);
     }
 

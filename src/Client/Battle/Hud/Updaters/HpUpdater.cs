@@ -60,7 +60,8 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     ITable IUpdateImplementer<IPlayerInfoWidget>.GetTable() => _gameState.WorldState.Avatar;
 
     bool IUpdateImplementer<IPlayerInfoWidget>.HasEntityWithId(uint entityId, int entityIndex) =>
-        entityId != _selfId && _gameState.WorldState.Avatar.CmpAt(entityIndex).TharnInited && _gameState.WorldState.CTransform[entityId] is not null;
+        entityId != _selfId && _gameState.WorldState.Avatar.CmpAt(entityIndex).TharnInited
+            && _gameState.WorldState.CTransform[entityId] is not null;
 
     CreationResult<IPlayerInfoWidget> IUpdateImplementer<IPlayerInfoWidget>.Factory(uint entityId, int entityIndex)
     {
@@ -142,7 +143,8 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
         view.SetRageActive(world.Rage[id] is { IsActive: true });
         if (world.MarkOwner[_selfId] is { } mark)
         {
-            var isEffective = world.Armor[id] is not { } armor || world.Health[id] is not { } health || health.CurrentHealth > armor.CurrentHealth;
+            var isEffective = world.Armor[id] is not { } armor || world.Health[id] is not { } health
+                || health.CurrentHealth > armor.CurrentHealth;
             var isMarked = mark.TargetId == id;
             view.SetMarkActive(isMarked, mark.IsActive, isEffective, mark.Progress);
             _hasActiveStatus |= isMarked;

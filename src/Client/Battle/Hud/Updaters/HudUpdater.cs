@@ -36,8 +36,8 @@ public sealed class HudUpdater
     private bool _isShooting;
 
     public HudUpdater(
-        IHudWindow hudWindow, ITargetingController targeting, IBadConnectionDataStorage badConnectionDataStorage, ITharnDb db, GameState state,
-        uint clientId)
+        IHudWindow hudWindow, ITargetingController targeting, IBadConnectionDataStorage badConnectionDataStorage, ITharnDb db,
+        GameState state, uint clientId)
     {
         (_hudWindow, _targeting, _badConnectionDataStorage, _db) = (hudWindow, targeting, badConnectionDataStorage, db);
         _sniperCrosshair = new SniperCrosshairUpdater(hudWindow.SniperCrosshair);
@@ -142,7 +142,8 @@ public sealed class HudUpdater
         {
             if (ability.AvatarId != clientId || ability.StageStartTick != state.Time) continue;
             if (state.RuleBook.AbilityRules[ability.RulesId] is not { } rules) continue;
-            if (ability.Stage == AbilityStage.SecondStage || (ability.Stage == AbilityStage.FirstStage && rules.Kind == AbilityKind.SingleStage))
+            if (ability.Stage == AbilityStage.SecondStage
+                || (ability.Stage == AbilityStage.FirstStage && rules.Kind == AbilityKind.SingleStage))
                 _hudWindow.DrawHitMarker(rules.Type);
         }
     }
@@ -152,7 +153,8 @@ public sealed class HudUpdater
     {
         if (_cantDamageAllyShowed) return;
         if (_damageAllyTimer > Idle) _damageAllyTimer += deltaTime;
-        if (target is not null && _isShooting && state.WorldState.Client[target.EntityId] is not null && TeamOf(state, target) == _allyTeamId)
+        if (target is not null && _isShooting && state.WorldState.Client[target.EntityId] is not null
+            && TeamOf(state, target) == _allyTeamId)
         {
             if (_damageAllyTimer <= Idle)
             {

@@ -44,16 +44,19 @@ public sealed class MatchEndMessageUpdater
 
         if (_mode == MatchMode.Conquest) CheckScore(state);
         else if (_mode != MatchMode.Elimination) Log.Error($"Unknown match mode: {_mode}!");
-        else if (!_shownMessages.Contains(MatchEndMessageType.AllyLastPlayer) && !_shownMessages.Contains(MatchEndMessageType.EnemyLastPlayer)) CheckScore(state);
+        else if (!HasShown(MatchEndMessageType.AllyLastPlayer) && !HasShown(MatchEndMessageType.EnemyLastPlayer)) CheckScore(state);
     }
 
     /// <summary>Call after every kill.</summary>
     public void UpdateKills(GameState state)
     {
-        if (state.WorldState.TeamLives[_allyTeamId] is not { } allies || state.WorldState.TeamLives[_enemyTeamId] is not { } enemies) return;
+        if (state.WorldState.TeamLives[_allyTeamId] is not { } allies
+            || state.WorldState.TeamLives[_enemyTeamId] is not { } enemies) return;
         if (allies.ConnectedPlayerCount - allies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.AllyLastPlayer);
         else if (enemies.ConnectedPlayerCount - enemies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.EnemyLastPlayer);
     }
+
+    private bool HasShown(MatchEndMessageType type) => _shownMessages.Contains(type);
 
     private void CheckScore(GameState state)
     {
@@ -66,7 +69,7 @@ public sealed class MatchEndMessageUpdater
 
     private void TryShowMessage(MatchEndMessageType type, int? value = null)
     {
-        if (_shownMessages.Contains(type)) return;
+        if (HasShown(type)) return;
         _shownMessages.Add(type);
         if (value is { } number) _window.ShowMessage(type, number);
         else _window.ShowMessage(type);

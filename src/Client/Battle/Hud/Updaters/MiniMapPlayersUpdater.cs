@@ -2,6 +2,7 @@ using Client.Screens;
 using Client.View.Updating;
 using Common.ECS;
 using Engine;
+using Tharn.Common.WorldState;
 using Tharn.Sim;
 
 namespace Client.Battle.Hud;
@@ -32,24 +33,29 @@ public sealed class MiniMapPlayersUpdater(IMapWindow mapWindow, IVisibilityResol
     ITable IUpdateImplementer<IMinimapPlayerWidget>.GetTable() => _gameState.WorldState.Avatar;
 
     bool IUpdateImplementer<IMinimapPlayerWidget>.HasEntityWithId(uint entityId, int entityIndex) =>
-        (_gameState.WorldState.CTransform[entityId] ?? _gameState.WorldState.BlockedTransform[entityId]) is not null;
+        PlaceOf(entityId) is not null;
 
     CreationResult<IMinimapPlayerWidget> IUpdateImplementer<IMinimapPlayerWidget>.Factory(uint entityId, int entityIndex)
     {
         var teams = _gameState.WorldState.TeamRef;
         var member = _gameState.RuleBook.DropTeamMember[_gameState.WorldState.Avatar.CmpAt(entityIndex).SelectedDropTeamMemberId];
         var isAlly = teams[entityId]?.TeamId == teams[_selfId]?.TeamId;
-        return new CreationResult<IMinimapPlayerWidget>(true, mapWindow.CreatePlayer(new TharnMiniMapData(member?.TharnDbId ?? 0, entityId == _selfId, isAlly)));
+        var data = new TharnMiniMapData(member?.TharnDbId ?? 0, entityId == _selfId, isAlly);
+        return new CreationResult<IMinimapPlayerWidget>(true, mapWindow.CreatePlayer(data));
     }
 
     void IUpdateImplementer<IMinimapPlayerWidget>.Update(uint entityId, int entityIndex, IMinimapPlayerWidget view)
     {
         var isVisible = visibilityResolver.IsIndirectlyVisible(entityId);
         view.SetActive(isVisible);
-        if (!isVisible || (_gameState.WorldState.CTransform[entityId] ?? _gameState.WorldState.BlockedTransform[entityId]) is not { } place) return;
+        if (!isVisible || PlaceOf(entityId) is not { } place) return;
         // The map turns the other way than the world seen from above.
-        view.WidgetUpdate(180 - Rotations.ToEuler(place.Rotation).Y, 180 - _battleCamera.Transform.EulerAngles.Y, _projector!.Project(place.Position));
+        var (body, camera) = (Rotations.ToEuler(place.Rotation).Y, _battleCamera.Transform.EulerAngles.Y);
+        view.WidgetUpdate(180 - body, 180 - camera, _projector!.Project(place.Position));
     }
 
     void IUpdateImplementer<IMinimapPlayerWidget>.Dispose(uint entityId, IMinimapPlayerWidget view) => view.Dispose();
+
+    private CTransform? PlaceOf(uint avatarId) =>
+        _gameState.WorldState.CTransform[avatarId] ?? _gameState.WorldState.BlockedTransform[avatarId];
 }

@@ -16,7 +16,9 @@ public sealed class MapToMinimapProjector(Vector2 minimapSize)
     public Vector2 Project(Vector3 position) => new Vector2(position.X, position.Z) * _projectionMatrix;
 }
 
-/// <summary>Keeps a map's markers in step with the shown state: the small map of the battle or the one on which a player chooses a spawn.</summary>
+/// <summary>
+/// Keeps a map's markers in step with the shown state: the small map of the battle or the one on which a player chooses a spawn.
+/// </summary>
 public sealed class MiniMapUpdater : IDisposable
 {
     private readonly IMapWindow _mapWindow;
@@ -28,8 +30,8 @@ public sealed class MiniMapUpdater : IDisposable
     private bool _initialized;
 
     public MiniMapUpdater(
-        IMapWindow mapWindow, IBattleCameraView battleCameraView, BaseControlPointsUpdater controlPointUpdater, MiniMapPlayersUpdater playersUpdater,
-        Map? map, string? mapName)
+        IMapWindow mapWindow, IBattleCameraView battleCameraView, BaseControlPointsUpdater controlPointUpdater,
+        MiniMapPlayersUpdater playersUpdater, Map? map, string? mapName)
     {
         (_mapWindow, _battleCameraView, _map) = (mapWindow, battleCameraView, map);
         (_controlPointUpdater, _playerUpdater) = (controlPointUpdater, playersUpdater);
@@ -63,7 +65,8 @@ public sealed class MiniMapUpdater : IDisposable
         _controlPointUpdater.Init(projector);
         _playerUpdater.Init(projector);
 
-        Vector2 Project(Tharn.Common.RuleBook.SpawnArea? area) => area?.SpawnZoneIndex is { } zone && zone >= 0 && zone < _map?.SpawnZones.Length
+        Vector2 Project(Tharn.Common.RuleBook.SpawnArea? area) =>
+            area?.SpawnZoneIndex is { } zone && zone >= 0 && zone < _map?.SpawnZones.Length
             ? projector.Project(_map.SpawnZones[zone].Transform.Position) : Vector2.Zero;
     }
 }

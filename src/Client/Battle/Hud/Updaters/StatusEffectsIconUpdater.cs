@@ -7,7 +7,9 @@ using Tharn.Sim.Systems;
 
 namespace Client.Battle.Hud;
 
-/// <summary>An icon for each lasting effect that has one, in the order of the creature's effects. An icon stays as long as its effect.</summary>
+/// <summary>
+/// An icon for each lasting effect that has one, in the order of the creature's effects. An icon stays as long as its effect.
+/// </summary>
 internal sealed class StatusEffectsIconUpdater(IStatusBar statusBar, BattleHudDb hudDb)
 {
     private readonly Queue<EffectData> _effects = new(16);

@@ -11,7 +11,8 @@ internal sealed class WeaponEffectIconUpdater(ITharnDb tharnDb, IStatusBar statu
 
     public void Update(GameState state, uint clientId)
     {
-        if (state.WorldState.WeaponEffect[clientId] is not { } effect || state.WorldState.WeaponStacks[clientId] is not { Stacks: not 0 } stacks)
+        if (state.WorldState.WeaponEffect[clientId] is not { } effect
+            || state.WorldState.WeaponStacks[clientId] is not { Stacks: not 0 } stacks)
         {
             _icon?.Dispose();
             _icon = null;

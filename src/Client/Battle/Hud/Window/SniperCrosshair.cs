@@ -73,8 +73,10 @@ public sealed class SniperCrosshairWindow(SniperCrosshairWidget widget) : ISnipe
     {
         var width = Math.Clamp((battleCamera.FieldOfView - widget.MinCameraFov) / (widget.MaxCameraFov - widget.MinCameraFov), 0, 1);
         var share = Math.Clamp(Runtime.Current.Clock.DeltaTime * widget.ZoomPointerLerpSpeed, 0, 1);
-        _angle13 = Turn(widget.ZoomPointers13, _angle13, float.Lerp(widget.MaxZoomPointerAnge13, widget.MinZoomPointerAnge13, width), share);
-        _angle24 = Turn(widget.ZoomPointers24, _angle24, float.Lerp(widget.MaxZoomPointerAnge24, widget.MinZoomPointerAnge24, width), share);
+        var target13 = float.Lerp(widget.MaxZoomPointerAnge13, widget.MinZoomPointerAnge13, width);
+        var target24 = float.Lerp(widget.MaxZoomPointerAnge24, widget.MinZoomPointerAnge24, width);
+        _angle13 = Turn(widget.ZoomPointers13, _angle13, target13, share);
+        _angle24 = Turn(widget.ZoomPointers24, _angle24, target24, share);
     }
 
     private static float Turn(RectTransform pointers, float from, float to, float share)

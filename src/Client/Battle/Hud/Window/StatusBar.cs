@@ -102,7 +102,8 @@ public sealed class WeakSpotIndicatorWidget : Component
         {
             _isActive = active;
             SceneObject.Active = true;
-            _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f).OnComplete(() => SceneObject.Active = _isActive);
+            _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f)
+                .OnComplete(() => SceneObject.Active = _isActive);
         }
 
         if (weakened == _isWeak) return;

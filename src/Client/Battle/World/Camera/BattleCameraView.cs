@@ -111,7 +111,6 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         const float duration = 8;
         var arm = _currentArmHorizontalOffset;
         _deathSequence = Sequence.New()
-            .Call(() => _lastInputDelta = new Vector2(0, -0.4f))
             .Vector(() => _cameraPivotOffset, value => _cameraPivotOffset = value, Vector3.Zero, duration, BattleCamera).Ease(EaseKind.OutSine)
             .With.Vector(() => _currentArmHorizontalOffset, value => _currentArmHorizontalOffset = value, arm - new Vector3(0, 0, 20), duration)
             .Ease(EaseKind.OutSine)
@@ -119,6 +118,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
             {
                 if (_dcs is not null)
                 {
+                    // Sinks evenly, however many frames there are.
+                    _lastInputDelta = new Vector2(0, -12 * Clock.DeltaTime);
                     UpdateRegularCamera(new View(
                         _previousTharnPosition, _previousTharnRotation, null, false, float.MaxValue, 0, false, Clock.DeltaTime, true, 0));
                 }
