@@ -38,13 +38,19 @@ public static class PlayCommand
         }
 
         if (frames > 0) return FrameMeasure.Run(runtime, window, game, frames);
-        while (!runtime.IsQuitting)
+        if (pictures.Count == 0)
         {
-            // Pictures are taken at game time since the window's opening, so that they show the same on a slow machine.
-            if (pictures.Count > 0 && runtime.Clock.UnscaledTime >= pictures.Peek().At) window.TakePicture(pictures.Dequeue().File);
-            else if (pictures.Count == 0 && game.HasPictures) break;
-            game.HasPictures |= pictures.Count > 0;
-            runtime.StepAtRate();
+            runtime.Run();
+            return 0;
+        }
+
+        // Pictures come out the same however slow the machine is.
+        window.KeepsFullSize = true;
+        while (pictures.TryDequeue(out var picture))
+        {
+            while (game.PlayedTime < picture.At && !runtime.IsQuitting) runtime.Step(FrameMeasure.Step);
+            window.TakePicture(picture.File);
+            runtime.Step(FrameMeasure.Step);
         }
 
         return 0;

@@ -1,4 +1,6 @@
+using Client.Battle;
 using Client.Battle.Hud;
+using Client.Battle.Overlays;
 using Client.Preferences;
 using Client.Screens;
 using Client.Texts;
@@ -8,23 +10,29 @@ using Tharn.Content;
 
 namespace Tharnfall.Play;
 
-/// <summary>The windows over a match.</summary>
+/// <summary>The canvas of a match with its windows; each keeps its place over or under the others, shown or not.</summary>
 internal sealed class BattleScreens : IUiRootProvider, IDisposable
 {
     private readonly WindowsStack _stack;
 
-    public BattleScreens(HostContent content)
+    public BattleScreens(ITharnDb tharns, IPrefabsProvider templates, IResourceProvider resources, IBattleCameraView camera)
     {
-        var resources = content.Resources;
-        UiRoot = new SceneObject("Screens");
-        var texts = resources.GetAsset<TextAsset>("texts.csv", UiRoot)!.Text;
+        var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
-            resources.GetAsset<LocalizationSettings>("localizationsettings.asset", UiRoot)!, new TextTable(texts),
+            resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
+            new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
             new StoredCommonData(Runtime.Current.Preferences), Localization.DefaultLanguage);
-        UiRoot = resources.GetPrefabSync("uiroot.prefab", UiRoot)!.Instantiate();
-        _stack = new WindowsStack(new WindowFactory(content.Templates, this, true, content.Game.TharnDb));
+        UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
+        referrer.Transform.SetParent(UiRoot.Transform, false);
+        _stack = new WindowsStack(new WindowFactory(templates, this, true, tharns, camera));
         Hud = BattleHudWindows.Register(_stack);
-        Controls = _stack.RegisterWindowForUsage<IPlayerControlsWindow>();
+        Overlays = new BattleOverlayWindows(
+            ScreenStandIn.Create<IIncomeDamageContainerWindow>(), ScreenStandIn.Create<IMovingPointsContainerWindow>(),
+            ScreenStandIn.Create<IMovingPointersWindow>(), ScreenStandIn.Create<IWeakSpotContainerWindow>(), ScreenStandIn.Create<IDamageNumbersWindow>(),
+            _stack.RegisterWindowForUsage<IPlayerControlsWindow>(), ScreenStandIn.Create<IKillLogWindow>(), _stack.RegisterWindowForUsage<ITharnSelectWindow>(),
+            ScreenStandIn.Create<IMatchStatisticWindow>(), ScreenStandIn.Create<IPostCombatStatisticWindow>(), ScreenStandIn.Create<IMatchResultWindow>(),
+            ScreenStandIn.Create<IDeathWindow>(), ScreenStandIn.Create<IKillCamWindow>(), ScreenStandIn.Create<IChooseSpawnPointWindow>(), ScreenStandIn.Create<IMatchEndNotifyPopup>());
+        Leaving = _stack.RegisterPopupForUsage<ILeaveMatchPopup>();
     }
 
     public SceneObject UiRoot { get; }
@@ -37,11 +45,33 @@ internal sealed class BattleScreens : IUiRootProvider, IDisposable
 
     public BattleHudWindows Hud { get; }
 
-    public IPlayerControlsWindow Controls { get; }
+    public BattleOverlayWindows Overlays { get; }
+
+    public ILeaveMatchPopup Leaving { get; }
 
     public bool AreReady => _stack.IsReady;
 
-    public void Show() => _stack.ApplyStackWhenWindowsAreReady();
+    /// <summary>Gives the windows their places. None is shown yet.</summary>
+    public void Arrange()
+    {
+        _stack.ApplyStackWhenWindowsAreReady();
+        _stack.HideAll();
+    }
+
+    public void ShowFight(bool show)
+    {
+        Overlays.ShowFight(show);
+        Show(Hud.Hp, show);
+        Show(Hud.DeathMarkers, show);
+        Show(Hud.Hud, show);
+        Show(Hud.MiniMap, show);
+    }
 
     public void Dispose() => UiRoot.DestroyNow();
+
+    public static void Show(IExtendedWindow window, bool show)
+    {
+        if (show) window.Show();
+        else window.Hide();
+    }
 }

@@ -6,7 +6,8 @@ namespace Tharnfall.Play;
 /// <summary>Says what a frame of a running fight costs, and which part of it.</summary>
 internal static class FrameMeasure
 {
-    private const double Step = 1 / 30.0;
+    /// <summary>How long a frame lasts for the match while nobody plays in real time.</summary>
+    public const double Step = 1 / 30.0;
     private const int WarmUp = 300;
 
     public static int Run(Runtime runtime, GameWindow window, PlayedGame game, int frames)

@@ -15,7 +15,7 @@ internal sealed class LoadingText : IDisposable
         var line = library.Load<SceneObject>("words_title.prefab").Instantiate(_root.Transform);
         _text = line.GetComponent<Text>()!;
         _text.Horizontal = HorizontalAlignment.Center;
-        _text.Rect!.SetAnchors(new(0, 0.5f), new(1, 0.5f));
+        (_text.Rect!.AnchorMin, _text.Rect.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));
     }
 
     public string Value

@@ -16,8 +16,9 @@ public sealed class PlayedGame : IDisposable
     private LoadingText? _loading;
     private Task? _building;
     private volatile string _progress = "Waking the animals";
-    private HostContent? _content;
+    private PlayedContent? _content;
     private PlayedMatch? _match;
+    private double _readyAt;
 
     public PlayedGame(Runtime runtime, PlayOptions options)
     {
@@ -32,6 +33,9 @@ public sealed class PlayedGame : IDisposable
 
     /// <summary>Plays in the player's place.</summary>
     public PlayerScript? Script { get; set; }
+
+    /// <summary>Seconds since the content was ready.</summary>
+    public double PlayedTime => _content is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
 
     public bool IsFighting => _match is { IsFighting: true };
 
@@ -53,8 +57,9 @@ public sealed class PlayedGame : IDisposable
             if (!_building.IsCompleted) return;
             _building.GetAwaiter().GetResult();
             _building = null;
-            _content = new HostContent(ContentHalf.Both);
+            _content = new PlayedContent(_runtime);
             WeaponInstallers.Register();
+            _readyAt = _runtime.Clock.UnscaledTime;
         }
 
         if (_match is { IsOver: true })

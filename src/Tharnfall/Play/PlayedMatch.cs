@@ -1,11 +1,9 @@
 using System.Diagnostics;
 using Client.Battle;
 using Client.Battle.Hud;
-using Client.Preferences;
-using Client.Screens;
-using Client.Texts;
-using Client.View;
+using Client.Battle.Overlays;
 using Engine;
+using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Content;
 using Tharn.Net;
@@ -19,49 +17,87 @@ namespace Tharnfall.Play;
 /// <summary>One match against bots, with the server in this process: the player's frame from the keys to the picture.</summary>
 public sealed class PlayedMatch : IDisposable
 {
-    private const string PlayerId = "player";
-    private const float ResultSeconds = 10;
+    private const float DeathSeconds = 4;
+
+    /// <summary>Nobody has to be waited for.</summary>
+    private static readonly ReadonlyBundle HurriedStart = new(
+        new Dictionary<BundlePath, BundleValue> { ["match_MaxPreCombatDurationS"] = 1, ["match_MaxCombatPreparationDurationS"] = 5 }, copyOnWrite: true);
 
     private readonly Runtime _runtime;
-    private readonly GameInstance _game;
-    private readonly TharnWorld _physics;
-    private readonly KeyboardControls _keyboard;
-    private readonly LocalClient _player;
-    private readonly BattleScreens _screens;
-    private readonly HostContent _content;
+    private readonly PlayedContent _content;
     private readonly PlayOptions _options;
     private readonly FrameTime _time;
+    private readonly GameInstance _game;
+    private readonly TharnWorld _physics;
+    private readonly MapSettings _mapSettings;
+    private readonly KeyboardControls _keyboard;
+    private readonly DesktopControls _controls;
+    private readonly LocalClient _player;
+    private readonly BattleCameraView _camera;
+    private readonly BattleScreens _screens;
     private readonly SceneObject _root = new("Match");
     private LocalGameplayCoreModel? _core;
+    private MapView? _map;
     private BattleWorld? _world;
     private BattleHud? _hud;
+    private BattleOverlays? _overlays;
+    private double _phaseBegan;
 
-    public PlayedMatch(Runtime runtime, HostContent content, PlayOptions options)
+    public PlayedMatch(Runtime runtime, PlayedContent content, PlayOptions options)
     {
         (_runtime, _content, _options) = (runtime, content, options);
         _time = new FrameTime(runtime.Clock);
         _keyboard = new KeyboardControls(runtime.Input);
-        _game = new DebugMatchFactory(content.Game, content.Physics, _time).Create(new DebugMatch(options.Map, options.Mode, options.Seed)).Complete();
-        _player = new LocalClient(_time, PlayerId, _game.Id, "local") { Name = "You" };
+        _controls = new DesktopControls(runtime, _keyboard);
+        _mapSettings = content.Game.MapDb.GetSettings(options.Map) ?? throw new ArgumentException($"There is no map \"{options.Map}\".");
+        _game = new DebugMatchFactory(content.Game, content.Physics, _time)
+            .Create(new DebugMatch(options.Map, options.Mode, options.Seed) { Settings = HurriedStart }).Complete();
+        _player = new LocalClient(_time, "player", _game.Id, "local") { Name = "You" };
         _game.ClientManager.Connect(_player);
         for (var bot = 1; bot < options.Players; bot++) _game.ClientManager.ConnectBot($"bot:{bot}", BotNames.Get(options.Seed + bot));
         _physics = new TharnWorld(content.Physics, "View");
-        _screens = new BattleScreens(content);
+        _camera = new BattleCameraView(content.Resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
+        _screens = new BattleScreens(content.Game.TharnDb, content.Templates, content.Resources, _camera);
     }
+
+    private enum Phase
+    {
+        Loading,
+        Choosing,
+        Fighting,
+        Dead,
+        Result,
+        Statistic,
+    }
+
+    private Phase Current { get; set; }
 
     public GameStateModel? Model { get; private set; }
 
-    public bool IsFighting => Model is { } model && model.GameState.WorldState.CTransform[model.ClientId] is not null;
+    public bool IsChoosing => Current == Phase.Choosing;
 
+    public bool IsFighting => Current == Phase.Fighting;
+
+    /// <summary>The player has seen the results and wants the next match.</summary>
     public bool IsOver { get; private set; }
 
+    /// <summary>Milliseconds that the simulation took in the last frame.</summary>
     public double SimulationTime { get; private set; }
 
-    public IBattleCameraView? Camera => _world?.Camera;
+    public IBattleCameraView Camera => _camera;
 
-    public ITharnWorld Physics => _game.World;
+    public ITharnWorld Physics => _physics;
 
-    public void SelectTharn(uint memberId) => _core!.SelectTharn(new SpawnRequest(memberId, 0));
+    public SceneObject MapTemplate => _content.Physics.GetMapPrefab(_mapSettings.EcsId);
+
+    /// <summary>Sends the wanted creature in, or the first that may come.</summary>
+    public void ChooseCreature()
+    {
+        var rules = Model!.GameState.RuleBook;
+        var team = rules.DropTeamMember.Where(member => member.Row.AvatarId == Model.ClientId).ToList();
+        var wanted = team.FindIndex(member => member.Row.TharnBalancePrefix == _options.Creature);
+        Enter(team[Math.Max(wanted, 0)].Id);
+    }
 
     public void Update()
     {
@@ -73,77 +109,173 @@ public sealed class PlayedMatch : IDisposable
             return;
         }
 
-        _keyboard.Update();
-        _keyboard.FireButtonPressed |= _runtime.Input.IsDown(Key.MouseLeft);
-        _runtime.Input.WantsMouseCaptured = IsFighting;
+        UpdateMatch();
+        var (world, model) = (_world!, Model!);
+        world.UpdateObjects(model);
+        world.Targeting.PostUpdate(model.GameState);
+        if (Current == Phase.Fighting) _hud!.PostUpdate(model.GameState, model.ClientId, _time.UnscaledDeltaTime);
+        world.UpdateView(model);
+        if (Current == Phase.Fighting)
+        {
+            _hud!.PostCameraUpdate(model.GameState, model.ClientId, false);
+            _overlays!.UpdateFight(model);
+        }
 
-        var input = default(Sample);
-        _world!.PreUpdate(ref input);
-        input.FireButtonPressed = _keyboard.FireButtonPressed;
-        input.AbilityButtonPressedMask = _keyboard.AbilityButtonPressedMask;
-        _world.Aim(input);
-        _hud!.PreUpdate(input);
-        _core.SetInput(input);
-
-        var started = Stopwatch.GetTimestamp();
-        _core.UpdateState(TimeData.Of(_time));
-        SimulationTime = Stopwatch.GetElapsedTime(started).TotalMilliseconds;
-        Model!.Update(_core.CurrentState);
-
-        _world.UpdateObjects(Model);
-        _world.Targeting.PostUpdate(Model.GameState);
-        _hud.PostUpdate(Model.GameState, Model.ClientId, _time.UnscaledDeltaTime);
-        _world.UpdateView(Model);
-        _hud.PostCameraUpdate(Model.GameState, Model.ClientId, false);
-        SpawnWithoutAsking();
-
-        var match = Model.GameState.WorldState.Match[SingletonUtils.EntityId]!;
-        IsOver = match.StateId == MatchState.ReadyToDispose
-            || (match.StateId == MatchState.PostCombat && Model.GameState.Time > match.StateChangeTick + ResultSeconds * GameState.Hz);
+        _overlays!.UpdateAlways(model.GameState);
+        UpdatePhase();
     }
 
     public void Dispose()
     {
+        _overlays?.Dispose();
         _hud?.Dispose();
         _world?.Dispose();
         _core?.Dispose();
+        _map?.Dispose();
         _physics.Dispose();
         _game.Dispose();
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
+    private void UpdateMatch()
+    {
+        var isOpen = _screens.Leaving.IsShown;
+        _runtime.Input.WantsMouseCaptured = Current == Phase.Fighting && !isOpen;
+        var input = default(Sample);
+        if (Current == Phase.Fighting)
+        {
+            if (!isOpen) _controls.Update();
+            _world!.PreUpdate(ref input);
+            _overlays!.PreUpdate(ref input);
+            _world.Aim(input);
+            _hud!.PreUpdate(input);
+        }
+
+        _core!.SetInput(input);
+        var started = Stopwatch.GetTimestamp();
+        _core.UpdateState(TimeData.Of(_time));
+        SimulationTime = Stopwatch.GetElapsedTime(started).TotalMilliseconds;
+        Model!.Update(_core.CurrentState);
+    }
+
     private void Begin()
     {
-        var map = _content.Game.MapDb.GetSettings(_options.Map)!;
         _core = new LocalGameplayCoreModel(new GameState.GameStatePools(), _game, new PhysicsStateSetter(_physics), _player);
         Model = new GameStateModel(_core.CurrentState, null, _player.EntityId);
-        var view = new MapView(map, _content.Resources, _physics);
-        var camera = new BattleCameraView(_content.Resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
+        var (resources, game) = (_content.Resources, _content.Game);
+        _map = new MapView(_mapSettings, resources);
         _world = new BattleWorld(
             new BattleWorldServices
             {
-                Physics = _physics, Map = view.Map, Camera = camera, TharnDb = _content.Game.TharnDb, Resources = _content.Resources, Time = _time,
-                Catalog = _content.Game.Catalog, Controls = _screens.Controls, Keyboard = _keyboard,
+                Physics = _physics, Map = _map.Map, Camera = _camera, TharnDb = game.TharnDb, Resources = resources, Time = _time,
+                Catalog = game.Catalog, Controls = _screens.Overlays.Controls, Keyboard = _keyboard,
             },
             Model);
+        _screens.Arrange();
+        var (state, clientId) = (Model.GameState, Model.ClientId);
         _hud = new BattleHud(
             _screens.Hud,
-            new BattleHudServices(camera, _world.Targeting, _world.Visibility, new GoodConnection(), _content.Game.TharnDb, view.Map, map.HudMinimap),
-            Model.GameState, _player.EntityId);
-        _screens.Show();
+            new BattleHudServices(
+                _camera, _world.Targeting, _world.Visibility, new BadConnectionDataStorage(), game.TharnDb, _map.Map, _mapSettings.HudMinimap),
+            state, clientId);
+        _overlays = new BattleOverlays(
+            _screens.Overlays,
+            new BattleOverlayServices
+            {
+                Camera = _camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = _physics, Keyboard = _keyboard,
+                Watch = model => _world.UpdateView(model, true), Hud = _hud, Map = _map.Map,
+            },
+            state, clientId);
+        Enter(Phase.Choosing);
     }
 
-    private void SpawnWithoutAsking()
+    private void Enter(uint dropTeamMemberId) => _core!.SelectTharn(new SpawnRequest(dropTeamMemberId, 0));
+
+    private void Enter(Phase phase)
     {
-        var state = Model!.GameState;
-        if (state.WorldState.Avatar[Model.ClientId] is not { TharnInited: false } || state.WorldState.Dead[Model.ClientId] is not null) return;
-        if (state.Time % GameState.Hz != 0) return;
-        foreach (var (memberId, member) in state.RuleBook.DropTeamMember)
+        (Current, _phaseBegan) = (phase, _time.UnscaledTime);
+        _screens.ShowFight(phase == Phase.Fighting);
+        var windows = _screens.Overlays;
+        BattleScreens.Show(windows.TharnSelect, phase == Phase.Choosing);
+        BattleScreens.Show(windows.Death, phase == Phase.Dead);
+        BattleScreens.Show(windows.MatchResult, phase == Phase.Result);
+        BattleScreens.Show(windows.PostCombatStatistic, phase == Phase.Statistic);
+        windows.MatchStatistic.Hide();
+        if (phase == Phase.Choosing) _overlays!.Selection.SetTutorial(false);
+    }
+
+    private void UpdatePhase()
+    {
+        var (state, clientId) = (Model!.GameState, Model.ClientId);
+        var isOver = state.WorldState.Match[SingletonUtils.EntityId]!.StateId >= MatchState.PostCombat;
+        if (isOver && Current < Phase.Result)
         {
-            if (member.AvatarId != Model.ClientId || (_options.Creature is { } wanted && member.TharnBalancePrefix != wanted)) continue;
-            SelectTharn(memberId);
+            Enter(Phase.Result);
+            _screens.Overlays.MatchResult.Initialize(state, clientId);
+        }
+
+        switch (Current)
+        {
+            case Phase.Choosing:
+                var selection = _overlays!.Selection;
+                if (selection.TryGetConfirmedSelection(out var member)) Enter(member);
+                selection.PostUpdate(state, clientId);
+                if (state.WorldState.CTransform[clientId] is not null) Enter(Phase.Fighting);
+                break;
+            case Phase.Fighting:
+                if (state.WorldState.CTransform[clientId] is null) Die(state, clientId);
+                else UpdateTable(state);
+                break;
+            case Phase.Dead:
+                if (_time.UnscaledTime - _phaseBegan < DeathSeconds) break;
+                _camera.StopSequence();
+                Enter(Phase.Choosing);
+                break;
+            case Phase.Result:
+                if (!_screens.Overlays.MatchResult.SkipClick) break;
+                Enter(Phase.Statistic);
+                _overlays!.PostCombat.Update(state);
+                break;
+            case Phase.Statistic:
+                _overlays!.PostCombat.Update((TimeSpan?)null);
+                IsOver = _screens.Overlays.PostCombatStatistic.Continue.TryGet();
+                break;
+        }
+
+        UpdateLeaving(state.WorldState.Eliminated[clientId] is not null);
+    }
+
+    private void Die(GameState state, uint clientId)
+    {
+        Enter(Phase.Dead);
+        _camera.ShowDeathSequence();
+        var killer = state.WorldState.Dead[clientId]?.KillerId ?? 0;
+        var name = state.WorldState.Client[killer]?.Name ?? "";
+        _screens.Overlays.Death.Initialize(DeathSeconds, name, name.Length > 0, state.WorldState.Eliminated[clientId] is not null);
+    }
+
+    private void UpdateTable(GameState state)
+    {
+        var (window, isHeld) = (_screens.Overlays.MatchStatistic, _runtime.Input.IsDown(Key.Tab));
+        if (window.IsShown != isHeld) BattleScreens.Show(window, isHeld);
+        if (isHeld) _overlays!.Statistic.Update(state, Model!.ClientId);
+    }
+
+    /// <summary>Escape asks whether to go; the window closes with the match.</summary>
+    private void UpdateLeaving(bool isEliminated)
+    {
+        var popup = _screens.Leaving;
+        if (popup.Leave.TryGet()) _runtime.Quit();
+        if (popup.Close.TryGet()) popup.Hide();
+        if (!_runtime.Input.WasPressed(Key.Escape)) return;
+        if (popup.IsShown)
+        {
+            popup.Hide();
             return;
         }
+
+        popup.SetData(isEliminated);
+        popup.Show();
     }
 }

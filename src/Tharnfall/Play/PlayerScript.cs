@@ -21,8 +21,11 @@ public sealed class PlayerScript
 
     private readonly ScriptStep[] _steps;
     private readonly NavigationPath _path = new();
+    private readonly HashSet<Key> _held = [];
+    private Vector2 _mouse;
     private int _current;
     private double _until = -1;
+    private double _nextChoice;
 
     private PlayerScript(ScriptStep[] steps) => _steps = steps;
 
@@ -37,15 +40,28 @@ public sealed class PlayerScript
 
     public void Play(PlayedMatch match, InputState input, FrameClock clock)
     {
-        input.ReleaseAll();
-        if (!match.IsFighting) return;
+        _held.Clear();
+        if (match.IsFighting) Act(match, clock);
+        else if (match.IsChoosing && clock.UnscaledTime > _nextChoice)
+        {
+            match.ChooseCreature();
+            _nextChoice = clock.UnscaledTime + 1;
+        }
+
+        for (var key = Key.None + 1; key < Key.Count; key++) input.SetKey(key, _held.Contains(key));
+        input.MoveMouse(input.MousePosition, _mouse);
+        _mouse = default;
+    }
+
+    private void Act(PlayedMatch match, FrameClock clock)
+    {
         var step = _steps[_current % _steps.Length];
         if (_until < 0) _until = clock.UnscaledTime + step.Seconds;
         var isDone = step.Do switch
         {
-            "walk" => Walk(match, input, step.Tower),
-            "fight" => Fight(match, input) && false,
-            "press" => Press(input, Enum.Parse<Key>(step.Key)),
+            "walk" => Walk(match, step.Tower),
+            "fight" => Fight(match) && false,
+            "press" => Press(Enum.Parse<Key>(step.Key)),
             _ => throw new InvalidDataException($"A script can't \"{step.Do}\"."),
         };
         if (!isDone && (step.Do == "walk" || clock.UnscaledTime < _until)) return;
@@ -53,13 +69,13 @@ public sealed class PlayerScript
         _until = -1;
     }
 
-    private static bool Press(InputState input, Key key)
+    private bool Press(Key key)
     {
-        input.SetKey(key, true);
+        _held.Add(key);
         return false;
     }
 
-    private bool Walk(PlayedMatch match, InputState input, string tower)
+    private bool Walk(PlayedMatch match, string tower)
     {
         var (goal, own) = (FindTower(match, tower), Position(match));
         if (Vectors.HorizontalDistanceSquared(goal, own) < NearTower * NearTower) return true;
@@ -68,13 +84,13 @@ public sealed class PlayerScript
         if (!ways.SamplePosition(own, 20, mask, out var start) || !ways.SamplePosition(goal, 20, mask, out var end)) return true;
         if (!ways.CalculatePath(start, end, mask, _path)) return true;
         var next = _path.Corners.Find(corner => Vectors.HorizontalDistanceSquared(corner, own) > 9);
-        Turn(match, input, next - own);
-        input.SetKey(Key.W, true);
+        Turn(match, next - own);
+        _held.Add(Key.W);
         return false;
     }
 
     /// <summary>Turns to the nearest enemy in sight, fires, and keeps moving sideways.</summary>
-    private static bool Fight(PlayedMatch match, InputState input)
+    private bool Fight(PlayedMatch match)
     {
         var (model, own) = (match.Model!, Position(match));
         var world = model.GameState.WorldState;
@@ -89,20 +105,20 @@ public sealed class PlayerScript
         }
 
         if (best == float.MaxValue) return false;
-        Turn(match, input, nearest + 1.5f * Vector3.UnitY - (own + 3 * Vector3.UnitY));
-        input.SetKey(Key.MouseLeft, true);
-        input.SetKey(model.GameState.Time / 40 % 2 == 0 ? Key.A : Key.D, true);
-        input.SetKey(Key.Space, model.GameState.Time % 100 == 0);
+        Turn(match, nearest + 1.5f * Vector3.UnitY - (own + 3 * Vector3.UnitY));
+        _held.Add(Key.MouseLeft);
+        _held.Add(model.GameState.Time / 40 % 2 == 0 ? Key.A : Key.D);
+        if (model.GameState.Time % 100 == 0) _held.Add(Key.Space);
         return true;
     }
 
-    private static void Turn(PlayedMatch match, InputState input, Vector3 way)
+    private void Turn(PlayedMatch match, Vector3 way)
     {
         var wanted = Rotations.ToEuler(Rotations.Look(way));
         var now = Rotations.ToEuler(match.Camera!.CameraRotation);
         var yaw = Math.Clamp(Difference(now.Y, wanted.Y), -6, 6);
         var pitch = Math.Clamp(Difference(now.X, wanted.X), -4, 4);
-        input.MoveMouse(input.MousePosition, new Vector2(yaw, -pitch) * PixelsPerDegree);
+        _mouse = new Vector2(yaw, -pitch) * PixelsPerDegree;
     }
 
     private static float Difference(float from, float to) => MathF.IEEERemainder(to - from, 360);
