@@ -4,6 +4,7 @@ using Nexarch.Common.Threading;
 
 namespace Nexarch.Tests.Kernel;
 
+[Collection("Log factory")]
 public class FutureTests
 {
     [Fact]

@@ -74,9 +74,11 @@ public class SchemaTests
         }
         """,
         "0A 02 70 31 1A 03 64 75 6F 22 06 0A 02 70 31 10 05 22 06 0A 02 70 32 10 01")]
-    public void MessagesKeepTheirBytes(string message, string content, string bytes)
+    public void MessagesKeepTheirBytes(string message, string content, string bytes) => AssertBytes(Files, message, content, bytes);
+
+    internal static void AssertBytes(IEnumerable<FileDescriptor> files, string message, string content, string bytes)
     {
-        var type = Files.Select(file => Find(file.MessageTypes, message)).First(found => found is not null)!;
+        var type = files.Select(file => Find(file.MessageTypes, message)).First(found => found is not null)!;
         var parsed = JsonParser.Default.Parse(content, type);
         Assert.Equal(bytes, BitConverter.ToString(parsed.ToByteArray()).Replace('-', ' '));
         Assert.Equal(parsed, type.Parser.ParseFrom(parsed.ToByteArray()));

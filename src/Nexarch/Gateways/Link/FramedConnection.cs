@@ -1,0 +1,225 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Net.Sockets;
+using Nexarch.Common;
+using Nexarch.Common.Logging;
+
+namespace Nexarch.Gateways;
+
+/// <summary>In what the streams of the gateways differ.</summary>
+/// <param name="FramesPerStep">How many frames one step takes in at most.</param>
+/// <param name="KeepAliveFrames">Whether a header of all ones is a sign of life and not a length.</param>
+public sealed record FrameRules(int FramesPerStep, bool KeepAliveFrames);
+
+/// <summary>
+/// Cuts a stream into frames: the payload's length as four bytes, most significant first, then the payload.
+/// </summary>
+/// <remarks>
+/// One read is always under way. So a step never waits for a slow peer, a closed connection shows at once, and nothing is left lying
+/// that the stream has decrypted ahead.
+/// </remarks>
+public sealed class FramedConnection : IGatewayConnection
+{
+    public const int MaxPayloadLength = 2_000_000;
+
+    private const int HeaderLength = 4;
+
+    private readonly TcpClient _tcpClient;
+    private readonly Stream _stream;
+    private readonly FrameRules _rules;
+    private readonly TimeSpan _timeout;
+    private readonly ILog _log;
+    private readonly IGatewayConnectionWatcher? _watcher;
+    private readonly Queue<byte[]> _received = new();
+    private readonly List<byte[]> _toSend = [];
+    private readonly byte[] _header = new byte[HeaderLength];
+
+    /// <summary>The header or a payload, whichever is coming in.</summary>
+    private byte[] _part;
+    private int _filled;
+    private long _partBegun;
+    private Task<int>? _reading;
+    private bool _closedByPeer;
+    private bool _connectedReported;
+    private long _lastReceived = Stopwatch.GetTimestamp();
+    private byte[] _sendBuffer = [];
+
+    /// <param name="timeout">How long a header or a payload that has begun may take to arrive.</param>
+    public FramedConnection(
+        TcpClient tcpClient, Stream stream, FrameRules rules, TimeSpan timeout, ILog log, IGatewayConnectionWatcher? watcher = null)
+    {
+        _tcpClient = tcpClient;
+        _stream = stream;
+        _rules = rules;
+        _timeout = timeout;
+        _log = log;
+        _watcher = watcher;
+        _part = _header;
+    }
+
+    /// <summary>Queued like a payload, but sent bare where the rules know it.</summary>
+    public static byte[] KeepAlive { get; } = [0xFF, 0xFF, 0xFF, 0xFF];
+
+    public GatewayConnectionState ConnectionState { get; private set; } = GatewayConnectionState.Connected;
+
+    public TimeSpan TimeFromLastReceivedMessage => Stopwatch.GetElapsedTime(_lastReceived);
+
+    public Option<byte[]> DequeueNextMessage() => _received.TryDequeue(out var payload) ? Option.Some(payload) : default;
+
+    public void Send(byte[] payload) => _toSend.Add(payload);
+
+    public void Disconnect(string reason, Option<Exception> error)
+    {
+        ConnectionState = GatewayConnectionState.Disconnected;
+        _reading?.ContinueWith(static read => read.Exception, TaskContinuationOptions.OnlyOnFaulted);
+        _stream.Dispose();
+        _tcpClient.Dispose();
+        _watcher.Tell(watcher => watcher.OnDisconnect(_tcpClient, reason, error));
+    }
+
+    public void Service()
+    {
+        if (ConnectionState != GatewayConnectionState.Connected)
+        {
+            return;
+        }
+
+        if (!_connectedReported)
+        {
+            _connectedReported = true;
+            _watcher.Tell(watcher => watcher.OnConnected(_tcpClient));
+        }
+
+        try
+        {
+            ReadFrames();
+        }
+        catch (Exception error)
+        {
+            _log.Error("An error occured in Update loop.", error);
+            Disconnect("Error in updated loop.", error.AsOption());
+            return;
+        }
+
+        if (_closedByPeer)
+        {
+            Disconnect($"Unexpected state (tcp_connected={false},connection_state={ConnectionState})", default);
+            return;
+        }
+
+        WriteFrames();
+    }
+
+    private void ReadFrames()
+    {
+        var frames = 0;
+        while (frames < _rules.FramesPerStep && FillPart())
+        {
+            if (_part != _header)
+            {
+                _received.Enqueue(_part);
+            }
+            else if (!IsKeepAlive(_header))
+            {
+                Begin(new byte[PayloadLength()]);
+                continue;
+            }
+
+            Begin(_header);
+            _lastReceived = Stopwatch.GetTimestamp();
+            frames++;
+        }
+    }
+
+    private void Begin(byte[] part)
+    {
+        _part = part;
+        _filled = 0;
+        _partBegun = Stopwatch.GetTimestamp();
+    }
+
+    /// <summary>Takes in what has arrived of the current part, and tells whether that was all of it.</summary>
+    private bool FillPart()
+    {
+        while (_filled < _part.Length)
+        {
+            _reading ??= _stream.ReadAsync(_part, _filled, _part.Length - _filled);
+            if (!_reading.IsCompleted)
+            {
+                var frameBegun = _part != _header || _filled > 0;
+                return frameBegun && Stopwatch.GetElapsedTime(_partBegun) > _timeout
+                    ? throw new TimeoutException("Reading timeout")
+                    : false;
+            }
+
+            var count = _reading.GetAwaiter().GetResult();
+            _reading = null;
+            if (count == 0)
+            {
+                _closedByPeer = true;
+                return false;
+            }
+
+            if (_filled == 0)
+            {
+                _partBegun = Stopwatch.GetTimestamp();
+            }
+
+            _filled += count;
+        }
+
+        return true;
+    }
+
+    private int PayloadLength()
+    {
+        var length = BinaryPrimitives.ReadUInt32BigEndian(_header);
+        return length <= MaxPayloadLength
+            ? (int)length
+            : throw new InvalidDataException($"Received very big size of message = {length}");
+    }
+
+    private void WriteFrames()
+    {
+        foreach (var payload in _toSend)
+        {
+            var isKeepAlive = IsKeepAlive(payload);
+            try
+            {
+                if (isKeepAlive)
+                {
+                    _stream.Write(payload);
+                }
+                else
+                {
+                    WriteFrame(payload);
+                }
+            }
+            catch (Exception error)
+            {
+                var message = isKeepAlive ? "An error occured on write keep-alive message." : "An error occured on write message.";
+                _log.Error(message, error);
+                Disconnect(message, error.AsOption());
+                return;
+            }
+        }
+
+        _toSend.Clear();
+    }
+
+    /// <summary>In one write: a header alone would travel in a packet of its own.</summary>
+    private void WriteFrame(byte[] payload)
+    {
+        var length = HeaderLength + payload.Length;
+        if (_sendBuffer.Length < length)
+        {
+            _sendBuffer = new byte[length];
+        }
+
+        BinaryPrimitives.WriteInt32BigEndian(_sendBuffer, payload.Length);
+        payload.CopyTo(_sendBuffer, HeaderLength);
+        _stream.Write(_sendBuffer, 0, length);
+    }
+
+    private bool IsKeepAlive(byte[] bytes) => _rules.KeepAliveFrames && bytes.AsSpan().SequenceEqual(KeepAlive);
+}

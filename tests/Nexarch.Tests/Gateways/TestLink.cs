@@ -1,0 +1,152 @@
+using Google.Protobuf;
+using Nexarch.Compression;
+using Nexarch.Common.Threading;
+using Nexarch.GameGateway.Client;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Game = Nexarch.GameGateway.Protocol;
+using Meta = Nexarch.Gateway.Protocol;
+
+namespace Nexarch.Tests.Gateways;
+
+/// <summary>One of the two clients with a backend that knows its messages, so that a test states once what holds for both.</summary>
+internal abstract class TestLink : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    public abstract TestGateway Gateway { get; }
+
+    public abstract GatewayConnectionState State { get; }
+
+    public static TestLink Create(string kind, bool compression = true) =>
+        kind == "game" ? new GameLink(compression) : new MetaLink(new() { CompressionEnabled = compression });
+
+    public abstract Task Connect();
+
+    public abstract void Disconnect();
+
+    public abstract void Service();
+
+    /// <summary>Completes when the backend's success is there.</summary>
+    public abstract Task Ask(TimeSpan? timeout = null);
+
+    /// <summary>The backend's frame for a request that came in.</summary>
+    public abstract byte[] Answer(byte[] payload);
+
+    /// <summary>Services the client until the task has ended.</summary>
+    public async Task<T> Run<T>(T task)
+        where T : Task
+    {
+        await Until(() => task.IsCompleted);
+        return task;
+    }
+
+    public async Task Until(Func<bool> condition)
+    {
+        for (var end = DateTime.UtcNow + Patience; !condition();)
+        {
+            Assert.True(DateTime.UtcNow < end, "Waited in vain.");
+            Service();
+            await Task.Delay(2);
+        }
+    }
+
+    public void Dispose()
+    {
+        Disconnect();
+        Gateway.Dispose();
+    }
+
+    private sealed class GameLink : TestLink
+    {
+        private readonly GameGatewayClient _client;
+
+        public GameLink(bool compression)
+        {
+            Gateway = new TestGateway { Answer = Answer };
+            var factory = new GameGatewayTcpConnectionFactory("localhost", Gateway.Port, TimeSpan.FromSeconds(5));
+            _client = new GameGatewayClient("Test", factory, TimeSpan.FromSeconds(5), compression);
+        }
+
+        public override TestGateway Gateway { get; }
+
+        public override GatewayConnectionState State => _client.State;
+
+        public override Task Connect() => _client.Connect();
+
+        public override void Disconnect() => _client.Disconnect();
+
+        public override void Service() => _client.Service();
+
+        public override Task Ask(TimeSpan? timeout = null) => _client.DoRequest(new() { CancelHostGames = new() }, timeout);
+
+        public override byte[] Answer(byte[] payload)
+        {
+            var message = Game.GameToMeta.Parser.ParseFrom(payload);
+            var request = message.RequestUncompressed
+                ?? Game.RequestEnvelope.Parser.ParseFrom(Open(message.RequestCompressed.Bytes, message.RequestCompressed.UncompressedSize));
+            var envelope = new Game.ResponseEnvelope
+            {
+                RequestId = request.RequestId,
+                Response = new() { Success = new() { CancelHostGames = new() } },
+            };
+            return TestGateway.Frame((message.RequestUncompressed is not null
+                ? new Game.MetaToGame { ResponseUncompressed = envelope }
+                : new Game.MetaToGame
+                {
+                    ResponseCompressed = new() { Bytes = Close(envelope), UncompressedSize = envelope.CalculateSize() },
+                }).ToByteArray());
+        }
+    }
+
+    public sealed class MetaLink : TestLink
+    {
+        public MetaLink(GatewayClientSettings settings, IGatewayConnectionWatcher? watcher = null)
+        {
+            Gateway = new TestGateway(TestCertificates.Localhost) { Answer = Answer };
+            var factory = new GatewayTlsConnectionFactory(
+                "localhost", Gateway.Port, TimeSpan.FromSeconds(5), watcher, [TestCertificates.Root]);
+            Client = new GatewayClient("Test", factory, settings);
+        }
+
+        public GatewayClient Client { get; }
+
+        public Func<Meta.Request, Meta.Response> Respond { get; set; } = _ => new() { Success = new() { CancelFindGame = new() } };
+
+        public override TestGateway Gateway { get; }
+
+        public override GatewayConnectionState State => Client.State;
+
+        public override Task Connect() => Client.Connect();
+
+        public override void Disconnect() => Client.Disconnect(null);
+
+        public override void Service() => Client.Service();
+
+        public override Task Ask(TimeSpan? timeout = null) => Client
+            .HandleF(RequestId.Generate(), new() { CancelFindGame = new() }, timeout ?? TimeSpan.FromSeconds(30))
+            .ToTask(Execute.OnSystemThreadPool);
+
+        public override byte[] Answer(byte[] payload)
+        {
+            var message = Meta.ClientToServer.Parser.ParseFrom(payload);
+            var request = message.RequestUncompressed
+                ?? Meta.RequestEnvelope.Parser.ParseFrom(Open(message.RequestCompressed.Bytes, message.RequestCompressed.UncompressedSize));
+            var envelope = new Meta.ResponseEnvelope
+            {
+                RequestId = request.RequestId.ToUpperInvariant(), Response = Respond(request.Request),
+            };
+            return TestGateway.Frame((message.RequestUncompressed is not null
+                ? new Meta.ServerToClient { ResponseUncompressed = envelope }
+                : new Meta.ServerToClient
+                {
+                    ResponseCompressed = new() { Bytes = Close(envelope), UncompressedSize = envelope.CalculateSize() },
+                }).ToByteArray());
+        }
+    }
+
+    private static byte[] Open(ByteString bytes, int size) => Codec.Decode(bytes.ToByteArray(), size);
+
+    private static ByteString Close(IMessage envelope) => ByteString.CopyFrom(Codec.Encode(envelope.ToByteArray()));
+}
