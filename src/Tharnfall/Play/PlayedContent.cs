@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Desktop;
 using Tharn.Content;
 using Tharn.Sim.Physics;
 using Workshop;
@@ -13,6 +14,7 @@ public sealed class PlayedContent : IDisposable
     public PlayedContent(Runtime runtime)
     {
         var library = ContentFiles.Open(ContentHalf.Both);
+        PictureImport.AddTo(library);
         Resources = new DirectResourceProvider(library, runtime);
         Templates = new PrefabsProvider(Resources);
         _host = new HostContent(library, Templates);

@@ -146,7 +146,6 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
     /// <summary>Lets the arena's picture fill the map, and tells which share of the projection's range it shows.</summary>
     private static Vector2 Spread(SceneObject picture)
     {
-        if (picture.GetComponent<MinimapPicture>() is { } measured) return new Vector2(measured.Metres / MapToMinimapProjector.MapSize);
         if (picture.Transform is not RectTransform rect) return Vector2.One;
         var share = rect.AnchorMax - rect.AnchorMin;
         if (share.X <= 0 || share.Y <= 0) return Vector2.One;
