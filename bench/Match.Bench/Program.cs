@@ -1,3 +1,6 @@
 using BenchmarkDotNet.Running;
+using Match.Bench;
 
-BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+// "match" measures whole ticks; anything else is for the benchmarks of single parts.
+if (args is ["match", ..]) MatchTicks.Measure(args.ElementAtOrDefault(1) ?? "Basin", seed: 7);
+else BenchmarkSwitcher.FromAssembly(typeof(MatchTicks).Assembly).Run(args);

@@ -8,7 +8,8 @@ using VX.Logs.Engine;
 namespace Tharnfall;
 
 /// <summary>
-/// Where a process begins: reads the settings, runs the steps of the start-up frame by frame, and then composes what the process's roles need.
+/// Where a process begins: reads the settings, runs the steps of the start-up frame by frame, and then composes what the process's roles
+/// need.
 /// </summary>
 public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
 {
@@ -26,7 +27,9 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     private HostContent? _content;
     private bool _isReady;
 
-    /// <summary>Throws a <see cref="SettingsException"/> or a <see cref="ContentException"/> before anything is built with a broken setting.</summary>
+    /// <summary>
+    /// Throws a <see cref="SettingsException"/> or a <see cref="ContentException"/> before anything is built with a broken setting.
+    /// </summary>
     public ApplicationEntryPoint(StartupOptions options, Action<CompositionRoot> onReady)
     {
         _app = options.App;
@@ -48,7 +51,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         // 0 is as fast as the machine can.
         if (_app.CreateServer) _runtime.Clock.TargetRate = _app.SpeedUpTime ? 0 : ServerRate;
         else _runtime.Clock.TargetRate = _app.CreateClient || _app.SpamClientsPlayLikePeople ? ClientRate : BotRate;
-        _initModel = new InitModel([new IdleInitState(), new ResourceSystemInitState(_templates, analytics: null), new CompleteInitState()]);
+        _initModel = new InitModel(GetServerStates());
 
         var updater = new SceneObject("ENTRY_POINT").AddComponent<UpdateEntrance>();
         updater.SceneObject.KeepAcrossScenes();
@@ -94,6 +97,10 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         if (_content is not null) _content.Dispose();
         else _templates.Dispose();
     }
+
+    /// <summary>The start-up of every process without a player's client.</summary>
+    private List<InitModelStateBase> GetServerStates() =>
+        [new IdleInitState(), new ResourceSystemInitState(_templates, analytics: null), new CompleteInitState()];
 
     private void Compose()
     {

@@ -23,7 +23,8 @@ public sealed class MatchReport(string path)
 
     public static void End() => Runtime.Current.MainThread.Post(Runtime.Current.Quit);
 
-    private static bool IsSame(MatchOutcome one, MatchOutcome other) => one with { Score = [] } == other with { Score = [] } && one.Score.SequenceEqual(other.Score);
+    private static bool IsSame(MatchOutcome one, MatchOutcome other) =>
+        one with { Score = [] } == other with { Score = [] } && one.Score.SequenceEqual(other.Score);
 }
 
 /// <summary>Reports the first match of a server that comes to its end.</summary>

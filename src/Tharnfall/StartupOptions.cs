@@ -29,7 +29,8 @@ public sealed record StartupOptions(string Role, AppSettings App)
     public StartupOptions ConnectTo(string? target)
     {
         if (target is null) return this;
-        if (!Uri.TryCreate("udp://" + target, UriKind.Absolute, out var address) || address.Host.Length == 0 || address.PathAndQuery.Length > 1)
+        if (!Uri.TryCreate("udp://" + target, UriKind.Absolute, out var address) || address.Host.Length == 0
+            || address.PathAndQuery.Length > 1)
             throw new UsageException($"--connect takes an address such as 127.0.0.1:{DefaultPort}, not \"{target}\".");
         return this with { ServerAddress = address.DnsSafeHost, GamePort = address.Port > 0 ? address.Port : null };
     }

@@ -41,7 +41,8 @@ internal sealed class StreamBuilder
             var (at, velocity) = (particle.Position, particle.Velocity);
             if (!system.UsesWorldSpace) (at, velocity) = (Vector3.Transform(at, place), Vector3.TransformNormal(velocity, place));
             var (half, color) = (system.SizeOf(particle) / 2 * scale, system.ColorOf(particle));
-            if (system.Stretch > 0) AddStreak(at, velocity * system.Stretch, half, color, eye, look);
+            // No streak reaches back behind its birthplace.
+            if (system.Stretch > 0) AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime), half, color, eye, look);
             else AddPicture(at, half, particle.Rotation, color, eye, right, up, look);
         }
     }

@@ -33,6 +33,7 @@ public sealed class ContentLibrary
         Import(".mesh", static (_, data) => ModelFile.Read(new MemoryStream(data)).Meshes.Values.Single());
         Import(".texture", static (_, data) => ModelFile.Read(new MemoryStream(data)).Textures.Values.Single());
         Import(".nav", static (_, data) => Navigation.NavigationFile.Read(new MemoryStream(data)));
+        Import(".wav", static (_, data) => new SoundClip(data, ".wav"));
         // Whoever draws replaces these; for everybody else a picture's size is enough.
         foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
         foreach (var source in sources) Add(source);
@@ -42,7 +43,7 @@ public sealed class ContentLibrary
 
     public IReadOnlyCollection<string> Keys => _names.Keys;
 
-    /// <summary>A process without a window sets this off: fields for pictures stay empty, and no picture has to be there.</summary>
+    /// <summary>A process without a window sets this off: fields for pictures and sounds stay empty, and neither has to be there.</summary>
     public bool HasPictures { get; init; } = true;
 
     /// <summary>Adds files; a key that is there already keeps its file.</summary>
@@ -124,7 +125,7 @@ public sealed class ContentLibrary
     internal object? Resolve(string key, Type type, Entry from, out string problem, bool asWhole = false)
     {
         problem = "";
-        if (!HasPictures && (type == typeof(Sprite) || typeof(Texture).IsAssignableFrom(type))) return null;
+        if (!HasPictures && (type == typeof(Sprite) || type == typeof(SoundClip) || typeof(Texture).IsAssignableFrom(type))) return null;
         if (!Has(key))
         {
             problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));

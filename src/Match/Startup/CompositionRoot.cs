@@ -11,7 +11,8 @@ namespace Tharn.Startup;
 
 /// <summary>What the start-up found out before anything is composed.</summary>
 public sealed record StartupResults(
-    AppSettings App, LaunchSettings Launch, CompositionRoot.NetworkConfigurationParams Network, GameContent Content, ITharnPrefabProvider Templates);
+    AppSettings App, LaunchSettings Launch, CompositionRoot.NetworkConfigurationParams Network, GameContent Content,
+    ITharnPrefabProvider Templates);
 
 /// <summary>Builds the long-lived objects of a process, as its roles want it. Make it once, when the start-up is complete.</summary>
 public sealed partial class CompositionRoot
@@ -31,7 +32,8 @@ public sealed partial class CompositionRoot
             BotsInDebugMatch = app.CreateServer ? app.BotsInDebugMatch : BotsInLocalMatch,
         });
         PeerFactory = new PeerFactory(BufferPool, ServerFactory);
-        if (app.CreateServer) Server = ServerFactory.CreateServer(new Queue<IServerPeer>(), disableUserCountRestriction: false, app.SpeedUpTime);
+        if (app.CreateServer)
+            Server = ServerFactory.CreateServer(new Queue<IServerPeer>(), disableUserCountRestriction: false, app.SpeedUpTime);
         if (app.CreateClient) createClient?.Invoke(this);
         if (!app.CreateSpamClients) return;
         Bots = new BotQueen(startup.Network, PeerFactory, startup.Templates, new BotCrowd(app.SpamClientCount, app.BotCreationTimeout)

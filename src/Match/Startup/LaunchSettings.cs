@@ -3,7 +3,9 @@ using Tharn.Common.Logger;
 
 namespace Tharn.Startup;
 
-/// <summary>Where a process runs and what it talks to: one preset for each environment, and switches for developers. A content file.</summary>
+/// <summary>
+/// Where a process runs and what it talks to: one preset for each environment, and switches for developers. A content file.
+/// </summary>
 public sealed partial class LaunchSettings : Asset
 {
     private Preset? _lastSearchedPreset;

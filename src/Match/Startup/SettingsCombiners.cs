@@ -3,7 +3,9 @@ using Tharn.Content;
 
 namespace Tharn.Startup;
 
-/// <summary>Makes the settings that a process runs with from the authored ones, which stay as they are. Developers' switches are off in it.</summary>
+/// <summary>
+/// Makes the settings that a process runs with from the authored ones, which stay as they are. Developers' switches are off in it.
+/// </summary>
 public sealed class LaunchSettingsCombiner
 {
     public readonly LaunchSettings LaunchSettings;
@@ -52,14 +54,17 @@ public static class SettingsCheck
         var place = $"{nameof(LaunchSettings.Presets)}[{preset.Environment}].";
         CheckPort(nameof(preset.GamePlayPortForFakeRequests), preset.GamePlayPortForFakeRequests);
         CheckPort(nameof(preset.HttpPortForGameServer), preset.HttpPortForGameServer);
-        if (preset.HttpAddressForGameServer.Length > 0 && !IPAddress.TryParse(preset.HttpAddressForGameServer, out _))
-            throw new SettingsException(place + nameof(preset.HttpAddressForGameServer), $"is \"{preset.HttpAddressForGameServer}\", which is no IP address");
-        if (maps.GetSettings(settings.DebugMapForServer) is null)
-            throw new SettingsException(nameof(settings.DebugMapForServer), $"is \"{settings.DebugMapForServer}\", and there is no such map");
+        var address = preset.HttpAddressForGameServer;
+        if (address.Length > 0 && !IPAddress.TryParse(address, out _))
+            throw new SettingsException(place + nameof(preset.HttpAddressForGameServer), $"is \"{address}\", which is no IP address");
+        var map = settings.DebugMapForServer;
+        if (maps.GetSettings(map) is null)
+            throw new SettingsException(nameof(settings.DebugMapForServer), $"is \"{map}\", and there is no such map");
 
         void CheckPort(string name, int port)
         {
-            if (port is < 1 or > ushort.MaxValue) throw new SettingsException(place + name, $"is {port}; a port is a number from 1 to {ushort.MaxValue}");
+            if (port is < 1 or > ushort.MaxValue)
+                throw new SettingsException(place + name, $"is {port}; a port is a number from 1 to {ushort.MaxValue}");
         }
     }
 }

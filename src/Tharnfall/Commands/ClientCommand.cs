@@ -5,7 +5,8 @@ namespace Tharnfall.Commands;
 /// <summary>One player's whole client, prediction and all, with a bot at the controls and without a window.</summary>
 public static class ClientCommand
 {
-    public static readonly Command Command = new("client", "join a game server without a window: client --headless --connect 127.0.0.1:2345", Run);
+    public static readonly Command Command = new(
+        "client", "join a game server without a window: client --headless --connect 127.0.0.1:2345", Run);
 
     private static int Run(Arguments arguments)
     {

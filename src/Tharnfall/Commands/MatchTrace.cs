@@ -40,7 +40,7 @@ public sealed class MatchTrace(GameInstance game, string path) : IDisposable
         foreach (var (id, tower) in gs.WorldState.CaptureTower)
         {
             var place = gs.WorldState.CTransform[id]!.Position;
-            svg.AppendLine(Invariant($"<circle cx=\"{place.X:0.0}\" cy=\"{-place.Z:0.0}\" r=\"8\" fill=\"none\" stroke=\"#fff8\" stroke-width=\"0.6\"/>"));
+            svg.AppendLine(Invariant($"<circle cx=\"{place.X:0.0}\" cy=\"{-place.Z:0.0}\" r=\"14\" fill=\"none\" stroke=\"#fff8\" stroke-width=\"0.6\"/>"));
         }
 
         foreach (var (id, way) in _ways)

@@ -12,7 +12,7 @@ public static class ServerCommand
     private const int MaxPort = ushort.MaxValue;
 
     public static readonly Command Command = new(
-        "server", "host matches: server --port 2345 --http-port 8345 --bots 9, or server --matches 50 to see what the machine carries", Run);
+        "server", "host matches: server --port 2345 --bots 9, or server --matches 50 to see what the machine carries", Run);
 
     private static int Run(Arguments arguments)
     {
@@ -42,5 +42,6 @@ public static class ServerCommand
         });
     }
 
-    private static int? ReadPort(Arguments arguments, string name) => arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
+    private static int? ReadPort(Arguments arguments, string name) =>
+        arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
 }

@@ -12,7 +12,7 @@ internal static class Exhibits
     private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
 
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(ShootingRange.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -38,6 +38,7 @@ internal static class Exhibits
         "lineup" => runtime => ShowAll(runtime, kiln),
         "match" => runtime => new MatchStage(runtime).Show(),
         "fall" => runtime => new MatchStage(runtime, isVictim: true).Show(),
+        _ when ShootingRange.Names.Contains(name) => runtime => new ShootingRange(runtime, kiln).Show(name),
         _ when FilesIn("ui/screens", "*.prefab").Contains(name) => runtime =>
         {
             new BattleStage(runtime, kiln).Show();

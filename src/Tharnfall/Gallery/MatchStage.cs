@@ -45,15 +45,16 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
         var map = new MapView(content.Game.MapDb.GetSettings(MapId)!, resources);
         var root = new SceneObject("Match");
         var camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
-        var world = new BattleWorld(
-            new BattleWorldServices
-            {
-                Physics = physics, Map = map.Map, Camera = camera, TharnDb = content.Game.TharnDb, Resources = resources, Time = time,
-                Catalog = content.Game.Catalog, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(), Keyboard = new KeyboardControls(runtime.Input),
-            },
-            model);
+        var engine = BattleEffects.CreateEngine(resources, camera.BattleCamera);
+        var services = new BattleWorldServices
+        {
+            Physics = physics, Map = map.Map, Camera = camera, TharnDb = content.Game.TharnDb, Resources = resources, Time = time,
+            Catalog = content.Game.Catalog, FxEngine = engine, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(), Keyboard = new KeyboardControls(runtime.Input),
+        };
+        var world = new BattleWorld(services, model);
         var frame = root.AddComponent<MatchFrame>();
         (frame.Core, frame.Model, frame.World, frame.Game) = (core, model, world, game);
+        frame.Effects = new BattleEffects(engine, world, services);
     }
 
     private static GameInstance Start(HostContent content, ITime time)
@@ -88,6 +89,7 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
         public GameStateModel Model = null!;
         public BattleWorld World = null!;
         public GameInstance Game = null!;
+        public BattleEffects Effects = null!;
         private double _diedAt;
 
         protected override void OnUpdate()
@@ -110,6 +112,7 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
             World.Targeting.PostUpdate(Model.GameState);
             WatchDeath();
             World.UpdateView(Model, spectator: Model.CurrentPlayerId != Model.ClientId);
+            Effects.Update(Model);
         }
 
         /// <summary>Stays a while with the fallen; then his friends are worth a look.</summary>
@@ -152,24 +155,6 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
             if (way.LengthSquared() < 0.1f) return;
             var goal = Rotations.FromEuler(6, Rotations.ToEuler(Rotations.Look(way with { Y = 0 })).Y, 0);
             World.Camera.CameraRotation = Quaternion.Slerp(World.Camera.CameraRotation, goal, MathF.Min(1, Clock.DeltaTime * 4));
-        }
-    }
-
-    /// <summary>Game time that follows the frames, however slow they are drawn.</summary>
-    private sealed class FrameTime(FrameClock clock) : ITime
-    {
-        public double TimeScale { get; set; } = 1;
-
-        public double UnscaledDeltaTime => clock.UnscaledDeltaTime;
-
-        public double ScaledTime => clock.Time;
-
-        public double UnscaledTime => clock.UnscaledTime;
-
-        public long ElapsedMilliseconds => (long)(clock.UnscaledTime * 1000);
-
-        public void ResetScaledTime()
-        {
         }
     }
 }

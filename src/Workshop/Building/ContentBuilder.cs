@@ -22,7 +22,9 @@ public sealed class ContentBuilder
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
         new("weapons", ContentHalf.Look, 2, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 1, WeaponBuild.MakePhysics),
-        new(null, ContentHalf.Look, 3, MakeShared),
+        new("music", ContentHalf.Look, 1, SoundBuild.MakeMusic),
+        new("sounds", ContentHalf.Look, 1, SoundBuild.MakeSounds),
+        new(null, ContentHalf.Look, 4, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -186,6 +188,7 @@ public sealed class ContentBuilder
         model.Textures.Add("Scales", MaterialTextures.Scales());
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
+        job.Write("stamps.texture", new Model { Textures = { ["Stamps"] = model.Textures["Stamps"] } });
         job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 

@@ -60,7 +60,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void EveryEventThatCodeNamesIsInTheTable()
     {
-        var table = new ContentLibrary(new TypeCatalog(typeof(AudioDb).Assembly), FolderSource.FindAbove("content")).Load<AudioDb>("audiodb.asset");
+        var table = new ContentLibrary(new TypeCatalog(typeof(AudioDb).Assembly), FolderSource.FindAbove("content")) { HasPictures = false }.Load<AudioDb>("audiodb.asset");
         var named = typeof(InterfaceSounds).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetRawConstantValue()!)
             .Concat(AudioManager.MusicEvents);
 

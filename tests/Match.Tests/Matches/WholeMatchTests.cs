@@ -1,10 +1,13 @@
 using System.Text;
 using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Content;
 using Tharn.Net;
 using Tharn.Net.Metrics;
 using Tharn.Sim.Systems;
+using Tharn.Tests.RuleBooks;
 
 namespace Match.Tests.Matches;
 
@@ -73,6 +76,57 @@ public sealed class WholeMatchTests
         var lines = new StringBuilder();
         game.Publish(lines);
         Assert.Equal(4, lines.ToString().Count(character => character == '\n'));
+    }
+
+    /// <summary>A frame brings one tick at most; a debt of more than a second is let go.</summary>
+    [Fact]
+    public void Frames_of_any_length_become_ticks()
+    {
+        using var runtime = new Runtime();
+        using var log = EngineLog.Record();
+        using var game = ArenaGame.Create(MatchMode.Conquest, 7, players: 2);
+        var start = game.CurrentGameState.Time;
+        foreach (var (frame, ticks, left) in ((float, int, float)[])[(0.03f, 0, 0.03f), (0.03f, 1, 0.01f), (0.5f, 2, 0.46f), (0, 3, 0.41f), (2, 4, 0)])
+        {
+            game.Update(frame);
+            Assert.Equal(start + ticks, game.CurrentGameState.Time);
+            Assert.Equal(left, game.TimeCapacitor, 0.001f);
+        }
+
+        Assert.Contains(log.Lines, line => line.Text.StartsWith("Tick dept is too high, skipping 2.36", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public async Task A_running_match_takes_in_more_players()
+    {
+        using var runtime = new Runtime();
+        using var log = EngineLog.Record();
+        var time = new SpeedUpTimeService();
+        using var game = ArenaGame.Begin(
+            MatchMode.Conquest, 7, time: time, isDebug: false,
+            teams: state => new MetaTeams("game", new MetaTeamsTests.NameReader(), time, [MetaTeamsTests.Side("red", "a"), MetaTeamsTests.Side("blue", "b")], state)).Complete();
+        var backend = new Backend();
+
+        var first = game.Extend(backend, 5);
+        await game.Extend(backend, 6);
+        Assert.Equal((true, 5f), (game.IsExtending, game.LastExtensionTryTime));
+        backend.Answer.SetResult([MetaTeamsTests.Side("red", "bot1"), MetaTeamsTests.Side("blue", "c")]);
+        await first;
+        Assert.Equal("bot1", Assert.Single(game.ClientManager.NewClients).Id);
+        Assert.Equal(["a", "b", "c"], game.Teams.NotConnectedPlayers.Select(player => player.PlayerId));
+
+        backend.Answer = new TaskCompletionSource<IReadOnlyList<Team>>();
+        backend.Answer.SetException(new IOException("The backend is gone."));
+        await game.Extend(backend, 9);
+        Assert.False(game.IsExtending);
+        Assert.Equal(["Instance is already extending! Wait for it!", "The backend is gone."], log.Errors.Select(error => error.Split('\n')[0].Split(": ")[^1]));
+    }
+
+    private sealed class Backend : IGameExtender
+    {
+        public TaskCompletionSource<IReadOnlyList<Team>> Answer { get; set; } = new();
+
+        public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) => Answer.Task;
     }
 
     private static string Play(MatchMode mode, int seed)

@@ -45,7 +45,8 @@ public sealed class MetaTeamsTests
         Assert.Equal("Name of d", Assert.Single(team).BotBehaviour);
     }
 
-    private static Team Side(string name, params string[] ids) => new(new TeamId(name), ids.Select(Member));
+    /// <summary>A side of the line-up; who is called bot is one.</summary>
+    internal static Team Side(string name, params string[] ids) => new(new TeamId(name), ids.Select(Member));
 
     private static IGameMember Member(string id)
     {
@@ -63,7 +64,7 @@ public sealed class MetaTeamsTests
             : new GameMemberPlayer(new PlayerId(id), default, snapshot, ReadonlyBundle.Empty);
     }
 
-    private sealed class NameReader : IPlayerDataReader
+    internal sealed class NameReader : IPlayerDataReader
     {
         public IReadOnlyList<DropTeamTharn> ReadDropTeam(PlayerSnapshot snapshot) =>
             [new DropTeamTharn { Stats = new DropTeamTharnStats(), BotBehaviour = snapshot.Profile.Name }];

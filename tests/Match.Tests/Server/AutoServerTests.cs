@@ -104,7 +104,8 @@ public sealed class AutoServerTests : IDisposable
             var buffer = new byte[4096];
             try
             {
-                for (int length; (length = await connection.ReceiveAsync(buffer)) > 0;) text.Append(Encoding.UTF8.GetString(buffer, 0, length));
+                for (int length; (length = await connection.ReceiveAsync(buffer)) > 0;)
+                    text.Append(Encoding.UTF8.GetString(buffer, 0, length));
             }
             catch (SocketException)
             {

@@ -59,7 +59,10 @@ public sealed class HttpServerTests : IDisposable
         File.WriteAllLines(Path.Combine(_logs, "Tharnfall_1.log"), ["old"]);
         File.WriteAllLines(Path.Combine(_logs, "Tharnfall_2.log"), Enumerable.Range(0, 300).Select(line => line.ToString()));
         foreach (var (path, lines) in (ReadOnlySpan<(string, int)>)
-            [("/log", 100), ("/logs", 100), ("/log?s=50&x=1", 50), ("/log?s=abc", 100), ("/log?s=", 100), ("/log?s=-5", 1), ("/log?s=999999999", 300)])
+            [
+                ("/log", 100), ("/logs", 100), ("/log?s=50&x=1", 50), ("/log?s=abc", 100), ("/log?s=", 100), ("/log?s=-5", 1),
+                ("/log?s=999999999", 300),
+            ])
             Assert.Equal(lines, Ask(path).Count(letter => letter == '\n'));
     }
 
@@ -113,7 +116,8 @@ public sealed class HttpServerTests : IDisposable
 
         public string ExecuteCheatHasteCommand(string gameId, uint clientId) => $"haste {clientId}";
 
-        public string ExecuteCheatTeleportToSpawnCommand(string gameId, uint clientId, int spawnIndex) => $"teleport {clientId} {spawnIndex}";
+        public string ExecuteCheatTeleportToSpawnCommand(string gameId, uint clientId, int spawnIndex) =>
+            $"teleport {clientId} {spawnIndex}";
 
         public string ExecuteEndGameCommand(string gameId, uint winnerTeamId) => $"winner {winnerTeamId}";
 

@@ -16,10 +16,12 @@ public sealed class LocalServerTests(ContentFixture content) : IClassFixture<Con
         using var log = EngineLog.Record();
         using var runtime = new Runtime();
         var root = new CompositionRoot(new StartupResults(
-            new AppSettings { CreateClient = true }, new LaunchSettings { RandomDebugDropTeam = true }, default, content.Content, content.Templates));
+            new AppSettings { CreateClient = true }, new LaunchSettings { RandomDebugDropTeam = true }, default, content.Content,
+            content.Templates));
         var time = new EngineTimeService();
         using var replicators = new ReplicatorFactory(isBot: false, content.Templates, new BadConnectionDataStorage(), time);
-        var gameplay = new GameplayModel(new GameplayModelStateFactory(new GameplayServices(root.PeerFactory, time, replicators, "device")));
+        var services = new GameplayServices(root.PeerFactory, time, replicators, "device");
+        var gameplay = new GameplayModel(new GameplayModelStateFactory(services));
 
         gameplay.StartLocalGame("Player");
         RunUntil(() => gameplay.State == GameplayModelState.Game && gameplay.CurrentState.WorldState.Client.Count == 10);

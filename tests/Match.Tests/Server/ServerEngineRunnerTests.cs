@@ -125,8 +125,13 @@ public sealed class ServerEngineRunnerTests : IDisposable
         var id = Runner.Instances[0].Id;
         Assert.Equal("Delivered to the game with id " + id, Runner.ExecuteEndGameCommand(id, 2));
         Assert.Equal("Can't find game with id x", Runner.ExecuteEndGameCommand("x", 2));
+        _server.Run(1);
+        _server.Join("late");
+        _server.Run(0.2);
+        Assert.Equal(2, Runner.Instances.Count);
+        Runner.ExecuteEndGameCommand(Runner.Instances[1].Id, 2);
         _server.Run(12);
-        Assert.Equal((0, 1, 1), (Runner.Instances.Count, Runner.FinishedGameCount, _server.Telemetry.FinishedGamesCount.Value));
+        Assert.Equal((0, 2, 2), (Runner.Instances.Count, Runner.FinishedGameCount, _server.Telemetry.FinishedGamesCount.Value));
         Assert.Contains("Game " + id + " disposed", _server.Log);
 
         _server.Join("somebody");

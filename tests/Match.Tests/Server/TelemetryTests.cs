@@ -19,7 +19,7 @@ public sealed class TelemetryTests
         for (var value = values; value >= 1; value--) counter.Add(value, 0);
         counter.Prepare(10);
         var total = counter.Total;
-        Assert.Equal((min, med, p90, p95, p99, max), ((int)total.Min, (int)total.Med, (int)total.P90, (int)total.P95, (int)total.P99, (int)total.Max));
+        Assert.Equal<int>([min, med, p90, p95, p99, max], [total.Min, total.Med, total.P90, total.P95, total.P99, total.Max]);
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class InitModelTests
             states.Add(model.State);
         }
 
-        Assert.Equal([InitState.Idle, InitState.InProgress, InitState.InProgress, InitState.InProgress, InitState.Complete, InitState.Complete], states);
+        Assert.Equal("Idle InProgress InProgress InProgress Complete Complete", string.Join(' ', states));
         Assert.Equal((1, 3), (slow.Begun, slow.Updates));
         Assert.Equal(["Init state set to: SlowState", "Init state set to: CompleteInitState"], log.Lines.Select(line => line.Text));
     }

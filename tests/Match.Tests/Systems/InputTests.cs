@@ -47,6 +47,26 @@ public sealed class InputTests
         Assert.Equal((36, 0.5f), (queue.MaxInputTickReceived, queue.InputLost));
     }
 
+    [Fact]
+    public void A_personal_queue_puts_late_samples_where_they_belong()
+    {
+        var queue = new PersonalInputQueue();
+        Enqueue(3, 5, 4, 5, 2, 3);
+        Assert.Equal((4, 2), (queue.Count, queue.Head.PredictedTick));
+        Assert.Equal([2, 3], [queue.Dequeue().PredictedTick, queue.Dequeue().PredictedTick]);
+
+        // What comes after its turn is lost, and so is the oldest of more than ten.
+        Enqueue(3, 6, 7, 8, 9, 10, 11, 12, 13, 14);
+        var left = new List<int>();
+        while (queue.Count > 0) left.Add(queue.Dequeue().PredictedTick);
+        Assert.Equal([5, 6, 7, 8, 9, 10, 11, 12, 13, 14], left);
+
+        void Enqueue(params int[] ticks)
+        {
+            foreach (var tick in ticks) queue.Enqueue(new Sample { PredictedTick = tick });
+        }
+    }
+
     /// <param name="x">Of the look point.</param>
     /// <param name="tick">For which the sample is; the match is at tick 1.</param>
     /// <param name="seen">The tick that the client claims to have seen.</param>

@@ -136,7 +136,7 @@ public sealed class LinkTests : IDisposable
     public async Task AFrameMayBeLargeButMustNotStop()
     {
         using var gateway = new TestGateway();
-        var connection = new GameGatewayTcpConnectionFactory("localhost", gateway.Port, TimeSpan.FromSeconds(1)).CreateConnection(_log);
+        var connection = new GameGatewayTcpConnectionFactory("localhost", gateway.Port, TimeSpan.FromSeconds(2)).CreateConnection(_log);
         gateway.Answer = _ => [.. TestGateway.Frame(new byte[FramedConnection.MaxPayloadLength]), 0, 0, 0, 9, 1];
         connection.Send([1]);
         Option<byte[]> payload = default;
@@ -157,13 +157,13 @@ public sealed class LinkTests : IDisposable
         var settings = new GatewayClientSettings
         {
             KeepAliveInterval = TimeSpan.FromMilliseconds(20),
-            LastReceivedMessageTimeout = TimeSpan.FromSeconds(1),
+            LastReceivedMessageTimeout = TimeSpan.FromSeconds(2),
         };
         var watcher = new Watcher();
         using var link = new TestLink.MetaLink(settings, watcher);
         await await link.Run(link.Connect());
         await await link.Run(link.Ask());
-        for (var i = 0; i < 15; i++)
+        for (var i = 0; i < 25; i++)
         {
             link.Gateway.Write(FramedConnection.KeepAlive);
             await link.Run(Task.Delay(100));

@@ -53,9 +53,6 @@ public sealed class ShotFxBehavior : FxBehavior
     private bool _isPlaying;
     private ShotAudio? _shotAudio;
 
-    [Authored]
-    private int _effectId = -1;
-
     public ParticleSystem? ParticleSystem;
 
     /// <summary>Every shot starts the effect anew.</summary>
@@ -67,8 +64,8 @@ public sealed class ShotFxBehavior : FxBehavior
     public float BurstSoundCooldown = 0.2f;
     public string OneShotSound = "";
 
-    /// <summary>An effect of the effect engine in place of this object; -1 for none.</summary>
-    public int Fx => _effectId;
+    /// <summary>The effect engine's number of the <see cref="FxParticleEffect"/> beside it; -1 where the object itself is the effect.</summary>
+    public int Fx => FxIds.Of(this);
 
     public void Play()
     {

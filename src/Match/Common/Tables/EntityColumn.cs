@@ -9,7 +9,7 @@ namespace Common.ECS;
 public abstract class EntityColumn<TValue> : ITable
     where TValue : class
 {
-    private const int Growth = 16;
+    private const int Growth = 32;
 
     private uint[] _ids;
     private TValue[] _data;

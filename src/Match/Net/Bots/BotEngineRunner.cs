@@ -17,8 +17,8 @@ public sealed record BotSeat(string ServerAddress, int Port, string PlayerName)
 }
 
 /// <summary>
-/// Plays like somebody who connects to a game server from elsewhere: joins a match, plays until it is over for him, leaves, and joins the next
-/// after a pause.
+/// Plays like somebody who connects to a game server from elsewhere: joins a match, plays until it is over for him, leaves, and joins the
+/// next after a pause.
 /// </summary>
 public sealed class BotEngineRunner(IGameplayModel gameplay, ITime time, BotDecisionMaker decisions, BotSeat seat) : IUpdatable
 {

@@ -4,7 +4,8 @@ namespace Tharn.Net.Bots;
 public static class BotNames
 {
     public static readonly IReadOnlyList<string> All = (
-        "Basalt,Bramble,Cinder,Clover,Cobble,Copper,Dapple,Drift,Ember,Fennel,Flint,Gravel,Hazel,Heather,Juniper,Kestrel,Larch,Lichen,Marl,"
-        + "Moss,Nettle,Ochre,Pebble,Pine,Quartz,Ripple,Rowan,Rust,Saffron,Sedge,Shale,Slate,Sorrel,Spruce,Tansy,Thistle,Timber,Tundra,Umber,Yarrow")
+        "Basalt,Bramble,Cinder,Clover,Cobble,Copper,Dapple,Drift,Ember,Fennel,Flint,Gravel,Hazel,Heather,Juniper,Kestrel,Larch,Lichen,"
+        + "Marl,Moss,Nettle,Ochre,Pebble,Pine,Quartz,Ripple,Rowan,Rust,Saffron,Sedge,Shale,Slate,Sorrel,Spruce,Tansy,Thistle,Timber,"
+        + "Tundra,Umber,Yarrow")
         .Split(',');
 }

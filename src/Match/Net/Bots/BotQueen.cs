@@ -28,7 +28,7 @@ public sealed record BotCrowd(int Count, float Interval)
     public bool StayToTheEnd { get; init; }
 }
 
-/// <summary>Turns a process into many players, each with a connection, a world and a mind of its own. It makes them one after the other.</summary>
+/// <summary>Turns a process into many players, each with a connection, a world and a mind of its own. They come one after the other.</summary>
 public sealed class BotQueen : IUpdatable, IDisposable
 {
     private readonly CompositionRoot.NetworkConfigurationParams _network;
@@ -130,7 +130,8 @@ public sealed class BotQueen : IUpdatable, IDisposable
         public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path)
         {
             var mapId = gameplay.CurrentState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId;
-            if (_navigation is null || _mapId != mapId) _navigation = new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(mapId)));
+            if (_navigation is null || _mapId != mapId)
+                _navigation = new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(mapId)));
             _mapId = mapId;
             return _navigation.FindPath(from, to, areaMask, path);
         }

@@ -156,9 +156,13 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _section.End("Dispatching authenticated clients");
         MatchMaker.ReconnectClientsToExistingInstances(_instances, _authenticatedClients);
         _section.End("ReconnectClientsToExistingInstances");
-        MatchMaker.DispatchClientsToExistingInstances(_instances, _authenticatedClients, _parts.GamePlaySettings.MaxPlayersPerMatch);
+        if (_authenticatedClients.Count == 0) return;
+
+        // Nobody comes just to see the result.
+        var running = _instances.FindAll(game => game.MatchState < MatchState.PostCombat);
+        MatchMaker.DispatchClientsToExistingInstances(running, _authenticatedClients, _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToExistingInstances");
-        if (IsShuttingDown || _metaContext.LastCatalog is null || _authenticatedClients.Count == 0) return;
+        if (IsShuttingDown || _metaContext.LastCatalog is null) return;
         MatchMaker.DispatchClientsToNewInstances(
             () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients, _parts.GamePlaySettings.MinPlayersToStartMatch,
             _parts.GamePlaySettings.MaxPlayersPerMatch);
@@ -203,7 +207,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
     {
         var buffer = _parts.BufferPool.Get(GameListResponse.MaxSize);
         _bitPacker.Reset(buffer, 0, buffer.Length);
-        _bitPacker.PackMessage(new GameListResponse(_instances.ConvertAll(game => (game.Id, game.ClientManager.Stats.PlayerCount))));
+        var games = _instances.ConvertAll(game => (game.Id, game.ClientManager.Stats.PlayerCount));
+        _bitPacker.PackMessage(new GameListResponse(games));
         client.SendGameListResponse(buffer, 0, _bitPacker.ByteCount);
         Log.Info("Game list sent to client");
     }

@@ -36,6 +36,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
     public ServerEngineRunner CreateServer(
         Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp, bool isInProcess = false)
     {
+        if (!isInProcess) WarmUp();
         var rules = settings.Content.GamePlaySettings;
         rules.MinPlayersToStartMatch = disableUserCountRestriction ? 1 : _disableUserCountRestrictionValue;
         var telemetry = new Telemetry();
@@ -45,7 +46,6 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             settings.BufferPool, settings.Network.GamePort, connectedPeers, time,
             new TrafficCounters(telemetry.ReceivedPacketSize, telemetry.SentPacketSize), mustListen: !isInProcess);
         var matches = new DebugMatchFactory(settings.Content, settings.Templates, time);
-        if (!isInProcess) WarmUp(matches);
         var runner = new ServerEngineRunner(new ServerParts(
             connection, connectedPeers, settings.MessageSerializer, settings.BufferPool, time, rules, telemetry,
             new LocalGameMetaContext(settings.Content.Catalog), new LazyHostInfoProvider())
@@ -53,17 +53,19 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
         });
-        runner.Services.Add(new HttpServer(runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
+        runner.Services.Add(new HttpServer(
+            runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
         runner.Start(new BuildInfoProvider());
         return runner;
     }
 
     /// <summary>
-    /// Lets bots play a little before players come: reading the map, finding the ways over it and compiling the code would stall the matches
-    /// that already run.
+    /// Lets bots play a little before players come: reading the map, finding the ways over it and compiling the code would stall the
+    /// matches that already run.
     /// </summary>
-    private void WarmUp(DebugMatchFactory matches)
+    private void WarmUp()
     {
+        var matches = new DebugMatchFactory(settings.Content, settings.Templates, new SpeedUpTimeService());
         using var game = matches.Create(CreateMatch(new GameState.GameStatePools(), bots: 10) with { Id = "warm-up" }).Complete();
         for (var tick = 0; tick < WarmUpTicks; tick++) game.Tick();
 

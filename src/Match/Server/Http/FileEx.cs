@@ -39,7 +39,8 @@ public static class FileEx
         return ReadFrom(file, 0);
     }
 
-    private static FileStream Open(string path) => new(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 1);
+    private static FileStream Open(string path) =>
+        new(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 1);
 
     /// <summary>Up to the end as it is now: the file may grow meanwhile.</summary>
     private static byte[] ReadFrom(FileStream file, long position)

@@ -4,7 +4,8 @@ using Nexarch.Domain.Model.Bundles;
 namespace Tharn.Server.Meta;
 
 /// <summary>
-/// A match that the backend asked this server for. The backend's link prepares it on a worker thread, and the server takes it when it is ready.
+/// A match that the backend asked this server for. The backend's link prepares it on a worker thread, and the server takes it when it is
+/// ready.
 /// </summary>
 public sealed class FullGameCreationRequest(string id)
 {

@@ -14,7 +14,8 @@ public sealed class IntPercentileCounter(string name, int batchSize = IntPercent
 
     private readonly ushort[] _vals = new ushort[batchSize];
     private readonly string[] _jsonNames = Array.ConvertAll(BatchNode.Names, value => $"{name}.{value}.1min");
-    private readonly string[] _prometheusNames = Array.ConvertAll(BatchNode.Names, value => $"{MetricNames.ToPrometheus(name)}_{value}_1min ");
+    private readonly string[] _prometheusNames =
+        Array.ConvertAll(BatchNode.Names, value => $"{MetricNames.ToPrometheus(name)}_{value}_1min ");
     private int _pos;
     private double _lastValueTime;
     private BatchNode? _head;

@@ -24,9 +24,9 @@ public sealed class Telemetry
         // Both forms list them in this order.
         _all =
         [
-            TickDuration, TickDelta, InstanceTickDuration, ReceivedPacketSize, SentPacketSize, GamesCount, ReservedPlayersCount, PlayersCount,
-            Utilization, Saturation, FinishedGamesCount, ShuttingDown, UpTime, BranchName, CommitHash, Region, Host, VelHost, LobbyId, BuildId,
-            Errors, Warnings, ResultsPending, HostGamesRequests, AcceptGameRequests, ExtendGameRequests, BuildInfo, CreateGameDuration,
+            TickDuration, TickDelta, InstanceTickDuration, ReceivedPacketSize, SentPacketSize, GamesCount, ReservedPlayersCount,
+            PlayersCount, Utilization, Saturation, FinishedGamesCount, ShuttingDown, UpTime, BranchName, CommitHash, Region, Host, VelHost,
+            LobbyId, BuildId, Errors, Warnings, ResultsPending, HostGamesRequests, AcceptGameRequests, ExtendGameRequests, BuildInfo, CreateGameDuration,
         ];
     }
 

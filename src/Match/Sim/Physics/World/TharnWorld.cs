@@ -39,7 +39,7 @@ public sealed class TharnWorld : ITharnWorld
     {
         _provider = provider;
         _scene = Runtime.Current.Scenes.Create($"{worldPrefix}-{Interlocked.Increment(ref _nextWorldIndex) - 1}");
-        _framePools = new GameplayObjectPoolCollection<MountPointScript>(provider.GetFramePrefab, 1, 1, _scene);
+        _framePools = new GameplayObjectPoolCollection<MountPointScript>(provider.GetFramePrefab, TharnPoolCapacity, TharnPoolCapacity, _scene);
         _tharnPools = new GameplayObjectPoolCollection<TharnBody>(
             provider.GetTharnPrefab, TharnPoolCapacity, TharnPoolCapacity, _scene, Enter);
         _summonPools = new GameplayObjectPoolCollection<SummonBody>(

@@ -1,0 +1,46 @@
+using Engine;
+using Tharn.Net.Gameplay;
+
+namespace Client.Battle;
+
+/// <summary>
+/// Everything of a match that flashes, flies, burns and bangs. Make the engine first, since <see cref="BattleWorldServices"/> wants it too;
+/// then build this over the battle's world, and update it in each frame after that.
+/// </summary>
+public sealed class BattleEffects : IDisposable
+{
+    private readonly BattleWorld _world;
+    private readonly FxProvider _fxProvider;
+    private readonly FxView _fxView;
+
+    public BattleEffects(FxEngine engine, BattleWorld world, BattleWorldServices services)
+    {
+        _world = world;
+        _fxProvider = new FxProvider(services.TharnDb, services.Resources);
+        _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies);
+    }
+
+    /// <summary>One engine serves a client for as long as its battle camera lives.</summary>
+    public static FxEngine CreateEngine(IResourceProvider resources, Camera camera)
+    {
+        var referrer = new SceneObject("FxEngineReferrer");
+        referrer.KeepAcrossScenes();
+        var template = resources.GetPrefabSync(FxEngine.FileName, referrer) ?? throw new InvalidOperationException("There is no effect engine.");
+        var copy = template.Instantiate();
+        copy.KeepAcrossScenes();
+        var engine = copy.GetComponent<FxEngine>()!;
+        engine.Initialize(camera);
+        return engine;
+    }
+
+    /// <param name="model">What is shown in this frame.</param>
+    /// <param name="interpolationTime">Where the frame lies between two ticks, from 0 to 1.</param>
+    public void Update(GameStateModel model, float interpolationTime = 1) => _fxView.Update(
+        model.GameState, _world.Bodies, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
+
+    public void Dispose()
+    {
+        _fxView.Dispose();
+        _fxProvider.Dispose();
+    }
+}

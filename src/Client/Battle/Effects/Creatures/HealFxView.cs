@@ -1,0 +1,84 @@
+using Client.View.Updating;
+using Common.ECS;
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Client.Battle;
+
+/// <summary>Shows that a wounded creature is being healed, at most once a second.</summary>
+public sealed class HealFxView : IUpdateImplementer<HealFxView.HealFxData>, IDisposable
+{
+    private readonly IFxProvider _fxProvider;
+    private readonly ITharnBodyView _tharnBodyView;
+    private readonly CollectionUpdater<HealFxData> _collectionUpdater = new(10);
+    private readonly TimedDisposeFxPool<EffectFxBehavior> _pool;
+    private GameState _gs = null!;
+    private IFxSpawnPlaceCollection _fxSpawns = null!;
+    private uint _clientId;
+    private int _lastTick;
+
+    public HealFxView(IFxProvider fxProvider, ITime time, ITharnBodyView tharnBodyView)
+    {
+        (_fxProvider, _tharnBodyView) = (fxProvider, tharnBodyView);
+        _pool = new TimedDisposeFxPool<EffectFxBehavior>(time, "HealFXs") { OnReturn = static fx => fx.SceneObject.ClearFakeParent() };
+    }
+
+    /// <summary>Once for each tick; more calls change nothing.</summary>
+    public void Update(GameState gs, uint clientId, IFxSpawnPlaceCollection fxSpawns)
+    {
+        if (gs.Time == _lastTick) return;
+        (_gs, _clientId, _fxSpawns, _lastTick) = (gs, clientId, fxSpawns, gs.Time);
+        _collectionUpdater.ProcessUpdate(this);
+        _pool.ReturnFinishedEffects();
+    }
+
+    public void Dispose()
+    {
+        _collectionUpdater.Dispose(this);
+        _pool.Dispose();
+    }
+
+    ITable IUpdateImplementer<HealFxData>.GetTable() => _gs.WorldState.IncomingHealingHistory;
+
+    bool IUpdateImplementer<HealFxData>.HasEntityWithId(uint entityId, int entityIndex) => true;
+
+    CreationResult<HealFxData> IUpdateImplementer<HealFxData>.Factory(uint entityId, int entityIndex) => new HealFxData();
+
+    void IUpdateImplementer<HealFxData>.Update(uint entityId, int entityIndex, HealFxData view)
+    {
+        var world = _gs.WorldState;
+        if (!_tharnBodyView.FindBody(entityId).IsAlive || world.Avatar[entityId] is not { TharnInited: true }) return;
+        if (world.Health[entityId] is not { } health || health.CurrentHealth >= health.MaxHealth) return;
+        if (AvatarHelpers.AreTeamsDifferent(_gs, _clientId, entityId) && !AvatarHelpers.IsVisible(_gs, _clientId, entityId)) return;
+        var isHealed = false;
+        foreach (var heal in world.IncomingHealingHistory.ListAt(entityIndex)) isHealed |= heal.Amount > 0;
+        if (isHealed) Show(entityId, view);
+    }
+
+    void IUpdateImplementer<HealFxData>.Dispose(uint entityId, HealFxData view)
+    {
+    }
+
+    private void Show(uint entityId, HealFxData view)
+    {
+        if (_fxSpawns.TryGet(entityId, out var place) != SpawnPlaceState.Ready)
+        {
+            Log.Error("You have to set spawn place in FxDb");
+            return;
+        }
+
+        if (_fxProvider.GetEffectFx(CreatureContent.TharnDbIdOf(_gs, entityId)) is not { } settings || _gs.Time < view.NextFxTick) return;
+        view.NextFxTick = _gs.Time + GameState.Hz;
+        if (_fxProvider.Find<EffectFxBehavior>(settings.EffectApplicationFx.HealPrefab) is not { } prefab) return;
+        var effect = _pool.Get(prefab);
+        effect.Spawn(place!, "");
+        _pool.DeferredReturn(effect);
+    }
+
+    public sealed class HealFxData
+    {
+        public int NextFxTick;
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine;
+using Engine.Navigation;
+using Tharn.Common;
+using Tharn.Meta.Model;
+using Tharn.Net;
+using Tharn.Net.Bots;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+
+namespace Tharn.Tests.Systems;
+
+public sealed class BotTests
+{
+    [Fact]
+    public void A_stuck_bot_backs_off_and_tries_again()
+    {
+        using var match = new RulesMatch();
+        var id = match.Add(0, new Vector3(0, 0, -40));
+        var walk = new MoveToPointComponent(CreateBot(match));
+        walk.Begin(match.State, id, new Vector3(30, 0, -40));
+
+        // The creature never moves: ticks in a row with the same direction.
+        var stretches = new List<(float X, int Ticks)>();
+        for (match.State.Time = 100; match.State.Time < 300; match.State.Time++)
+        {
+            var sample = default(Sample);
+            walk.TryApplyDecisionToInput(ref sample, match.State, id);
+            if (stretches.Count > 0 && stretches[^1].X == sample.MoveDirection.X) stretches[^1] = (sample.MoveDirection.X, stretches[^1].Ticks + 1);
+            else stretches.Add((sample.MoveDirection.X, 1));
+        }
+
+        Assert.Equal([(1, 62), (-1, 39), (1, 62), (-1, 37)], stretches);
+
+        match.MoveTo(id, new Vector3(28, 0, -40));
+        for (; !walk.MoveComplete && match.State.Time < 400; match.State.Time++)
+        {
+            var sample = default(Sample);
+            walk.TryApplyDecisionToInput(ref sample, match.State, id);
+        }
+
+        Assert.True(walk.MoveComplete);
+    }
+
+    [Fact]
+    public void A_bot_chooses_a_creature_that_it_can_have()
+    {
+        using var match = new RulesMatch();
+        var affordable = 0u;
+        var id = match.Join(0, dear =>
+        {
+            dear.AddDropTeamMemberTokens().MinSpawnPrice = 1_000_000;
+            affordable = match.AddMember(dear.DropTeamMember!.AvatarId, 1);
+        });
+        var (mind, input) = (new BotDecisionMaker(CreateBot(match)), new InputHolder());
+
+        var requests = new List<(int Tick, uint Member)>();
+        for (match.State.Time = 101; match.State.Time <= 200; match.State.Time++)
+        {
+            input.Reset();
+            mind.FillInputForState(input, match.State, id);
+            if (input.SpawnRequest is { } request) requests.Add((match.State.Time, request.TharnItemId));
+        }
+
+        Assert.Equal([(120, affordable), (140, affordable), (160, affordable), (180, affordable), (200, affordable)], requests);
+    }
+
+    /// <summary>The first shots go wide, the aim closes in, and the hand slips every five seconds.</summary>
+    [Fact]
+    public void A_bot_aims_better_the_longer_it_looks()
+    {
+        var strategy = new BotBehaviourStrategy
+        {
+            OrtoOffsetInitial = 10, OrtoOffsetDecreaseTime = 2, OrtoOffsetRandomizeIntervalMin = 5, OrtoOffsetRandomizeIntervalMax = 5,
+            OrtoOffsetRandomizeMin = 3, OrtoOffsetRandomizeMax = 3,
+        };
+        var aim = new AccuracyController(new SeededRandom(1));
+        aim.StartTargeting(100, strategy);
+        foreach (var (tick, offset) in ((int, float)[])[(100, 10), (120, 5), (140, 0), (199, 0), (200, 3), (220, 1.5f), (240, 0)])
+        {
+            aim.UpdateInaccuracyTarget(tick, strategy);
+            Assert.Equal(offset, aim.CurrentOffset.Length(), 0.001f);
+        }
+    }
+
+    private static BotContext CreateBot(RulesMatch match) => new(
+        new TargetRegistry(match.World), new PatrolPointProvider(match.World), new NoCatalogSettingProvider(new SeededRandom(1)), new OpenGround(), 1);
+
+    private sealed class OpenGround : IBotNavigation
+    {
+        private readonly NavigationWorld _ways = new();
+
+        public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path)
+        {
+            _ways.CalculatePath(from, to, areaMask, path);
+            path.Corners.Clear();
+            path.Corners.AddRange([from, to]);
+            return true;
+        }
+    }
+}
