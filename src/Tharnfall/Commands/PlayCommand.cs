@@ -30,7 +30,7 @@ public static class PlayCommand
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, options);
+        using var game = new PlayedGame(runtime, window, options);
         if (script is not null)
         {
             window.TakesInput = false;

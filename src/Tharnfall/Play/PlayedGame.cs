@@ -1,4 +1,6 @@
 using Client.Creatures;
+using Client.Preferences;
+using Client.Sound;
 using Engine;
 using Engine.Desktop;
 using Tharn.Common;
@@ -11,6 +13,7 @@ namespace Tharnfall.Play;
 public sealed class PlayedGame : IDisposable
 {
     private readonly Runtime _runtime;
+    private readonly GameWindow _window;
     private readonly SceneObject _root = new("Game");
     private PlayOptions _options;
     private LoadingText? _loading;
@@ -20,9 +23,9 @@ public sealed class PlayedGame : IDisposable
     private PlayedMatch? _match;
     private double _readyAt;
 
-    public PlayedGame(Runtime runtime, PlayOptions options)
+    public PlayedGame(Runtime runtime, GameWindow window, PlayOptions options)
     {
-        (_runtime, _options) = (runtime, options);
+        (_runtime, _window, _options) = (runtime, window, options);
         var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
         PictureImport.AddTo(authored);
         _loading = new LoadingText(authored);
@@ -59,6 +62,9 @@ public sealed class PlayedGame : IDisposable
             _building = null;
             _content = new PlayedContent(_runtime);
             WeaponInstallers.Register();
+            foreach (var sound in _content.Resources.GetAsset<AudioDb>("audiodb.asset", _root)!.Events) _window.Sound.Add(sound);
+            AudioWrapper.Initialize(new AudioManager(_runtime, new StoredCommonData(_runtime.Preferences)));
+            AudioWrapper.StartMusic(MusicThemeType.Battle);
             _readyAt = _runtime.Clock.UnscaledTime;
         }
 

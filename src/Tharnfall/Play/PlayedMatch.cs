@@ -1,9 +1,9 @@
 using System.Diagnostics;
+using System.Numerics;
 using Client.Battle;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Engine;
-using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Content;
 using Tharn.Net;
@@ -19,10 +19,6 @@ public sealed class PlayedMatch : IDisposable
 {
     private const float DeathSeconds = 4;
 
-    /// <summary>Nobody has to be waited for.</summary>
-    private static readonly ReadonlyBundle HurriedStart = new(
-        new Dictionary<BundlePath, BundleValue> { ["match_MaxPreCombatDurationS"] = 1, ["match_MaxCombatPreparationDurationS"] = 5 }, copyOnWrite: true);
-
     private readonly Runtime _runtime;
     private readonly PlayedContent _content;
     private readonly PlayOptions _options;
@@ -34,14 +30,17 @@ public sealed class PlayedMatch : IDisposable
     private readonly DesktopControls _controls;
     private readonly LocalClient _player;
     private readonly BattleCameraView _camera;
+    private readonly FxEngine _fxEngine;
     private readonly BattleScreens _screens;
     private readonly SceneObject _root = new("Match");
     private LocalGameplayCoreModel? _core;
     private MapView? _map;
     private BattleWorld? _world;
+    private BattleEffects? _effects;
     private BattleHud? _hud;
     private BattleOverlays? _overlays;
     private double _phaseBegan;
+    private bool _hasFought;
 
     public PlayedMatch(Runtime runtime, PlayedContent content, PlayOptions options)
     {
@@ -50,13 +49,15 @@ public sealed class PlayedMatch : IDisposable
         _keyboard = new KeyboardControls(runtime.Input);
         _controls = new DesktopControls(runtime, _keyboard);
         _mapSettings = content.Game.MapDb.GetSettings(options.Map) ?? throw new ArgumentException($"There is no map \"{options.Map}\".");
+        var settings = content.Resources.GetAsset<AuthoredCatalogPart>("localmatch.asset", _root)!.Settings.ToBundle();
         _game = new DebugMatchFactory(content.Game, content.Physics, _time)
-            .Create(new DebugMatch(options.Map, options.Mode, options.Seed) { Settings = HurriedStart }).Complete();
+            .Create(new DebugMatch(options.Map, options.Mode, options.Seed) { Settings = settings }).Complete();
         _player = new LocalClient(_time, "player", _game.Id, "local") { Name = "You" };
         _game.ClientManager.Connect(_player);
         for (var bot = 1; bot < options.Players; bot++) _game.ClientManager.ConnectBot($"bot:{bot}", BotNames.Get(options.Seed + bot));
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
+        _fxEngine = BattleEffects.CreateEngine(content.Resources, _camera.BattleCamera);
         _screens = new BattleScreens(content.Game.TharnDb, content.Templates, content.Resources, _camera);
     }
 
@@ -115,6 +116,7 @@ public sealed class PlayedMatch : IDisposable
         world.Targeting.PostUpdate(model.GameState);
         if (Current == Phase.Fighting) _hud!.PostUpdate(model.GameState, model.ClientId, _time.UnscaledDeltaTime);
         world.UpdateView(model);
+        _effects!.Update(model);
         if (Current == Phase.Fighting)
         {
             _hud!.PostCameraUpdate(model.GameState, model.ClientId, false);
@@ -129,9 +131,12 @@ public sealed class PlayedMatch : IDisposable
     {
         _overlays?.Dispose();
         _hud?.Dispose();
+        _effects?.Dispose();
         _world?.Dispose();
         _core?.Dispose();
         _map?.Dispose();
+        _fxEngine.SceneObject.DestroyNow();
+        _camera.Dispose();
         _physics.Dispose();
         _game.Dispose();
         _screens.Dispose();
@@ -165,13 +170,13 @@ public sealed class PlayedMatch : IDisposable
         Model = new GameStateModel(_core.CurrentState, null, _player.EntityId);
         var (resources, game) = (_content.Resources, _content.Game);
         _map = new MapView(_mapSettings, resources);
-        _world = new BattleWorld(
-            new BattleWorldServices
-            {
-                Physics = _physics, Map = _map.Map, Camera = _camera, TharnDb = game.TharnDb, Resources = resources, Time = _time,
-                Catalog = game.Catalog, Controls = _screens.Overlays.Controls, Keyboard = _keyboard,
-            },
-            Model);
+        var services = new BattleWorldServices
+        {
+            Physics = _physics, Map = _map.Map, Camera = _camera, TharnDb = game.TharnDb, Resources = resources, Time = _time,
+            Catalog = game.Catalog, Controls = _screens.Overlays.Controls, Keyboard = _keyboard, FxEngine = _fxEngine,
+        };
+        _world = new BattleWorld(services, Model);
+        _effects = new BattleEffects(_fxEngine, _world, services);
         _screens.Arrange();
         var (state, clientId) = (Model.GameState, Model.ClientId);
         _hud = new BattleHud(
@@ -195,6 +200,7 @@ public sealed class PlayedMatch : IDisposable
     private void Enter(Phase phase)
     {
         (Current, _phaseBegan) = (phase, _time.UnscaledTime);
+        _hasFought |= phase == Phase.Fighting;
         _screens.ShowFight(phase == Phase.Fighting);
         var windows = _screens.Overlays;
         BattleScreens.Show(windows.TharnSelect, phase == Phase.Choosing);
@@ -218,6 +224,7 @@ public sealed class PlayedMatch : IDisposable
         switch (Current)
         {
             case Phase.Choosing:
+                if (!_hasFought) LookAround();
                 var selection = _overlays!.Selection;
                 if (selection.TryGetConfirmedSelection(out var member)) Enter(member);
                 selection.PostUpdate(state, clientId);
@@ -244,6 +251,17 @@ public sealed class PlayedMatch : IDisposable
         }
 
         UpdateLeaving(state.WorldState.Eliminated[clientId] is not null);
+    }
+
+    /// <summary>Before the first creature the camera circles high over the middle of the arena.</summary>
+    private void LookAround()
+    {
+        var towers = _map!.Map.Towers;
+        var middle = towers[towers.Length / 2].TowerCenter;
+        var (sine, cosine) = Math.SinCos(_time.UnscaledTime * 0.05);
+        var view = _camera.BattleCamera.Transform;
+        view.Position = middle + new Vector3((float)sine * 75, 34, (float)cosine * 75);
+        view.LookAt(middle + new Vector3(0, 4, 0));
     }
 
     private void Die(GameState state, uint clientId)
