@@ -5,6 +5,8 @@ namespace Engine.Desktop;
 /// <summary>Lets a content library read picture files.</summary>
 public static unsafe class PictureImport
 {
+    private const int SmallestPhoto = 128;
+
     public static void AddTo(ContentLibrary library)
     {
         library.Import(".svg", static (name, data) => Named(VectorPicture.Read(data), name));
@@ -23,7 +25,8 @@ public static unsafe class PictureImport
             Raylib.ImageFormat(&image, PixelFormat.UncompressedR8G8B8A8);
             Raylib.ImageFlipVertical(&image);
             var pixels = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
-            var texture = new Texture(image.Width, image.Height, pixels) { HasMipmaps = false };
+            // Photos are mostly shown much smaller than they are.
+            var texture = new Texture(image.Width, image.Height, pixels) { HasMipmaps = Math.Min(image.Width, image.Height) >= SmallestPhoto };
             Raylib.UnloadImage(image);
             return texture;
         }

@@ -34,10 +34,10 @@ internal sealed class InterfaceAtlas
     /// <summary>A point of full white, for plain colours.</summary>
     public Vector2 White { get; private set; }
 
-    /// <summary>The place of a whole picture, or null for one that is too large to share a texture.</summary>
+    /// <summary>The place of a whole picture, or null for one that is too large to share a texture, or that is shown at many sizes.</summary>
     public AtlasPlace? Find(Texture picture)
     {
-        if (picture is RenderTexture || picture.Repeats || Math.Max(picture.Width, picture.Height) > Side / 8) return null;
+        if (picture is RenderTexture || picture.Repeats || picture.HasMipmaps || Math.Max(picture.Width, picture.Height) > Side / 8) return null;
         if (_pictures.TryGetValue(picture, out var known) && known.Generation == Generation && known.Version == picture.Version) return known.Place;
         var place = Add(picture.Width, picture.Height, picture.Pixels);
         _pictures.AddOrUpdate(picture, new Entry(place, Generation, picture.Version));

@@ -111,7 +111,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
     }
 
     /// <summary>The staged camera moves by itself.</summary>
-    private sealed class StagedCamera(Camera camera) : IBattleCameraView
+    internal sealed class StagedCamera(Camera camera) : IBattleCameraView
     {
         public Camera BattleCamera => camera;
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Client.Battle;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Screens;
@@ -5,64 +7,215 @@ using Client.Tutorials;
 using Client.View;
 using Engine;
 using Tharn.Common;
+using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
 
 namespace Tharnfall.Gallery;
 
 /// <summary>What lies over the fight, each screen with something to show.</summary>
-internal sealed class OverlayStage(BattleStage battle, ScreenStage screen)
+internal sealed class OverlayStage : ITargetRegistry
 {
     private static readonly RehearsedFight.Fighter[] Fighters =
     [
         new("Runa", true, FactionType.Red, 7840, 11200, 2100, 3000, 3), new("Nadir", false, FactionType.Red, 5200, 10400, 3200, 3600, 3.6f),
         new("Tavi", true, FactionType.Blue, 7300, 10400, 2100, 3600, 3.4f), new("Quill", false, FactionType.Default, 8600, 9800, 0, 0, 3.4f),
         new("Sable", false, FactionType.Default, 9000, 10200, 0, 0, 4), new("Ines", true, FactionType.Green, 9800, 9800, 900, 1200, 6),
+        new("Bram", true, FactionType.Red, 1, 1, 0, 0, 3), new("Wren", false, FactionType.Red, 1, 1, 0, 0, 3),
     ];
 
-    private readonly ITharnDb _tharns = screen.Game.TharnDb;
+    private readonly BattleStage _battle;
+    private readonly ScreenStage _screen;
+    private readonly ITharnDb _tharns;
     private readonly RehearsedFight _fight = new(Fighters);
+    private readonly HudStage.StagedCamera _camera;
+    private readonly WindowFactory _factory;
+
+    public OverlayStage(BattleStage battle, ScreenStage screen)
+    {
+        (_battle, _screen, _tharns) = (battle, screen, screen.Game.TharnDb);
+        _camera = new HudStage.StagedCamera(battle.Camera);
+        _factory = new WindowFactory(screen.Templates, screen, true, _tharns, _camera);
+    }
 
     /// <summary>What the gallery can be asked for.</summary>
-    public static readonly string[] Names = ["choose", "controls"];
+    public static IReadOnlyCollection<string> Names { get; } = ["choose", "death", "fight", "killcam", "place", "result", "table", "victory"];
+
+    private GameState State => _fight.State;
 
     public void Show(string name)
     {
         _fight.AddTeam(
             new(1, 16, 2480, 1, 0, 1, 6, 12), new(5, 17, 2910, 5, 42, 4, 5, 6), new(10, 18, 3120, 2, 0, 2, 10, 5), new(6, 14, 2055, 4, 0, 3, 7));
-        var factory = new WindowFactory(screen.Templates, screen, true, _tharns);
-        Action frame = name switch
+        _fight.AddTower('A', new Vector3(-61, 0, -3), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        _fight.AddTower('B', new Vector3(0, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        _fight.AddTower('C', new Vector3(61, 0, 3), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
+        Score();
+        _battle.Camera.AddComponent<Driver>().Frame = name switch
         {
-            "choose" => Choose(Open<ITharnSelectWindow>(factory)),
-            _ => Control(Open<IPlayerControlsWindow>(factory)),
+            "choose" => Choose(Open<ITharnSelectWindow>()),
+            "death" => Die(Open<IDeathWindow>()),
+            "killcam" => Watch(Open<IKillCamWindow>()),
+            "place" => Place(Open<IChooseSpawnPointWindow>()),
+            "result" => ShowResults(Open<IPostCombatStatisticWindow>()),
+            "table" => ShowTable(Open<IMatchStatisticWindow>()),
+            "victory" => End(Open<IMatchResultWindow>()),
+            _ => Fight(),
         };
-        battle.Camera.AddComponent<Driver>().Frame = frame;
     }
 
-    private static T Open<T>(WindowFactory factory) where T : class, IExtendedWindow
+    /// <summary>No bodies: numbers go where the creatures are.</summary>
+    ITharnTarget? ITargetRegistry.FindTarget(GameState gameState, uint entityId, out TargetType targetType)
     {
-        var window = (T)factory.CreateWindow<T>()!;
+        targetType = TargetType.Tharn;
+        return null;
+    }
+
+    bool ITargetRegistry.IsVisible(GameState gameState, uint self, uint target) => true;
+
+    private T Open<T>() where T : class, IExtendedWindow
+    {
+        var window = (T)_factory.CreateWindow<T>()!;
         while (!((IWindow)window).IsReady) Thread.Sleep(1);
         window.Show();
         return window;
     }
 
-    private Action Choose(ITharnSelectWindow window)
+    private void Score()
     {
-        var updater = new TharnSelectUpdater(window, _fight.State, RehearsedFight.ClientId, new FakeTutorialModel(), new TharnSelectServices());
-        updater.PostUpdate(_fight.State, RehearsedFight.ClientId);
-        window.Cards[2].IsSelected = true;
-        return () => updater.PostUpdate(_fight.State, RehearsedFight.ClientId);
+        uint[,] deeds = { { 9, 2, 6 }, { 8, 5, 3 }, { 7, 4, 8 }, { 5, 6, 4 }, { 6, 5, 6 }, { 6, 5, 5 }, { 3, 6, 7 }, { 4, 5, 5 } };
+        for (var index = 0u; index < Fighters.Length; index++)
+        {
+            var id = RehearsedFight.ClientId + index;
+            var row = State.WorldState.AvatarStatistic[id]!;
+            (row.Kills, row.Deaths, row.Assist, row.MaxKillStreak) = (deeds[index, 0], deeds[index, 1], deeds[index, 2], deeds[index, 0] / 2);
+            var damage = State.WorldState[id]!.AddAvatarStatisticVolatile();
+            (damage.DamageToPlayers, damage.DamageToTowers) = (deeds[index, 0] * 4120, index == 2 ? 18200 : 0);
+            if (index > 0) State.RuleBook.DropTeamMember[State.WorldState.Avatar[id]!.SelectedDropTeamMemberId]!.TharnDbId = new[] { 1, 5, 10, 13, 6, 15, 1, 5 }[index];
+        }
     }
 
-    private Action Control(IPlayerControlsWindow window)
+    private Action Choose(ITharnSelectWindow window)
     {
-        var updater = new PlayerControlsUpdater(window, new KeyboardControls(battle.Camera.Runtime.Input));
-        battle.Camera.Runtime.Input.WantsMouseCaptured = true;
-        updater.PostUpdate(_fight.State, RehearsedFight.ClientId);
+        var updater = new TharnSelectUpdater(window, State, RehearsedFight.ClientId, new FakeTutorialModel(), new TharnSelectServices());
+        updater.PostUpdate(State, RehearsedFight.ClientId);
+        window.Cards[2].IsSelected = true;
+        return () => updater.PostUpdate(State, RehearsedFight.ClientId);
+    }
+
+    private Action Die(IDeathWindow window)
+    {
+        window.Initialize(3, "Nadir", true, false);
+        return static () => { };
+    }
+
+    private Action Watch(IKillCamWindow window)
+    {
+        var model = new GameStateModel(State, null, RehearsedFight.ClientId);
+        var updater = new KillCamUpdater(window, _camera, null, static _ => { }, State, RehearsedFight.ClientId);
+        window.Init();
+        updater.Init(model, RehearsedFight.ClientId + 1, false);
+        window.SetButtonEnabled();
+        return () =>
+        {
+            updater.PreUpdate(model);
+            updater.PostUpdate(model, false);
+            window.SetTimer(11, 20);
+        };
+    }
+
+    private Action Place(IChooseSpawnPointWindow window)
+    {
+        window.SetSelectedTharn(10, 1);
+        for (var index = 0; index < _battle.Animals.Count; index++)
+            _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position * 2, System.Numerics.Quaternion.Identity);
+        var map = new MiniMapUpdater(
+            window, _camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fight), null, "basin_minimap.prefab");
+        var bar = new BattleInfoBarUpdater(window.BattleInfoBar, State, RehearsedFight.ClientId);
+        return () =>
+        {
+            map.PostUpdate(State, RehearsedFight.ClientId);
+            bar.Update(State, RehearsedFight.ClientId, false);
+        };
+    }
+
+    private Action ShowTable(IMatchStatisticWindow window)
+    {
+        var updater = new MatchStatisticUpdater(window, State, RehearsedFight.ClientId);
+        return () => updater.Update(State, RehearsedFight.ClientId);
+    }
+
+    private Action ShowResults(IPostCombatStatisticWindow window)
+    {
+        Win();
+        new PostCombatStatisticUpdater(window, new FakeTutorialModel(), State, RehearsedFight.ClientId).Update(State);
+        return static () => { };
+    }
+
+    private Action End(IMatchResultWindow window)
+    {
+        Win();
+        window.Initialize(State, RehearsedFight.ClientId);
+        return static () => { };
+    }
+
+    private void Win()
+    {
+        var match = State.WorldState.Match[SingletonUtils.EntityId]!;
+        (match.WinnerTeamId, match.EndReason) = (RehearsedFight.OwnTeam, MatchEndReason.Score);
+        State.WorldState.TeamScore[RehearsedFight.OwnTeam]!.Score = 1000;
+    }
+
+    /// <summary>Everything at once, over the HUD.</summary>
+    private Action Fight()
+    {
+        new HudStage(_battle, _screen).Show();
+        _battle.Camera.Runtime.Input.WantsMouseCaptured = true;
+        var (numbers, income, log) = (Open<IDamageNumbersWindow>(), Open<IIncomeDamageContainerWindow>(), Open<IKillLogWindow>());
+        var points = new MovingPointsContainerUpdater(Open<IMovingPointsContainerWindow>(), _camera);
+        var controls = new PlayerControlsUpdater(Open<IPlayerControlsWindow>(), new KeyboardControls(_battle.Camera.Runtime.Input));
+        var damage = new DamageNumbersUpdater(numbers, this, _battle.Camera);
+        var attackers = new IncomeDamageContainerUpdater(income, _camera);
+        var lines = new KillLogUpdater(log, null, RehearsedFight.ClientId, State);
+        var model = new GameStateModel(State, null, RehearsedFight.ClientId);
+        var world = State.WorldState;
+        var (dealt, taken) = (world[RehearsedFight.ClientId]!.AddOutgoingDamageHistory(), world[RehearsedFight.ClientId]!.AddIncomingDamageList());
+        var kills = world[SingletonUtils.EntityId]!.AddKillEvents();
+        controls.PostUpdate(State, RehearsedFight.ClientId);
         _fight.SetAbility(0, AbilityStage.FirstStage);
         _fight.SetAbility(1, AbilityStage.Cooldown, 200, 120);
-        return () => updater.PostUpdate(_fight.State, RehearsedFight.ClientId);
+        var frame = 0;
+        return () =>
+        {
+            for (var index = 0; index < _battle.Animals.Count; index++)
+                _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position + new Vector3(0, 2.6f, 0), _battle.Animals[index].Transform.Rotation);
+            if (frame++ % 3 == 0) _fight.Step();
+            if (frame % 24 == 1)
+            {
+                var hit = dealt.Add();
+                (hit.TargetId, hit.Amount, hit.Tick, hit.Flags) =
+                    (RehearsedFight.ClientId + 1, frame % 48 == 1 ? 1240 : 486, State.ServerTime, frame % 48 == 1 ? DamageFlags.Critical : DamageFlags.None);
+            }
+
+            if (frame % 30 == 1)
+            {
+                taken.Clear();
+                taken.Add().SourceId = RehearsedFight.ClientId + 4;
+                var kill = kills.Add();
+                (kill.KillerId, kill.VictimId, kill.Time) = (RehearsedFight.ClientId + (uint)(frame / 30 % 3), RehearsedFight.ClientId + 3 + (uint)(frame / 30 % 2), State.ServerTime);
+                kill.KillerDropTeamId = State.WorldState.Avatar[kill.KillerId]!.SelectedDropTeamMemberId;
+            }
+
+            model.Update(State);
+            lines.PostUpdate(State);
+            controls.PostUpdate(State, RehearsedFight.ClientId);
+            attackers.PostUpdate(State, RehearsedFight.ClientId);
+            points.PostUpdate(State, RehearsedFight.ClientId);
+            damage.PostUpdate(model);
+        };
     }
 
     private sealed class Driver : Component

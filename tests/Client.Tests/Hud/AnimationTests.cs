@@ -1,10 +1,6 @@
-using System.Numerics;
-using System.Reflection;
 using Client.Battle.Hud;
 using Client.Screens;
 using Client.Tests.View;
-using Client.View;
-using Client.View.Styles;
 using Engine;
 
 namespace Client.Tests.Hud;
@@ -14,8 +10,7 @@ public sealed class AnimationTests : IDisposable
 {
     private readonly ScreenFixture _fixture = new();
 
-    /// <summary>What starts the movement, then "seconds part.property value" for each look at it.</summary>
-    private static readonly (Type Component, string Name, Action<Component> Start, string[] Looks)[] Movements =
+    private static readonly Movement[] Movements =
     [
         Movement<MarkAnimation>("appears", a => a.SetEnabled(true), "0.2 _rect.scale 1"),
         Movement<MarkAnimation>("applied", a => a.MarkApplied(),
@@ -76,67 +71,18 @@ public sealed class AnimationTests : IDisposable
             "8 _foreground.x 150", "10 _midground.x 70", "18 _background.x -30", "20 _foreground.x -150"),
     ];
 
-    public static TheoryData<string> Names => [.. Movements.Select(movement => $"{movement.Component.Name} {movement.Name}")];
+    public static TheoryData<string> Names => [.. Movements.Select(movement => movement.Title)];
 
     public void Dispose() => _fixture.Dispose();
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void MovesAsItsTimesSay(string name)
-    {
-        var (type, _, start, looks) = Movements.Single(movement => $"{movement.Component.Name} {movement.Name}" == name);
-        var template = BareTemplates.Make(type);
-        template.Active = false;
-        foreach (var layout in template.GetComponentsInChildren<LayoutGroup>(true)) layout.Enabled = false;
-        var colors = new ColorStyle { Values = [.. new Color[6]] };
-        foreach (var style in template.GetComponentsInChildren<ColorStyleComponent>(true)) style.Style = colors;
-        var made = template.Instantiate(_fixture.UiRoot.Transform);
-        var component = made.GetComponent(type)!;
-        made.Active = true;
-        start(component);
+    public void MovesAsItsTimesSay(string name) => Movements.Single(movement => movement.Title == name).Check(_fixture);
 
-        // What starts now moves from the next frame on.
-        _fixture.Runtime.Step(0.0001);
-        var time = 0;
-        foreach (var look in looks.Select(look => look.Split(' ')))
-        {
-            for (var end = (int)MathF.Round(float.Parse(look[0]) * 200); time < end; time++) _fixture.Runtime.Step(0.005);
-            var (wanted, seen) = (float.Parse(look[2]), Read(component, look[1]));
-            Assert.True(MathF.Abs(wanted - seen) <= 0.03f + MathF.Abs(wanted * 0.02f),
-                $"{look[1]} after {look[0]} s: {seen}, not {wanted}");
-        }
-
-        Assert.Empty(_fixture.Errors);
-    }
-
-    private static (Type, string, Action<Component>, string[]) Movement<T>(string name, Action<T> start, params string[] looks)
-        where T : Component =>
-        (typeof(T), name, component => start((T)component), looks);
+    private static Movement Movement<T>(string name, Action<T> start, params string[] looks) where T : Component => View.Movement.Of(name, start, looks);
 
     private static void Show(Component component)
     {
         // It plays whenever it is shown.
-    }
-
-    private static float Read(Component component, string path)
-    {
-        var (name, property) = (path[..path.IndexOf('.')], path[(path.IndexOf('.') + 1)..]);
-        FieldInfo? field = null;
-        for (var type = component.GetType(); field is null; type = type.BaseType!)
-            field = type.GetField(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
-        var value = field.GetValue(component) is Array list ? list.GetValue(0)! : field.GetValue(component)!;
-        var part = value as SceneObject ?? ((Component)value).SceneObject;
-        var rect = part.Rect!;
-        return property switch
-        {
-            "alpha" => value is CanvasGroup group ? group.Alpha : ((Graphic)value).Alpha,
-            "x" => rect.AnchoredPosition.X,
-            "y" => rect.AnchoredPosition.Y,
-            "width" => rect.SizeDelta.X,
-            "scale" => rect.LocalScale.X,
-            "scaleY" => rect.LocalScale.Y,
-            "angle" => rect.LocalEulerAngles.Z,
-            _ => part.Active ? 1 : 0,
-        };
     }
 }

@@ -24,6 +24,7 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
     ];
 
     private readonly LogRecorder _log = EngineLog.Record();
+    private readonly WindowFactory _factory;
 
     public HudFixture()
     {
@@ -38,9 +39,8 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
         var view = new SceneObject("Camera").AddComponent<Camera>();
         Camera = new StillCamera(view);
         view.Transform.Position = new Vector3(0, 4, -10);
-        var factory = new WindowFactory(new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, Fight.Tharns);
-        Windows = new BattleHudWindows(Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory),
-            Open<IMiniMapWindow>(factory));
+        _factory = new WindowFactory(new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, Fight.Tharns, Camera);
+        Windows = new BattleHudWindows(Open<IHpWindow>(), Open<IDeathMarkerWindow>(), Open<IHudWindow>(), Open<IMiniMapWindow>());
     }
 
     public Runtime Runtime { get; } = new();
@@ -86,9 +86,10 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
         _log.Dispose();
     }
 
-    private T Open<T>(WindowFactory factory) where T : class, IExtendedWindow
+    /// <summary>Shows a screen once it has loaded.</summary>
+    public T Open<T>() where T : class, IExtendedWindow
     {
-        var window = factory.CreateWindow<T>()!;
+        var window = _factory.CreateWindow<T>()!;
         for (var frame = 0; frame < 100 && !((IWindow)window).IsReady; frame++) Runtime.Step(0.02);
         window.Show();
         return (T)window;
@@ -113,7 +114,9 @@ public sealed class StillCamera(Camera camera) : IBattleCameraView
         bool isZoomedIn, float deltaTime, bool preventTracking, float velocityMagnitude,
         bool isArtilleryMode) => throw new NotSupportedException();
 
-    public void UpdateRotation(Vector2 delta) => throw new NotSupportedException();
+    public void UpdateRotation(Vector2 delta)
+    {
+    }
 
     public Vector2 GetRelativeMovementVector(Vector2 movement) => movement;
 

@@ -25,6 +25,7 @@ public sealed class RehearsedFight : ITargetingController, IVisibilityResolver
     private const uint FirstTower = 40;
     private const uint FirstWeakSpot = 50;
     private const uint FirstRule = 100;
+    private const int Abilities = 12;
 
     private uint _nextRule = FirstRule;
 
@@ -45,6 +46,7 @@ public sealed class RehearsedFight : ITargetingController, IVisibilityResolver
         world.CreateEntity(OtherTeam).AddTeamScore().Score = 618;
         var db = new GameDb();
         for (var index = 0; index < fighters.Length; index++) Add(fighters[index], ClientId + (uint)index, index + 1, db);
+        for (var ability = 1; ability <= Abilities; ability++) db.Ability_Db.Abilities.Add(new TharnAbilitySettings { Id = ability });
         Tharns = new ScriptableTharnDb(db, new GemsDb());
     }
 

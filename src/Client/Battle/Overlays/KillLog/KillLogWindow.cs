@@ -37,6 +37,7 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         {
             if (tharnDb.GetAbilitySettings(killMessage.AbilityDbId)?.UiSettings is not { } settings) return;
             line.AbilityIcon.Sprite = settings.Icon;
+            line.AbilityIcon.Color = line.DefaultIcon.Color;
         }
         else
         {

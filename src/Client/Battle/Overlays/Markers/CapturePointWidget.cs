@@ -27,6 +27,10 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     [Authored]
     private BaseStyleComponent _triangleColor = null!;
 
+    /// <summary>Each side has a shape of its own.</summary>
+    [Authored]
+    private SpriteStyleComponent[] _shapes = [];
+
     [Authored]
     private SceneObject _progressLayout = null!;
 
@@ -57,6 +61,7 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     private StyleComponentWithCache _triangleColorWithCache = null!;
     private StyleComponentWithCache[] _weakSpotsWithCache = [];
     private TutorialFlagType? _currentTutorialFlagType;
+    private CapturePointColor? _shape;
     private bool _isCaptured;
     private bool _capturedByAllyTeam;
     private int _aliveWeakSpotCount;
@@ -145,6 +150,12 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     private void Look(bool isCaptured, CapturePointColor point, CapturePointColor tower, float towerHealth)
     {
         _isCaptured = isCaptured;
+        if (point != _shape)
+        {
+            _shape = point;
+            foreach (var shape in _shapes) shape.ApplyStyle((int)point);
+        }
+
         _pointColorWithCache.ApplyStyle((int)point);
         _triangleColorWithCache.ApplyStyle((int)point);
         _animation?.SetTowerHp(towerHealth, isCaptured, (int)tower);

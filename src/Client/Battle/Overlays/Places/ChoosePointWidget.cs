@@ -11,7 +11,8 @@ namespace Client.Battle.Overlays;
 public sealed class ChoosePointWidget : Component
 {
     public Button ChangeTharn = null!;
-    public Image TharnIcon = null!;
+    public Image? TharnIcon;
+    public CreaturePhoto? TharnPhoto;
     public ColorStyleComponent? TharnRank;
     public Button GoToBattle = null!;
     public BattleInfoBarWidget BattleInfoBarWidget = null!;

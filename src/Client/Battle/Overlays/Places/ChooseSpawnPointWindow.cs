@@ -51,7 +51,9 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
     public void SetSelectedTharn(int tharnDbId, int rank)
     {
         Widget.TharnRank?.ApplyStyle(rank);
-        Widget.TharnIcon.Sprite = tharnDb.GetUi(tharnDbId)?.TharnIcon;
+        var looks = tharnDb.GetUi(tharnDbId);
+        if (Widget.TharnIcon is { } icon) icon.Sprite = looks?.TharnIcon;
+        Widget.TharnPhoto?.Show(looks?.TharnIconBig?.Texture);
     }
 
     public void SetTutorial(bool showTutor, bool pointChosen)

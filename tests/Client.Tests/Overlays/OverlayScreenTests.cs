@@ -1,0 +1,311 @@
+using System.Numerics;
+using Client.Battle.Hud;
+using Client.Battle.Overlays;
+using Client.Screens;
+using Client.Tests.Hud;
+using Client.Tutorials;
+using Client.View;
+using Engine;
+using Tharn.Common;
+using Tharn.Common.WorldState;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+using Touch = Engine.Touch;
+
+namespace Client.Tests.Overlays;
+
+/// <summary>What a player does on these screens: the game's own templates over a made-up fight.</summary>
+public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
+{
+    private const uint Me = RehearsedFight.ClientId;
+
+    private readonly HudFixture _fixture = new();
+
+    public OverlayScreenTests()
+    {
+        _fixture.Fight.AddTeam(new(1, 16, 2480, 1, 0, 1, 6, 12), new(2, 17, 2910, 5, 42, 4), new(3, 18, 3120, 2, 0, 2, 10));
+        _fixture.Camera.BattleCamera.Transform.LookAt(new Vector3(0, 4, 20));
+    }
+
+    private GameState State => _fixture.Fight.State;
+
+    private Runtime Runtime => _fixture.Runtime;
+
+    public void Dispose()
+    {
+        Assert.Empty(_fixture.Errors);
+        _fixture.Dispose();
+    }
+
+    ITharnTarget? ITargetRegistry.FindTarget(GameState gameState, uint entityId, out TargetType targetType)
+    {
+        targetType = TargetType.Tharn;
+        return null;
+    }
+
+    bool ITargetRegistry.IsVisible(GameState gameState, uint self, uint target) => true;
+
+    [Fact]
+    public void ACreatureThatCanBePaidIsChosenAndSentIn()
+    {
+        var window = _fixture.Open<ITharnSelectWindow>();
+        var updater = new TharnSelectUpdater(window, State, Me, new FakeTutorialModel(), new TharnSelectServices());
+        Frame();
+        Assert.Equal([true, false, true, false, false], window.Cards.Select(card => card.IsSelectable));
+        Assert.True(window.Cards[0].IsSelected);
+
+        // The second is too expensive; its key does nothing. The third can be had.
+        Press(Key.Digit2);
+        Assert.True(window.Cards[0].IsSelected);
+        Press(Key.Digit3);
+        Assert.Equal([false, false, true, false, false], window.Cards.Select(card => card.IsSelected));
+
+        // Poorer all at once: the choice moves on to what is left.
+        State.WorldState.AvatarTokens[Me]!.TokenCount = 1;
+        Frame();
+        Assert.True(window.Cards[0].IsSelected);
+        var isConfirmed = false;
+        Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out var member) && State.RuleBook.DropTeamMember[member]!.TharnDbId == 1);
+        Assert.True(isConfirmed);
+        State.WorldState.AvatarTokens[Me]!.TokenCount = 0;
+        Frame();
+        isConfirmed = false;
+        Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out _));
+        Assert.False(isConfirmed);
+
+        void Frame()
+        {
+            updater.PostUpdate(State, Me);
+            Runtime.Step(0.02);
+        }
+
+        void Press(Key key, Action? during = null)
+        {
+            Watch(during);
+            Runtime.Input.SetKey(key, true);
+            Runtime.Step(0.02);
+            Runtime.Input.SetKey(key, false);
+            Frame();
+        }
+    }
+
+    [Fact]
+    public void FingersWalkTurnFireAndUseAbilities()
+    {
+        var window = _fixture.Open<IPlayerControlsWindow>();
+        var updater = new PlayerControlsUpdater(window, new KeyboardControls(Runtime.Input));
+        updater.PostUpdate(State, Me);
+        Runtime.Step(0.02);
+        var (sample, turn) = (default(Sample), Vector2.Zero);
+        Watch(() =>
+        {
+            updater.PreUpdate(ref sample);
+            turn += window.CameraControlDelta;
+        });
+
+        // One finger on the stick, one that drags the view, one on the fire button.
+        Vector2 stick = new(200, 300), view = new(700, 400), fire = new(1188, 208);
+        Touches(TouchPhase.Began);
+        Assert.True(sample.FireButtonPressed);
+        (stick, view) = (stick + new Vector2(0, 30), view + new Vector2(40, 0));
+        Touches(TouchPhase.Moved);
+        Assert.Equal(Vector2.Zero, turn);
+        (stick, view) = (stick + new Vector2(0, 30), view + new Vector2(25, 0));
+        Touches(TouchPhase.Moved);
+        Assert.Equal(new Vector2(10, 0), turn);
+        Assert.True(window.MovementVectorNormalized.Y > 0.99f);
+        Touches(TouchPhase.Ended);
+        Assert.Equal(Vector2.Zero, window.MovementVectorNormalized);
+        Assert.False(window.Attack.IsPressed);
+
+        // An ability works on release.
+        Runtime.Input.SetTouches([new Touch(0, new Vector2(1208, 72), default, TouchPhase.Began)]);
+        Runtime.Step(0.02);
+        Assert.Equal(0u, sample.AbilityButtonPressedMask.Mask);
+        Runtime.Input.SetTouches([new Touch(0, new Vector2(1208, 72), default, TouchPhase.Ended)]);
+        Runtime.Step(0.02);
+        Assert.Equal(1u, sample.AbilityButtonPressedMask.Mask);
+
+        void Touches(TouchPhase phase)
+        {
+            Runtime.Input.SetTouches([new Touch(1, stick, default, phase), new Touch(2, view, default, phase), new Touch(3, fire, default, phase)]);
+            Runtime.Step(0.02);
+        }
+    }
+
+    [Theory]
+    [InlineData(AbilityKind.SingleStage, AbilityStage.FirstStage, "running", false)]
+    [InlineData(AbilityKind.TwoStages, AbilityStage.FirstStage, "running", true)]
+    [InlineData(AbilityKind.TwoStages, AbilityStage.SecondStage, "running", false)]
+    [InlineData(AbilityKind.Toggle, AbilityStage.FirstStage, "cancel", true)]
+    [InlineData(AbilityKind.SingleStage, AbilityStage.Cooldown, "cooldown", false)]
+    public void AbilitiesShowWhatTheyDo(AbilityKind kind, AbilityStage stage, string look, bool canPress)
+    {
+        foreach (var (_, rules) in State.RuleBook.AbilityRules) rules.Kind = kind;
+        var updater = new PlayerControlsUpdater(_fixture.Open<IPlayerControlsWindow>(), new KeyboardControls(Runtime.Input));
+        updater.PostUpdate(State, Me);
+        _fixture.Fight.SetAbility(0, stage, 25, 75);
+        updater.PostUpdate(State, Me);
+        var button = _fixture.Find<PlayerControlMainWidget>().AbilityButtons[0];
+        var styles = button.GetComponent<Client.View.Styles.StateStyleComponent>()!;
+        var tile = styles.StyleComponents[0];
+        Assert.Equal(((Client.View.Styles.ColorStyleComponent)tile).Style!.Find(look), tile.GetComponent<Image>()!.Color);
+        Assert.Equal((canPress, stage == AbilityStage.Cooldown ? 0.75f : 0), (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
+    }
+
+    [Fact]
+    public void NumbersGatherOverTheirTargetAndEnd()
+    {
+        var window = _fixture.Open<IDamageNumbersWindow>();
+        var updater = new DamageNumbersUpdater(window, this, _fixture.Camera.BattleCamera);
+        var model = new GameStateModel(State, null, Me);
+        var history = State.WorldState[Me]!.AddOutgoingDamageHistory();
+        _fixture.Fight.Place(Me + 1, new Vector3(0, 4, 20), Quaternion.Identity);
+        Hit(12000);
+        Hit(345.6f);
+        Play(0.1);
+        var group = Assert.Single(window.DamageGroups);
+        Assert.Equal("12 345", _fixture.Find<DamageNumberGroupWidget>().TotalDamageText.Value);
+
+        // Behind the camera it is not seen, but it lives on.
+        var body = ((Component)group).Transform.Children[0].SceneObject;
+        Assert.True(body.Active);
+        _fixture.Fight.Place(Me + 1, new Vector3(0, 4, -30), Quaternion.Identity);
+        Play(0.04);
+        Assert.False(body.Active);
+        Play(1.7);
+        Hit(5);
+        Play(1.9);
+        Assert.Single(window.DamageGroups);
+        Play(0.5);
+        Assert.Empty(window.DamageGroups);
+
+        void Hit(float amount)
+        {
+            _fixture.Fight.Step();
+            var hit = history.Add();
+            (hit.TargetId, hit.Amount, hit.Tick) = (Me + 1, amount, State.ServerTime);
+            model.Update(State);
+            updater.PostUpdate(model);
+        }
+
+        void Play(double seconds) => _fixture.Wait(seconds, () =>
+        {
+            model.Update(State);
+            updater.PostUpdate(model);
+        });
+    }
+
+    [Fact]
+    public void ThePlaceIsHomeOrATowerOfTheOwnTeam()
+    {
+        var own = _fixture.Fight.AddTower('A', new Vector3(-100, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        _fixture.Fight.AddTower('B', new Vector3(100, 0, 0), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
+        var window = _fixture.Open<IChooseSpawnPointWindow>();
+        var map = new MiniMapUpdater(
+            window, _fixture.Camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fixture.Fight), null, null);
+        _fixture.Wait(0.1, () => map.PostUpdate(State, Me));
+        var places = _fixture.UiRoot.GetComponentsInChildren<ChooseSpawnPointControlPointWidget>();
+        places.Find(place => place.PointId != own)!.ButtonSelect.Click();
+        Assert.Equal(0u, window.SelectedPoint);
+        places.Find(place => place.PointId == own)!.ButtonSelect.Click();
+        Assert.Equal((own, true), (window.SelectedPoint, window.ChangePoint));
+
+        // Lost to the enemy: back home.
+        State.WorldState.CaptureTower[own]!.CaptureTeamId = RehearsedFight.OtherTeam;
+        _fixture.Wait(0.04, () => map.PostUpdate(State, Me));
+        Assert.Equal((0u, false), (window.SelectedPoint, window.ChangePoint));
+        map.Dispose();
+    }
+
+    [Fact]
+    public void TheTableHasTheBestOnTopAndForgetsWhoLeft()
+    {
+        var window = _fixture.Open<IMatchStatisticWindow>();
+        var updater = new MatchStatisticUpdater(window, State, Me);
+        State.WorldState.AvatarStatistic[Me]!.Kills = 2;
+        State.WorldState.AvatarStatistic[Me + 2]!.Kills = 3;
+        Assert.Equal(["1 Tavi 3", "2 Runa 2"], Rows());
+        State.WorldState.AvatarStatistic[Me]!.Assist = 4;
+        Assert.Equal(["1 Runa 2", "2 Tavi 3"], Rows());
+        State.WorldState.Client.Delete(Me);
+        Assert.Equal(["1 Tavi 3"], Rows());
+        updater.Dispose();
+
+        IEnumerable<string> Rows()
+        {
+            updater.Update(State, Me);
+            Runtime.Step(0.02);
+            updater.Update(State, Me);
+            return _fixture.Find<CombatStatisticsWidget>().AllyRootElements.Children.ToArray()
+                .Select(row => string.Join(' ', new[] { "Place", "Name", "Numbers/Kills" }.Select(part => row.Find(part)!.SceneObject.GetComponent<Text>()!.Value)));
+        }
+    }
+
+    /// <summary>Hits, kills, pointers and marks, all of them warm: then a frame without news costs nothing.</summary>
+    [Fact]
+    public void AFrameWithoutNewsAllocatesNothing()
+    {
+        _fixture.Fight.AddTower('A', new Vector3(10, 0, 30), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
+        var windows = new BattleOverlayWindows(
+            _fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Open<IMovingPointsContainerWindow>(), _fixture.Open<IMovingPointersWindow>(),
+            _fixture.Open<IWeakSpotContainerWindow>(), _fixture.Open<IDamageNumbersWindow>(), _fixture.Open<IPlayerControlsWindow>(), _fixture.Open<IKillLogWindow>(),
+            _fixture.Open<ITharnSelectWindow>(), _fixture.Open<IMatchStatisticWindow>(), _fixture.Open<IPostCombatStatisticWindow>(), _fixture.Open<IMatchResultWindow>(),
+            _fixture.Open<IDeathWindow>(), _fixture.Open<IKillCamWindow>(), _fixture.Open<IChooseSpawnPointWindow>(), _fixture.Open<IMatchEndNotifyPopup>());
+        var services = new BattleOverlayServices
+        {
+            Camera = _fixture.Camera, Visibility = _fixture.Fight, Targets = this, Physics = Recorder.Make<ITharnWorld>().View, Keyboard = new KeyboardControls(Runtime.Input),
+            Watch = static _ => { },
+        };
+        var overlays = new BattleOverlays(windows, services, State, Me);
+        var model = new GameStateModel(State, null, Me);
+        var hit = State.WorldState[Me]!.AddOutgoingDamageHistory().Add();
+        (hit.TargetId, hit.Amount, hit.Tick) = (Me + 1, 100, State.ServerTime + 1);
+        State.WorldState[Me]!.AddIncomingDamageList().Add().SourceId = Me + 1;
+        State.WorldState.EffectModifiers[Me]!.SniperMode = true;
+        var sample = default(Sample);
+        for (var frame = 0; frame < 30; frame++) Frame();
+        _fixture.Fight.Step();
+        for (var frame = 0; frame < 60; frame++) Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 20; frame++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        overlays.Dispose();
+
+        void Frame()
+        {
+            overlays.PreUpdate(ref sample);
+            model.Update(State);
+            overlays.UpdateAlways(State);
+            overlays.UpdateFight(model);
+            overlays.Selection.PostUpdate(State, Me);
+            overlays.Statistic.Update(State, Me);
+            overlays.UpdatePlaces(State, Me);
+            overlays.KillCam.PreUpdate(model);
+            overlays.KillCam.PostUpdate(model, false);
+            Runtime.Step(0.02);
+        }
+    }
+
+    /// <summary>Runs in each frame when pointers and keys are known.</summary>
+    private void Watch(Action? action)
+    {
+        if (action is null) return;
+        new SceneObject("Watcher").AddComponent<UpdateEntrance>().Updatables.Add(new Each(action));
+    }
+
+    private sealed class Each(Action action) : IUpdatable
+    {
+        public void Update() => action();
+
+        public void OnQuit()
+        {
+        }
+
+        public void OnPause(bool isPaused)
+        {
+        }
+    }
+}
