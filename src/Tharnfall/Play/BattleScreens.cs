@@ -26,12 +26,7 @@ internal sealed class BattleScreens : IUiRootProvider, IDisposable
         referrer.Transform.SetParent(UiRoot.Transform, false);
         _stack = new WindowsStack(new WindowFactory(templates, this, true, tharns, camera));
         Hud = BattleHudWindows.Register(_stack);
-        Overlays = new BattleOverlayWindows(
-            ScreenStandIn.Create<IIncomeDamageContainerWindow>(), ScreenStandIn.Create<IMovingPointsContainerWindow>(),
-            ScreenStandIn.Create<IMovingPointersWindow>(), ScreenStandIn.Create<IWeakSpotContainerWindow>(), ScreenStandIn.Create<IDamageNumbersWindow>(),
-            _stack.RegisterWindowForUsage<IPlayerControlsWindow>(), ScreenStandIn.Create<IKillLogWindow>(), _stack.RegisterWindowForUsage<ITharnSelectWindow>(),
-            ScreenStandIn.Create<IMatchStatisticWindow>(), ScreenStandIn.Create<IPostCombatStatisticWindow>(), ScreenStandIn.Create<IMatchResultWindow>(),
-            ScreenStandIn.Create<IDeathWindow>(), ScreenStandIn.Create<IKillCamWindow>(), ScreenStandIn.Create<IChooseSpawnPointWindow>(), ScreenStandIn.Create<IMatchEndNotifyPopup>());
+        Overlays = BattleOverlayWindows.Register(_stack);
         Leaving = _stack.RegisterPopupForUsage<ILeaveMatchPopup>();
     }
 
