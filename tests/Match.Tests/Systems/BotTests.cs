@@ -47,7 +47,7 @@ public sealed class BotTests
     public void A_bot_beside_its_way_finds_a_new_one()
     {
         using var match = new RulesMatch();
-        var id = match.Add(0, new Vector3(30, 0, -45));
+        var id = match.Add(0, new Vector3(45, 0, -45));
         var walk = new MoveToPointComponent(CreateBot(match, new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1)))));
         walk.Begin(match.State, id, new Vector3(15, 0, -10));
         var ticks = 0;
