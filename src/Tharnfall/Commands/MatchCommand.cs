@@ -30,6 +30,7 @@ public static class MatchCommand
     {
         using var runtime = new Runtime();
         using var content = new HostContent();
+        Check(content, options);
         var outcome = Play(content, options, isLoud ? Console.Out : TextWriter.Null);
         Console.WriteLine(
             $"{(outcome.Winner == 0 ? "Nobody wins" : $"Team {outcome.Winner} wins")} by {outcome.Reason.ToLowerInvariant()}, " +
@@ -45,6 +46,7 @@ public static class MatchCommand
     {
         using var mainRuntime = new Runtime();
         using var content = new HostContent();
+        Check(content, options);
         var clock = Stopwatch.StartNew();
         var outcomes = new MatchOutcome[count];
         var lives = new LifeTally();
@@ -86,6 +88,13 @@ public static class MatchCommand
         foreach (var reason in ended.GroupBy(outcome => outcome.Reason)) Console.WriteLine($"  {reason.Key}: {reason.Count()}");
         lives.Write(Console.Out);
         return failures == 0 && ended.Count == count ? 0 : 1;
+    }
+
+    private static void Check(HostContent content, Options options)
+    {
+        if (content.Game.MapDb.GetSettings(options.Map) is null) throw new UsageException($"There is no map \"{options.Map}\".");
+        if (!content.Game.Catalog.Tharns.Any(tharn => tharn.IsAvailableInShop() && IsWanted(content, options, tharn)))
+            throw new UsageException("No creature has both that name and that weapon.");
     }
 
     private static bool IsWanted(HostContent content, Options options, TharnBlueprint tharn) =>
