@@ -313,7 +313,8 @@ public sealed class Gait : Component
         var bone = limb.First + (side * 4);
         var number = (index * 2) + side;
         ref var foot = ref _feet[number];
-        var phase = _phase + (side * 0.5f) + (limb.IsFront ? float.Lerp(0.25f, 0.54f, stride.Run) : 0);
+        // Whoever has a middle pair of legs sets it down between the others.
+        var phase = _phase + (side * 0.5f) + (limb.IsFront ? float.Lerp(0.25f, 0.54f, stride.Run) : index * 0.5f);
         phase -= MathF.Floor(phase);
 
         var rest = _bones[bone + 3].Rest;

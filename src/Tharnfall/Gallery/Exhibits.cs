@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Desktop;
+using Tharn.Content;
 using Tharnfall.Commands;
 using Workshop;
 
@@ -9,14 +10,13 @@ namespace Tharnfall.Gallery;
 /// <summary>What the gallery can show: everything that has a description, and a few staged scenes.</summary>
 internal static class Exhibits
 {
-    private static readonly string[] Weapons = ["repeater", "rockets", "lance", "kettle"];
-
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(ShootingRange.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "arsenal", "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(OverlayStage.Names).Concat(ShootingRange.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
     {
+        "arsenal" => runtime => ShowArsenal(runtime, kiln),
         "battle" => runtime => new BattleStage(runtime, kiln).Show(),
         "hud" => runtime =>
         {
@@ -71,7 +71,7 @@ internal static class Exhibits
     {
         var stage = new Stage(runtime, kiln);
         stage.AddFloor();
-        var animal = stage.AddAnimal(kiln.Creature(name), kiln.Weapon(Weapons[name.Length % Weapons.Length]), Stage.Tide, default, 0);
+        var animal = stage.AddAnimal(kiln.Creature(name), kiln.Weapon(WeaponsByCreature()[name]), Stage.Tide, default, 0);
         var body = animal.Model!.Rig!.Body!;
         stage.Orbit(new Vector3(0, body.Height * 0.47f, 0), MathF.Max(body.Length * 1.05f, body.Height * 1.8f), -0.9f);
     }
@@ -103,18 +103,52 @@ internal static class Exhibits
         return library;
     }
 
+    /// <summary>Which weapon the records give to each animal.</summary>
+    private static Dictionary<string, string> WeaponsByCreature()
+    {
+        return OpenContent().Load<TharnDb>("tharndb.asset").Tharns
+            .GroupBy(tharn => Bare(tharn.Render!.RenderPrefabName), tharn => Bare(tharn.TharnWeaponSettings!.RenderSettings!.RenderPrefabName))
+            .ToDictionary(pair => pair.Key, pair => pair.First());
+
+        static string Bare(string file) => file[..file.LastIndexOf('_')];
+    }
+
+    /// <summary>All animals in two rows, the larger ones behind.</summary>
     private static void ShowAll(Runtime runtime, Kiln kiln)
     {
         var stage = new Stage(runtime, kiln);
         stage.AddFloor();
-        var (x, index) = (-24f, 0);
-        foreach (var name in FilesIn("creatures"))
+        var weapons = WeaponsByCreature();
+        var animals = FilesIn("creatures").Select(name => (Name: name, Model: kiln.Creature(name))).OrderBy(animal => animal.Model.Rig!.Body!.Length).ToArray();
+        var rows = animals.Chunk((animals.Length + 1) / 2).ToArray();
+        for (var row = 0; row < rows.Length; row++)
         {
-            stage.AddAnimal(kiln.Creature(name), kiln.Weapon(Weapons[index % Weapons.Length]), index % 2 == 0 ? Stage.Tide : Stage.Ember, new Vector3(x, 0, index % 2 * 6), 0.5f);
-            x += 9;
+            for (var place = 0; place < rows[row].Length; place++)
+            {
+                var at = new Vector3((place - ((rows[row].Length - 1) / 2f)) * (6 + (row * 2.4f)), 0, -row * 13);
+                var team = (place + row) % 2 == 0 ? Stage.Tide : Stage.Ember;
+                stage.AddAnimal(rows[row][place].Model, kiln.Weapon(weapons[rows[row][place].Name]), team, at, 0.9f);
+            }
+        }
+
+        stage.Orbit(new Vector3(0, 1.5f, -6), 30, -0.2f, 0.3f);
+    }
+
+    private static void ShowArsenal(Runtime runtime, Kiln kiln)
+    {
+        const int across = 6;
+        var stage = new Stage(runtime, kiln);
+        stage.AddFloor();
+        var index = 0;
+        foreach (var name in FilesIn("weapons"))
+        {
+            var weapon = ModelInstance.Create(kiln.Weapon(name), name);
+            weapon.SetTeam(index % 2 == 0 ? Stage.Tide : Stage.Ember);
+            weapon.Transform.Position = new Vector3(((index % across) - ((across - 1) / 2f)) * 2.4f, 0, index / across * -3);
+            weapon.Transform.Rotation = Rotations.FromEuler(0, 62, 0);
             index++;
         }
 
-        stage.Orbit(new Vector3(0, 2.5f, 0), 34, 0.35f);
+        stage.Orbit(new Vector3(0, 0.4f, -2.6f), 8.6f, -0.2f, 0.6f);
     }
 }

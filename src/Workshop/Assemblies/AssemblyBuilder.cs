@@ -8,6 +8,7 @@ public static class AssemblyBuilder
 {
     public static Model Build(AssemblyPlan plan)
     {
+        plan = plan.Whole();
         var bones = new List<RigBone>();
         foreach (var bone in plan.Bones)
         {
@@ -34,7 +35,9 @@ public static class AssemblyBuilder
     }
 
     internal static Matrix4x4 PlaceOf(PartPlan part, int copy) =>
-        Matrix4x4.CreateTranslation(part.Step * copy) * Matrix4x4.CreateRotationY((part.Start + (part.Turn * copy)) * MathF.PI / 180);
+        Matrix4x4.CreateTranslation((part.Step * copy) - part.Pivot)
+        * Matrix4x4.CreateFromAxisAngle(part.Around ?? Vector3.UnitY, (part.Start + (part.Turn * copy)) * MathF.PI / 180)
+        * Matrix4x4.CreateTranslation(part.Pivot);
 
     private static int Find(List<RigBone> bones, string name)
     {

@@ -6,6 +6,9 @@ namespace Workshop;
 /// <summary>What the simulation knows of an animal: a few capsules in the shape of its flesh, and the places that count.</summary>
 internal sealed class CreatureBody
 {
+    /// <summary>Horns above this length are no ornaments: who shoots at them means to hit.</summary>
+    private const float LongHorn = 1.2f;
+
     private readonly Anatomy _anatomy;
 
     public CreatureBody(CreaturePlan plan)
@@ -17,8 +20,8 @@ internal sealed class CreatureBody
         [
             Piece(trunk, hip * 0.15f, hip * 0.55f, true),
             Piece(trunk, hip * 0.55f, hip - 0.2f, true),
-            Piece(trunk, hip - 0.2f, chest + 0.3f, true),
-            Piece(_anatomy.Skull.Form, 0.4f, _anatomy.Skull.Form.Spans, true),
+            .. Barrel(trunk, hip - 0.2f, chest + 0.3f),
+            .. Barrel(_anatomy.Skull.Form, 0.4f, _anatomy.Skull.Form.Spans),
         ];
         // Where the neck ends is a joint of its own: long necks need two rods.
         var isLong = Vector3.Distance(trunk.At(chest).At, trunk.At(nape).At) > trunk.At(chest).Wide * 4;
@@ -31,12 +34,24 @@ internal sealed class CreatureBody
             // Pillars are one piece, bent legs two; whoever stands on only two has them bent twice.
             var isBent = Off(limb.Knots[2].At, limb.Knots[0].At, limb.Knots[5].At) > 0.3f;
             float[] joints = walking.Length == 1 ? [0, 2.1f, 4, 5] : isBent ? [0, 2.2f, 5] : [0.6f, 5];
-            for (var joint = 1; joint < joints.Length; joint++)
-            {
-                var piece = Piece(leg, joints[joint - 1], joints[joint], false);
-                parts.Add(piece);
-                parts.Add(new Capsule(piece.From * Mirror, piece.To * Mirror, piece.Radius));
-            }
+            for (var joint = 1; joint < joints.Length; joint++) AddPair(Piece(leg, joints[joint - 1], joints[joint], false));
+        }
+
+        // Arms as heavy as legs, and wings.
+        foreach (var limb in plan.Limbs.Where(limb => !limb.Walks && limb.Knots[3].Fore > 0.14f))
+        {
+            var arm = Leg(limb);
+            foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.4f, 1.8f), (1.8f, 3.2f), (3.2f, 5)]) AddPair(Piece(arm, from, to, false));
+        }
+
+        foreach (var horn in plan.Horns.Where(horn => horn.Length > LongHorn))
+        {
+            var (root, way) = horn.OnHead
+                ? (_anatomy.Skull.ToBody(horn.At), _anatomy.Skull.DirectionToBody(horn.Toward))
+                : (horn.At, horn.Toward);
+            var rod = new Capsule(root, root + (Vector3.Normalize(way) * horn.Length * 0.8f), horn.Girth * 0.6f);
+            if (horn.At.X == 0) parts.Add(rod);
+            else AddPair(rod);
         }
 
         var (tip, club) = (trunk.At(0).At, new Vector3(0, 0, plan.Club));
@@ -53,6 +68,12 @@ internal sealed class CreatureBody
         WeaponScale = plan.Saddle.Scale;
         Cell = _anatomy.OnBack(_anatomy.CellRib);
         CellSize = Math.Clamp(trunk.At(_anatomy.CellRib).Wide, 0.25f, 0.7f);
+
+        void AddPair(Capsule left)
+        {
+            parts.Add(left);
+            parts.Add(new Capsule(left.From * Mirror, left.To * Mirror, left.Radius));
+        }
     }
 
     private static Vector3 Mirror => new(-1, 1, 1);
@@ -112,23 +133,53 @@ internal sealed class CreatureBody
     private static Loft Leg(LimbPlan limb) => new(
         [.. limb.Knots.Select(knot => new Loft.Ring(knot.At, Vector3.UnitX, Vector3.UnitZ, knot.Across, knot.Fore, knot.Fore))], 4);
 
-    private static Capsule Piece(Loft loft, float from, float to, bool staysInMiddle)
+    /// <summary>Something thick. Where it is flat, it takes two rods, side by side.</summary>
+    private static IEnumerable<Capsule> Barrel(Loft loft, float from, float to)
+    {
+        var middle = loft.At((from + to) / 2);
+        if (middle.Wide < (middle.High + middle.Low) * 0.75f) return [Piece(loft, from, to, true)];
+        var left = Piece(loft, from, to, false, 0.42f);
+        return [left, new Capsule(left.From * Mirror, left.To * Mirror, left.Radius)];
+    }
+
+    /// <summary>A cross-section turned square to the loft: necks may rise, and legs stand out to the side.</summary>
+    private static Loft.Ring Across(Loft loft, float station)
+    {
+        var at = loft.At(station);
+        var along = Vector3.Normalize(loft.At(station + 0.1f).At - loft.At(station - 0.1f).At);
+        var up = at.Up - (along * Vector3.Dot(at.Up, along));
+        var (steep, thin) = (1 - up.Length(), MathF.Min(at.Wide, MathF.Min(at.High, at.Low)));
+        up = steep < 0.7f ? Vector3.Normalize(up) : Vector3.Normalize(Vector3.Cross(along, at.Side));
+        return at with
+        {
+            Up = up, Side = Vector3.Normalize(Vector3.Cross(up, along)),
+            High = Solids.Mix(at.High, thin, steep), Low = Solids.Mix(at.Low, thin, steep),
+        };
+    }
+
+    /// <param name="loft">What to cover.</param>
+    /// <param name="from">Where the piece begins, counted in rings.</param>
+    /// <param name="to">Where it ends.</param>
+    /// <param name="staysInMiddle">It lies between left and right.</param>
+    /// <param name="aside">How much of its left side it leaves out of the middle.</param>
+    private static Capsule Piece(Loft loft, float from, float to, bool staysInMiddle, float aside = 0)
     {
         const int rings = 9, around = 12;
         var skin = new List<Vector3>(rings * around);
         for (var ring = 0; ring < rings; ring++)
         {
-            var at = loft.At(Solids.Mix(from, to, ring / (rings - 1f)));
+            var at = Across(loft, Solids.Mix(from, to, ring / (rings - 1f)));
             for (var side = 0; side < around; side++)
             {
                 var (sine, cosine) = MathF.SinCos(side * MathF.Tau / around);
-                skin.Add(at.At + (at.Side * at.Wide * sine) + (at.Up * cosine * (cosine > 0 ? at.High : at.Low)));
+                skin.Add(at.At + (at.Side * at.Wide * (aside + ((1 - aside) * sine))) + (at.Up * cosine * (cosine > 0 ? at.High : at.Low)));
             }
         }
 
         // Round ends, or the capsule would not know where to stop.
         var (start, end) = (loft.At(from), loft.At(to));
         var along = Vector3.Normalize(end.At - start.At);
+        (start, end) = (start with { At = start.At + (start.Side * start.Wide * aside) }, end with { At = end.At + (end.Side * end.Wide * aside) });
         skin.AddRange(Enumerable.Repeat(start.At - (along * MathF.Min(start.Wide, start.High) * 0.6f), around));
         skin.AddRange(Enumerable.Repeat(end.At + (along * MathF.Min(end.Wide, end.High) * 0.6f), around));
         return CapsuleFit.Fit(skin, new Capsule(start.At, end.At, (start.Reach + end.Reach) / 2), staysInMiddle);

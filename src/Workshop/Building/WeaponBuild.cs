@@ -16,7 +16,7 @@ internal static class WeaponBuild
     /// <summary>A pair hangs on the bone that is as large as half the distance between its two.</summary>
     private static TemplatePart Frame(BuildJob job, bool isSeen)
     {
-        var plan = job.Describe<AssemblyPlan>();
+        var plan = job.Describe<AssemblyPlan>().Whole();
         var barrel = plan.Bones.FirstOrDefault(bone => bone.Name == "Barrel")
             ?? throw new DescriptionException($"The weapon \"{job.Name}\" has no bone \"Barrel\".");
         var root = new TemplatePart(job.Name);
