@@ -77,7 +77,7 @@ public sealed class CallbackExecutor(bool waitForPreviousTasks)
     }
 }
 
-public sealed class CallbackContainer(IAsyncResult asyncResult, Action callback, Action<Exception?>? onError = null) : ICallbackContainer
+public sealed class CallbackContainer(Engine.IAsyncResult asyncResult, Action callback, Action<Exception?>? onError = null) : ICallbackContainer
 {
     public AsyncResultType ResultType => asyncResult.AsyncResultType;
 

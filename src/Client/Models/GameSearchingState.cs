@@ -1,5 +1,5 @@
 using Engine;
-using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain;
 using Nexarch.Gateway.Client.Domain.Model;
 using Tharn.Common.Logger;
 using Tharn.Meta.Model;

@@ -120,7 +120,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdatePlaces(GameStateModel model) => _overlays.UpdatePlaces(model.GameState, model.ClientId);
 
-    public void SetPlacesTutorial(bool isShown) => _overlays.Places.ShowTutorial = isShown;
+    public void SetPlacesTutorial(bool isShown) => _overlays.Places.SetTutorial(isShown);
 
     public void UpdateTable(GameStateModel model) => _overlays.Statistic.Update(model.GameState, model.ClientId);
 
