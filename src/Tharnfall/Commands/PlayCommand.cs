@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine;
 using Engine.Desktop;
 using Tharn.Common;
+using Tharn.Startup;
 using Tharnfall.Play;
 
 namespace Tharnfall.Commands;
@@ -11,10 +12,15 @@ public static class PlayCommand
 {
     public static readonly Command Command = new("play", "the game in a window; also what starts without a command", Run);
 
-    private static int Run(Arguments arguments)
+    /// <param name="arguments">With <c>--connect</c> the matches are those of a game server.</param>
+    public static int Run(Arguments arguments)
     {
+        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect"));
         var options = new PlayOptions
         {
+            ServerAddress = server.ServerAddress,
+            ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
+            PlayerName = arguments.Text("name") ?? (server.ServerAddress is null ? "You" : Environment.UserName),
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map") ?? "Basin",
             Mode = arguments.Text("mode") == "elimination" ? MatchMode.Elimination : MatchMode.Conquest,

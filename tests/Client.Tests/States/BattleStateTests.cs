@@ -139,8 +139,11 @@ public sealed class BattleStateTests : IDisposable
 
     private void Die()
     {
-        _match.Fight.State.WorldState[MadeUpMatch.Me]!.AddDead();
-        _match.Avatar.TharnInited = false;
+        _match.Gameplay.Next = () =>
+        {
+            _match.Fight.State.WorldState[MadeUpMatch.Me]!.AddDead().RespawnTick = _match.Fight.State.Time;
+            _match.Avatar.TharnInited = false;
+        };
         _match.Step();
     }
 

@@ -9,6 +9,7 @@ using Client.View.States;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
 using Tharn.Common;
 using Tharn.Common.WorldState;
@@ -35,6 +36,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     public MadeUpMatch()
     {
         Fight.State.RuleBook[SingletonUtils.EntityId]!.AddMap().PrefabId = 7;
+        Fight.State.RuleBook.GamePlay[SingletonUtils.EntityId]!.TicksMaxKillCam = 100;
         Gameplay = new MadeUpGameplay(Fight.State);
         var time = new FrameTime(_fixture.Runtime.Clock);
         var meta = new LocalMetaModel("Runa", null!, () => new LocalGameFoundResult(
@@ -234,8 +236,13 @@ public sealed class MadeUpGameplay(GameState state) : IGameplayModel
 
     public void Disconnect() => State = GameplayModelState.Idle;
 
+    /// <summary>Happens in the next step of the match.</summary>
+    public Action? Next { get; set; }
+
     public void Update(TimeData time)
     {
+        Next?.Invoke();
+        Next = null;
         if (State == GameplayModelState.Connecting) State = Answer;
         if (State == GameplayModelState.Game) _shown.Update(state);
     }

@@ -3,6 +3,7 @@ using Client.Models;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Tharn.Meta.Model;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Tutorials;
@@ -50,10 +51,12 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleOverlays _overlays;
     private readonly BattleEffects _effects;
     private readonly BattleMusicUpdater _music = new();
+    private readonly Map _map;
+    private bool _hasFought;
 
     public BattleUpdaters(BattleUpdatersFactory services, BattleWindows windows, GameStateModel model, Map map)
     {
-        _services = services;
+        (_services, _map) = (services, map);
         var (state, clientId) = (model.GameState, model.ClientId);
         var settings = services.MapDb.GetSettings(state.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId)!;
         var worldServices = new BattleWorldServices
@@ -99,10 +102,15 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.Targeting.PostUpdate(model.GameState);
     }
 
-    public void Watch(GameStateModel model) => _world.UpdateView(model);
+    public void Watch(GameStateModel model)
+    {
+        _world.UpdateView(model);
+        if (!_hasFought) LookAround();
+    }
 
     public void UpdateFight(GameStateModel model, bool firstBattle)
     {
+        _hasFought = true;
         var (state, clientId) = (model.GameState, model.ClientId);
         _hud.PostUpdate(state, clientId, _services.Time.UnscaledDeltaTime);
         _world.UpdateView(model);
@@ -144,5 +152,16 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _hud.Dispose();
         _effects.Dispose();
         _world.Dispose();
+    }
+
+    /// <summary>Before the first creature the camera circles high over the middle of the arena.</summary>
+    private void LookAround()
+    {
+        if (_map.Towers.Length == 0) return;
+        var middle = _map.Towers[_map.Towers.Length / 2].TowerCenter;
+        var (sine, cosine) = Math.SinCos(_services.Time.UnscaledTime * 0.05);
+        var view = _services.Camera.BattleCamera.Transform;
+        view.Position = middle + new Vector3((float)sine * 75, 34, (float)cosine * 75);
+        view.LookAt(middle + new Vector3(0, 4, 0));
     }
 }

@@ -14,7 +14,6 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 {
     private const long TechnicalSendPeriod = 60000;
 
-    private readonly BattleWindows _battleWindows;
     private readonly GameNotFoundPopupUpdater _gameNotFoundPopupUpdater;
     private IBattleUpdaters? _battleUpdaters;
     private IBattleStateFactory? _factory;
@@ -25,12 +24,14 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
     public BattleViewState(BaseViewStateArgs viewArgs) : base(viewArgs)
     {
         _technicalStatisticSendTime = viewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
-        _battleWindows = new BattleWindows(viewArgs.WindowsStack);
+        Windows = new BattleWindows(viewArgs.WindowsStack);
         viewArgs.TechnicalStatisticReport?.Clear();
         _gameNotFoundPopupUpdater = new GameNotFoundPopupUpdater(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
     }
 
     public override string StateId => "BattleViewState";
+
+    public BattleWindows Windows { get; }
 
     /// <summary>What the player is at; null before the battle has begun.</summary>
     public BattleState? CurrentState => _currentState?.State;
@@ -63,8 +64,8 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
             return;
         }
 
-        _battleUpdaters = ViewArgs.BattleUpdatersFactory!.Create(_battleWindows, applicationModel.GameStateModel!, map);
-        var args = new BattleStateArgs(this, _battleWindows, _battleUpdaters, ViewArgs);
+        _battleUpdaters = ViewArgs.BattleUpdatersFactory!.Create(Windows, applicationModel.GameStateModel!, map);
+        var args = new BattleStateArgs(this, Windows, _battleUpdaters, ViewArgs);
         _factory = args.Factory;
         var analytics = ViewArgs.AnalyticsService as IClientAnalytics;
         analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameLoaded, MatchmakingFunnelEvent.ConnectedToGame);
