@@ -16,6 +16,7 @@ public sealed class PlayerScript
 {
     private const float PixelsPerDegree = 8;
     private const float NearTower = 9;
+    private const float FarFromTower = 28;
     private static readonly JsonSerializerOptions Layout =
         new() { PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -61,13 +62,21 @@ public sealed class PlayerScript
         var isDone = step.Do switch
         {
             "walk" => Walk(match, step.Tower),
-            "fight" => Fight(match) && false,
+            "fight" => FightNear(match, step.Tower),
             "press" => Press(Enum.Parse<Key>(step.Key)),
             _ => throw new InvalidDataException($"A script can't \"{step.Do}\"."),
         };
         if (!isDone && (step.Do == "walk" || clock.UnscaledTime < _until)) return;
         _current++;
         _until = -1;
+    }
+
+    /// <summary>Never ends by itself. Whoever was led away comes back, and who sees nobody waits at the tower.</summary>
+    private bool FightNear(PlayedClient match, string tower)
+    {
+        var isNear = tower.Length == 0 || Vectors.HorizontalDistanceSquared(FindTower(match, tower), Position(match)) < FarFromTower * FarFromTower;
+        if (!isNear || !Fight(match)) Walk(match, tower);
+        return false;
     }
 
     private bool Press(Key key)
@@ -78,6 +87,7 @@ public sealed class PlayerScript
 
     private bool Walk(PlayedClient match, string tower)
     {
+        if (tower.Length == 0) return true;
         var (goal, own) = (FindTower(match, tower), Position(match));
         if (Vectors.HorizontalDistanceSquared(goal, own) < NearTower * NearTower) return true;
         var ways = MapNavigation.GetWorld(match.MapTemplate);

@@ -3,8 +3,8 @@ using Engine;
 namespace Client.Battle;
 
 /// <summary>
-/// Hands things back after a while, such as effects that have to fade first. It counts in steps: an item comes back between its delay
-/// and one step later.
+/// Hands things back after a while, such as effects that have to fade first. It counts in steps: an item comes back at most two of them
+/// after its delay.
 /// </summary>
 public sealed class DelayedQueue<T> : IDisposable
 {

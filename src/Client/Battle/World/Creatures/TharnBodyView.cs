@@ -49,7 +49,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
     {
         ref var data = ref _data[player.AvatarIndex];
         data.ResourcesContainer = _builderFactory.CreateTharnGameplayResourceBuilder(
-            _tharnDb.GetRender(player.TharnDbId), _tharnDb.GetArmorDetailSettings(player.ArmorDbId)?.RenderSettings,
+            _tharnDb.GetRender(player.TharnDbId), player.ArmorDbId > 0 ? _tharnDb.GetArmorDetailSettings(player.ArmorDbId)?.RenderSettings : null,
             _tharnDb.GetWeaponSettings(player.TharnDbId), FindDetail(player.ScopeDbId), FindDetail(player.AmmoDbId), FindDetail(player.BarrelDbId))
             .GetResourcesAsync(_referrer, _resourceProvider);
         data.DropTeamId = player.DropTeamId;
