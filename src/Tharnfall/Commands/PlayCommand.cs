@@ -50,13 +50,14 @@ public static class PlayCommand
             return 0;
         }
 
-        // Pictures come out the same however slow the machine is.
+        // Pictures come out the same however slow the machine is, where no server keeps its own time.
         window.KeepsFullSize = true;
+        Action step = options.ServerAddress is null ? () => runtime.Step(FrameMeasure.Step) : runtime.Step;
         while (pictures.TryDequeue(out var picture))
         {
-            while (game.PlayedTime < picture.At && !runtime.IsQuitting) runtime.Step(FrameMeasure.Step);
+            while (game.PlayedTime < picture.At && !runtime.IsQuitting) step();
             window.TakePicture(picture.File);
-            runtime.Step(FrameMeasure.Step);
+            step();
         }
 
         return 0;

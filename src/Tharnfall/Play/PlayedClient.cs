@@ -45,7 +45,9 @@ public sealed class PlayedClient : IDisposable
     {
         (_runtime, _content, _options) = (runtime, content, options);
         _root.KeepAcrossScenes();
-        var (game, resources, time, keyboard) = (content.Game, content.Resources, new FrameTime(runtime.Clock), new KeyboardControls(runtime.Input));
+        var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
+        // A server does not wait for slow frames.
+        ITimeService time = options.ServerAddress is null ? new FrameTime(runtime.Clock) : new EngineTimeService();
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
