@@ -197,13 +197,13 @@ public sealed class BattleStage : IDisposable
         (dead.KillerId, dead.Position) = (killerId, position);
     }
 
-    public void Respawn(uint id, Vector3 position)
+    public void Respawn(uint id, Vector3 position, Quaternion rotation)
     {
         var entity = State.WorldState[id]!;
         State.WorldState.Dead.Delete(id);
         State.WorldState.Avatar[id]!.LastSpawnTick = State.Time;
         entity.AddHealth(1000, 1000);
-        entity.AddCTransform(position, Quaternion.Identity);
+        entity.AddCTransform(position, rotation);
     }
 
     public void Dispose()
