@@ -14,18 +14,15 @@ public sealed class SeededRandom
 
     public void Seed(int seed)
     {
-        _state = (uint)seed * 0x9E3779B97F4A7C15UL + 0xD1B54A32D192ED03UL;
-        Next();
+        // Mixed first: otherwise the next seed would give the same sequence, one draw further on.
+        _state = Mix((uint)seed * 0x9E3779B97F4A7C15UL + 0xD1B54A32D192ED03UL);
     }
 
     /// <summary>Uniform over all 32-bit numbers.</summary>
     public uint Next()
     {
         _state += 0x9E3779B97F4A7C15UL;
-        var mixed = _state;
-        mixed = (mixed ^ (mixed >> 30)) * 0xBF58476D1CE4E5B9UL;
-        mixed = (mixed ^ (mixed >> 27)) * 0x94D049BB133111EBUL;
-        return (uint)((mixed ^ (mixed >> 31)) >> 32);
+        return (uint)(Mix(_state) >> 32);
     }
 
     /// <summary>From min up to, but without, max; min when the range is empty.</summary>
@@ -58,5 +55,12 @@ public sealed class SeededRandom
         var (sine, cosine) = MathF.SinCos(Value() * MathF.Tau);
         var ring = MathF.Sqrt(MathF.Max(0f, 1f - height * height));
         return new Vector3(cosine * ring, height, sine * ring) * radius;
+    }
+
+    private static ulong Mix(ulong bits)
+    {
+        bits = (bits ^ (bits >> 30)) * 0xBF58476D1CE4E5B9UL;
+        bits = (bits ^ (bits >> 27)) * 0x94D049BB133111EBUL;
+        return bits ^ (bits >> 31);
     }
 }

@@ -9,6 +9,7 @@ public static class Program
 {
     private static readonly Command[] Commands =
     [
+        PlayCommand.Command,
         GalleryCommand.Command,
         ServerCommand.Command,
         BotsCommand.Command,
@@ -19,13 +20,16 @@ public static class Program
 
     public static int Main(string[] arguments)
     {
-        var name = arguments.Length > 0 ? arguments[0] : "--help";
-        if (name is "--help" or "-h" or "help")
+        var first = arguments.Length > 0 ? arguments[0] : "";
+        if (first is "--help" or "-h" or "help")
         {
             PrintHelp(Console.Out);
             return 0;
         }
 
+        // Who only wants to play names nothing, or only how.
+        var isNamed = first.Length > 0 && !first.StartsWith('-');
+        var name = isNamed ? first : PlayCommand.Command.Name;
         var command = Commands.FirstOrDefault(candidate => candidate.Name == name);
         if (command is null)
         {
@@ -38,7 +42,7 @@ public static class Program
         EngineLog.Reporter = Log.Exception;
         try
         {
-            return command.Run(new Arguments(arguments.AsSpan(1)));
+            return command.Run(new Arguments(arguments.AsSpan(isNamed ? 1 : 0)));
         }
         catch (UsageException mistake)
         {

@@ -17,7 +17,7 @@ void main() {
     vec3 rock = mix(vec3(0.72, 0.58, 0.46), vec3(0.47, 0.41, 0.49), wave.x * wave.x * (3.0 - 2.0 * wave.x));
     rock = mix(rock, vec3(0.84, 0.74, 0.60), clamp(wave.y * 5.0 - 3.6, 0.0, 1.0));
     rock = mix(rock, vec3(0.36, 0.29, 0.38), clamp(wave.z * 9.0 - 7.6, 0.0, 1.0) * 0.7);
-    rock *= 0.62 + 0.55 * g.g;
+    rock *= (0.62 + 0.55 * g.g) * tint.rgb;
 
     vec3 albedo = linear(mix(ground.rgb * (0.66 + 0.26 * g.r + 0.50 * g.g), rock, steep));
 #ifndef LESS_DETAIL

@@ -6,5 +6,7 @@ void main() {
     vec3 d = normalize(ray);
     float up = d.y < 0.0 ? d.y : d.y * (1.0 + 0.18 * d.y * d.y);    // near enough to asin
     vec2 v = gl_FragCoord.xy * _ScreenSize.zw - 0.5;
-    pixel = vec4(textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, (up + 0.10) / 1.28), 0.0).rgb * (1.02 - dot(v, v) * 0.30), 1.0);
+    // The picture ends just below the horizon; what lies further down looks like its foot.
+    float row = max((up + 0.10) / 1.28, 0.002);
+    pixel = vec4(textureLod(_Sky, vec2(atan(d.x, d.z) * 0.15915494, row), 0.0).rgb * (1.02 - dot(v, v) * 0.30), 1.0);
 }

@@ -56,6 +56,11 @@ public sealed class NavigationWorld
         return path.Status != NavigationPathStatus.Invalid;
     }
 
+    /// <summary>Whether one can walk from one point to the other without a turn. False when one of them is not walkable.</summary>
+    public bool IsStraight(Vector3 from, Vector3 to, int areaMask) =>
+        Find(from, 1f, areaMask, out from) is { } start && Find(to, 1f, areaMask, out to) is { } end && start.Grid == end.Grid
+        && start.Grid.IsStraight(start.Cell, from, end.Cell, to, areaMask);
+
     private (PlacedGrid Grid, int Cell)? Find(Vector3 position, float maxDistance, int areaMask, out Vector3 nearest)
     {
         (PlacedGrid, int)? best = null;

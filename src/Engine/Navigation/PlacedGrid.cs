@@ -233,7 +233,7 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
     }
 
     /// <summary>Whether one can walk in a straight line: every cell that the line crosses has to be allowed and linked to the last.</summary>
-    private bool IsStraight(int start, Vector3 from, int end, Vector3 to, int areaMask)
+    public bool IsStraight(int start, Vector3 from, int end, Vector3 to, int areaMask)
     {
         var x = (from.X - offset.X - grid.Corner.X) / grid.CellSize;
         var z = (from.Z - offset.Z - grid.Corner.Y) / grid.CellSize;

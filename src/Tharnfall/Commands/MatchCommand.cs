@@ -30,6 +30,7 @@ public static class MatchCommand
     {
         using var runtime = new Runtime();
         using var content = new HostContent();
+        Check(content, options);
         var outcome = Play(content, options, isLoud ? Console.Out : TextWriter.Null);
         Console.WriteLine(
             $"{(outcome.Winner == 0 ? "Nobody wins" : $"Team {outcome.Winner} wins")} by {outcome.Reason.ToLowerInvariant()}, " +
@@ -45,8 +46,10 @@ public static class MatchCommand
     {
         using var mainRuntime = new Runtime();
         using var content = new HostContent();
+        Check(content, options);
         var clock = Stopwatch.StartNew();
         var outcomes = new MatchOutcome[count];
+        var lives = new LifeTally();
         var failures = 0;
         var next = -1;
         var workers = new Thread[Math.Min(Environment.ProcessorCount, count)];
@@ -60,7 +63,9 @@ public static class MatchCommand
                     var own = options with { Seed = options.Seed + match, Mode = match % 2 == 0 ? options.Mode : 1 - options.Mode };
                     try
                     {
-                        outcomes[match] = Play(content, own, TextWriter.Null);
+                        var tally = new LifeTally();
+                        outcomes[match] = Play(content, own, TextWriter.Null, tally);
+                        lock (lives) lives.Add(tally);
                         if (outcomes[match].Errors == 0) continue;
                         Console.WriteLine($"seed {own.Seed}, {own.Mode}: {outcomes[match].Errors} errors");
                     }
@@ -81,7 +86,15 @@ public static class MatchCommand
             $"{ended.Count} of {count} matches ended in {clock.Elapsed.TotalSeconds:0.0} s, {failures} of them with errors; team 1 won " +
             $"{ended.Count(outcome => outcome.Winner == 1)}, team 2 {ended.Count(outcome => outcome.Winner == 2)}.");
         foreach (var reason in ended.GroupBy(outcome => outcome.Reason)) Console.WriteLine($"  {reason.Key}: {reason.Count()}");
+        lives.Write(Console.Out);
         return failures == 0 && ended.Count == count ? 0 : 1;
+    }
+
+    private static void Check(HostContent content, Options options)
+    {
+        if (content.Game.MapDb.GetSettings(options.Map) is null) throw new UsageException($"There is no map \"{options.Map}\".");
+        if (!content.Game.Catalog.Tharns.Any(tharn => tharn.IsAvailableInShop() && IsWanted(content, options, tharn)))
+            throw new UsageException("No creature has both that name and that weapon.");
     }
 
     private static bool IsWanted(HostContent content, Options options, TharnBlueprint tharn) =>
@@ -92,7 +105,7 @@ public static class MatchCommand
     private static string? GetWeaponType(HostContent content, TharnBlueprint tharn) =>
         content.Game.TharnDb.GetWeaponSettings(tharn.TharnDbId)?.LogicSettings?.WeaponSettings.WeaponType.DefaultValue.ToString();
 
-    private static MatchOutcome Play(HostContent content, Options options, TextWriter log)
+    private static MatchOutcome Play(HostContent content, Options options, TextWriter log, LifeTally? lives = null)
     {
         using var lines = EngineLog.Record();
         var time = new SpeedUpTimeService();
@@ -115,6 +128,7 @@ public static class MatchCommand
             var taken = clock.Elapsed - start;
             if (taken > longest) longest = taken;
             trace?.Sample();
+            lives?.Sample(game.CurrentGameState);
         }
 
         var outcome = MatchOutcome.Read(game.CurrentGameState);

@@ -22,7 +22,8 @@ internal sealed class OverlayStage : ITargetRegistry
     private static readonly RehearsedFight.Fighter[] Fighters =
     [
         new("Runa", true, FactionType.Red, 7840, 11200, 2100, 3000, 3), new("Nadir", false, FactionType.Red, 5200, 10400, 3200, 3600, 3.6f),
-        new("Tavi", true, FactionType.Blue, 7300, 10400, 2100, 3600, 3.4f), new("Quill", false, FactionType.Default, 8600, 9800, 0, 0, 3.4f),
+        new("Tavi", true, FactionType.Blue, 7300, 10400, 2100, 3600, 3.4f),
+        new("Quill", false, FactionType.Default, 8600, 9800, 0, 0, 3.4f),
         new("Sable", false, FactionType.Default, 9000, 10200, 0, 0, 4), new("Ines", true, FactionType.Green, 9800, 9800, 900, 1200, 6),
         new("Bram", true, FactionType.Red, 1, 1, 0, 0, 3), new("Wren", false, FactionType.Red, 1, 1, 0, 0, 3),
     ];
@@ -42,14 +43,16 @@ internal sealed class OverlayStage : ITargetRegistry
     }
 
     /// <summary>What the gallery can be asked for.</summary>
-    public static IReadOnlyCollection<string> Names { get; } = ["choose", "death", "fight", "killcam", "place", "result", "table", "victory"];
+    public static IReadOnlyCollection<string> Names { get; } =
+        ["choose", "death", "fight", "killcam", "place", "result", "table", "victory"];
 
     private GameState State => _fight.State;
 
     public void Show(string name)
     {
         _fight.AddTeam(
-            new(1, 16, 2480, 1, 0, 1, 6, 12), new(5, 17, 2910, 5, 42, 4, 5, 6), new(10, 18, 3120, 2, 0, 2, 10, 5), new(6, 14, 2055, 4, 0, 3, 7));
+            new(1, 16, 2480, 1, 0, 1, 6, 12), new(5, 17, 2910, 5, 42, 4, 5, 6), new(10, 18, 3120, 2, 0, 2, 10, 5),
+            new(6, 14, 2055, 4, 0, 3, 7));
         _fight.AddTower('A', new Vector3(-61, 0, -3), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _fight.AddTower('B', new Vector3(0, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _fight.AddTower('C', new Vector3(61, 0, 3), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
@@ -91,10 +94,12 @@ internal sealed class OverlayStage : ITargetRegistry
         {
             var id = RehearsedFight.ClientId + index;
             var row = State.WorldState.AvatarStatistic[id]!;
-            (row.Kills, row.Deaths, row.Assist, row.MaxKillStreak) = (deeds[index, 0], deeds[index, 1], deeds[index, 2], deeds[index, 0] / 2);
+            (row.Kills, row.Deaths, row.Assist, row.MaxKillStreak) =
+                (deeds[index, 0], deeds[index, 1], deeds[index, 2], deeds[index, 0] / 2);
             var damage = State.WorldState[id]!.AddAvatarStatisticVolatile();
             (damage.DamageToPlayers, damage.DamageToTowers) = (deeds[index, 0] * 4120, index == 2 ? 18200 : 0);
-            if (index > 0) State.RuleBook.DropTeamMember[State.WorldState.Avatar[id]!.SelectedDropTeamMemberId]!.TharnDbId = new[] { 1, 5, 10, 13, 6, 15, 1, 5 }[index];
+            var member = State.RuleBook.DropTeamMember[State.WorldState.Avatar[id]!.SelectedDropTeamMemberId]!;
+            if (index > 0) member.TharnDbId = new[] { 1, 5, 10, 13, 6, 15, 1, 5 }[index];
         }
     }
 
@@ -131,9 +136,11 @@ internal sealed class OverlayStage : ITargetRegistry
     {
         window.SetSelectedTharn(10, 1);
         for (var index = 0; index < _battle.Animals.Count; index++)
-            _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position * 2, System.Numerics.Quaternion.Identity);
+            _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position * 2,
+                System.Numerics.Quaternion.Identity);
         var map = new MiniMapUpdater(
-            window, _camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fight), null, "basin_minimap.prefab");
+            window, _camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fight), null,
+            "basin_minimap.prefab");
         var bar = new BattleInfoBarUpdater(window.BattleInfoBar, State, RehearsedFight.ClientId);
         return () =>
         {
@@ -182,7 +189,8 @@ internal sealed class OverlayStage : ITargetRegistry
         var lines = new KillLogUpdater(log, null, RehearsedFight.ClientId, State);
         var model = new GameStateModel(State, null, RehearsedFight.ClientId);
         var world = State.WorldState;
-        var (dealt, taken) = (world[RehearsedFight.ClientId]!.AddOutgoingDamageHistory(), world[RehearsedFight.ClientId]!.AddIncomingDamageList());
+        var (dealt, taken) = (world[RehearsedFight.ClientId]!.AddOutgoingDamageHistory(),
+            world[RehearsedFight.ClientId]!.AddIncomingDamageList());
         var kills = world[SingletonUtils.EntityId]!.AddKillEvents();
         controls.PostUpdate(State, RehearsedFight.ClientId);
         _fight.SetAbility(0, AbilityStage.FirstStage);
@@ -191,13 +199,15 @@ internal sealed class OverlayStage : ITargetRegistry
         return () =>
         {
             for (var index = 0; index < _battle.Animals.Count; index++)
-                _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position + new Vector3(0, 2.6f, 0), _battle.Animals[index].Transform.Rotation);
+                _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position + new Vector3(0, 2.6f, 0),
+                    _battle.Animals[index].Transform.Rotation);
             if (frame++ % 3 == 0) _fight.Step();
             if (frame % 24 == 1)
             {
                 var hit = dealt.Add();
                 (hit.TargetId, hit.Amount, hit.Tick, hit.Flags) =
-                    (RehearsedFight.ClientId + 1, frame % 48 == 1 ? 1240 : 486, State.ServerTime, frame % 48 == 1 ? DamageFlags.Critical : DamageFlags.None);
+                    (RehearsedFight.ClientId + 1, frame % 48 == 1 ? 1240 : 486, State.ServerTime,
+                        frame % 48 == 1 ? DamageFlags.Critical : DamageFlags.None);
             }
 
             if (frame % 30 == 1)
@@ -205,7 +215,9 @@ internal sealed class OverlayStage : ITargetRegistry
                 taken.Clear();
                 taken.Add().SourceId = RehearsedFight.ClientId + 4;
                 var kill = kills.Add();
-                (kill.KillerId, kill.VictimId, kill.Time) = (RehearsedFight.ClientId + (uint)(frame / 30 % 3), RehearsedFight.ClientId + 3 + (uint)(frame / 30 % 2), State.ServerTime);
+                kill.KillerId = RehearsedFight.ClientId + (uint)(frame / 30 % 3);
+                kill.VictimId = RehearsedFight.ClientId + 3 + (uint)(frame / 30 % 2);
+                kill.Time = State.ServerTime;
                 kill.KillerDropTeamId = State.WorldState.Avatar[kill.KillerId]!.SelectedDropTeamMemberId;
             }
 

@@ -53,8 +53,8 @@ internal sealed class ShootingRange(Runtime runtime, Kiln kiln)
         var weapons = Speeds.Keys.Where(weapon => name == All || name == WeaponPrefix + weapon).ToArray();
         range.Open(weapons, library, resources, new FrameTime(runtime.Clock));
         var half = (weapons.Length - 1) * Range.Gap / 2;
-        stage.Camera.Transform.Position = weapons.Length > 1 ? new Vector3(half, 21, -19) : new Vector3(-7, 5.5f, -5);
-        stage.Camera.Transform.LookAt(weapons.Length > 1 ? new Vector3(half, 0, 9) : new Vector3(0, 1.2f, 8));
+        stage.Camera.Transform.Position = weapons.Length > 1 ? new Vector3(half, 15, -15) : new Vector3(-7, 5.5f, -5);
+        stage.Camera.Transform.LookAt(weapons.Length > 1 ? new Vector3(half, 0, 7) : new Vector3(0, 1.2f, 8));
     }
 
     private static IEnumerable<string> TemplatesIn(string folder) =>
@@ -62,7 +62,7 @@ internal sealed class ShootingRange(Runtime runtime, Kiln kiln)
 
     private sealed class Range : Component
     {
-        public const float Gap = 3.6f;
+        public const float Gap = 2.4f;
         private const float Length = 18;
         private const uint FirstWeapon = 100;
         private const uint Nobody = 1;
@@ -154,6 +154,8 @@ internal sealed class ShootingRange(Runtime runtime, Kiln kiln)
 
                 if (lane.Speed == 0) return;
                 flying.Position += flying.Direction * (lane.Speed * GameState.TickDurationSec);
+                if (_world.GetTable<PlasmaLance>().HasComponent(lane.Flying))
+                    _world.GetTable<PlasmaLance>().FindComponent(lane.Flying).TailPosition = flying.Position - (flying.Direction * MathF.Min(flying.Position.Z, 7));
                 if (flying.Position.Z < Length) return;
                 (flying.Position.Z, flying.IsStopped) = (Length, true);
                 AddHit(lane, flying.Position);
@@ -188,6 +190,7 @@ internal sealed class ShootingRange(Runtime runtime, Kiln kiln)
                 AddHit(lane, origin + (forward * 2));
             }
 
+            if (_fx.Find<PlasmaLanceBullet>(settings.Bullet) is not null) _world.GetTable<PlasmaLance>().AddComponent(lane.Flying, new PlasmaLance { TailPosition = origin });
             if (_fx.Find<ShotFxBehavior>(settings.Shot) is not { } shot) return;
             if (shot.Fx >= 0)
             {

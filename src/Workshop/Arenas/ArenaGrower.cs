@@ -63,7 +63,7 @@ public static class ArenaGrower
             pen.Append(tiles[index], point =>
             {
                 var normal = solid.Outward(point, 0.35f);
-                return new Vertex(point, normal, uint.MaxValue, Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
+                return new Vertex(point, normal, ground.Plan.Paints.Cliff.ToVertex(), Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
             });
             model.Meshes.Add($"Land.{index}", pen.ToMesh($"Land.{index}"));
         }

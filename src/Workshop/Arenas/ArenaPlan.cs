@@ -62,6 +62,9 @@ public sealed record ArenaPlan
 
     public GroundPaints Paints { get; init; } = new();
 
+    /// <summary>Its own sky and light; without them it has those of a clear evening.</summary>
+    public AirPlan? Air { get; init; }
+
     /// <summary>The plan with both halves written out.</summary>
     public ArenaPlan Whole() => !Doubled ? this : this with
     {
@@ -198,4 +201,31 @@ public sealed record GroundPaints
     public Paint Joint { get; init; } = 0x554B48;
 
     public Paint Soot { get; init; } = 0x2C2725;
+
+    /// <summary>Tints the beds of the cliffs, and the boulders that fell from them.</summary>
+    public Paint Cliff { get; init; } = 0xFFFFFF;
+}
+
+/// <summary>The light of a place. All but the sun's colour is linear light: red, green, blue.</summary>
+public sealed record AirPlan
+{
+    public Paint Sun { get; init; } = 0xFFB168;
+
+    public float SunLight { get; init; } = 3.05f;
+
+    /// <summary>From above into the shadows.</summary>
+    public Vector3 SkyLight { get; init; } = new(0.30f, 0.43f, 0.72f);
+
+    /// <summary>Thrown back by the ground.</summary>
+    public Vector3 GroundLight { get; init; } = new(0.34f, 0.26f, 0.20f);
+
+    public Vector3 Zenith { get; init; } = new(0.07f, 0.23f, 0.52f);
+
+    public Vector3 Horizon { get; init; } = new(0.55f, 0.64f, 0.70f);
+
+    /// <summary>What the haze takes on towards the sun.</summary>
+    public Vector3 SunHaze { get; init; } = new(1.25f, 0.78f, 0.42f);
+
+    /// <summary>How quickly things pale with distance.</summary>
+    public float Haze { get; init; } = 0.0038f;
 }

@@ -29,7 +29,7 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         scenery.Scatter(name, at, -size * 0.12f, size, index * 2.4f, shade, blocked: size > 0.7f ? size : 0);
     }
 
-    private static MeshPen Carve(int kind)
+    private MeshPen Carve(int kind)
     {
         var cuts = Enumerable.Range(0, 11).Select(index => (
             Normal: Vector3.Normalize(new Vector3(
@@ -47,6 +47,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         }
     }
 
-    private static Paint Stone(Vector3 point, Vector3 normal) => Paint.Mix(
-        Paint.Mix(0xA0937F, 0x645E70, 0.5f + (0.5f * Noise.At(point * 1.3f))), 0x62703A, Solids.Step(0.55f, 0.95f, normal.Y) * 0.8f);
+    /// <summary>Of the cliffs' colour, with what grows on top.</summary>
+    private Paint Stone(Vector3 point, Vector3 normal) => Paint.Mix(
+        Paint.Mix(0xA0937F, 0x645E70, 0.5f + (0.5f * Noise.At(point * 1.3f))).Tinted(plan.Paints.Cliff),
+        Paint.Mix(plan.Paints.Moss, plan.Paints.Dry, 0.7f), Solids.Step(0.55f, 0.95f, normal.Y) * 0.8f);
 }

@@ -14,10 +14,17 @@ internal static class ArenaBuild
         var model = ArenaGrower.Grow(ground);
         job.Write(job.Name + ".model", model);
         job.Write(job.Name + "_thicket.mesh", Plants.Thicket().ToMesh("Thicket"));
-        job.Write(job.Name + "_minimap.png", MapPainter.Draw(model, ground.Plan.Half, 1024));
+        job.Write(job.Name + "_minimap.png", MapPainter.Draw(model, ground.Plan.Half, ground.Plan.Rim.Height, 1024));
         job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, ground.Plan.Half));
-        job.Write(job.Name + "_view.png", View(job, ground, model));
-        job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, Scene(job, ground.Plan), Sun(), Air()));
+        var (air, skyFile, sky) = (ground.Plan.Air ?? new AirPlan(), "sky.texture", job.Builder.Sky());
+        if (ground.Plan.Air is not null)
+        {
+            (skyFile, sky) = (job.Name + "_sky.texture", new SkyPainter(air).Draw(Kiln.Sun));
+            job.Write(skyFile, new Model { Textures = { ["Sky"] = sky } });
+        }
+
+        job.Write(job.Name + "_view.png", View(job, ground, model, sky, air));
+        job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, Scene(job, ground.Plan), Sun(air), Air(air, skyFile)));
     }
 
     private static ArenaGround Ground(BuildJob job)
@@ -59,12 +66,12 @@ internal static class ArenaBuild
         return root;
     }
 
-    private static Texture View(BuildJob job, ArenaGround ground, Model model)
+    private static Texture View(BuildJob job, ArenaGround ground, Model model, Texture sky, AirPlan air)
     {
         var start = ground.Starts.FirstOrDefault(new StartPlan(0, -ground.Plan.Rim.Radius * 0.8f, 0)).At;
         var from = ground.Terrain.OnGround(start * 0.97f, 17);
         var tower = AssemblyBuilder.Build(job.Describe<AssemblyPlan>("landmarks", "tower"));
-        return MapPainter.DrawView(model, tower, job.Builder.Sky(), ground.Plan.Half, from, new Vector3(0, 5, 0));
+        return MapPainter.DrawView(model, tower, sky, air, ground.Plan.Half, from, new Vector3(0, 5, 0));
     }
 
     /// <summary>The whole of a minimap stands for 500 metres.</summary>
@@ -80,10 +87,12 @@ internal static class ArenaBuild
             """)));
     }
 
-    private static TemplatePart Sun() => new TemplatePart("Sun") { Rotation = Rotations.ToEuler(Rotations.Look(-Kiln.Sun)) }
-        .With("Light", ("Color", "#FFB168"), ("Intensity", 3.05f), ("CastsShadows", true));
+    private static TemplatePart Sun(AirPlan air) => new TemplatePart("Sun") { Rotation = Rotations.ToEuler(Rotations.Look(-Kiln.Sun)) }
+        .With("Light", ("Color", $"#{air.Sun.Hex:X6}"), ("Intensity", air.SunLight), ("CastsShadows", true));
 
-    private static TemplatePart Air() => new TemplatePart("Air")
-        .With("Atmosphere", ("Sky", "sky.texture"))
+    private static TemplatePart Air(AirPlan air, string sky) => new TemplatePart("Air")
+        .With(
+            "Atmosphere", ("Sky", sky), ("SkyLight", air.SkyLight), ("GroundLight", air.GroundLight), ("Zenith", air.Zenith),
+            ("Horizon", air.Horizon), ("SunHaze", air.SunHaze), ("Haze", air.Haze))
         .With("SharedTextures", ("Source", "shared.model"));
 }

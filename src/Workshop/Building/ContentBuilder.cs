@@ -14,9 +14,9 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 6, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Look, 7, ArenaBuild.MakeLook),
         new("arenas", ContentHalf.Physics, 5, ArenaBuild.MakePhysics),
-        new("creatures", ContentHalf.Look, 3, CreatureBuild.MakeLook),
+        new("creatures", ContentHalf.Look, 4, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
@@ -79,7 +79,7 @@ public sealed class ContentBuilder
     /// <summary>For what both halves need: it is worked out once in a build.</summary>
     internal T Share<T>(string key, Func<T> make) where T : class => (T)_shared.GetOrAdd(key, _ => new Lazy<object>(() => make())).Value;
 
-    internal Texture Sky() => Share("sky", () => SkyPainter.Draw(Kiln.Sun));
+    internal Texture Sky() => Share("sky", () => new SkyPainter(new AirPlan()).Draw(Kiln.Sun));
 
     private int Build(IEnumerable<Work> wanted, Action<BuildProgress>? progress, bool sweeps)
     {

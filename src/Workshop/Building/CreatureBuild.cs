@@ -15,6 +15,7 @@ internal static class CreatureBuild
         job.Write(job.Name + ".model", model);
         job.Write(job.Name + "_icon.png", Portrait.Face(model, 192));
         job.Write(job.Name + "_photo.png", Portrait.Whole(model, 768, 512));
+        job.Write(job.Name + "_card.png", Portrait.Front(model, 416, 416));
         job.Write(job.Name + "_r.prefab", new TemplatePart(job.Name) { Use = job.Name + "_p.prefab" }
             .With("ModelInstance", ("Model", job.Name + ".model"))
             .With("Gait"));

@@ -8,16 +8,20 @@ internal static class MapPainter
 {
     private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.6f, 0.62f, 0.5f));
 
-    public static Texture Draw(Model arena, float half, int size)
+    /// <param name="arena">Its model.</param>
+    /// <param name="half">Half its side.</param>
+    /// <param name="cliffs">Height of what closes it in.</param>
+    /// <param name="size">Of the picture.</param>
+    public static Texture Draw(Model arena, float half, float cliffs, int size)
     {
         // Looks straight down: x stays x, z points up in the picture, and what is high is near.
         var easel = new Easel(size, size, new Matrix4x4(1 / half, 0, 0, 0, 0, 0, -0.01f, 0, 0, 1 / half, 0, 0, 0, 0, 0.5f, 1));
-        DrawLand(easel, arena, half, (light, _) => light, isMap: true);
+        DrawLand(easel, arena, half, (light, _) => light, cliffs);
         return easel.Finish(Daylight.Finish);
     }
 
     /// <summary>A view from the first team's side, for the time in which the map loads.</summary>
-    public static Texture DrawView(Model arena, Model tower, Texture sky, float half, Vector3 from, Vector3 to)
+    public static Texture DrawView(Model arena, Model tower, Texture sky, AirPlan air, float half, Vector3 from, Vector3 to)
     {
         const int width = 1280, height = 720;
         var view = Easel.Camera(from, to, 50, width / (float)height);
@@ -38,19 +42,19 @@ internal static class MapPainter
         // Far things pale into the colour of the sky's foot.
         Vector4 Haze(Vector4 light, Vector3 at)
         {
-            var near = 1 / (1 + (MathF.Max(0, Vector3.Distance(at, from) - 14) * 0.0038f));
-            return new Vector4(Vector3.Lerp(new Vector3(0.47f, 0.55f, 0.60f), new Vector3(light.X, light.Y, light.Z), near), light.W);
+            var near = 1 / (1 + (MathF.Max(0, Vector3.Distance(at, from) - 14) * air.Haze));
+            return new Vector4(Vector3.Lerp(air.Horizon * 0.86f, new Vector3(light.X, light.Y, light.Z), near), light.W);
         }
     }
 
-    private static void DrawLand(Easel easel, Model arena, float half, Func<Vector4, Vector3, Vector4> finish, bool isMap = false)
+    private static void DrawLand(Easel easel, Model arena, float half, Func<Vector4, Vector3, Vector4> finish, float? cliffs = null)
     {
         var ground = arena.Textures["Ground"];
         foreach (var (name, mesh) in arena.Meshes)
         {
             if (name.StartsWith("Land.", StringComparison.Ordinal))
-                easel.Draw(mesh, Matrix4x4.Identity, spot => finish(isMap ? Land(spot, ground, half) : Cliff(spot, ground, half), spot.World));
-            if (!arena.Copies.TryGetValue(name, out var copies) || !IsShown(name, isMap)) continue;
+                easel.Draw(mesh, Matrix4x4.Identity, spot => finish(cliffs is { } high ? Land(spot, ground, half, high) : Cliff(spot, ground, half), spot.World));
+            if (!arena.Copies.TryGetValue(name, out var copies) || !IsShown(name, cliffs is not null)) continue;
             foreach (var copy in copies)
             {
                 var turn = Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine));
@@ -80,20 +84,20 @@ internal static class MapPainter
         var rock = Vector3.Lerp(new Vector3(0.72f, 0.58f, 0.46f), new Vector3(0.47f, 0.41f, 0.49f), Solids.Step(0, 1, broad));
         rock = Vector3.Lerp(rock, new Vector3(0.84f, 0.74f, 0.60f), Math.Clamp((pale * 5) - 3.6f, 0, 1));
         rock = Vector3.Lerp(rock, new Vector3(0.36f, 0.29f, 0.38f), Math.Clamp((seam * 9) - 7.6f, 0, 1) * 0.7f);
-        rock *= 0.9f + (0.35f * Noise.At(at * 2));
+        rock *= new Vector3(spot.Color.X, spot.Color.Y, spot.Color.Z) * (0.9f + (0.35f * Noise.At(at * 2)));
         var color = Vector3.Lerp(painted, rock, Math.Clamp((0.80f - normal.Y) * 5.6f, 0, 1)) * 0.92f;
         return new Vector4(color * color * Daylight.Light(normal, Kiln.Sun, spot.Surface.W), 1);
 
         static float Wave(float along) => MathF.Abs(((along - MathF.Floor(along)) * 2) - 1);
     }
 
-    private static Vector4 Land(Spot spot, Texture ground, float half)
+    private static Vector4 Land(Spot spot, Texture ground, float half, float cliffs)
     {
         var (at, normal) = (spot.World, spot.Normal);
         var color = Daylight.Sample(ground, ((at.X / half) + 1) / 2, ((at.Z / half) + 1) / 2);
         // Whatever is too steep to walk on is drawn as rock, and the heights beyond as one calm colour.
         color = Vector3.Lerp(color * 1.15f, new Vector3(0.40f, 0.34f, 0.36f), Solids.Step(0.86f, 0.62f, normal.Y));
-        color = Vector3.Lerp(color, new Vector3(0.24f, 0.23f, 0.27f), Solids.Step(7, 13, at.Y));
+        color = Vector3.Lerp(color, new Vector3(0.24f, 0.23f, 0.27f), Solids.Step(cliffs * 0.4f, cliffs * 0.72f, at.Y));
         return new Vector4(color * color * Daylight.Light(normal, Sun, 1), 1);
     }
 

@@ -21,6 +21,15 @@ internal static class Portrait
     public static Texture Whole(Model animal, int width, int height) =>
         Take(animal, width, height, animal.Meshes["Body0"].Positions, new Vector3(0.86f, 0.15f, 0.55f));
 
+    /// <summary>Head and shoulders, coming towards the viewer; the tail may leave the picture.</summary>
+    public static Texture Front(Model animal, int width, int height)
+    {
+        var points = animal.Meshes["Body0"].Positions;
+        var (back, front) = (points.Min(point => point.Z), points.Max(point => point.Z));
+        var edge = float.Lerp(back, front, 0.5f);
+        return Take(animal, width, height, [.. points.Where(point => point.Z > edge)], new Vector3(0.62f, 0.1f, 0.78f));
+    }
+
     /// <param name="animal">Stands still, as it was described.</param>
     /// <param name="width">Of the picture.</param>
     /// <param name="height">Of the picture.</param>

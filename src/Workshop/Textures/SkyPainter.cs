@@ -4,17 +4,16 @@ using Engine;
 namespace Workshop;
 
 /// <summary>The sky, its clouds and the far mesas, painted once into one picture around the arena. Its colours are final.</summary>
-public static class SkyPainter
+public sealed class SkyPainter(AirPlan air)
 {
     private const int Width = 4096;
     private const int Height = 1024;
 
-    private static readonly Vector3 Zenith = new(0.07f, 0.23f, 0.52f);
-    private static readonly Vector3 Horizon = new(0.55f, 0.64f, 0.70f);
-    private static readonly Vector3 SunHaze = new(1.25f, 0.78f, 0.42f);
+    /// <summary>Clouds take on the colour of the air below them.</summary>
+    private readonly Vector3 _tone = air.Horizon / new AirPlan().Horizon;
 
     /// <param name="sun">Towards the sun.</param>
-    public static Texture Draw(Vector3 sun)
+    public Texture Draw(Vector3 sun)
     {
         var pixels = new byte[Width * Height * 4];
         Parallel.For(0, Height, row =>
@@ -47,15 +46,15 @@ public static class SkyPainter
     }
 
     /// <summary>Same formula and numbers as the air in the lit shaders, so that haze and sky meet.</summary>
-    private static Vector3 Air(Vector3 direction, Vector3 sun)
+    private Vector3 Air(Vector3 direction, Vector3 sun)
     {
         var (up, toSun) = (MathF.Max(direction.Y, 0), MathF.Max(Vector3.Dot(direction, sun), 0));
         var glow = toSun * toSun * toSun * toSun;
-        return Vector3.Lerp(Horizon, Zenith, 1 - MathF.Exp(-up * 3.2f)) + (SunHaze * (glow * 0.42f * (1 - (up * 0.7f))));
+        return Vector3.Lerp(air.Horizon, air.Zenith, 1 - MathF.Exp(-up * 3.2f)) + (air.SunHaze * (glow * 0.42f * (1 - (up * 0.7f))));
     }
 
     /// <summary>High thin streaks, then heaped clouds whose sunward edges burn.</summary>
-    private static Vector3 AddClouds(Vector3 color, Vector3 direction, Vector3 sun, float toSun)
+    private Vector3 AddClouds(Vector3 color, Vector3 direction, Vector3 sun, float toSun)
     {
         var up = direction.Y;
         if (up > 0.02f)
@@ -63,7 +62,7 @@ public static class SkyPainter
             var ceiling = direction / (up + 0.16f);
             var streak = Noise.Layers(new Vector3((ceiling.X * 1.1f) + (ceiling.Z * 0.5f), 3, (ceiling.Z * 2.6f) - (ceiling.X * 0.9f)), 5);
             var white = new Vector3(1.05f, 0.95f, 0.85f) + (new Vector3(0.9f, 0.6f, 0.3f) * toSun * toSun);
-            color = Vector3.Lerp(color, white, Solids.Step(0.06f, 0.60f, streak) * 0.34f * Solids.Step(0.05f, 0.3f, up));
+            color = Vector3.Lerp(color, white * _tone, Solids.Step(0.06f, 0.60f, streak) * 0.34f * Solids.Step(0.05f, 0.3f, up));
         }
 
         var heap = Heap(direction);
@@ -73,7 +72,7 @@ public static class SkyPainter
         var lit = Math.Clamp(((heap - toward) * 3.2f) + 0.30f + (0.9f * Solids.Step(0.10f, 0.9f, (up - 0.03f) * 4)), 0, 1);
         var cloud = Vector3.Lerp(new Vector3(0.24f, 0.30f, 0.44f), new Vector3(1.35f, 1.04f, 0.78f), lit)
             + (new Vector3(1.2f, 0.75f, 0.35f) * MathF.Pow(toSun, 6) * (1 - cover) * 2);
-        cloud = Vector3.Lerp(cloud, Air(direction with { Y = 0 }, sun), Solids.Step(0.22f, 0.02f, up) * 0.6f);
+        cloud = Vector3.Lerp(cloud * _tone, Air(direction with { Y = 0 }, sun), Solids.Step(0.22f, 0.02f, up) * 0.6f);
         return Vector3.Lerp(color, cloud, cover * 0.92f);
     }
 
@@ -86,7 +85,7 @@ public static class SkyPainter
     }
 
     /// <summary>Three rows of table mountains, each paler than the one before it.</summary>
-    private static Vector3 AddMesas(Vector3 color, Vector3 at, Vector3 sun)
+    private Vector3 AddMesas(Vector3 color, Vector3 at, Vector3 sun)
     {
         for (var layer = 2; layer >= 0; layer--)
         {

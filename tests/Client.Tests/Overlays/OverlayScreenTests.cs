@@ -67,7 +67,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Frame();
         Assert.True(window.Cards[0].IsSelected);
         var isConfirmed = false;
-        Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out var member) && State.RuleBook.DropTeamMember[member]!.TharnDbId == 1);
+        Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out var member)
+            && State.RuleBook.DropTeamMember[member]!.TharnDbId == 1);
         Assert.True(isConfirmed);
         State.WorldState.AvatarTokens[Me]!.TokenCount = 0;
         Frame();
@@ -130,7 +131,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
 
         void Touches(TouchPhase phase)
         {
-            Runtime.Input.SetTouches([new Touch(1, stick, default, phase), new Touch(2, view, default, phase), new Touch(3, fire, default, phase)]);
+            Runtime.Input.SetTouches(
+                [new Touch(1, stick, default, phase), new Touch(2, view, default, phase), new Touch(3, fire, default, phase)]);
             Runtime.Step(0.02);
         }
     }
@@ -152,7 +154,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         var styles = button.GetComponent<Client.View.Styles.StateStyleComponent>()!;
         var tile = styles.StyleComponents[0];
         Assert.Equal(((Client.View.Styles.ColorStyleComponent)tile).Style!.Find(look), tile.GetComponent<Image>()!.Color);
-        Assert.Equal((canPress, stage == AbilityStage.Cooldown ? 0.75f : 0), (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
+        Assert.Equal((canPress, stage == AbilityStage.Cooldown ? 0.75f : 0),
+            (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
     }
 
     [Fact]
@@ -205,7 +208,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         _fixture.Fight.AddTower('B', new Vector3(100, 0, 0), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
         var window = _fixture.Open<IChooseSpawnPointWindow>();
         var map = new MiniMapUpdater(
-            window, _fixture.Camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fixture.Fight), null, null);
+            window, _fixture.Camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fixture.Fight),
+            null, null);
         _fixture.Wait(0.1, () => map.PostUpdate(State, Me));
         var places = _fixture.UiRoot.GetComponentsInChildren<ChooseSpawnPointControlPointWidget>();
         places.Find(place => place.PointId != own)!.ButtonSelect.Click();
@@ -240,7 +244,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
             Runtime.Step(0.02);
             updater.Update(State, Me);
             return _fixture.Find<CombatStatisticsWidget>().AllyRootElements.Children.ToArray()
-                .Select(row => string.Join(' ', new[] { "Place", "Name", "Numbers/Kills" }.Select(part => row.Find(part)!.SceneObject.GetComponent<Text>()!.Value)));
+                .Select(row => string.Join(' ',
+                    new[] { "Place", "Name", "Numbers/Kills" }.Select(part => row.Find(part)!.SceneObject.GetComponent<Text>()!.Value)));
         }
     }
 
@@ -250,13 +255,18 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     {
         _fixture.Fight.AddTower('A', new Vector3(10, 0, 30), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
         var windows = new BattleOverlayWindows(
-            _fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Open<IMovingPointsContainerWindow>(), _fixture.Open<IMovingPointersWindow>(),
-            _fixture.Open<IWeakSpotContainerWindow>(), _fixture.Open<IDamageNumbersWindow>(), _fixture.Open<IPlayerControlsWindow>(), _fixture.Open<IKillLogWindow>(),
-            _fixture.Open<ITharnSelectWindow>(), _fixture.Open<IMatchStatisticWindow>(), _fixture.Open<IPostCombatStatisticWindow>(), _fixture.Open<IMatchResultWindow>(),
-            _fixture.Open<IDeathWindow>(), _fixture.Open<IKillCamWindow>(), _fixture.Open<IChooseSpawnPointWindow>(), _fixture.Open<IMatchEndNotifyPopup>());
+            _fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Open<IMovingPointsContainerWindow>(),
+            _fixture.Open<IMovingPointersWindow>(),
+            _fixture.Open<IWeakSpotContainerWindow>(), _fixture.Open<IDamageNumbersWindow>(), _fixture.Open<IPlayerControlsWindow>(),
+            _fixture.Open<IKillLogWindow>(),
+            _fixture.Open<ITharnSelectWindow>(), _fixture.Open<IMatchStatisticWindow>(), _fixture.Open<IPostCombatStatisticWindow>(),
+            _fixture.Open<IMatchResultWindow>(),
+            _fixture.Open<IDeathWindow>(), _fixture.Open<IKillCamWindow>(), _fixture.Open<IChooseSpawnPointWindow>(),
+            _fixture.Open<IMatchEndNotifyPopup>());
         var services = new BattleOverlayServices
         {
-            Camera = _fixture.Camera, Visibility = _fixture.Fight, Targets = this, Physics = Recorder.Make<ITharnWorld>().View, Keyboard = new KeyboardControls(Runtime.Input),
+            Camera = _fixture.Camera, Visibility = _fixture.Fight, Targets = this, Physics = Recorder.Make<ITharnWorld>().View,
+            Keyboard = new KeyboardControls(Runtime.Input),
             Watch = static _ => { },
         };
         var overlays = new BattleOverlays(windows, services, State, Me);

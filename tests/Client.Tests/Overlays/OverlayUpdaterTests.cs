@@ -24,7 +24,8 @@ public sealed class OverlayUpdaterTests : IDisposable
 
     private readonly ScreenFixture _fixture = new();
     private readonly RehearsedFight _fight = new(
-        new("Runa", true, FactionType.Red, 100, 100, 0, 0, 3), new("Nadir", false, FactionType.Red, 100, 100, 0, 0, 3), new("Tavi", true, FactionType.Red, 100, 100, 0, 0, 3));
+        new("Runa", true, FactionType.Red, 100, 100, 0, 0, 3), new("Nadir", false, FactionType.Red, 100, 100, 0, 0, 3),
+        new("Tavi", true, FactionType.Red, 100, 100, 0, 0, 3));
 
     private GameState State => _fight.State;
 
@@ -160,7 +161,8 @@ public sealed class OverlayUpdaterTests : IDisposable
         var watched = new List<uint>();
         var model = new GameStateModel(State, null, Me);
         var updater = new KillCamUpdater(
-            window, new StillCamera(new SceneObject("Camera").AddComponent<Camera>()), null, shown => watched.Add(shown.CurrentPlayerId), State, Me);
+            window, new StillCamera(new SceneObject("Camera").AddComponent<Camera>()), null, shown => watched.Add(shown.CurrentPlayerId),
+            State, Me);
         updater.Init(model, Enemy, false);
         updater.PreUpdate(model);
         updater.PostUpdate(model, false);

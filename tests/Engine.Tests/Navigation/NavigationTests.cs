@@ -73,6 +73,14 @@ public class NavigationTests
         Assert.Equal(Offset.Y, down.Y, 2);
     }
 
+    [Theory]
+    [InlineData(Small, 0, true)]
+    [InlineData(Large, 0, false)]
+    [InlineData(Large, 30, true)]
+    [InlineData(Small, 8, false)]
+    public void OnlyAGapThatFitsIsStraightAhead(int mask, float x, bool expected) =>
+        Assert.Equal(expected, _navigation.IsStraight(new Vector3(x, 0, -10) + Offset, new Vector3(x, 0, 10) + Offset, mask | Medium | Large));
+
     [Fact]
     public void AGoalBehindWallsIsApproachedUntilALinkOpensTheWay()
     {

@@ -56,7 +56,7 @@ public sealed class WeaponTests
         {
             Shots(rules);
             Explode(rules, 4);
-            rules.AddDropTeamProjectileVarLifetime().MinProjectileLifetimeTicks = 3;
+            rules.AddDropTeamProjectileVarLifetime().MinProjectileLifetimeTicks = 7;
         },
         [WeaponType.Grenade] = rules =>
         {

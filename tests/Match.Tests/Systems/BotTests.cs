@@ -42,6 +42,27 @@ public sealed class BotTests
         Assert.True(walk.MoveComplete);
     }
 
+    /// <summary>It planned a straight way, but a wide bow has brought it behind a block.</summary>
+    [Fact]
+    public void A_bot_beside_its_way_finds_a_new_one()
+    {
+        using var match = new RulesMatch();
+        var id = match.Add(0, new Vector3(45, 0, -45));
+        var walk = new MoveToPointComponent(CreateBot(match, new BotNavigation(MapNavigation.GetWorld(new TestArena().GetMapPrefab(1)))));
+        walk.Begin(match.State, id, new Vector3(15, 0, -10));
+        var ticks = 0;
+        for (; !walk.MoveComplete && ticks < 400; ticks++)
+        {
+            var sample = default(Sample);
+            walk.TryApplyDecisionToInput(ref sample, match.State, id);
+            match.Rows.Input[id]!.MoveDirection = sample.MoveDirection;
+            match.Tick();
+            if (ticks == 0) match.MoveTo(id, new Vector3(15, 0, -45));
+        }
+
+        Assert.InRange(ticks, 30, 110);
+    }
+
     [Fact]
     public void A_bot_chooses_a_creature_that_it_can_have()
     {
@@ -83,8 +104,9 @@ public sealed class BotTests
         }
     }
 
-    private static BotContext CreateBot(RulesMatch match) => new(
-        new TargetRegistry(match.World), new PatrolPointProvider(match.World), new NoCatalogSettingProvider(new SeededRandom(1)), new OpenGround(), 1);
+    private static BotContext CreateBot(RulesMatch match, IBotNavigation? navigation = null) => new(
+        new TargetRegistry(match.World), new PatrolPointProvider(match.World), new NoCatalogSettingProvider(new SeededRandom(1)),
+        navigation ?? new OpenGround(), 1);
 
     private sealed class OpenGround : IBotNavigation
     {
@@ -97,5 +119,7 @@ public sealed class BotTests
             path.Corners.AddRange([from, to]);
             return true;
         }
+
+        public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => true;
     }
 }

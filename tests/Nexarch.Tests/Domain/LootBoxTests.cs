@@ -46,6 +46,7 @@ public class LootBoxTests
     public void ADrawEndsWhenOnlyHopelessEntriesAreLeft()
     {
         Assert.Equal([1], Open(6, [new(Coin, 1, 5), new(Purse, 0, 1)]));
+        Assert.Contains(1, Open(6, [new(Coin, 1, 5), new(Purse, 1, 0), new(Coin, 0, 1)]));
         Assert.All(Open(6, [new(Coin, 1, 5), new(Purse, 1, 0)]).Where(money => money == 1), coin => Assert.Equal(1, coin));
     }
 

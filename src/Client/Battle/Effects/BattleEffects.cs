@@ -12,12 +12,14 @@ public sealed class BattleEffects : IDisposable
     private readonly BattleWorld _world;
     private readonly FxProvider _fxProvider;
     private readonly FxView _fxView;
+    private readonly BodyFxView _bodyFxView;
 
     public BattleEffects(FxEngine engine, BattleWorld world, BattleWorldServices services)
     {
         _world = world;
         _fxProvider = new FxProvider(services.TharnDb, services.Resources);
-        _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies);
+        _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies, world.SpawnPlaces, services.TharnDb);
+        _bodyFxView = new BodyFxView(engine, _fxProvider);
     }
 
     /// <summary>One engine serves a client for as long as its battle camera lives.</summary>
@@ -35,8 +37,11 @@ public sealed class BattleEffects : IDisposable
 
     /// <param name="model">What is shown in this frame.</param>
     /// <param name="interpolationTime">Where the frame lies between two ticks, from 0 to 1.</param>
-    public void Update(GameStateModel model, float interpolationTime = 1) => _fxView.Update(
-        model.GameState, _world.Bodies, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
+    public void Update(GameStateModel model, float interpolationTime = 1)
+    {
+        _bodyFxView.Update(model, _world.Bodies);
+        _fxView.Update(model.GameState, _world.Bodies, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
+    }
 
     public void Dispose()
     {

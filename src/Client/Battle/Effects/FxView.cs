@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -20,10 +21,13 @@ public sealed class FxView : IDisposable
     private readonly HealFxView _healFxView;
     private readonly AbilityFxView _abilityFxView;
     private readonly ElectricArcView _electricArcView;
+    private readonly PterodactylsFxView _pterodactylsFxView;
     private readonly WeaponChargeView _weaponChargeView;
+    private readonly FactionsFxView _factionsView;
     private readonly TimedDisposeFxPool<EffectFxBehavior> _fxPool;
 
-    public FxView(FxEngine fxEngine, IFxProvider fxProvider, ITime time, ITharnWorld world, ITharnBodyView tharnBodyView)
+    public FxView(
+        FxEngine fxEngine, IFxProvider fxProvider, ITime time, ITharnWorld world, ITharnBodyView tharnBodyView, IFxSpawnPlaceCollection spawnPlaces, ITharnDb tharnDb)
     {
         (_fxEngine, _world) = (fxEngine, world);
         _fxPool = new TimedDisposeFxPool<EffectFxBehavior>(time, "Buffs") { OnReturn = static fx => fx.SceneObject.ClearFakeParent() };
@@ -37,7 +41,9 @@ public sealed class FxView : IDisposable
         _healFxView = new HealFxView(fxProvider, time, tharnBodyView);
         _abilityFxView = new AbilityFxView(fxProvider, time, tharnBodyView);
         _electricArcView = new ElectricArcView(fxProvider, tharnBodyView);
+        _pterodactylsFxView = new PterodactylsFxView(fxProvider, time);
         _weaponChargeView = new WeaponChargeView(fxProvider, tharnBodyView);
+        _factionsView = new FactionsFxView(spawnPlaces, _fxPool, fxProvider, tharnDb, fxEngine, time);
     }
 
     public void Update(
@@ -53,8 +59,10 @@ public sealed class FxView : IDisposable
         _healFxView.Update(gameState, clientId, spawnPlaces);
         _abilityFxView.Update(gameState, spawnPlaces, _world);
         _electricArcView.Update(gameState, spawnPlaces);
+        _pterodactylsFxView.Update(gameState, _world, clientId);
         _fxEngine.UpdateEffects();
         _weaponChargeView.PostUpdate(gameState, spawnPlaces);
+        _factionsView.PostUpdate(gameState, clientId);
         _fxPool.ReturnFinishedEffects();
     }
 
@@ -69,6 +77,8 @@ public sealed class FxView : IDisposable
         _healFxView.Dispose();
         _abilityFxView.Dispose();
         _electricArcView.Dispose();
+        _pterodactylsFxView.Dispose();
+        _factionsView.Dispose();
         _fxPool.Dispose();
     }
 }

@@ -12,7 +12,8 @@ namespace Client.Battle.Overlays;
 public sealed record BattleOverlayWindows(
     IIncomeDamageContainerWindow IncomeDamage, IMovingPointsContainerWindow MovingPoints, IMovingPointersWindow MovingPointers,
     IWeakSpotContainerWindow WeakSpots, IDamageNumbersWindow DamageNumbers, IPlayerControlsWindow Controls, IKillLogWindow KillLog,
-    ITharnSelectWindow TharnSelect, IMatchStatisticWindow MatchStatistic, IPostCombatStatisticWindow PostCombatStatistic, IMatchResultWindow MatchResult,
+    ITharnSelectWindow TharnSelect, IMatchStatisticWindow MatchStatistic, IPostCombatStatisticWindow PostCombatStatistic,
+    IMatchResultWindow MatchResult,
     IDeathWindow Death, IKillCamWindow KillCam, IChooseSpawnPointWindow ChoosePoint, IMatchEndNotifyPopup MatchEndNotify)
 {
     /// <summary>In the order in which they lie over each other.</summary>
@@ -22,7 +23,8 @@ public sealed record BattleOverlayWindows(
         windows.RegisterWindowForUsage<IDamageNumbersWindow>(), windows.RegisterWindowForUsage<IPlayerControlsWindow>(),
         windows.RegisterWindowForUsage<IKillLogWindow>(), windows.RegisterWindowForUsage<ITharnSelectWindow>(),
         windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
-        windows.RegisterWindowForUsage<IMatchResultWindow>(), windows.RegisterWindowForUsage<IDeathWindow>(), windows.RegisterWindowForUsage<IKillCamWindow>(),
+        windows.RegisterWindowForUsage<IMatchResultWindow>(), windows.RegisterWindowForUsage<IDeathWindow>(),
+        windows.RegisterWindowForUsage<IKillCamWindow>(),
         windows.RegisterWindowForUsage<IChooseSpawnPointWindow>(),
         windows.RegisterPopupForUsage<IMatchEndNotifyPopup>(PopupPriority.Default, true));
 
@@ -77,8 +79,8 @@ public sealed record BattleOverlayServices
 }
 
 /// <summary>
-/// All that lies over a fight, over windows that are ready. Build it when the battle begins, and call the steps of what is open once a frame:
-/// the fight's own, or those of the choice, the place, the kill cam, the table or the results.
+/// All that lies over a fight, over windows that are ready. Build it when the battle begins, and call the steps of what is
+/// open once a frame: the fight's own, or those of the choice, the place, the kill cam, the table or the results.
 /// </summary>
 public sealed class BattleOverlays : IDisposable
 {
@@ -112,7 +114,8 @@ public sealed class BattleOverlays : IDisposable
         _matchEndNotify = new MatchEndNotifyUpdater(clientId, state);
         _placeInfoBar = new BattleInfoBarUpdater(windows.ChoosePoint.BattleInfoBar, state, clientId);
         _placeMap = new MiniMapUpdater(
-            windows.ChoosePoint, camera, Places, new MiniMapPlayersUpdater(windows.ChoosePoint, services.Visibility), services.Map, services.ChooseMinimap);
+            windows.ChoosePoint, camera, Places, new MiniMapPlayersUpdater(windows.ChoosePoint, services.Visibility), services.Map,
+            services.ChooseMinimap);
     }
 
     public PlayerControlsUpdater Controls { get; }

@@ -34,12 +34,12 @@ public sealed class BattleWorld : IDisposable
         _referrer.KeepAcrossScenes();
         var (clientId, map, camera) = (model.ClientId, services.Map, services.Camera);
         services.Resources.GetAsset<MapLook>(MapLook.FileName, _referrer)?.Dress(map, services.Physics);
-        var registry = new TargetRegistry(services.Physics);
+        Targets = new TargetRegistry(services.Physics);
         var fx = new MineFxProvider(services.TharnDb, services.Resources, _referrer);
         _bodies = new TharnBodyView(SpawnPlaces, services.TharnDb, services.Resources, services.Physics);
         _bodies.Preload(model.GameState);
         Targeting = new TargetingController(
-            camera, registry, services.TharnDb, services.Time, services.Physics, clientId, model.GameState, services.Catalog);
+            camera, Targets, services.TharnDb, services.Time, services.Physics, clientId, model.GameState, services.Catalog);
         CameraUpdater = new BattleCameraUpdater(
             services.Physics, Targeting, camera, services.Controls, services.TharnDb, services.Time, services.Keyboard,
             ABTestHelper.IsAimAssistEnabledAB(services.Catalog, services.Experiments), _bodies);
@@ -58,6 +58,8 @@ public sealed class BattleWorld : IDisposable
     public IBattleCameraView Camera => _services.Camera;
 
     public TargetingController Targeting { get; }
+
+    public ITargetRegistry Targets { get; }
 
     /// <summary>Knows the point under the crosshair.</summary>
     public BattleCameraUpdater CameraUpdater { get; }

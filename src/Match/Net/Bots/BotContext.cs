@@ -10,6 +10,9 @@ public interface IBotNavigation
 {
     /// <summary>Both points may lie up to 20 units off the ground that can be walked. A way that only leads near counts too.</summary>
     bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path);
+
+    /// <summary>Whether nothing stands between the points.</summary>
+    bool IsStraight(Vector3 from, Vector3 to, int areaMask);
 }
 
 /// <summary>The ways over the map that the world holds.</summary>
@@ -20,6 +23,8 @@ public sealed class BotNavigation(NavigationWorld ways) : IBotNavigation
     public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path) =>
         ways.SamplePosition(from, SnapDistance, areaMask, out var start) && ways.SamplePosition(to, SnapDistance, areaMask, out var end)
         && ways.CalculatePath(start, end, areaMask, path);
+
+    public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => ways.IsStraight(from, to, areaMask);
 }
 
 /// <summary>What all states of one bot share.</summary>

@@ -127,13 +127,18 @@ public sealed class BotQueen : IUpdatable, IDisposable
         private int _mapId;
         private BotNavigation? _navigation;
 
-        public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path)
+        public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path) =>
+            GetNavigation().FindPath(from, to, areaMask, path);
+
+        public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => GetNavigation().IsStraight(from, to, areaMask);
+
+        private BotNavigation GetNavigation()
         {
             var mapId = gameplay.CurrentState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId;
             if (_navigation is null || _mapId != mapId)
                 _navigation = new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(mapId)));
             _mapId = mapId;
-            return _navigation.FindPath(from, to, areaMask, path);
+            return _navigation;
         }
     }
 }

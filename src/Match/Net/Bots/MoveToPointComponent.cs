@@ -12,10 +12,15 @@ public sealed class MoveToPointComponent(BotContext bot)
     private const int StuckDurationCriteria = 60;
     private const int BackOffTicks = 40;
     private const int NextAttemptTicks = 60;
+    private const int LookPeriod = 20;
+
+    /// <summary>Here a corner is reached, wherever the way goes on.</summary>
+    private const float SqrCornerDistance = 1;
 
     private readonly NavigationPath _path = new();
     private Vector3 _target;
     private float _changeNodeDistance;
+    private int _areas;
     private bool _pathFound;
     private int _seekNode;
     private int _nextAttemptTick;
@@ -61,6 +66,12 @@ public sealed class MoveToPointComponent(BotContext bot)
             _checkpoint = (own.Position, state.Time);
             if (!FindPath(state, clientId, own.Position)) return false;
         }
+        else if ((state.Time + clientId) % LookPeriod == 0 && _seekNode < _path.Corners.Count
+            && !bot.Navigation.IsStraight(own.Position, _path.Corners[_seekNode], _areas))
+        {
+            // Who turns in a wide bow ends up beside the way, maybe with a wall before the next corner.
+            if (!FindPath(state, clientId, own.Position)) return false;
+        }
 
         Follow(ref sample, own.Position);
         if (MoveComplete) return true;
@@ -82,8 +93,8 @@ public sealed class MoveToPointComponent(BotContext bot)
     private bool FindPath(GameState state, uint clientId, Vector3 position)
     {
         var memberId = state.WorldState.Avatar[clientId]!.SelectedDropTeamMemberId;
-        var size = state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L;
-        _pathFound = bot.Navigation.FindPath(position, _target, NavigationAreas.GetMask(size), _path);
+        _areas = NavigationAreas.GetMask(state.RuleBook.DropTeamMember[memberId]?.Size ?? TharnSize.L);
+        _pathFound = bot.Navigation.FindPath(position, _target, _areas, _path);
         _seekNode = 0;
         return _pathFound;
     }
@@ -94,13 +105,18 @@ public sealed class MoveToPointComponent(BotContext bot)
         {
             var way = _path.Corners[_seekNode] - position;
             var flat = new Vector2(way.X, way.Z);
-            if (flat.LengthSquared() < _changeNodeDistance * _changeNodeDistance) continue;
+            if (flat.LengthSquared() < _changeNodeDistance * _changeNodeDistance && CanTurn(position, flat)) continue;
             sample.MoveDirection = Vectors.Normalize(flat);
             return;
         }
 
         MoveComplete = true;
     }
+
+    /// <summary>Whoever turns too early walks into what the corner leads around.</summary>
+    private bool CanTurn(Vector3 position, Vector2 way) =>
+        _seekNode == _path.Corners.Count - 1 || way.LengthSquared() < SqrCornerDistance
+        || bot.Navigation.IsStraight(position, _path.Corners[_seekNode + 1], _areas);
 
     private float DrawOffset()
     {

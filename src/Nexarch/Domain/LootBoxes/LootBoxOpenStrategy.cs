@@ -37,10 +37,11 @@ public sealed class LootBoxDefaultOpenStrategy(IRandom rnd) : ILootBoxOpenStrate
         var volume = group.Volume;
         while (volume > 0)
         {
-            var candidates = group.Entries.Where(entry => entry.Cost <= volume && !declined.Contains(entry)).ToList();
+            var candidates = group.Entries
+                .Where(entry => entry.Weight > 0 && entry.Cost <= volume && !declined.Contains(entry)).ToList();
 
-            // What is left can have no chance to be drawn, or cost nothing for ever: then the group is done.
-            if (candidates.All(entry => entry.Weight == 0) || candidates.All(entry => entry.Cost == 0))
+            // Where all that is left costs nothing, the volume would last for ever: then the group is done.
+            if (candidates.All(entry => entry.Cost == 0))
             {
                 break;
             }

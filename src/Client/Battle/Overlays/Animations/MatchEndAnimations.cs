@@ -115,7 +115,8 @@ public sealed class MatchEndAlertAnimation : UiAnimation
         _rect.SizeDelta = _zeroSize;
         Restart(_sequence)
             .Wait(0.1f)
-            .Size(_rect, _bigSize, 0.3f).Ease(EaseKind.OutBack).With.Alpha(_canvasGroup, 1, 0.3f).With.Alpha(_image, 1, 0.3f).Ease(Ease.Flash(2))
+            .Size(_rect, _bigSize, 0.3f).Ease(EaseKind.OutBack)
+            .With.Alpha(_canvasGroup, 1, 0.3f).With.Alpha(_image, 1, 0.3f).Ease(Ease.Flash(2))
             .OnComplete(() => Restart(_sequence).Wait(5).Alpha(_image, 0.6f, 0.6f).Ease(Ease.Flash(4)).Loop());
     }
 }

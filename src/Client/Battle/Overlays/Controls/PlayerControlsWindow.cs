@@ -133,7 +133,8 @@ public sealed class PlayerControlsWindow(IPrefabsProvider prefabsProvider, IUiRo
                     break;
                 default:
                     ApplyStyleWithGlare(_kind == AbilityKind.Toggle ? AbilityButtonStyle.Cancel : AbilityButtonStyle.Active);
-                    widget.CanPressButton = _kind == AbilityKind.Toggle || (_kind == AbilityKind.TwoStages && _widgetStage == AbilityStage.FirstStage);
+                    widget.CanPressButton = _kind == AbilityKind.Toggle
+                        || (_kind == AbilityKind.TwoStages && _widgetStage == AbilityStage.FirstStage);
                     break;
             }
         }

@@ -56,7 +56,9 @@ public sealed class DamageNumberWidget : DamageNumberWidgetBase
     {
         var random = Runtime.Random;
         Canvas.Alpha = 0;
-        Rect.AnchoredPosition = new Vector2(float.Lerp(-RandomOffset.X, RandomOffset.X, random.NextSingle()), float.Lerp(-RandomOffset.Y, RandomOffset.Y, random.NextSingle()));
+        Rect.AnchoredPosition = new Vector2(
+            float.Lerp(-RandomOffset.X, RandomOffset.X, random.NextSingle()),
+            float.Lerp(-RandomOffset.Y, RandomOffset.Y, random.NextSingle()));
         Rect.LocalScale = Vector3.One;
         Start(damage, (int)color)
             .Alpha(Canvas, 1, 0.1f)

@@ -9,8 +9,9 @@ namespace Client.Battle.Overlays;
 public sealed class DamageNumbersContainerWidget : Component;
 
 /// <summary>Numbers over everything that the player damages.</summary>
-public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider) : BaseWindow<DamageNumbersContainerWidget>(
-    prefabsProvider, uiRootProvider, PrefabNames.DamageNumbersContainer, false, null, PrefabNames.BigDamageNumber), IDamageNumbersWindow
+public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
+    : BaseWindow<DamageNumbersContainerWidget>(
+        prefabsProvider, uiRootProvider, PrefabNames.DamageNumbersContainer, false, null, PrefabNames.BigDamageNumber), IDamageNumbersWindow
 {
     private const int InitialCapacity = 10;
 
@@ -52,5 +53,6 @@ public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRoo
 
     protected override void OnWidgetInstantiate() =>
         _damagePool = new ComponentPool<DamageNumberGroupWidget>(
-            this.GetTemplate<DamageNumberGroupWidget>(GetResourceById(PrefabNames.BigDamageNumber)), InitialCapacity, true, Widget.Transform);
+            this.GetTemplate<DamageNumberGroupWidget>(GetResourceById(PrefabNames.BigDamageNumber)), InitialCapacity, true,
+            Widget.Transform);
 }

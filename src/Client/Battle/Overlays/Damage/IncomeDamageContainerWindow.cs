@@ -8,7 +8,8 @@ namespace Client.Battle.Overlays;
 
 /// <summary>Pointers at whoever hits the player, larger for harder hits.</summary>
 public sealed class IncomeDamageContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<IncomeDamageContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.IncomeDamageContainer, false), IIncomeDamageContainerWindow
+    : BaseWindow<IncomeDamageContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.IncomeDamageContainer, false),
+        IIncomeDamageContainerWindow
 {
     private const int InitialCapacity = 10;
 

@@ -53,8 +53,9 @@ public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget
 /// <summary>The root of the screen with these marks.</summary>
 public sealed class DeathMarkerContainerWidget : Component;
 
-public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider) : BaseWindow<DeathMarkerContainerWidget>(
-    prefabsProvider, uiRootProvider, PrefabNames.DeathMarkerContainer, false, null, PrefabNames.DeathMarker), IDeathMarkerWindow
+public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
+    : BaseWindow<DeathMarkerContainerWidget>(
+        prefabsProvider, uiRootProvider, PrefabNames.DeathMarkerContainer, false, null, PrefabNames.DeathMarker), IDeathMarkerWindow
 {
     private DeathMarkerWidget? _template;
 

@@ -7,5 +7,6 @@ namespace Client.Battle.Overlays;
 public sealed class DeathWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BaseWindow<DeathWidget>(prefabsProvider, uiRootProvider, PrefabNames.Death, true), IDeathWindow
 {
-    public void Initialize(float time, string killerName, bool killedByPlayer, bool endGame) => Widget.Play(time, killerName, killedByPlayer, endGame);
+    public void Initialize(float time, string killerName, bool killedByPlayer, bool endGame) =>
+        Widget.Play(time, killerName, killedByPlayer, endGame);
 }

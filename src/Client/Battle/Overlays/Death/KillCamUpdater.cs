@@ -22,7 +22,8 @@ public sealed class KillCamUpdater
     /// <param name="state">Of the running match.</param>
     /// <param name="clientId">The player's avatar.</param>
     public KillCamUpdater(
-        IKillCamWindow killCamWindow, IBattleCameraView cameraView, HpUpdater? hpUpdater, Action<GameStateModel> watch, GameState state, uint clientId)
+        IKillCamWindow killCamWindow, IBattleCameraView cameraView, HpUpdater? hpUpdater, Action<GameStateModel> watch, GameState state,
+        uint clientId)
     {
         (_killCamWindow, _cameraView, _hpUpdater, _watch) = (killCamWindow, cameraView, hpUpdater, watch);
         _battleInfoBarUpdater = new BattleInfoBarUpdater(killCamWindow.BattleInfoBar, state, clientId);

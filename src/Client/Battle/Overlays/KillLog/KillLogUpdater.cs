@@ -72,5 +72,6 @@ public sealed class KillLogUpdater
     }
 
     private TeamType GetAvatarTeam(GameState state, uint avatarId) =>
-        avatarId == _clientId ? TeamType.Self : state.WorldState.TeamRef[avatarId]?.TeamId == _clientTeamId ? TeamType.Ally : TeamType.Enemy;
+        avatarId == _clientId ? TeamType.Self
+        : state.WorldState.TeamRef[avatarId]?.TeamId == _clientTeamId ? TeamType.Ally : TeamType.Enemy;
 }

@@ -6,8 +6,10 @@ using Tharn.Content;
 namespace Client.Battle.Overlays;
 
 /// <summary>Who took down whom, and who took which tower. The newest line is the last.</summary>
-public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb) : BaseWindow<KillLogWidget>(
-    prefabsProvider, uiRootProvider, PrefabNames.KillLog, false, null, PrefabNames.KillLogMessage, PrefabNames.CaptureLogMessage), IKillLogWindow
+public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
+    : BaseWindow<KillLogWidget>(
+        prefabsProvider, uiRootProvider, PrefabNames.KillLog, false, null, PrefabNames.KillLogMessage, PrefabNames.CaptureLogMessage),
+        IKillLogWindow
 {
     private const int InitialCapacity = 10;
     private const int OnOwnPlate = 3;
@@ -41,7 +43,8 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         }
         else
         {
-            var weapon = killMessage is { IsKilledByPlayer: true, KillerTharnDbId: > 0 } ? tharnDb.GetWeaponSettings(killMessage.KillerTharnDbId)?.UiSettings?.Icon : null;
+            var weapon = killMessage is { IsKilledByPlayer: true, KillerTharnDbId: > 0 }
+                ? tharnDb.GetWeaponSettings(killMessage.KillerTharnDbId)?.UiSettings?.Icon : null;
             line.DefaultIcon.Sprite = weapon ?? line.PlainIcon;
         }
 

@@ -97,7 +97,8 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
         var alive = 0;
         for (var index = 0; index < aliveWeakSpots.Count; index++) alive += aliveWeakSpots[index] ? 1 : 0;
         for (var index = 0; index < _weakSpotsWithCache.Length; index++)
-            _weakSpotsWithCache[index].ApplyStyle((int)(index < aliveWeakSpots.Count && aliveWeakSpots[index] ? team : CapturePointColor.Neutral));
+            _weakSpotsWithCache[index].ApplyStyle(
+                (int)(index < aliveWeakSpots.Count && aliveWeakSpots[index] ? team : CapturePointColor.Neutral));
         if (alive < _aliveWeakSpotCount) _animation?.BreakSpot();
         _aliveWeakSpotCount = alive;
     }
@@ -176,8 +177,10 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
 
     private void SetPosition(Vector3 pointPos, Camera? currentCam)
     {
-        var (screen, point) = (Runtime.Screen, currentCam.IsGone() ? new Vector3(0, 0, -1) : currentCam.WorldToScreen(pointPos + new Vector3(0, Height, 0)));
-        var isSeen = point.Z >= 0 && point.X >= _margin.X && point.X <= screen.Width - _margin.Y && point.Y >= _margin.Z && point.Y <= screen.Height - _margin.W;
+        var screen = Runtime.Screen;
+        var point = currentCam.IsGone() ? new Vector3(0, 0, -1) : currentCam.WorldToScreen(pointPos + new Vector3(0, Height, 0));
+        var isSeen = point.Z >= 0 && point.X >= _margin.X && point.X <= screen.Width - _margin.Y
+            && point.Y >= _margin.Z && point.Y <= screen.Height - _margin.W;
         SetActive(isSeen);
         if (isSeen) Transform.Position = new Vector3(point.X, point.Y, Transform.Position.Z);
     }

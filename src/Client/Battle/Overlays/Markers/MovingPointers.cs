@@ -47,7 +47,8 @@ public sealed class MovingPointerContainerWidget : Component
 }
 
 public sealed class MovingPointersWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IBattleCameraView battleCamera)
-    : BaseWindow<MovingPointerContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.MovingMarksContainer, false), IMovingPointersWindow
+    : BaseWindow<MovingPointerContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.MovingMarksContainer, false),
+        IMovingPointersWindow
 {
     private const int InitialCapacity = 10;
 
@@ -84,7 +85,9 @@ public sealed class MovingPointersWindow(IPrefabsProvider prefabsProvider, IUiRo
     }
 }
 
-/// <summary>Decides who is worth a pointer: marked enemies, those who marked the player, and everybody while he looks through a scope.</summary>
+/// <summary>
+/// Decides who is worth a pointer: marked enemies, those who marked the player, and everybody while he looks through a scope.
+/// </summary>
 public sealed class MovingPointersUpdater(IMovingPointersWindow window, IVisibilityResolver vision)
 {
     private readonly List<MovingPointer> _tharnPointers = new(12);
@@ -103,7 +106,9 @@ public sealed class MovingPointersUpdater(IMovingPointersWindow window, IVisibil
             var pointer = _tharnPointers[index];
             if (pointer.IsEmpty) continue;
             ref var player = ref gsm.Players[index];
-            if (player is { IsSpawnFinished: true, Visibility: PlayerVisibility.Visible } && vision.IsIndirectlyVisible(player.AvatarId)) pointer.Show(player.Position);
+            if (player is { IsSpawnFinished: true, Visibility: PlayerVisibility.Visible }
+                && vision.IsIndirectlyVisible(player.AvatarId))
+                pointer.Show(player.Position);
             else pointer.Hide();
         }
     }
@@ -119,7 +124,8 @@ public sealed class MovingPointersUpdater(IMovingPointersWindow window, IVisibil
             ref var player = ref gsm.Players[index];
             var type = player.IsAlly ? MovingPointerType.None
                 : player.AvatarId == marked ? MovingPointerType.PlayerMark
-                : world.MarkOwner[player.AvatarId] is { IsActive: true } owner && owner.TargetId == gsm.ClientId ? MovingPointerType.EnemyMark
+                : world.MarkOwner[player.AvatarId] is { IsActive: true } owner && owner.TargetId == gsm.ClientId
+                    ? MovingPointerType.EnemyMark
                 : isScoped ? MovingPointerType.Enemy : MovingPointerType.None;
             if (type == _tharnPointers[index].Type) continue;
             if (!_tharnPointers[index].IsEmpty) window.ReturnPointer(_tharnPointers[index]);

@@ -14,7 +14,8 @@ namespace Client.Battle.Overlays;
 public sealed class MovingPointsContainerWidget : Component;
 
 public sealed class MovingPointsContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<MovingPointsContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.MovingPointsContainer, false), IMovingPointsContainerWindow
+    : BaseWindow<MovingPointsContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.MovingPointsContainer, false),
+        IMovingPointsContainerWindow
 {
     private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
     private readonly List<IMovingPointWidget> _movingPointWidgets = [];
@@ -78,7 +79,8 @@ public sealed class MovingPointsContainerUpdater(IMovingPointsContainerWindow po
     CreationResult<IMovingPointWidget> IUpdateImplementer<IMovingPointWidget>.Factory(uint entityId, int entityIndex)
     {
         var tower = _gameState.WorldState.CaptureTower.CmpAt(entityIndex);
-        var marker = pointsContainer.CreateMovingPoint((char)(_gameState.RuleBook.CaptureTower[tower.RulebookId]?.Tag ?? ' '), out var success);
+        var marker = pointsContainer.CreateMovingPoint(
+            (char)(_gameState.RuleBook.CaptureTower[tower.RulebookId]?.Tag ?? ' '), out var success);
         return new CreationResult<IMovingPointWidget>(success, marker);
     }
 

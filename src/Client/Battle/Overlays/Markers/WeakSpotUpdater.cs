@@ -11,7 +11,8 @@ namespace Client.Battle.Overlays;
 
 /// <summary>Marks the weak spots of enemies that the player has begun to break, until they have healed.</summary>
 public sealed class WeakSpotUpdater(
-    IWeakSpotContainerWindow weakSpotContainerWindow, IBattleCameraView battleCameraView, ITargetRegistry targets, IVisibilityResolver visibilityResolver,
+    IWeakSpotContainerWindow weakSpotContainerWindow, IBattleCameraView battleCameraView, ITargetRegistry targets,
+    IVisibilityResolver visibilityResolver,
     ITharnWorld physicsTharnWorld) : IDisposable
 {
     private const float OpeningHeat = 0.1f;
@@ -43,7 +44,9 @@ public sealed class WeakSpotUpdater(
         foreach (var damage in model.NewOutgoingDamage)
         {
             if (damage.WeakSpotId == 0 || _widgetSet.Contains(damage.WeakSpotId)) continue;
-            if (state.WorldState.Avatar[damage.TargetId] is null || !AvatarHelpers.AreTeamsDifferent(state, model.ClientId, damage.TargetId)) continue;
+            if (state.WorldState.Avatar[damage.TargetId] is null
+                || !AvatarHelpers.AreTeamsDifferent(state, model.ClientId, damage.TargetId))
+                continue;
             if (GetHeat(state, damage.WeakSpotId) is not >= OpeningHeat) continue;
             var widget = weakSpotContainerWindow.CreateWeakSpot();
             widget.PlayOpen();
@@ -57,7 +60,8 @@ public sealed class WeakSpotUpdater(
         for (var index = _widgetData.Count - 1; index >= 0; index--)
         {
             var spot = _widgetData[index];
-            spot.Widget.SetActive(visibilityResolver.IsDirectlyVisible(spot.OwnerId) && AvatarHelpers.IsVisible(model.GameState, model.ClientId, spot.OwnerId));
+            spot.Widget.SetActive(visibilityResolver.IsDirectlyVisible(spot.OwnerId)
+                && AvatarHelpers.IsVisible(model.GameState, model.ClientId, spot.OwnerId));
             if (TryUpdate(model.GameState, spot)) continue;
             spot.Widget.PlayClose();
             _widgetData.RemoveAt(index);
@@ -82,7 +86,9 @@ public sealed class WeakSpotUpdater(
 
     private TharnWeakSpot? FindWeakSpotBody(GameState state, in WeakSpotData spot)
     {
-        if (state.WorldState.Avatar[spot.OwnerId] is not { BodyIndex: >= 0 } avatar || avatar.BodyIndex >= physicsTharnWorld.Tharns.Count) return null;
+        if (state.WorldState.Avatar[spot.OwnerId] is not { BodyIndex: >= 0 } avatar
+            || avatar.BodyIndex >= physicsTharnWorld.Tharns.Count)
+            return null;
         foreach (var weakSpot in physicsTharnWorld.Tharns[avatar.BodyIndex]!.WeakSpots)
         {
             if (weakSpot.EntityId == spot.WeakSpotId) return weakSpot as TharnWeakSpot;

@@ -114,7 +114,8 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
 public sealed class WeakSpotContainerWidget : Component;
 
 public sealed class WeakSpotContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<WeakSpotContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.WeakSpotContainer, false, null, PrefabNames.WeakSpot), IWeakSpotContainerWindow
+    : BaseWindow<WeakSpotContainerWidget>(
+        prefabsProvider, uiRootProvider, PrefabNames.WeakSpotContainer, false, null, PrefabNames.WeakSpot), IWeakSpotContainerWindow
 {
     private WeakSpotWidget? _template;
 

@@ -10,8 +10,10 @@ using Tharn.Content;
 namespace Client.Battle.Overlays;
 
 /// <summary>The choice of a place: the team's home, or a tower that it holds.</summary>
-public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb) : BaseWindow<ChoosePointWidget>(
-    prefabsProvider, uiRootProvider, PrefabNames.ChoosePoint, true, null, PrefabNames.SpawnPointPlayer, PrefabNames.ChooseControlPoint), IChooseSpawnPointWindow
+public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
+    : BaseWindow<ChoosePointWidget>(
+        prefabsProvider, uiRootProvider, PrefabNames.ChoosePoint, true, null, PrefabNames.SpawnPointPlayer, PrefabNames.ChooseControlPoint),
+        IChooseSpawnPointWindow
 {
     private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
     private readonly UIMessage _chooseTharn = new();
@@ -134,9 +136,11 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
         Widget.GoToBattle.Clicked.AddListener(_goToBattle.Set);
         BattleInfoBar = new BattleInfoBarWindow(Widget.BattleInfoBarWidget, tharnDb);
         _playerPool = new ComponentPool<SpawnPointPlayerWidget>(
-            this.GetTemplate<SpawnPointPlayerWidget>(GetResourceById(PrefabNames.SpawnPointPlayer)), 12, false, Widget.Map.PlayersContainer);
+            this.GetTemplate<SpawnPointPlayerWidget>(GetResourceById(PrefabNames.SpawnPointPlayer)), 12, false,
+            Widget.Map.PlayersContainer);
         _pointPool = new ComponentPool<ChooseSpawnPointControlPointWidget>(
-            this.GetTemplate<ChooseSpawnPointControlPointWidget>(GetResourceById(PrefabNames.ChooseControlPoint)), 8, false, Widget.Map.ControlPointsContainer);
+            this.GetTemplate<ChooseSpawnPointControlPointWidget>(GetResourceById(PrefabNames.ChooseControlPoint)), 8, false,
+            Widget.Map.ControlPointsContainer);
     }
 
     private static void Show(TutorialFlagWidget? flag, bool show)

@@ -48,7 +48,8 @@ public sealed class PostCombatStatisticUpdater : IDisposable
         _implementer.InjectData(gameState, _localPlayerId, _allyTeamId, _window, placeInTeam);
         _collectionUpdater.ProcessUpdate(_implementer);
         if (gameState.WorldState.Match[SingletonUtils.EntityId] is not { } match) return;
-        var (ally, enemy) = (UpdateTeam(gameState, match.WinnerTeamId, _allyTeamId), UpdateTeam(gameState, match.WinnerTeamId, _enemyTeamId));
+        var ally = UpdateTeam(gameState, match.WinnerTeamId, _allyTeamId);
+        var enemy = UpdateTeam(gameState, match.WinnerTeamId, _enemyTeamId);
         _window.Update(ally, enemy, _allyTeamId, match.WinnerTeamId, match.EndReason);
     }
 
@@ -68,14 +69,16 @@ public sealed class PostCombatStatisticUpdater : IDisposable
     public void Dispose()
     {
         _collectionUpdater.Dispose(_implementer);
-        if (_toStatisticFlag is { } flag && flag.CurrentViewCount >= flag.Settings.MaxViewCount) _tutorialModel.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
+        if (_toStatisticFlag is { } flag && flag.CurrentViewCount >= flag.Settings.MaxViewCount)
+            _tutorialModel.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
     }
 
     private int UpdateTeam(GameState state, uint winTeam, uint team)
     {
         var (score, lives) = ((int)(state.WorldState.TeamScore[team]?.Score ?? 0), state.WorldState.TeamLives[team]);
         _window.UpdateTeamData(
-            _allyTeamId, team, winTeam, SingletonUtils.GetMatchMode(state), score, lives?.ConnectedPlayerCount ?? 0, lives?.EliminatedPlayerCount ?? 0);
+            _allyTeamId, team, winTeam, SingletonUtils.GetMatchMode(state), score, lives?.ConnectedPlayerCount ?? 0,
+            lives?.EliminatedPlayerCount ?? 0);
         return score;
     }
 }

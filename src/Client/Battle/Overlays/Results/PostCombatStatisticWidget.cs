@@ -68,7 +68,8 @@ public sealed class PostCombatStatisticWidget : Component
 
     public CombatStatisticsWidget Statistic => _statistic;
 
-    public void SetTeamScore(uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected, int playerEliminated) =>
+    public void SetTeamScore(
+        uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected, int playerEliminated) =>
         (team == allyTeam ? _allyTeamInfo : _enemyTeamInfo).SetData(mode, score, team == winTeam, playerConnected, playerEliminated);
 
     public void SetScore(uint allyTeam, uint winTeam, MatchEndReason matchEndReason)
@@ -110,8 +111,10 @@ public sealed class PostCombatStatisticWidget : Component
         Show(HardReward, rewards.TotalHard);
         Show(KeysReward, rewards.TotalKeys);
         _rewards.Active = rewards.TotalSoft + rewards.TotalHard + rewards.TotalKeys > 0;
-        if (WatchAd is { } ad) ad.SceneObject.Active = rewards.AdState == PostCombatRewardsState.Available && rewards.AdSoft + rewards.AdHard > 0;
-        if (GetPremium is { } premium) premium.SceneObject.Active = rewards.PremiumState == PostCombatRewardsState.Available && rewards.PremiumSoft > 0;
+        if (WatchAd is { } ad)
+            ad.SceneObject.Active = rewards.AdState == PostCombatRewardsState.Available && rewards.AdSoft + rewards.AdHard > 0;
+        if (GetPremium is { } premium)
+            premium.SceneObject.Active = rewards.PremiumState == PostCombatRewardsState.Available && rewards.PremiumSoft > 0;
     }
 
     /// <summary>Turns the page.</summary>

@@ -8,8 +8,10 @@ using Tharn.Content;
 namespace Client.Battle.Overlays;
 
 /// <summary>The results after a match. Without a backend it shows what the match itself knows: scores and both tables.</summary>
-public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb) : BaseWindow<PostCombatStatisticWidget>(
-    prefabsProvider, uiRootProvider, PrefabNames.PostCombatStatistic, true, null, PrefabNames.MatchPlayerStatistic), IPostCombatStatisticWindow
+public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
+    : BaseWindow<PostCombatStatisticWidget>(
+        prefabsProvider, uiRootProvider, PrefabNames.PostCombatStatistic, true, null, PrefabNames.MatchPlayerStatistic),
+        IPostCombatStatisticWindow
 {
     private StatisticRows _rows = null!;
     private int _shownSecond = -1;
@@ -22,7 +24,8 @@ public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, 
 
     public UIMessage GetPremium { get; } = new();
 
-    public void UpdateTeamData(uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected, int playerEliminated) =>
+    public void UpdateTeamData(uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected,
+        int playerEliminated) =>
         Guard(() => Widget.SetTeamScore(allyTeam, team, winTeam, mode, score, playerConnected, playerEliminated));
 
     public void Update(int allyScore, int enemyScore, uint allyTeam, uint winTeam, MatchEndReason matchEndReason)
@@ -47,7 +50,8 @@ public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, 
         timer.Localize("timer.hour.minute", (int)delay.TotalHours, delay.Minutes);
     }
 
-    public void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated) => _rows.Refresh(row, tharnType, rank, isEliminated);
+    public void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated) =>
+        _rows.Refresh(row, tharnType, rank, isEliminated);
 
     public IPlayerStatisticElement CreateStatsElement(
         bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder) =>

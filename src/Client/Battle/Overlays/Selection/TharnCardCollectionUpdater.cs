@@ -33,8 +33,8 @@ public sealed class TharnCardCollectionUpdater
             if (member.AvatarId != clientId) continue;
             var card = window.Cards[_cards.Count];
             card.InitTharnStats(Describe(state, id, member, services.DropTeam, _cards.Count), services.TakePhoto);
-            ITharnCardUpdater updater =
-                SingletonUtils.GetMatchMode(state) == MatchMode.Elimination ? new EliminationCardUpdater(card) : new ConquestCardUpdater(card);
+            ITharnCardUpdater updater = SingletonUtils.GetMatchMode(state) == MatchMode.Elimination
+                ? new EliminationCardUpdater(card) : new ConquestCardUpdater(card);
             updater.Init(state, clientId, id);
             _cards.Add(updater);
         }
@@ -73,7 +73,8 @@ public sealed class TharnCardCollectionUpdater
         HasSelectableCards = first is not null;
     }
 
-    private static TharnCardData Describe(GameState state, uint id, DropTeamMember member, IReadOnlyList<DropTeamSlotLevel>? dropTeam, int index)
+    private static TharnCardData Describe(
+        GameState state, uint id, DropTeamMember member, IReadOnlyList<DropTeamSlotLevel>? dropTeam, int index)
     {
         var abilities = new List<TharnCardAbilityData>();
         if (state.RuleBook.DropTeamAbilityDescriptions[id] is { } descriptions)

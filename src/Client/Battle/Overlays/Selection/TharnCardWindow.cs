@@ -59,7 +59,8 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
             widget.FactionLayout.ApplyStyle((int)faction.Faction);
         }
 
-        for (var item = 0; item < widget.Abilities.Length; item++) InitAbility(widget.Abilities[item], item < data.Abilities.Count ? data.Abilities[item] : null);
+        for (var item = 0; item < widget.Abilities.Length; item++)
+            InitAbility(widget.Abilities[item], item < data.Abilities.Count ? data.Abilities[item] : null);
     }
 
     public void InitEmptySlot()

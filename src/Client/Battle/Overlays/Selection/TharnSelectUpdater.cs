@@ -17,7 +17,8 @@ public sealed class TharnSelectUpdater
     private TutorialFlag? _currentFlag;
     private bool _tutorialEnabled;
 
-    public TharnSelectUpdater(ITharnSelectWindow window, GameState state, uint clientId, ITutorialModel tutorialModel, TharnSelectServices services)
+    public TharnSelectUpdater(
+        ITharnSelectWindow window, GameState state, uint clientId, ITutorialModel tutorialModel, TharnSelectServices services)
     {
         (_window, _tutorialModel) = (window, tutorialModel);
         _cardCollection = new TharnCardCollectionUpdater(window, services, state, clientId);
@@ -44,8 +45,10 @@ public sealed class TharnSelectUpdater
     {
         var cardCount = _cardCollection.Cards.Count;
         _currentFlag = _tutorialModel.GetFlag(TutorialFlagType.ChooseTharn);
-        if (cardCount > 1 && _currentFlag is not { CanBeShown: true }) _currentFlag = _tutorialModel.GetFlag(TutorialFlagType.ChooseTharn2Slot);
-        if (cardCount >= 3 && _currentFlag is not { CanBeShown: true }) _currentFlag = _tutorialModel.GetFlag(TutorialFlagType.ChooseTharn3Slot);
+        if (cardCount > 1 && _currentFlag is not { CanBeShown: true })
+            _currentFlag = _tutorialModel.GetFlag(TutorialFlagType.ChooseTharn2Slot);
+        if (cardCount >= 3 && _currentFlag is not { CanBeShown: true })
+            _currentFlag = _tutorialModel.GetFlag(TutorialFlagType.ChooseTharn3Slot);
         if (_currentFlag is not { CanBeShown: true } flag)
         {
             _window.HideTutorial();

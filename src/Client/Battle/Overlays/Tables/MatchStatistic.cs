@@ -27,7 +27,8 @@ public sealed class MatchStatisticWindow(IPrefabsProvider prefabsProvider, IUiRo
 
     public void UpdateCombatRanks(CombatRanksData data) => Widget.CombatTopRanksWidget.Update(data);
 
-    public void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated) => _rows.Refresh(row, tharnType, rank, isEliminated);
+    public void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated) =>
+        _rows.Refresh(row, tharnType, rank, isEliminated);
 
     public IPlayerStatisticElement CreateStatsElement(
         bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder) =>
@@ -83,7 +84,9 @@ public sealed class MatchStatisticUpdater : IDisposable
         for (var row = 0; row < rows.Count; row++)
         {
             var (id, values) = rows.At(row);
-            if (world.TeamRef[id] is not { } team || world.AvatarStatistic[id] is not { } deeds || world.Client[id] is not { } client) continue;
+            if (world.TeamRef[id] is not { } team || world.AvatarStatistic[id] is not { } deeds
+                || world.Client[id] is not { } client)
+                continue;
             var (isSelfTeam, isSelf, name) = (team.TeamId == own.TeamId, id == clientId, client.Name ?? "");
             RefreshTopInfo(objectToFill.TopDamage, values.DamageToPlayers, isSelfTeam, isSelf, name);
             RefreshTopInfo(objectToFill.BestStreak, deeds.MaxKillStreak, isSelfTeam, isSelf, name);

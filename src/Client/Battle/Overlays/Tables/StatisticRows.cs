@@ -20,7 +20,8 @@ internal sealed class StatisticRows(CombatStatisticsWidget table, PlayerStatisti
     public IPlayerStatisticElement Create(
         bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder)
     {
-        var row = template.SceneObject.Instantiate(ally ? table.AllyRootElements : table.EnemyRootElements).GetComponent<PlayerStatisticElement>()!;
+        var side = ally ? table.AllyRootElements : table.EnemyRootElements;
+        var row = template.SceneObject.Instantiate(side).GetComponent<PlayerStatisticElement>()!;
         (row.Self, row.HasChanges, row.ClientId, row.Order) = (self, true, clientId, specificOrder);
         row.SceneObject.Active = true;
         row.PlayerName.Value = name;
@@ -71,7 +72,8 @@ internal sealed class StatisticRows(CombatStatisticsWidget table, PlayerStatisti
         {
             var (row, place) = (rows[rows.Count - 1 - index], index);
             row.SetPlace(place);
-            row.RowStyle.ApplyStyle((int)(row.Self ? StatisticRowLayoutColor.Self : place % 2 == 0 ? StatisticRowLayoutColor.Row : StatisticRowLayoutColor.Empty));
+            var color = place % 2 == 0 ? StatisticRowLayoutColor.Row : StatisticRowLayoutColor.Empty;
+            row.RowStyle.ApplyStyle((int)(row.Self ? StatisticRowLayoutColor.Self : color));
         }
     }
 }

@@ -22,8 +22,10 @@ public sealed class StatisticsUpdateImplementer : IUpdateImplementer<IPlayerStat
     /// <param name="statsTable">Makes the rows.</param>
     /// <param name="placeInTeam">By account, once the result of the match is known.</param>
     public void InjectData(
-        GameState gameState, uint clientId, uint allyTeamEntityId, IPlayerStatisticTable statsTable, Func<string, int?>? placeInTeam = null) =>
-        (_lastGameState, _localPlayerId, _allyTeamEntityId, _statsTable, _placeInTeam) = (gameState, clientId, allyTeamEntityId, statsTable, placeInTeam);
+        GameState gameState, uint clientId, uint allyTeamEntityId, IPlayerStatisticTable statsTable,
+        Func<string, int?>? placeInTeam = null) =>
+        (_lastGameState, _localPlayerId, _allyTeamEntityId, _statsTable, _placeInTeam) =
+            (gameState, clientId, allyTeamEntityId, statsTable, placeInTeam);
 
     public ITable GetTable() => _lastGameState.WorldState.Client;
 
@@ -34,7 +36,8 @@ public sealed class StatisticsUpdateImplementer : IUpdateImplementer<IPlayerStat
         var (client, team) = (_lastGameState.WorldState.Client.CmpAt(entityIndex), _lastGameState.WorldState.TeamRef[entityId]);
         var account = client.AccountId ?? "";
         var row = _statsTable.CreateStatsElement(
-            team?.TeamId == _allyTeamEntityId, entityId == _localPlayerId, client.Name ?? "", account, client.LeagueGroupId ?? "", client.AccountLevel,
+            team?.TeamId == _allyTeamEntityId, entityId == _localPlayerId, client.Name ?? "", account, client.LeagueGroupId ?? "",
+            client.AccountLevel,
             client.AccountMaxLevel, _placeInTeam?.Invoke(account));
         return new CreationResult<IPlayerStatisticElement>(true, row);
     }

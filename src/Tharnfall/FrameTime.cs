@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Tharnfall.Gallery;
+namespace Tharnfall;
 
 /// <summary>Game time that follows the frames, however slow they are drawn.</summary>
 internal sealed class FrameTime(FrameClock clock) : ITime

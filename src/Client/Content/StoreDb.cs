@@ -1,0 +1,69 @@
+using Engine;
+using Tharn.Meta.Model;
+
+namespace Client.Content;
+
+/// <summary>Looks up how the store shows what the catalog sells; null where nothing is authored for an id.</summary>
+public interface IStoreDb
+{
+    /// <summary>Letter case does not count.</summary>
+    BankProductSettings? GetBankProductSettings(string productId);
+
+    /// <summary>Letter case does not count.</summary>
+    BankGachaKeysSettings? GetBankGachaKeysSettings(string productId);
+
+    GemChestSettings? GetGemChestSettings(string productId);
+
+    OfferSettings? GetOfferSettings(string offerId);
+}
+
+public sealed class ScriptableStoreDb(StoreDb db) : IStoreDb
+{
+    public BankProductSettings? GetBankProductSettings(string productId) => Find(db.BankProducts, productId);
+
+    public BankGachaKeysSettings? GetBankGachaKeysSettings(string productId) => Find(db.BankGachaKeys, productId);
+
+    public GemChestSettings? GetGemChestSettings(string productId) => Array.Find(db.GemChests, chest => chest.GemChestId == productId);
+
+    public OfferSettings? GetOfferSettings(string offerId) => Array.Find(db.Offers, offer => offer.OfferDbId == offerId);
+
+    private static T? Find<T>(T[] products, string id) where T : BankProductSettings =>
+        Array.Find(products, product => product.BankDbId.Equals(id, StringComparison.CurrentCultureIgnoreCase));
+}
+
+public sealed class StoreDb : Asset
+{
+    public BankProductSettings[] BankProducts = [];
+    public BankGachaKeysSettings[] BankGachaKeys = [];
+    public GemChestSettings[] GemChests = [];
+    public OfferSettings[] Offers = [];
+}
+
+/// <summary>A pack of currency that is sold for real money.</summary>
+public class BankProductSettings
+{
+    public string BankDbId = "";
+    public string LocalizationKey = "";
+    public Sprite? MainIcon;
+}
+
+public sealed class BankGachaKeysSettings : BankProductSettings
+{
+    public Rarity Rarity;
+}
+
+public sealed class GemChestSettings
+{
+    public string GemChestId = "";
+    public string LocalizationKey = "";
+}
+
+public sealed class OfferSettings
+{
+    public string OfferDbId = "";
+
+    /// <summary>The template that draws the offer's picture.</summary>
+    public string RenderSchemePrefabName = "";
+    public string Header = "";
+    public string SubHeader = "";
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using Engine;
+using Engine.Desktop;
+using Tharn.Common;
+using Tharnfall.Play;
+
+namespace Tharnfall.Commands;
+
+/// <summary>The game itself: a window, a creature, a fight beside and against bots.</summary>
+public static class PlayCommand
+{
+    public static readonly Command Command = new("play", "the game in a window; also what starts without a command", Run);
+
+    private static int Run(Arguments arguments)
+    {
+        var options = new PlayOptions
+        {
+            Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
+            Map = arguments.Text("map") ?? "Basin",
+            Mode = arguments.Text("mode") == "elimination" ? MatchMode.Elimination : MatchMode.Conquest,
+            Creature = arguments.Text("creature"),
+            Players = arguments.Number("players", 10, 1, 12),
+        };
+        var script = arguments.Text("script");
+        var pictures = ReadPictures(arguments);
+        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        var frames = arguments.Number("measure", 0);
+        arguments.End();
+
+        using var runtime = new Runtime();
+        runtime.Clock.TargetRate = 60;
+        using var window = new GameWindow(runtime, "Tharnfall", width, height);
+        using var game = new PlayedGame(runtime, window, options);
+        if (script is not null)
+        {
+            window.TakesInput = false;
+            game.Script = PlayerScript.Load(script);
+        }
+
+        if (frames > 0) return FrameMeasure.Run(runtime, window, game, frames);
+        if (pictures.Count == 0)
+        {
+            runtime.Run();
+            return 0;
+        }
+
+        // Pictures come out the same however slow the machine is.
+        window.KeepsFullSize = true;
+        while (pictures.TryDequeue(out var picture))
+        {
+            while (game.PlayedTime < picture.At && !runtime.IsQuitting) runtime.Step(FrameMeasure.Step);
+            window.TakePicture(picture.File);
+            runtime.Step(FrameMeasure.Step);
+        }
+
+        return 0;
+    }
+
+    private static Queue<(double At, string File)> ReadPictures(Arguments arguments)
+    {
+        var pictures = new List<(double, string)>();
+        while (arguments.Text("screenshot") is { } file)
+        {
+            var at = arguments.Text("at") ?? "1";
+            if (!double.TryParse(at, CultureInfo.InvariantCulture, out var seconds) || seconds < 0)
+                throw new UsageException($"--at takes seconds, not \"{at}\".");
+            pictures.Add((seconds, file));
+        }
+
+        pictures.Sort();
+        return new Queue<(double, string)>(pictures);
+    }
+}
