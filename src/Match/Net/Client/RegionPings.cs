@@ -15,7 +15,8 @@ namespace Tharn.Net;
 /// </summary>
 /// <param name="port">Of the ping servers, for a server of one's own.</param>
 public sealed class RegionPings(
-    BufferPoolBase buffersPool, ITime time, LaunchSettings.EnvironmentType environment, IStateAnalysis? analytics, int port = PingClient.Port)
+    BufferPoolBase buffersPool, ITime time, LaunchSettings.EnvironmentType environment, IStateAnalysis? analytics,
+    int port = PingClient.Port)
 {
     private readonly PingClient _client = new(
         buffersPool, () => time.ElapsedMilliseconds, environment == LaunchSettings.EnvironmentType.Production,
@@ -24,12 +25,12 @@ public sealed class RegionPings(
         ServerPort = port,
     };
 
-    /// <param name="serverPings">Gets the milliseconds to each region; <see cref="PingClient.NoAnswer"/> until one of its servers answers.</param>
+    /// <param name="serverPings">Gets the milliseconds to each region: <see cref="PingClient.NoAnswer"/> without an answer.</param>
     public void Init(ConcurrentDictionary<string, long> serverPings, ICatalog catalog) => _client.Init(
         serverPings,
         [
-            .. catalog.FindItemBlueprints("pingserver").Select(server => new PingServerDesc(
-                server.Attributes["environment"].AsString(), server.Attributes["region"].AsString(), server.Attributes["address"].AsString())),
+            .. catalog.FindItemBlueprints("pingserver").Select(server => server.Attributes).Select(server => new PingServerDesc(
+                server["environment"].AsString(), server["region"].AsString(), server["address"].AsString())),
         ]);
 
     /// <summary>Returns at once; the map fills as the servers answer.</summary>
