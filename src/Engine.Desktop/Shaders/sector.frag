@@ -7,8 +7,8 @@ uniform float _SectorMaxRadius;
 out vec4 pixel;
 void main() {
     float off = abs(fract(spot.x + 0.5) - 0.5) * 720.0 - _SectorAngle;
-    float rim = smoothstep(0.80, 1.0, spot.y) + smoothstep(-6.0, 0.0, off);
     float reach = _SectorMaxRadius > 0.0 ? _SectorMaxRadius : 1.0;
+    float rim = smoothstep(0.80, 1.0, spot.y / reach) + smoothstep(-6.0, 0.0, off);
     if (off > 0.0 || spot.y < _SectorMinRadius || spot.y > reach) discard;
     pixel = vec4(_SectorProjectionColor.rgb, _SectorProjectionColor.a * (0.25 + 0.6 * min(rim, 1.0)));
 }

@@ -47,10 +47,10 @@ public sealed class BattleStage : IDisposable
         Runtime.Content = content;
         arena ??= new TestArena();
         Physics = new TharnWorld(arena, "Seen");
-        Resources = new ArenaResources(arena);
+        Resources = new ArenaResources(arena, content);
         _physicsSetter = new PhysicsStateSetter(Physics);
         Camera = NewCamera(Physics, content);
-        var db = new GameDb();
+        var db = new GameDb { Summon_Db = content.Load<SummonDb>("summondb.asset") };
         for (var id = 1; id <= 4; id++)
         {
             db.Tharn_Db.Tharns.Add(new TharnSettings
@@ -197,13 +197,13 @@ public sealed class BattleStage : IDisposable
         (dead.KillerId, dead.Position) = (killerId, position);
     }
 
-    public void Respawn(uint id, Vector3 position)
+    public void Respawn(uint id, Vector3 position, Quaternion rotation)
     {
         var entity = State.WorldState[id]!;
         State.WorldState.Dead.Delete(id);
         State.WorldState.Avatar[id]!.LastSpawnTick = State.Time;
         entity.AddHealth(1000, 1000);
-        entity.AddCTransform(position, Quaternion.Identity);
+        entity.AddCTransform(position, rotation);
     }
 
     public void Dispose()
@@ -243,8 +243,8 @@ public sealed class BattleStage : IDisposable
         }
     }
 
-    /// <summary>The arena's creatures and weapons by name, at once or when the test lets them come.</summary>
-    public sealed class ArenaResources(TestArena arena) : IResourceProvider
+    /// <summary>The arena's creatures and weapons and everything of the content, at once or when the test lets it come.</summary>
+    public sealed class ArenaResources(TestArena arena, ContentLibrary content) : IResourceProvider
     {
         private readonly List<Action> _late = [];
 
@@ -265,7 +265,7 @@ public sealed class BattleStage : IDisposable
         public T? GetAsset<T>(string id, SceneObject referrer) where T : class =>
             id.StartsWith("tharn", StringComparison.Ordinal) ? arena.GetTharnPrefab(id[^1] - '0') as T
             : id.StartsWith("frame", StringComparison.Ordinal) ? arena.GetFramePrefab(id[^1] - '0') as T
-            : null;
+            : content.Load<T>(id);
 
         public IAsyncResult<T>? GetAssetAsync<T>(string id, SceneObject referrer) where T : class
         {

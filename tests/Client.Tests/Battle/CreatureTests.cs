@@ -41,7 +41,7 @@ public sealed class CreatureTests : IDisposable
 
         _stage.Step(100);
         Assert.True(body.IsGone());
-        _stage.Respawn(other, Ahead);
+        _stage.Respawn(other, Ahead, Quaternion.Identity);
         _stage.Resources.Deliver();
         _stage.Step();
         _stage.Resources.Deliver();
@@ -63,7 +63,7 @@ public sealed class CreatureTests : IDisposable
 
         // Nobody waits for it either, and the next one can load.
         _stage.Resources.IsSlow = false;
-        _stage.Respawn(other, Ahead);
+        _stage.Respawn(other, Ahead, Quaternion.Identity);
         _stage.Step(2);
         Assert.NotNull(FindBody(other));
         Assert.Empty(_stage.Errors);
@@ -113,6 +113,20 @@ public sealed class CreatureTests : IDisposable
         Assert.Same(body, FindBody(other));
         _stage.Step(5);
         Assert.Null(FindBody(other));
+    }
+
+    [Fact]
+    public void Whoever_comes_back_looks_ahead_again()
+    {
+        _stage.Start().Step(5);
+        _stage.Kill(_stage.ClientId, _stage.ClientId);
+        _stage.Camera.ShowDeathSequence();
+        _stage.Step(60);
+        _stage.Camera.StopSequence();
+        _stage.Respawn(_stage.ClientId, BattleStage.Open, Rotations.Yaw(90));
+        _stage.Step(3);
+        Assert.Equal(90, Rotations.ToEuler(_stage.Camera.CameraRotation).Y, 0.5f);
+        Assert.InRange(Vectors.WrapAngle(Rotations.ToEuler(_stage.Camera.CameraRotation).X), -10, 15);
     }
 
     [Fact]

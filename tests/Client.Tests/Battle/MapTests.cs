@@ -70,37 +70,37 @@ public sealed class MapTests : IDisposable
         Assert.Equal(["3 at 7"], _fx.Take());
     }
 
-    [Fact]
-    public void A_summon_goes_on_for_its_death_and_then_serves_the_next_one()
+    [Theory]
+    [InlineData(BattleStage.OwnTeam, "FriendShield")]
+    [InlineData(BattleStage.OtherTeam, "EnemyShield")]
+    public void A_called_shield_shows_its_side_and_bursts_and_then_serves_the_next_one(uint team, string shown)
     {
-        var template = SceneObject.CreateTemplate("Shield");
-        template.AddComponent<SummonBody>().DeathDuration = 1.5f;
-        using var updater = new SummonUpdater(_ => Task.FromResult<SceneObject?>(template), _stage.Time);
         var (rules, summon) = (State.RuleBook.CreateEntity(500), State.WorldState.CreateEntity(501));
         rules.AddSummonRules().SummonType = SummonType.Shield;
+        rules.AddSummonShieldRules().Radius = 6;
         summon.AddSummon().RulesId = 500;
+        summon.AddTeamRef(team);
+        summon.AddHealth(100, 100);
         summon.AddCTransform(new Vector3(4, 0, 4), Quaternion.Identity);
-        _stage.Start();
-        Run(updater, 2);
-        var body = Assert.Single(Shown());
-        Assert.Equal(new Vector3(4, 0, 4), body.Transform.Position);
+        _stage.Start().Step(2);
+        var shield = Assert.Single(Shields());
+        Assert.Equal((shown, new Vector3(4, 0, 4), new Vector3(6)), (shield.Name, shield.Transform.Position, shield.Transform.LocalScale));
 
         State.WorldState.Summon.Delete(501);
-        Run(updater, 20);
-        Assert.Single(Shown());
-        Run(updater, 60);
-        Assert.Empty(Shown());
+        _stage.Step(8);
+        Assert.Single(Shields());
+        _stage.Step(60);
+        Assert.Empty(Shields());
 
         State.WorldState[501]!.AddSummon().RulesId = 500;
-        Run(updater, 2);
-        Assert.Same(body, Assert.Single(Shown()));
+        _stage.Step(2);
+        Assert.Same(shield, Assert.Single(Shields()));
+        Assert.Empty(_stage.Errors);
 
-        // The physics have a body of their own.
-        SummonBody[] Shown() =>
+        SceneObject[] Shields() =>
         [
             .. _stage.Runtime.Scenes.All.Append(_stage.Runtime.Scenes.Persistent).Distinct()
-                .SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInChildren<SummonBody>())
-                .Where(shown => shown is not ShieldSummonBody),
+                .SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInChildren<Ball>()).Select(ball => ball.SceneObject),
         ];
     }
 
@@ -124,15 +124,6 @@ public sealed class MapTests : IDisposable
     }
 
     public void Dispose() => _stage.Dispose();
-
-    private void Run(SummonUpdater updater, int frames)
-    {
-        for (; frames > 0; frames--)
-        {
-            _stage.Step();
-            updater.Update(State, Owner);
-        }
-    }
 
     /// <summary>Writes down what is spawned, by effect and place.</summary>
     private sealed class FxLog : IFxEngine, IMineFxProvider

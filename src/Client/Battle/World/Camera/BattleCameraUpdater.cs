@@ -29,8 +29,9 @@ public sealed class BattleCameraUpdater(
     private static readonly Movement ZeroMovement = new();
 
     private int _tharnType = -1;
-    private CTransform? _lastTransform;
-    private uint _lastClientId;
+
+    /// <summary>The body that the camera has turned to. Whoever comes back into the fight looks ahead again.</summary>
+    private TharnBody? _lastBody;
     private float _weaponRange;
 
     /// <summary>How high above the creature's feet its weapons sit.</summary>
@@ -91,8 +92,10 @@ public sealed class BattleCameraUpdater(
         var modes = GetModes(state, avatarId);
         var point = modes.IsArtillery ? GetArtilleryCameraLookAtPoint() : GetCameraLookAtPoint(state, avatarId, transform);
         AimPoint = float.IsNaN(point.X + point.Y + point.Z) ? Vector3.Zero : point;
+        // Before the first creature nobody has said how to follow one.
+        if (_lastBody is null) return;
         if (spectator) UpdateSpectatorCamera(state, avatarId, body.Body, movement);
-        else if (_lastTransform is not null && body.Body is { } own && movement is not null) UpdateSelfCamera(state, avatarId, own, movement, modes);
+        else if (body.Body is { } own && movement is not null) UpdateSelfCamera(state, avatarId, own, movement, modes);
     }
 
     private static (bool IsZoomed, bool IsArtillery) GetModes(GameState state, uint avatarId)
@@ -152,8 +155,8 @@ public sealed class BattleCameraUpdater(
             SetPointBetweenWeapons(body.Body!);
         }
 
-        if (_lastTransform is not null && avatarId == _lastClientId) return;
-        (_lastTransform, _lastClientId) = (transform, avatarId);
+        if (_lastBody == body.Body) return;
+        _lastBody = body.Body;
         cameraView.InitializeCamera(transform.Rotation);
     }
 

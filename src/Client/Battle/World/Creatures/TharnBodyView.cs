@@ -5,6 +5,7 @@ using Engine.Physics;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
+using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
@@ -44,14 +45,20 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     public TharnBodyData FindBody(uint avatarId) => _idToIndexMap.TryGetValue(avatarId, out var index) ? _data[index] : EmptyData;
 
+    /// <summary>Loads every creature that the players have with them, so that none of them stops the fight for a moment when it comes.</summary>
+    public void Preload(GameState gameState)
+    {
+        foreach (var (id, member) in gameState.RuleBook.DropTeamMember)
+        {
+            if (gameState.RuleBook.DropTeamMemberDetails[id] is { } details) Load(member.TharnDbId, details.ArmorId, details.ScopeId, details.AmmoId, details.BarrelId);
+        }
+    }
+
     /// <summary>Starts to load what the player's creature is made of.</summary>
     public TharnBodyData CreateResourceContainer(in PlayerModel player)
     {
         ref var data = ref _data[player.AvatarIndex];
-        data.ResourcesContainer = _builderFactory.CreateTharnGameplayResourceBuilder(
-            _tharnDb.GetRender(player.TharnDbId), player.ArmorDbId > 0 ? _tharnDb.GetArmorDetailSettings(player.ArmorDbId)?.RenderSettings : null,
-            _tharnDb.GetWeaponSettings(player.TharnDbId), FindDetail(player.ScopeDbId), FindDetail(player.AmmoDbId), FindDetail(player.BarrelDbId))
-            .GetResourcesAsync(_referrer, _resourceProvider);
+        data.ResourcesContainer = Load(player.TharnDbId, player.ArmorDbId, player.ScopeDbId, player.AmmoDbId, player.BarrelDbId);
         data.DropTeamId = player.DropTeamId;
         _fxContainer.RegisterSpawnPlaceLoading(player.AvatarId);
         var weapons = player.Weapons;
@@ -124,6 +131,12 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
         body.SceneObject.Destroy(MathF.Max((materials?.PlayDeathFx() ?? 0) - 0.1f, 0));
     }
+
+    private TharnResourcesContainer Load(int tharnDbId, int armorDbId, int scopeDbId, int ammoDbId, int barrelDbId) =>
+        _builderFactory.CreateTharnGameplayResourceBuilder(
+            _tharnDb.GetRender(tharnDbId), armorDbId > 0 ? _tharnDb.GetArmorDetailSettings(armorDbId)?.RenderSettings : null,
+            _tharnDb.GetWeaponSettings(tharnDbId), FindDetail(scopeDbId), FindDetail(ammoDbId), FindDetail(barrelDbId))
+            .GetResourcesAsync(_referrer, _resourceProvider);
 
     private WeaponDetailRenderSettings? FindDetail(int dbId) => dbId > 0 ? _tharnDb.GetWeaponDetailSettings(dbId)?.RenderSettings : null;
 

@@ -9,6 +9,7 @@ public sealed class SectorView : Component
 {
     private static readonly int SectorAngleId = NameId.Of("_SectorAngle");
     private static readonly int SectorColorId = NameId.Of("_SectorProjectionColor");
+    private static readonly int MaxRadiusId = NameId.Of("_SectorMaxRadius");
 
     private PropertySet _matBlock = new();
     private bool _hasTarget;
@@ -16,6 +17,10 @@ public sealed class SectorView : Component
     /// <summary>Degrees.</summary>
     [Authored]
     private float _rotationOffset = 0;
+
+    /// <summary>Of the template's shape, which is cut to the wanted radius; 0 for one that keeps its size.</summary>
+    [Authored]
+    private float _shapeRadius = 0;
 
     public Color NoTargetSectorColor = Color.White;
     public Color HasTargetSectorColor = Color.Red;
@@ -26,11 +31,12 @@ public sealed class SectorView : Component
     /// <summary>Before all else.</summary>
     public void PrepareMaterial() => _matBlock = new PropertySet();
 
-    /// <param name="radius">The template's own size holds.</param>
+    /// <param name="radius">How far the ability reaches.</param>
     /// <param name="sectorAngle">Degrees.</param>
     public void Init(float radius, float sectorAngle)
     {
         _matBlock.SetFloat(SectorAngleId, sectorAngle);
+        if (_shapeRadius > 0) _matBlock.SetFloat(MaxRadiusId, MathF.Min(radius / _shapeRadius, 1));
         _matBlock.SetColor(SectorColorId, _hasTarget ? HasTargetSectorColor : NoTargetSectorColor);
         Push(SectorFillRenderer);
         Push(SectorCutFrontRenderer);

@@ -20,6 +20,7 @@ public sealed class ShieldSummon : SummonBody
     private float _animationTimer;
     private float _hitTimer;
     private float _lastHealth;
+    private bool _isEnding;
 
     [Authored]
     private SceneObject? _friendShield = null;
@@ -87,8 +88,9 @@ public sealed class ShieldSummon : SummonBody
 
     public override void KillView()
     {
-        if (_vfxDeathAnimation is not null) Play(_vfxDeathAnimation);
-        HideShields();
+        _isEnding = _vfxDeathAnimation is not null;
+        if (_isEnding) Play(_vfxDeathAnimation);
+        else HideShields();
     }
 
     public override void UpdateBody(GameState state, uint summonId, Summon summon)
@@ -103,10 +105,20 @@ public sealed class ShieldSummon : SummonBody
         _sphere = Collider as SphereCollider;
     }
 
+    /// <summary>Nobody updates it any more while it ends.</summary>
+    protected override void OnUpdate()
+    {
+        if (!_isEnding) return;
+        Advance();
+        _shieldRenderer?.SubmitMaterialChanges();
+        if (_currentAnimation is null) HideShields();
+    }
+
     protected override void OnDisabled() => HideShields();
 
     private void HideShields()
     {
+        _isEnding = false;
         if (_friendShield is not null) _friendShield.Active = false;
         if (_enemyShield is not null) _enemyShield.Active = false;
     }
