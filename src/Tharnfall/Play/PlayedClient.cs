@@ -40,6 +40,7 @@ public sealed class PlayedClient : IDisposable
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
+    private int _choices;
 
     public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options)
     {
@@ -101,13 +102,13 @@ public sealed class PlayedClient : IDisposable
 
     public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
 
-    /// <summary>Sends the wanted creature in, or the first that may come.</summary>
+    /// <summary>Sends the wanted creature in, or with each call another one: not all can be paid.</summary>
     public void ChooseCreature()
     {
         var rules = Model!.GameState.RuleBook;
         var team = rules.DropTeamMember.Where(member => member.Row.AvatarId == Model.ClientId).ToList();
         var wanted = team.FindIndex(member => member.Row.TharnBalancePrefix == _options.Creature);
-        _model.Execute.SelectTharn(new SpawnRequest(team[Math.Max(wanted, 0)].Id, 0));
+        _model.Execute.SelectTharn(new SpawnRequest(team[wanted < 0 ? _choices++ % team.Count : wanted].Id, 0));
     }
 
     /// <summary>Has read the results.</summary>

@@ -48,6 +48,7 @@ public sealed class PlayedGame : IDisposable
     public void Dispose()
     {
         _client?.Dispose();
+        _loading.Dispose();
         _content?.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
