@@ -61,7 +61,8 @@ internal static class MatchTicks
         }
     }
 
-    private static int CountCreatures(GameInstance game) => game.CurrentGameState.WorldState.CTransform.Count;
+    private static (int Fighting, int Coming) CountCreatures(GameInstance game) =>
+        (game.CurrentGameState.WorldState.CTransform.Count, game.CurrentGameState.WorldState.BlockedTransform.Count);
 
     private static void Report(List<Tick> ticks)
     {

@@ -9,7 +9,7 @@ namespace Tharnfall;
 /// <param name="Role">Names the folder with the process's logs.</param>
 public sealed record StartupOptions(string Role, AppSettings App)
 {
-    private const int DefaultPort = 2345;
+    public const int DefaultPort = 2345;
 
     /// <summary>UDP: the server's own, or that of the server to connect to.</summary>
     public int? GamePort { get; init; }

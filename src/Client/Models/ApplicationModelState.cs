@@ -9,7 +9,8 @@ namespace Client.Models;
 /// Base of the states of the client's model: each answers for the time that it is the current one. A state overrides what it can
 /// do; the rest does nothing.
 /// </summary>
-public abstract class ApplicationModelState : GenericContext.State<ApplicationModelState>, IApplicationModel, IModelOperations, IDisposable
+public abstract class ApplicationModelState(ApplicationModelStateFactory? factory = null)
+    : GenericContext.State<ApplicationModelState>, IApplicationModel, IModelOperations, IDisposable
 {
     public abstract ApplicationState State { get; }
 
@@ -27,11 +28,17 @@ public abstract class ApplicationModelState : GenericContext.State<ApplicationMo
 
     public virtual float NormalizedInterpolationTime => 0;
 
-    public virtual bool GameNotFound => false;
+    public IMetaData? MetaData => factory?.Services.Meta;
+
+    public virtual bool GameNotFound => factory?.Services.Gameplay.GameWasNotFoundOnLastGameConnection ?? false;
 
     public virtual bool GamePlayConnectionLost => false;
 
-    public virtual ILocalGameplay? LocalGameplay => null;
+    public virtual ILocalGameplay? LocalGameplay => factory?.Services.Gameplay.LocalGameplay;
+
+    protected ApplicationModelStateFactory Factory => factory ?? throw new InvalidOperationException($"{GetType().Name} stands on no services.");
+
+    protected ApplicationModelServices Services => Factory.Services;
 
     public virtual void Connect(string serverAddress, string gameId, string playerName)
     {
@@ -65,6 +72,10 @@ public abstract class ApplicationModelState : GenericContext.State<ApplicationMo
     {
     }
 
+    public virtual void StartSquadGameSearching(string ticketId)
+    {
+    }
+
     public virtual void FinishGameSearching()
     {
     }
@@ -74,5 +85,10 @@ public abstract class ApplicationModelState : GenericContext.State<ApplicationMo
     {
     }
 
-    public virtual void Dispose() => GC.SuppressFinalize(this);
+    /// <summary>When the program ends.</summary>
+    public virtual void Dispose()
+    {
+        if (factory is not null) SetNewState(factory.CreateDisposedApplicationState());
+        GC.SuppressFinalize(this);
+    }
 }

@@ -40,6 +40,9 @@ public interface IApplicationModel
 
     ApplicationState State { get; }
 
+    /// <summary>Null for models that stand on nothing, as in tests.</summary>
+    IMetaData? MetaData { get; }
+
     /// <summary>The server that was asked last knew no such match.</summary>
     bool GameNotFound { get; }
 
@@ -67,6 +70,9 @@ public interface IModelOperations
     void SelectTharn(SpawnRequest request);
 
     void StartGameSearching();
+
+    /// <param name="ticketId">The squad's place in the matchmaking.</param>
+    void StartSquadGameSearching(string ticketId);
 
     void FinishGameSearching();
 }

@@ -2,15 +2,15 @@ using Tharn.Startup;
 
 namespace Tharnfall.Commands;
 
-/// <summary>One player's whole client, prediction and all, with a bot at the controls and without a window.</summary>
+/// <summary>One player's whole client, prediction and all, in a window or with a bot at the controls and without one.</summary>
 public static class ClientCommand
 {
     public static readonly Command Command = new(
-        "client", "join a game server without a window: client --headless --connect 127.0.0.1:2345", Run);
+        "client", "join a game server: client --connect 127.0.0.1:2345; with --headless a bot plays without a window", Run);
 
     private static int Run(Arguments arguments)
     {
-        if (!arguments.Flag("headless")) throw new UsageException("add --headless: this command opens no window.");
+        if (!arguments.Flag("headless")) return PlayCommand.Run(arguments);
         var app = new AppSettings
         {
             CreateSpamClients = true,

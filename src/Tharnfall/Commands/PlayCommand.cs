@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine;
 using Engine.Desktop;
 using Tharn.Common;
+using Tharn.Startup;
 using Tharnfall.Play;
 
 namespace Tharnfall.Commands;
@@ -11,10 +12,15 @@ public static class PlayCommand
 {
     public static readonly Command Command = new("play", "the game in a window; also what starts without a command", Run);
 
-    private static int Run(Arguments arguments)
+    /// <param name="arguments">With <c>--connect</c> the matches are those of a game server.</param>
+    public static int Run(Arguments arguments)
     {
+        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect"));
         var options = new PlayOptions
         {
+            ServerAddress = server.ServerAddress,
+            ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
+            PlayerName = arguments.Text("name") ?? (server.ServerAddress is null ? "You" : Environment.UserName),
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map") ?? "Basin",
             Mode = arguments.Text("mode") == "elimination" ? MatchMode.Elimination : MatchMode.Conquest,
@@ -44,13 +50,14 @@ public static class PlayCommand
             return 0;
         }
 
-        // Pictures come out the same however slow the machine is.
+        // Pictures come out the same however slow the machine is, where no server keeps its own time.
         window.KeepsFullSize = true;
+        Action step = options.ServerAddress is null ? () => runtime.Step(FrameMeasure.Step) : runtime.Step;
         while (pictures.TryDequeue(out var picture))
         {
-            while (game.PlayedTime < picture.At && !runtime.IsQuitting) runtime.Step(FrameMeasure.Step);
+            while (game.PlayedTime < picture.At && !runtime.IsQuitting) step();
             window.TakePicture(picture.File);
-            runtime.Step(FrameMeasure.Step);
+            step();
         }
 
         return 0;

@@ -18,14 +18,14 @@ namespace Tharnfall.Gallery;
 /// <summary>A real match of bots, seen with the eyes of one who is about to win a fight: the world without its interface.</summary>
 /// <param name="runtime">Shows it.</param>
 /// <param name="isVictim">With the eyes of the one who falls.</param>
-internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
+/// <param name="mapId">Where they fight.</param>
+internal sealed class MatchStage(Runtime runtime, bool isVictim = false, string mapId = "Basin")
 {
     /// <summary>Bots need a while until they fight for the towers.</summary>
     private const float FirstSeconds = 60;
     private const int LeadSeconds = 3;
     private const int Players = 10;
     private const int Seed = 5;
-    private const string MapId = "Basin";
 
     public void Show()
     {
@@ -42,7 +42,7 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
         var watcher = new LocalClient(time, "watcher", game.Id, "gallery");
         var core = new LocalGameplayCoreModel(new GameState.GameStatePools(), game, new PhysicsStateSetter(physics), watcher);
         var model = new GameStateModel(core.CurrentState, null, viewer);
-        var map = new MapView(content.Game.MapDb.GetSettings(MapId)!, resources);
+        var map = new MapView(content.Game.MapDb.GetSettings(mapId)!, resources);
         var root = new SceneObject("Match");
         var camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
         var engine = BattleEffects.CreateEngine(resources, camera.BattleCamera);
@@ -57,9 +57,9 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false)
         frame.Effects = new BattleEffects(engine, world, services);
     }
 
-    private static GameInstance Start(HostContent content, ITime time)
+    private GameInstance Start(HostContent content, ITime time)
     {
-        var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(MapId, MatchMode.Conquest, Seed) { Id = "gallery" }).Complete();
+        var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(mapId, MatchMode.Conquest, Seed) { Id = "gallery" }).Complete();
         for (var bot = 0; bot < Players; bot++) game.ClientManager.ConnectBot($"bot:{bot}", $"Bot {bot + 1}");
         return game;
     }

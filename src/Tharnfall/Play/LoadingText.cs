@@ -12,6 +12,7 @@ internal sealed class LoadingText : IDisposable
     public LoadingText(ContentLibrary library)
     {
         _root = library.Load<SceneObject>("uiroot.prefab").Instantiate();
+        _root.KeepAcrossScenes();
         var line = library.Load<SceneObject>("words_title.prefab").Instantiate(_root.Transform);
         _text = line.GetComponent<Text>()!;
         _text.Horizontal = HorizontalAlignment.Center;
@@ -21,6 +22,11 @@ internal sealed class LoadingText : IDisposable
     public string Value
     {
         set => _text.Value = value;
+    }
+
+    public bool IsShown
+    {
+        set => _root.Active = value;
     }
 
     public void Dispose() => _root.DestroyNow();

@@ -17,4 +17,11 @@ public sealed record PlayOptions
 
     /// <summary>The player included.</summary>
     public int Players { get; init; }
+
+    public string PlayerName { get; init; } = "You";
+
+    /// <summary>Play on this game server in place of this machine.</summary>
+    public string? ServerAddress { get; init; }
+
+    public int ServerPort { get; init; }
 }

@@ -9,18 +9,18 @@ using Workshop;
 
 namespace Tharnfall.Play;
 
-/// <summary>The game from the opening of the window on: gets the content ready, then plays match after match.</summary>
+/// <summary>The game from the opening of the window on: gets the content ready, then lets the client play match after match.</summary>
 public sealed class PlayedGame : IDisposable
 {
     private readonly Runtime _runtime;
     private readonly GameWindow _window;
     private readonly SceneObject _root = new("Game");
-    private PlayOptions _options;
-    private LoadingText? _loading;
+    private readonly PlayOptions _options;
+    private readonly LoadingText _loading;
     private Task? _building;
     private volatile string _progress = "Waking the animals";
     private PlayedContent? _content;
-    private PlayedMatch? _match;
+    private PlayedClient? _client;
     private double _readyAt;
 
     public PlayedGame(Runtime runtime, GameWindow window, PlayOptions options)
@@ -40,14 +40,15 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Seconds since the content was ready.</summary>
     public double PlayedTime => _content is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
 
-    public bool IsFighting => _match is { IsFighting: true };
+    public bool IsFighting => _client is { IsFighting: true };
 
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>
-    public double SimulationTime => _match?.SimulationTime ?? 0;
+    public double SimulationTime => _client?.SimulationTime ?? 0;
 
     public void Dispose()
     {
-        _match?.Dispose();
+        _client?.Dispose();
+        _loading.Dispose();
         _content?.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
@@ -56,7 +57,7 @@ public sealed class PlayedGame : IDisposable
     {
         if (_building is not null)
         {
-            _loading!.Value = _progress;
+            _loading.Value = _progress;
             if (!_building.IsCompleted) return;
             _building.GetAwaiter().GetResult();
             _building = null;
@@ -64,26 +65,19 @@ public sealed class PlayedGame : IDisposable
             WeaponInstallers.Register();
             foreach (var sound in _content.Resources.GetAsset<AudioDb>("audiodb.asset", _root)!.Events) _window.Sound.Add(sound);
             AudioWrapper.Initialize(new AudioManager(_runtime, new StoredCommonData(_runtime.Preferences)));
-            AudioWrapper.StartMusic(MusicThemeType.Battle);
+            AudioWrapper.StartMusic(MusicThemeType.Meta);
             _readyAt = _runtime.Clock.UnscaledTime;
         }
 
-        if (_match is { IsOver: true })
+        if (_client is null)
         {
-            _match.Dispose();
-            _match = null;
-            _options = _options with { Seed = _options.Seed + 1 };
+            _client = new PlayedClient(_runtime, _content!, _options);
+            _loading.Value = "Entering the arena";
         }
 
-        if (_match is null)
-        {
-            _match = new PlayedMatch(_runtime, _content!, _options);
-            _loading?.Dispose();
-            _loading = null;
-        }
-
-        Script?.Play(_match, _runtime.Input, _runtime.Clock);
-        _match.Update();
+        _loading.IsShown = _client.Battle is null;
+        Script?.Play(_client, _runtime.Input, _runtime.Clock);
+        _client.Update();
     }
 
     private sealed class Frame : Component

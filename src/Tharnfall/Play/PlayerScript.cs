@@ -39,7 +39,7 @@ public sealed class PlayerScript
         return new PlayerScript(JsonSerializer.Deserialize<ScriptStep[]>(File.ReadAllText(file), Layout)!);
     }
 
-    public void Play(PlayedMatch match, InputState input, FrameClock clock)
+    public void Play(PlayedClient match, InputState input, FrameClock clock)
     {
         _held.Clear();
         if (match.IsFighting) Act(match, clock);
@@ -48,13 +48,14 @@ public sealed class PlayerScript
             match.ChooseCreature();
             _nextChoice = clock.UnscaledTime + 1;
         }
+        else match.Continue();
 
         for (var key = Key.None + 1; key < Key.Count; key++) input.SetKey(key, _held.Contains(key));
         input.MoveMouse(input.MousePosition, _mouse);
         _mouse = default;
     }
 
-    private void Act(PlayedMatch match, FrameClock clock)
+    private void Act(PlayedClient match, FrameClock clock)
     {
         var step = _steps[_current % _steps.Length];
         if (_until < 0) _until = clock.UnscaledTime + step.Seconds;
@@ -71,7 +72,7 @@ public sealed class PlayerScript
     }
 
     /// <summary>Never ends by itself. Whoever was led away comes back, and who sees nobody waits at the tower.</summary>
-    private bool FightNear(PlayedMatch match, string tower)
+    private bool FightNear(PlayedClient match, string tower)
     {
         var isNear = tower.Length == 0 || Vectors.HorizontalDistanceSquared(FindTower(match, tower), Position(match)) < FarFromTower * FarFromTower;
         if (!isNear || !Fight(match)) Walk(match, tower);
@@ -84,7 +85,7 @@ public sealed class PlayerScript
         return false;
     }
 
-    private bool Walk(PlayedMatch match, string tower)
+    private bool Walk(PlayedClient match, string tower)
     {
         if (tower.Length == 0) return true;
         var (goal, own) = (FindTower(match, tower), Position(match));
@@ -100,7 +101,7 @@ public sealed class PlayerScript
     }
 
     /// <summary>Turns to the nearest enemy in sight, fires, and keeps moving sideways.</summary>
-    private bool Fight(PlayedMatch match)
+    private bool Fight(PlayedClient match)
     {
         var (model, own) = (match.Model!, Position(match));
         var world = model.GameState.WorldState;
@@ -122,7 +123,7 @@ public sealed class PlayerScript
         return true;
     }
 
-    private void Turn(PlayedMatch match, Vector3 way)
+    private void Turn(PlayedClient match, Vector3 way)
     {
         var wanted = Rotations.ToEuler(Rotations.Look(way));
         var now = Rotations.ToEuler(match.Camera!.CameraRotation);
@@ -133,9 +134,9 @@ public sealed class PlayerScript
 
     private static float Difference(float from, float to) => MathF.IEEERemainder(to - from, 360);
 
-    private static Vector3 Position(PlayedMatch match) => match.Model!.GameState.WorldState.CTransform[match.Model.ClientId]!.Position;
+    private static Vector3 Position(PlayedClient match) => match.Model!.GameState.WorldState.CTransform[match.Model.ClientId]!.Position;
 
-    private static Vector3 FindTower(PlayedMatch match, string tag)
+    private static Vector3 FindTower(PlayedClient match, string tag)
     {
         var state = match.Model!.GameState;
         foreach (var (id, tower) in state.WorldState.CaptureTower)

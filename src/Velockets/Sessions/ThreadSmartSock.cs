@@ -160,7 +160,10 @@ public sealed class ThreadSmartSock : SmartReceiverBase
         _dueEvents = _events.Count;
     }
 
-    /// <summary>Ends all sessions; the port is free again when this returns.</summary>
+    /// <summary>
+    /// Sends what waits, ends all sessions and tells the peers, who would otherwise wait for a time-out. The port is free again when
+    /// this returns.
+    /// </summary>
     public void Close()
     {
         if (_closing)
@@ -225,6 +228,19 @@ public sealed class ThreadSmartSock : SmartReceiverBase
 
     private void CloseSocket()
     {
+        try
+        {
+            while (SendQueued())
+            {
+            }
+
+            _socket.DisconnectAll();
+        }
+        catch (Exception exception)
+        {
+            _logger.Exception(exception);
+        }
+
         _socket.Close();
         _state = VelocketState.NotConnected;
     }

@@ -82,6 +82,26 @@ public sealed class ConnectedClientTests : IDisposable
         Assert.Equal([new SpawnRequest(2, 2)], queue.Requests);
     }
 
+    /// <param name="claimed">The tick that a client says it saw when it acted in tick 100.</param>
+    /// <param name="believed">Where the match looks for that client's targets.</param>
+    [Theory]
+    [InlineData(100, 100)]
+    [InlineData(101, 100)]
+    [InlineData(ushort.MaxValue, 100)]
+    [InlineData(56, 56)]
+    [InlineData(55, 56)]
+    [InlineData(0, 56)]
+    public void Nobody_shoots_at_the_distant_past_or_the_future(int claimed, int believed)
+    {
+        while (_game.CurrentGameState.Time < 100) _game.Tick();
+        var avatar = _client.EntityId = _game.CurrentGameState.WorldState.Avatar.IdAt(0);
+        Say(new InputRequest([new Sample { PredictedTick = 100, VerifiedTick = claimed }], 0));
+        var queue = new InputQueue();
+        _client.ApplyInput(queue);
+        queue.ApplyInputToGameState(_game.CurrentGameState);
+        Assert.Equal(believed, _game.CurrentGameState.WorldState.AvatarVolatile[avatar]!.PlayerSimulationTick);
+    }
+
     private string Tick()
     {
         _game.Tick();

@@ -56,6 +56,22 @@ public sealed class PeerTests : IDisposable
         Assert.False(_newPeers.Last().IsConnected);
     }
 
+    [Fact]
+    public void A_server_that_closes_tells_its_clients_at_once()
+    {
+        var server = CreateServer();
+        var client = CreateClient("127.0.0.1");
+        Connect(server, client);
+        Send(client, 1);
+        Run(server, client);
+        _newPeers.Dequeue().SendMessage([7], 0, 1, reliable: true, putBufferToPool: false);
+        server.Close();
+        client.Update();
+        Assert.False(client.IsConnected);
+        Assert.True(client.TryGetMessage(out var last));
+        Assert.Equal(7, last.Buffer[last.Start]);
+    }
+
     [Theory]
     [InlineData(600, 10)]
     [InlineData(1, 1600)]

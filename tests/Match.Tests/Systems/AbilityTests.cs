@@ -2,6 +2,7 @@ using System.Numerics;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Rules;
 using Tharn.Sim.Systems;
 
 namespace Tharn.Tests.Systems;
@@ -175,6 +176,40 @@ public sealed class AbilityTests : IDisposable
         Assert.True(AvatarHelpers.IsVisible(_match.State, enemy, self));
         _match.Tick(15);
         Assert.Equal(0, _match.Rows.Summon.Count);
+    }
+
+    /// <summary>These kinds change their user. It walks ahead all the while, half a unit a tick without them.</summary>
+    /// <param name="distance">Walked within ten ticks.</param>
+    /// <param name="damage">The factor of its shots.</param>
+    /// <param name="projectiles">More in each shot.</param>
+    [Theory]
+    [InlineData(typeof(EmptySettings), 5, 1, 0)]
+    [InlineData(typeof(HasteAbility), 9.5f, 1, 0)]
+    [InlineData(typeof(SniperSettings), 0, 2, 0)]
+    [InlineData(typeof(ArtilleryAbility), 0, 2, 3)]
+    public void A_stance_or_a_sprint_changes_its_user(Type kind, float distance, float damage, float projectiles)
+    {
+        var settings = (AbilitySettings)Activator.CreateInstance(kind)!;
+        var self = _match.Add(0, Place, member =>
+        {
+            var ability = _match.Rules.CreateEntity();
+            settings.FillRulebook(_match.Rules, member, ability, member.DropTeamMember!.AvatarId);
+            var description = member.AddDropTeamAbilityDescriptions().Add();
+            (description.MetaState, description.RulesId) = (AbilityMetaState.Active, ability.Id);
+        });
+        _match.Tick();
+        Press(self);
+        _match.Rows.Input[self]!.MoveDirection = Vector2.UnitY;
+        _match.Tick();
+        Press(self, isDown: false);
+        _match.Tick(7);
+        var start = _match.Rows.CTransform[self]!.Position;
+        _match.Tick(10);
+
+        Assert.Equal(distance, Vector3.Distance(start, _match.Rows.CTransform[self]!.Position), 0.2f);
+        var changes = _match.Rows.EffectModifiers[self];
+        Assert.Equal((damage, projectiles), (changes?.DamageBoostMultiplier ?? 1, changes?.AdditionalBulletsPerShot ?? 0));
+        Assert.Empty(_match.Errors);
     }
 
     /// <param name="presses">Ticks at which the button is down.</param>

@@ -1,4 +1,7 @@
+using Client.Battle.States;
 using Client.Sound;
+using Client.Startup;
+using Client.Tutorials;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
@@ -7,7 +10,11 @@ using Tharn.Net.Gameplay;
 namespace Client.View.States;
 
 /// <summary>A 3D scene behind the lobby's screens.</summary>
-public interface ILobby3DView : IDisposable;
+public interface ILobby3DView : IDisposable
+{
+    /// <summary>Off while another scene is to be seen.</summary>
+    void SetActive(bool active);
+}
 
 /// <summary>Takes photos of creatures; goes on with that while screens load.</summary>
 public interface IPhotoProfile3DView
@@ -25,6 +32,12 @@ public interface IQualityService
 public interface ITechnicalStatisticReport
 {
     void SendLastPeriod(string gameId, string eventName);
+
+    /// <summary>What was gathered since the last time.</summary>
+    void Send(string gameId, string period);
+
+    /// <summary>A new match begins.</summary>
+    void Clear();
 }
 
 /// <summary>
@@ -54,6 +67,17 @@ public sealed class BaseViewStateArgs
     public ILobby3DView? Lobby3DView { get; init; }
 
     public IPhotoProfile3DView? PhotoProfile3DView { get; init; }
+
+    /// <summary>The one scene that players see at a time.</summary>
+    public IWorld3DView? World3DView { get; init; }
+
+    /// <summary>Makes all view states; each reaches the next one through it.</summary>
+    public ViewStateFactory? ViewStateFactory { get; set; }
+
+    /// <summary>Makes what a match is seen with.</summary>
+    public IBattleUpdatersFactory? BattleUpdatersFactory { get; init; }
+
+    public ITutorialModel? TutorialModel { get; init; }
 
     public IMapDb? MapDb { get; init; }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Client.Models;
 using Client.Startup;
 using Engine;
@@ -36,6 +37,9 @@ public sealed class ClientEngineRunner : IUpdatable
         MainThreadMarks.Watcher = _anrDetector.Update;
     }
 
+    /// <summary>Milliseconds that the model's last step took.</summary>
+    public double ModelTime { get; private set; }
+
     public void Update()
     {
         MainThreadMarks.Leave("update_enter");
@@ -45,7 +49,9 @@ public sealed class ClientEngineRunner : IUpdatable
         MainThreadMarks.Leave("model_update");
         var time = TimeData.Of(_time);
         _qualityService?.Update(time);
+        var started = Stopwatch.GetTimestamp();
         _model.Execute.Update(time);
+        ModelTime = Stopwatch.GetElapsedTime(started).TotalMilliseconds;
         MainThreadMarks.Leave("post_model_update");
         _view.Execute.OnPostModelUpdate(_model.Execute);
         MainThreadMarks.Leave("update_exit");

@@ -77,7 +77,12 @@ public sealed class ConnectedClient(IServerPeer serverPeer, IMessageSerializer m
 
     public void ApplyInput(IInputQueue queue)
     {
-        foreach (var sample in _inputBuffer) queue.ReceiveInput(EntityId, sample);
+        foreach (var sample in _inputBuffer)
+        {
+            // Only a participant inside the process can know the tick that it acts in.
+            queue.ReceiveInput(EntityId, sample with { VerifiedTick = Math.Min(sample.VerifiedTick, sample.PredictedTick) });
+        }
+
         _inputBuffer.Clear();
         if (_spawnRequest is not { } request) return;
         queue.ReceiveSpawnRequest(EntityId, request);

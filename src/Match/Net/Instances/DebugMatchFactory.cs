@@ -30,6 +30,9 @@ public sealed record DebugMatch(string MapId, MatchMode Mode, int Seed)
 
     /// <summary>Bots that are in it from the start.</summary>
     public int Bots { get; init; }
+
+    /// <summary>By the bot's number, from 1.</summary>
+    public Func<int, string>? BotName { get; init; }
 }
 
 /// <summary>Makes matches from the content alone, for whoever plays or tests without a backend.</summary>
@@ -47,7 +50,7 @@ public sealed class DebugMatchFactory(GameContent content, ITharnPrefabProvider 
             DamageTypes = catalog.DamageTypes,
             Settings = match.Settings is { } changes ? new MergedAttributes(settings, changes) : settings,
             Pools = match.Pools,
-            Teams = state => new DebugTeams(state, bots: match.Bots),
+            Teams = state => new DebugTeams(state, bots: match.Bots, botName: match.BotName),
             DropTeams = (_, state) => new DropTeamBuilder(
                 match.HasRandomDropTeams
                     ? new RandomDropTeam(catalog, state.Random!.Chance, match.Creatures)

@@ -1,0 +1,124 @@
+using Client.Models;
+using Client.View;
+using Engine;
+using Tharn.Common;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Client.Battle.States;
+
+/// <summary>
+/// Base of the states in which the match goes on: the connection is watched, the world is shown, the way out is open. Each state has one
+/// action for the back key, which goes with it.
+/// </summary>
+public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
+{
+    private bool _initialized;
+    private bool _wantsToLeave;
+
+    public abstract BattleState State { get; }
+
+    protected BattleStateArgs Args => args;
+
+    protected BattleWindows Windows => args.Windows;
+
+    protected IBattleUpdaters Updaters => args.Updaters;
+
+    protected IBattleStateFactory Factory => args.Factory;
+
+    /// <summary>A popup wants the player's answer.</summary>
+    protected bool IsAsked => Windows.LeaveMatchPopup.IsShown || Windows.SettingsWindow.IsShown;
+
+    /// <summary>The player has no creature in play.</summary>
+    public static bool TharnSelectionRequired(IApplicationModel model) =>
+        model.InterpolatedState!.WorldState.Avatar[model.ClientId] is not { TharnInited: true };
+
+    public virtual void OnEnter()
+    {
+        WindowActionsStack.ClearAll();
+        WindowActionsStack.AddAction(GoBack);
+    }
+
+    public virtual void OnExit() => WindowActionsStack.Remove(GoBack);
+
+    public void OnPreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        args.ReconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);
+        if (applicationModel.State != ApplicationState.InGame) return;
+        var model = applicationModel.GameStateModel!;
+        var input = default(Sample);
+        WriteInput(ref input);
+        modelOperations.SetInput(input);
+        if (!_initialized) model.SetCurrentPlayer(model.ClientId);
+        _initialized = true;
+        var (leaving, settings) = (Windows.LeaveMatchPopup, Windows.SettingsWindow);
+        if (settings.Leave.TryGet()) AskToLeave(applicationModel);
+        if (leaving.Leave.TryGet())
+        {
+            SetNewState(Factory.CreateDisposingState());
+            return;
+        }
+
+        if (leaving.IsShown && leaving.Close.TryGet())
+        {
+            leaving.Hide();
+            settings.Hide();
+        }
+
+        if (settings.IsShown && settings.Close.TryGet()) settings.Hide();
+        if (_wantsToLeave) AskToLeave(applicationModel);
+        _wantsToLeave = false;
+        PreModelUpdate(modelOperations, applicationModel);
+    }
+
+    public void OnPostModelUpdate(IApplicationModel applicationModel)
+    {
+        args.ReconnectPopUpUpdater.PostModelUpdate(applicationModel.State, applicationModel);
+        if (applicationModel.State == ApplicationState.Idle)
+        {
+            SetNewState(Factory.CreateDisposingState());
+            return;
+        }
+
+        if (applicationModel.State != ApplicationState.InGame) return;
+        var model = applicationModel.GameStateModel!;
+        MainThreadMarks.Leave("world_update");
+        Updaters.UpdateWorld(model);
+        MainThreadMarks.Leave("misc_update");
+        PostModelUpdate(applicationModel, model);
+        MainThreadMarks.Leave("fx_update");
+        Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
+        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat }) SetNewState(Factory.CreateResultState());
+    }
+
+    protected static bool IsFirstBattle(IApplicationModel model) => model.MetaData is { GamesCount: 0 };
+
+    protected static bool IsEliminated(IApplicationModel model) => model.InterpolatedState!.WorldState.Eliminated[model.ClientId] is not null;
+
+    protected void SetNewState(IBattleState state) => args.StateSetter.SetNewState(state);
+
+    /// <summary>Only a player whose creature is in play does anything.</summary>
+    protected virtual void WriteInput(ref Sample input)
+    {
+    }
+
+    protected virtual void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+    }
+
+    protected abstract void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model);
+
+    /// <summary>The back key. Where nothing else lies under the state, it asks whether to leave the match.</summary>
+    protected virtual void GoBack()
+    {
+        WindowActionsStack.AddAction(GoBack);
+        _wantsToLeave = true;
+    }
+
+    protected void AskToLeave(IApplicationModel applicationModel)
+    {
+        Windows.LeaveMatchPopup.SetData(IsEliminated(applicationModel));
+        Windows.LeaveMatchPopup.Show();
+    }
+}

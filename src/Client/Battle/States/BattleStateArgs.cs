@@ -1,0 +1,35 @@
+using Client.Tutorials;
+using Client.View.States;
+using Engine;
+
+namespace Client.Battle.States;
+
+/// <summary>What the states of one match share.</summary>
+public sealed class BattleStateArgs
+{
+    public BattleStateArgs(IBattleStateSetter stateSetter, BattleWindows windows, IBattleUpdaters updaters, BaseViewStateArgs viewArgs)
+    {
+        (StateSetter, Windows, Updaters) = (stateSetter, windows, updaters);
+        (Time, Statistics) = (viewArgs.Time!, viewArgs.TechnicalStatisticReport);
+        TutorialModel = viewArgs.TutorialModel ?? new FakeTutorialModel();
+        Factory = new BattleStatesFactory(this);
+        ReconnectPopUpUpdater = new ReconnectPopUpUpdater(
+            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics, viewArgs.AnalyticsService);
+    }
+
+    public IBattleStateSetter StateSetter { get; }
+
+    public IBattleStateFactory Factory { get; }
+
+    public BattleWindows Windows { get; }
+
+    public IBattleUpdaters Updaters { get; }
+
+    public ReconnectPopUpUpdater ReconnectPopUpUpdater { get; }
+
+    public ITutorialModel TutorialModel { get; }
+
+    public ITime Time { get; }
+
+    public ITechnicalStatisticReport? Statistics { get; }
+}

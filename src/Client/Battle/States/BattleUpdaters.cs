@@ -1,0 +1,167 @@
+using System.Numerics;
+using Client.Battle.Hud;
+using Client.Battle.Overlays;
+using Client.Tutorials;
+using Engine;
+using Tharn.Content;
+using Tharn.Meta.Model;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
+using Tharn.Sim.Systems;
+
+namespace Client.Battle.States;
+
+/// <summary>What outlives a single match.</summary>
+public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
+{
+    /// <summary>Kept in step with the shown state by the gameplay model.</summary>
+    public required ITharnWorld Physics { get; init; }
+
+    public required IBattleCameraView Camera { get; init; }
+
+    public required ITharnDb TharnDb { get; init; }
+
+    public required IMapDb MapDb { get; init; }
+
+    public required IResourceProvider Resources { get; init; }
+
+    public required ITime Time { get; init; }
+
+    public required TharnCatalog Catalog { get; init; }
+
+    public required KeyboardControls Keyboard { get; init; }
+
+    public required FxEngine FxEngine { get; init; }
+
+    public IBadConnectionDataStorage Connection { get; init; } = new BadConnectionDataStorage();
+
+    public ITutorialModel Tutorial { get; init; } = new FakeTutorialModel();
+
+    public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
+}
+
+/// <inheritdoc cref="IBattleUpdaters"/>
+public sealed class BattleUpdaters : IBattleUpdaters
+{
+    private readonly BattleUpdatersFactory _services;
+    private readonly BattleWorld _world;
+    private readonly BattleHud _hud;
+    private readonly BattleOverlays _overlays;
+    private readonly BattleEffects _effects;
+    private readonly BattleMusicUpdater _music = new();
+    private readonly Map _map;
+    private bool _hasFought;
+
+    public BattleUpdaters(BattleUpdatersFactory services, BattleWindows windows, GameStateModel model, Map map)
+    {
+        (_services, _map) = (services, map);
+        var (state, clientId) = (model.GameState, model.ClientId);
+        var settings = services.MapDb.GetSettings(state.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId)!;
+        var worldServices = new BattleWorldServices
+        {
+            Physics = services.Physics, Map = map, Camera = services.Camera, TharnDb = services.TharnDb, Resources = services.Resources,
+            Time = services.Time, Catalog = services.Catalog, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
+            FxEngine = services.FxEngine,
+        };
+        _world = new BattleWorld(worldServices, model);
+        _effects = new BattleEffects(services.FxEngine, _world, worldServices);
+        _hud = new BattleHud(
+            windows.Hud,
+            new BattleHudServices(
+                services.Camera, _world.Targeting, _world.Visibility, services.Connection, services.TharnDb, map, settings.HudMinimap),
+            state, clientId);
+        _overlays = new BattleOverlays(
+            windows.Overlays,
+            new BattleOverlayServices
+            {
+                Camera = services.Camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = services.Physics,
+                Keyboard = services.Keyboard, Watch = shown => _world.UpdateView(shown, true), Hud = _hud, Tutorial = services.Tutorial,
+                Map = map, ChooseMinimap = settings.ChooseMinimap,
+            },
+            state, clientId);
+    }
+
+    public bool NoAliveAvatar => _overlays.KillCam.NoAliveAvatar;
+
+    public void PreUpdate(ref Sample input, bool isFree)
+    {
+        _world.PreUpdate(ref input);
+        _overlays.PreUpdate(ref input);
+        if (!isFree) input = new Sample { LookPoint = input.LookPoint };
+        _world.Aim(input);
+        _hud.PreUpdate(input);
+    }
+
+    public void UpdateWorld(GameStateModel model)
+    {
+        _overlays.UpdateAlways(model.GameState);
+        _world.UpdateObjects(model);
+        _music.Update(model.GameState, model.ClientId);
+        _world.Targeting.PostUpdate(model.GameState);
+    }
+
+    public void Watch(GameStateModel model)
+    {
+        _world.UpdateView(model);
+        if (!_hasFought) LookAround();
+    }
+
+    public void UpdateFight(GameStateModel model, bool firstBattle)
+    {
+        _hasFought = true;
+        var (state, clientId) = (model.GameState, model.ClientId);
+        _hud.PostUpdate(state, clientId, _services.Time.UnscaledDeltaTime);
+        _world.UpdateView(model);
+        _hud.PostCameraUpdate(state, clientId, firstBattle);
+        _overlays.UpdateFight(model);
+    }
+
+    public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) => _effects.Update(model, normalizedInterpolationTime);
+
+    public void StartSelection() => _overlays.Selection.SetTutorial(false);
+
+    public bool TryGetConfirmedSelection(out uint dropTeamMemberId) => _overlays.Selection.TryGetConfirmedSelection(out dropTeamMemberId);
+
+    public void UpdateSelection(GameStateModel model) => _overlays.Selection.PostUpdate(model.GameState, model.ClientId);
+
+    public void UpdatePlaces(GameStateModel model) => _overlays.UpdatePlaces(model.GameState, model.ClientId);
+
+    public void SetPlacesTutorial(bool isShown) => _overlays.Places.SetTutorial(isShown);
+
+    public void UpdateTable(GameStateModel model) => _overlays.Statistic.Update(model.GameState, model.ClientId);
+
+    public void StartDeath() => _services.Camera.ShowDeathSequence();
+
+    public void EndDeath() => _services.Camera.StopSequence();
+
+    public void StartKillCam(GameStateModel model, uint killerId, bool isEliminated) => _overlays.KillCam.Init(model, killerId, isEliminated);
+
+    public void PreUpdateKillCam(GameStateModel model) => _overlays.KillCam.PreUpdate(model);
+
+    public void UpdateKillCam(GameStateModel model, bool firstBattle) => _overlays.KillCam.PostUpdate(model, firstBattle);
+
+    public void FillResults(GameStateModel model) => _overlays.PostCombat.Update(model.GameState);
+
+    public void UpdateResults() => _overlays.PostCombat.Update((TimeSpan?)null);
+
+    public void Dispose()
+    {
+        _overlays.Dispose();
+        _hud.Dispose();
+        _effects.Dispose();
+        _world.Dispose();
+    }
+
+    /// <summary>Before the first creature the camera circles high over the middle of the arena.</summary>
+    private void LookAround()
+    {
+        if (_map.Towers.Length == 0) return;
+        var middle = _map.Towers[_map.Towers.Length / 2].TowerCenter;
+        var (sine, cosine) = Math.SinCos(_services.Time.UnscaledTime * 0.05);
+        var view = _services.Camera.BattleCamera.Transform;
+        view.Position = middle + new Vector3((float)sine * 75, 34, (float)cosine * 75);
+        view.LookAt(middle + new Vector3(0, 4, 0));
+    }
+}

@@ -1,0 +1,60 @@
+using Client.Battle.Hud;
+using Client.Battle.Overlays;
+using Client.Screens;
+using Client.View;
+
+namespace Client.Battle.States;
+
+/// <summary>All screens of a match, registered in the order in which they lie over each other.</summary>
+public sealed class BattleWindows
+{
+    public BattleWindows(IWindowsStack windows)
+    {
+        var (incomeDamage, movingPoints, movingPointers) = (
+            windows.RegisterWindowForUsage<IIncomeDamageContainerWindow>(), windows.RegisterWindowForUsage<IMovingPointsContainerWindow>(),
+            windows.RegisterWindowForUsage<IMovingPointersWindow>());
+        var hp = windows.RegisterWindowForUsage<IHpWindow>();
+        var weakSpots = windows.RegisterWindowForUsage<IWeakSpotContainerWindow>();
+        var deathMarkers = windows.RegisterWindowForUsage<IDeathMarkerWindow>();
+        var damageNumbers = windows.RegisterWindowForUsage<IDamageNumbersWindow>();
+        var hud = windows.RegisterWindowForUsage<IHudWindow>();
+        var controls = windows.RegisterWindowForUsage<IPlayerControlsWindow>();
+        var killLog = windows.RegisterWindowForUsage<IKillLogWindow>();
+        Hud = new BattleHudWindows(hp, deathMarkers, hud, windows.RegisterWindowForUsage<IMiniMapWindow>());
+        var tharnSelect = windows.RegisterWindowForUsage<ITharnSelectWindow>();
+        var (matchStatistic, postCombatStatistic, matchResult) = (
+            windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
+            windows.RegisterWindowForUsage<IMatchResultWindow>());
+        var (death, killCam) = (windows.RegisterWindowForUsage<IDeathWindow>(), windows.RegisterWindowForUsage<IKillCamWindow>());
+        var choosePoint = windows.RegisterWindowForUsage<IChooseSpawnPointWindow>();
+        SettingsWindow = windows.RegisterPopupForUsage<ISettingsWindow>();
+        LeaveMatchPopup = windows.RegisterPopupForUsage<ILeaveMatchPopup>();
+        GameNoConnectionPopup = windows.RegisterPopupForUsage<IGameNoConnectionPopup>();
+        ResourcesLoadingWindow = windows.RegisterWindowForUsage<IResourcesLoadingWindow>();
+        Overlays = new BattleOverlayWindows(
+            incomeDamage, movingPoints, movingPointers, weakSpots, damageNumbers, controls, killLog, tharnSelect, matchStatistic,
+            postCombatStatistic, matchResult, death, killCam, choosePoint, windows.RegisterPopupForUsage<IMatchEndNotifyPopup>());
+    }
+
+    public BattleHudWindows Hud { get; }
+
+    public BattleOverlayWindows Overlays { get; }
+
+    public ISettingsWindow SettingsWindow { get; }
+
+    public ILeaveMatchPopup LeaveMatchPopup { get; }
+
+    public IGameNoConnectionPopup GameNoConnectionPopup { get; }
+
+    public IResourcesLoadingWindow ResourcesLoadingWindow { get; }
+
+    /// <summary>Everything that belongs to the fight itself.</summary>
+    public void ShowFight()
+    {
+        Overlays.ShowFight(true);
+        Hud.Hp.Show();
+        Hud.DeathMarkers.Show();
+        Hud.Hud.Show();
+        Hud.MiniMap.Show();
+    }
+}

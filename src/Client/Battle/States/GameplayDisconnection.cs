@@ -1,0 +1,110 @@
+using Client.Models;
+using Client.Screens;
+using Client.View.States;
+using Engine;
+
+namespace Client.Battle.States;
+
+/// <summary>What it means to leave after the connection was lost.</summary>
+public interface IGameplayDisconnectionFlow
+{
+    void Disconnect(IModelOperations modelOperations);
+}
+
+/// <summary>The battle ends in its own way, which disconnects.</summary>
+public sealed class InBattleGameplayDisconnectionFlow(IBattleStateFactory battleStateFactory, IBattleStateSetter stateSetter)
+    : IGameplayDisconnectionFlow
+{
+    public void Disconnect(IModelOperations modelOperations) => stateSetter.SetNewState(battleStateFactory.CreateDisposingState());
+}
+
+/// <summary>For the way into a battle.</summary>
+public sealed class SimpleGameplayDisconnectionFlow : IGameplayDisconnectionFlow
+{
+    public void Disconnect(IModelOperations modelOperations) => modelOperations.Disconnect();
+}
+
+/// <summary>Tells the player once that the match does not exist any more.</summary>
+public sealed class GameNotFoundPopupUpdater(IGameNotFoundPopup popup)
+{
+    private bool _wasShown;
+    private bool _isShown;
+
+    /// <param name="gameNotFound">As the model says in this frame.</param>
+    /// <param name="skipTheRest">The player has still to confirm it.</param>
+    /// <param name="confirmed">The player has just done so: leave.</param>
+    public void PostModelUpdate(bool gameNotFound, out bool skipTheRest, out bool confirmed)
+    {
+        (skipTheRest, confirmed) = (false, false);
+        if (gameNotFound && !_wasShown)
+        {
+            popup.Show();
+            _wasShown = _isShown = true;
+        }
+
+        if (!_isShown) return;
+        confirmed = popup.Confirmed;
+        skipTheRest = !confirmed;
+        if (!confirmed) return;
+        popup.Hide();
+        _isShown = false;
+    }
+}
+
+/// <summary>While the connection to a match is lost, asks whether to come back or to leave.</summary>
+public sealed class ReconnectPopUpUpdater(
+    IGameNoConnectionPopup popup, IGameplayDisconnectionFlow disconnectionFlow, ITechnicalStatisticReport? statistics, IStateAnalysis? analytics)
+{
+    private static readonly Dictionary<string, string> NoParameters = [];
+
+    /// <summary>The popup waits for the player's answer.</summary>
+    public bool PromptShown { get; private set; }
+
+    public void PreModelUpdate(ApplicationState state, IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        var (isLeaving, isReconnecting) = (popup.LeaveGame.TryGet(), popup.Reconnect.TryGet());
+        if (isLeaving) analytics?.SendEvent("reconnect_popup_leave", NoParameters, false);
+        if (isReconnecting) analytics?.SendEvent("reconnect_popup_reconnect", NoParameters, false);
+        if (state == ApplicationState.Idle)
+        {
+            Hide();
+            return;
+        }
+
+        if (isReconnecting && PromptShown && state == ApplicationState.ConnectingToGame && applicationModel.GamePlayConnectionLost)
+        {
+            PromptShown = false;
+            popup.Show();
+            statistics?.SendLastPeriod(applicationModel.GameId, "reconnect_reconnect_trying");
+            popup.ShowReconnectionProcessCircle();
+            modelOperations.Reconnect();
+        }
+        else if (isLeaving && PromptShown)
+        {
+            PromptShown = false;
+            disconnectionFlow.Disconnect(modelOperations);
+        }
+    }
+
+    public void PostModelUpdate(ApplicationState state, IApplicationModel applicationModel)
+    {
+        if (state == ApplicationState.InGame)
+        {
+            Hide();
+            return;
+        }
+
+        var isLost = state == ApplicationState.ConnectingToGame && applicationModel is { GamePlayConnectionLost: true, GameNotFound: false };
+        if (!isLost || PromptShown) return;
+        PromptShown = true;
+        popup.Show();
+        statistics?.SendLastPeriod(applicationModel.GameId, "reconnect_popup_show");
+        popup.ShowInputRequest();
+    }
+
+    private void Hide()
+    {
+        PromptShown = false;
+        if (popup.IsShown) popup.Hide();
+    }
+}

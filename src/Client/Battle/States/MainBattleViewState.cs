@@ -1,0 +1,57 @@
+using Client.Models;
+using Engine;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+
+namespace Client.Battle.States;
+
+/// <summary>The player's creature is in play.</summary>
+public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewState(args)
+{
+    public override BattleState State => BattleState.Battle;
+
+    private static InputState Input => Runtime.Current.Input;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        Windows.ShowFight();
+        Input.WantsMouseCaptured = true;
+    }
+
+    public override void OnExit()
+    {
+        Input.WantsMouseCaptured = false;
+        base.OnExit();
+    }
+
+    protected override void WriteInput(ref Sample input)
+    {
+        Input.WantsMouseCaptured = !IsAsked;
+        Updaters.PreUpdate(ref input, !IsAsked);
+    }
+
+    protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        var bar = Windows.Hud.Hud.BattleInfoBar;
+        if (TharnSelectionRequired(applicationModel)) SetNewState(Factory.CreateTharnSelectingState());
+        else if (bar.MenuClick) SetNewState(Factory.CreatePauseState(State, 0));
+        else if (bar.SettingsClick) Windows.SettingsWindow.Show();
+    }
+
+    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    {
+        Updaters.UpdateFight(model, IsFirstBattle(applicationModel));
+        UpdateTable(model);
+        if (model.GameState.WorldState.Dead[model.ClientId] is not null) SetNewState(Factory.CreateDeathState());
+    }
+
+    /// <summary>Who has a keyboard holds the table up without leaving the fight.</summary>
+    private void UpdateTable(GameStateModel model)
+    {
+        var (window, isHeld) = (Windows.Overlays.MatchStatistic, Input.IsDown(Key.Tab));
+        if (isHeld && !window.IsShown) window.Show();
+        else if (!isHeld && window.IsShown) window.Hide();
+        if (isHeld) Updaters.UpdateTable(model);
+    }
+}

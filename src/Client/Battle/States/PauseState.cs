@@ -1,0 +1,37 @@
+using Client.Models;
+using Tharn.Net.Gameplay;
+
+namespace Client.Battle.States;
+
+/// <summary>The player reads the table; the match goes on.</summary>
+public sealed class PauseState(BattleStateArgs args, BattleState previousState, uint selectedTharnId) : BaseBattleViewState(args)
+{
+    public override BattleState State => BattleState.Pause;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        Windows.Overlays.MatchStatistic.Show();
+    }
+
+    protected override void GoBack() => SetNewState(previousState switch
+    {
+        BattleState.TharnSelect => Factory.CreateTharnSelectingState(),
+        BattleState.SpawnPointSelect => Factory.CreateChooseSpawnPointState(selectedTharnId),
+        _ => Factory.CreateBattleState(),
+    });
+
+    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    {
+        var bar = Windows.Overlays.MatchStatistic.BattleInfoBar;
+        if (bar.BackClick)
+        {
+            GoBack();
+            return;
+        }
+
+        if (bar.SettingsClick) Windows.SettingsWindow.Show();
+        Updaters.Watch(model);
+        Updaters.UpdateTable(model);
+    }
+}

@@ -1,0 +1,90 @@
+using Engine;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+
+namespace Client.Models;
+
+/// <summary>On the way into a match, for the first time or after the connection was lost; then the player is asked what to do.</summary>
+public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, bool fromGameSearching, long gameSearchingTime)
+    : ApplicationModelState(factory)
+{
+    private readonly long _enterTime = factory.Services.Time.ElapsedMilliseconds;
+
+    public override ApplicationState State => ApplicationState.ConnectingToGame;
+
+    public override string ServerAddress => Services.Gameplay.ServerAddress;
+
+    public override string GameId => Services.Gameplay.GameId;
+
+    public override bool GamePlayConnectionLost => Services.Gameplay.State == GameplayModelState.Disconnected;
+
+    public override void Reconnect() => Services.Gameplay.Reconnect();
+
+    /// <summary>The state changes once the gameplay is idle.</summary>
+    public override void Disconnect() => Services.Gameplay.Disconnect();
+
+    public override void Update(TimeData timeData)
+    {
+        Services.Meta.Update(timeData);
+        Services.Gameplay.Update(timeData);
+        if (Services.Gameplay.State == GameplayModelState.Idle)
+        {
+            SetNewState(Factory.CreateIdleState());
+            return;
+        }
+
+        if (Services.Gameplay.State != GameplayModelState.Game) return;
+        Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.ConnectedToGame, MatchmakingFunnelEvent.GameInfoReceived);
+        if (fromGameSearching)
+        {
+            Services.Analytics?.SendMatchmakingResultEvent(
+                MatchmakingOutcome.Success, GameId, Services.Time.ElapsedMilliseconds + gameSearchingTime - _enterTime);
+        }
+
+        SetNewState(Factory.CreateInGameState());
+    }
+}
+
+/// <summary>A match is on, and the views see it through this state.</summary>
+public sealed class InGameState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
+{
+    public override ApplicationState State => ApplicationState.InGame;
+
+    public override uint ClientId => Services.Gameplay.ClientEntityId;
+
+    public override string ServerAddress => Services.Gameplay.ServerAddress;
+
+    public override string GameId => Services.Gameplay.GameId;
+
+    public override GameState InterpolatedState => Services.Gameplay.CurrentState;
+
+    public override GameStateModel? GameStateModel => Services.Gameplay.GameStateModel;
+
+    public override float NormalizedInterpolationTime => Services.Gameplay.NormalizedInterpolationTime;
+
+    public override void SetInput(Sample frame) => Services.Gameplay.SetInput(frame);
+
+    public override void SelectTharn(SpawnRequest request) => Services.Gameplay.SelectTharn(request);
+
+    public override void Disconnect()
+    {
+        Services.Gameplay.Disconnect();
+        SetNewState(Factory.CreateIdleState());
+    }
+
+    public override void Update(TimeData timeData)
+    {
+        MainThreadMarks.Leave("meta_update");
+        Services.Meta.Update(timeData);
+        MainThreadMarks.Leave("gameplay_update");
+        Services.Gameplay.Update(timeData);
+        if (Services.Gameplay.State == GameplayModelState.Idle) SetNewState(Factory.CreateIdleState());
+        else if (Services.Gameplay.State == GameplayModelState.Disconnected) SetNewState(Factory.CreateConnectingToGameState(false, 0));
+    }
+
+    /// <summary>The last frame may still want to see the match.</summary>
+    public override void Dispose()
+    {
+    }
+}

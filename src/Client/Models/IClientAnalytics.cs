@@ -1,0 +1,20 @@
+using Tharn.Net.Gameplay;
+
+namespace Client.Models;
+
+public enum MatchmakingOutcome
+{
+    Success = 0,
+    Cancelled = 1,
+    Failed = 2,
+}
+
+/// <summary>Counts how players come into their matches.</summary>
+public interface IClientAnalytics : IGameplayAnalytics
+{
+    /// <param name="gameId">Null where no match was found.</param>
+    /// <param name="waitMilliseconds">From the start of the search until its end.</param>
+    void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds);
+
+    void SendMarketingEvent(string eventName);
+}

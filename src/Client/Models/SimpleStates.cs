@@ -1,0 +1,85 @@
+using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
+
+namespace Client.Models;
+
+/// <summary>At start, and whenever the backend is lost outside a match.</summary>
+public sealed class ConnectingToMetaState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
+{
+    public override ApplicationState State => Services.Meta.State switch
+    {
+        MetaState.AuthAmbiguous => ApplicationState.AuthenticateAmbiguous,
+        MetaState.CantAuthenticateByGc => ApplicationState.CantAuthenticateByGc,
+        _ => ApplicationState.ConnectingToMeta,
+    };
+
+    public override void Update(TimeData timeData)
+    {
+        Services.Meta.Update(timeData);
+        if (Services.Meta.State == MetaState.ObsoleteClientVersion) SetNewState(Factory.CreateVersionIsObsoleteState());
+        else if (Services.Meta.State == MetaState.Connected) SetNewState(Factory.CreateIdleState());
+    }
+}
+
+/// <summary>In the lobby. All ways into a match begin here.</summary>
+public sealed class IdleState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
+{
+    public override ApplicationState State => ApplicationState.Idle;
+
+    public override string ServerAddress => Services.Gameplay.ServerAddress;
+
+    public override string GameId => Services.Gameplay.GameId;
+
+    public override void OnEnter() => Log.Debug($"IdleState - Catalog.Raw.Version = {Services.Meta.CatalogVersion}");
+
+    public override void Connect(string serverAddress, string gameId, string playerName) =>
+        Services.Gameplay.Connect(serverAddress, Services.GamePort, gameId, Services.IdProvider.PlayerId, playerName);
+
+    public override void CreateAndConnect(string serverAddress, string playerName) =>
+        Services.Gameplay.CreateAndConnect(serverAddress, Services.GamePort, Services.IdProvider.PlayerId, playerName);
+
+    public override void StartLocalGame(string playerName) => Services.Gameplay.StartLocalGame(playerName);
+
+    public override void StartGameSearching()
+    {
+        var findTask = Services.Meta.FindGameAsync(TimeSpan.Zero, Services.PreferredMapForMM);
+        CountStart();
+        SetNewState(Factory.CreateGameSearchingState(findTask));
+    }
+
+    public override void StartSquadGameSearching(string ticketId)
+    {
+        var findTask = Services.Meta.FindSquadGameAsync(TimeSpan.Zero, ticketId);
+        CountStart();
+        SetNewState(Factory.CreateSquadGameSearchingState(findTask, ticketId));
+    }
+
+    public override void Update(TimeData timeData)
+    {
+        Services.Meta.Update(timeData);
+        Services.Gameplay.Update(timeData);
+        if (Services.Gameplay.State == GameplayModelState.Connecting) SetNewState(Factory.CreateConnectingToGameState(false, 0));
+        else if (Services.Meta.State == MetaState.Connecting) SetNewState(Factory.CreateConnectingToMetaState());
+    }
+
+    private void CountStart() =>
+        Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.MatchmakingStarted, MatchmakingFunnelEvent.Empty);
+}
+
+/// <summary>The backend wants a newer client. There is no way on.</summary>
+public sealed class VersionIsObsoleteState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
+{
+    public override ApplicationState State => ApplicationState.VersionIsObsolete;
+
+    public override string UpdateURL => Services.Meta.UpdateLink;
+}
+
+/// <summary>The program ends.</summary>
+public sealed class DisposedApplicationState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
+{
+    public override ApplicationState State => ApplicationState.Disposed;
+
+    public override void Dispose()
+    {
+    }
+}

@@ -1,0 +1,29 @@
+using Client.Battle.States;
+using Client.View.States;
+using Tharn.Common;
+using Tharn.Common.RuleBook;
+
+namespace Client.Startup;
+
+/// <summary>The only place where view states are made, a new one for each change.</summary>
+/// <param name="args">Gets the factory too, for the states to reach each other.</param>
+/// <param name="createLobby">What the player comes back to after a match.</param>
+public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState> createLobby)
+{
+    public BaseViewState CreateLobbyLoadingViewState() => createLobby();
+
+    public BaseViewState CreateLobbyViewState() => createLobby();
+
+    /// <summary>Without a lobby of its own the client connects by itself.</summary>
+    public BaseViewState CreateMetaConnectingViewState() => createLobby();
+
+    public BaseViewState CreateGameSearchingViewState() => new GameSearchingViewState(args);
+
+    public BaseViewState CreateSquadGameSearchingViewState() => new SquadGameSearchingViewState(args);
+
+    public BaseViewState CreateGameConnectingViewState() => new GameConnectingViewState(args);
+
+    public BaseViewState CreateGameMapLoadingViewState(Map? map, MatchMode mode) => new GameMapLoadingViewState(args, map, mode);
+
+    public BaseViewState CreateBattleViewState() => new BattleViewState(args);
+}

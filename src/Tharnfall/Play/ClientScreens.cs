@@ -1,0 +1,37 @@
+using Client.Battle;
+using Client.Preferences;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharn.Content;
+
+namespace Tharnfall.Play;
+
+/// <summary>The canvas on which all of the client's windows lie, and the texts that they show.</summary>
+internal sealed class ClientScreens : IUiRootProvider, IDisposable
+{
+    public ClientScreens(ITharnDb tharns, IPrefabsProvider templates, IResourceProvider resources, IBattleCameraView camera)
+    {
+        var referrer = new SceneObject("Texts");
+        LocalizationWrapper.Localization = new Localization(
+            resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
+            new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
+            new StoredCommonData(Runtime.Current.Preferences), Localization.DefaultLanguage);
+        UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
+        UiRoot.KeepAcrossScenes();
+        referrer.Transform.SetParent(UiRoot.Transform, false);
+        Windows = new WindowsStack(new WindowFactory(templates, this, true, tharns, camera));
+    }
+
+    public SceneObject UiRoot { get; }
+
+    public Camera? UiCamera => null;
+
+    public ITouchIndication? TouchIndicationWidget => null;
+
+    public float ScaleFactor => 1;
+
+    public WindowsStack Windows { get; }
+
+    public void Dispose() => UiRoot.DestroyNow();
+}

@@ -1,0 +1,147 @@
+using Client.Battle;
+using Client.Battle.Overlays;
+using Client.Battle.States;
+using Client.Models;
+using Client.Startup;
+using Client.View;
+using Client.View.States;
+using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Gateway.Client.Domain.Model;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Net.Prediction;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+using Tharn.Startup;
+
+namespace Tharnfall.Play;
+
+/// <summary>
+/// The player's client without a backend: everything that it consists of, from the gameplay to the screens. It goes by itself from match to
+/// match, on this machine or on a game server.
+/// </summary>
+public sealed class PlayedClient : IDisposable
+{
+    private readonly Runtime _runtime;
+    private readonly PlayedContent _content;
+    private readonly PlayOptions _options;
+    private readonly SceneObject _root = new("Client");
+    private readonly TharnWorld _physics;
+    private readonly ReplicatorFactory _replicators;
+    private readonly BattleCameraView _camera;
+    private readonly FxEngine _fxEngine;
+    private readonly ClientScreens _screens;
+    private readonly DesktopControls _controls;
+    private readonly GameplayModel _gameplay;
+    private readonly ApplicationModel _model;
+    private readonly ApplicationView _view;
+    private readonly ClientEngineRunner _runner;
+    private readonly MatchRoad _road;
+    private int _choices;
+
+    public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options)
+    {
+        (_runtime, _content, _options) = (runtime, content, options);
+        _root.KeepAcrossScenes();
+        var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
+        // A server does not wait for slow frames.
+        ITimeService time = options.ServerAddress is null ? new FrameTime(runtime.Clock) : new EngineTimeService();
+        var connection = new BadConnectionDataStorage();
+        _controls = new DesktopControls(runtime, keyboard);
+        _physics = new TharnWorld(content.Physics, "View");
+        _camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
+        _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
+        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera);
+        _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
+        _gameplay = new GameplayModel(new GameplayModelStateFactory(
+            new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
+            {
+                PhysicsStateSetter = new PhysicsStateSetter(_physics),
+                GameInstanceFactory = new LocalMatches(
+                    new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root)),
+            }));
+        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
+        _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
+            _gameplay, meta, time, new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+        var args = new BaseViewStateArgs
+        {
+            WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
+            PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
+            World3DView = new World3DView(resources, game.MapDb),
+            BattleUpdatersFactory = new BattleUpdatersFactory
+            {
+                Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
+                Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection,
+            },
+        };
+        _road = new MatchRoad(EnterMatch, runtime.Quit);
+        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
+        _view = new ApplicationView(args.ViewStateFactory.CreateLobbyLoadingViewState, args);
+        _runner = new ClientEngineRunner(_view, _model, time, null, new PhysicalBackButtonHandler(), null);
+    }
+
+    /// <summary>Null outside a match.</summary>
+    public GameStateModel? Model => Battle is null ? null : _model.Execute.GameStateModel;
+
+    /// <summary>Null while no battle is to be seen.</summary>
+    public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
+
+    public bool IsChoosing => Battle == BattleState.TharnSelect && Model is not null;
+
+    public bool IsFighting => Battle == BattleState.Battle && Model is { } model && model.GameState.WorldState.CTransform[model.ClientId] is not null;
+
+    /// <summary>Milliseconds that the match itself took in the last frame.</summary>
+    public double SimulationTime => _runner.ModelTime;
+
+    public IBattleCameraView Camera => _camera;
+
+    public ITharnWorld Physics => _physics;
+
+    public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
+
+    /// <summary>Sends the wanted creature in, or with each call another one: not all can be paid.</summary>
+    public void ChooseCreature()
+    {
+        var rules = Model!.GameState.RuleBook;
+        var team = rules.DropTeamMember.Where(member => member.Row.AvatarId == Model.ClientId).ToList();
+        var wanted = team.FindIndex(member => member.Row.TharnBalancePrefix == _options.Creature);
+        _model.Execute.SelectTharn(new SpawnRequest(team[wanted < 0 ? _choices++ % team.Count : wanted].Id, 0));
+    }
+
+    /// <summary>Has read the results.</summary>
+    public void Continue()
+    {
+        if (_view.Execute is BattleViewState { Windows.Overlays.PostCombatStatistic: { IsShown: true } results }) results.Continue.Set();
+    }
+
+    /// <summary>Once a frame, before the client's own step.</summary>
+    public void Update()
+    {
+        _road.Watch(_model.Execute);
+        _controls.Update();
+    }
+
+    public void Dispose()
+    {
+        _gameplay.Disconnect();
+        _replicators.Dispose();
+        _fxEngine.SceneObject.DestroyNow();
+        _camera.Dispose();
+        _physics.Dispose();
+        _screens.Dispose();
+        if (!_root.IsDestroyed) _root.DestroyNow();
+    }
+
+    private void EnterMatch(IModelOperations operations)
+    {
+        if (_options.ServerAddress is { } address) operations.CreateAndConnect(address, _options.PlayerName);
+        else operations.StartGameSearching();
+    }
+
+    private LocalGameFoundResult FindLocalGame() => new(
+        new GameId(Guid.NewGuid().ToString("N")), new CatalogVersion(0),
+        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map }, copyOnWrite: true), []);
+}

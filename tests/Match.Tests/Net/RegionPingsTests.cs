@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
+using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Items;
+using Tharn.Net;
+using Tharn.Startup;
+using Velockets;
+using Velockets.DebugTools;
+using Velockets.Ping;
+using Velockets.Pools;
+
+namespace Match.Tests.Net;
+
+public sealed class RegionPingsTests : IStateAnalysis
+{
+    private readonly ConcurrentQueue<(string Name, IReadOnlyDictionary<string, string> Parameters)> _events = new();
+
+    [Theory]
+    [InlineData(LaunchSettings.EnvironmentType.Production, "near")]
+    [InlineData(LaunchSettings.EnvironmentType.Stage, "lab")]
+    public void The_catalog_names_the_servers_and_every_measurement_is_told(LaunchSettings.EnvironmentType environment, string expected)
+    {
+        using var log = EngineLog.Record();
+        var pool = new ByteBufferPool();
+        using var echo = new EchoServer(pool, new BareSock(pool, AddressFamily.InterNetwork, new LoggerStub()));
+        var regions = new RegionPings(pool, new EngineTimeService(), environment, this, echo.Listen(0));
+        var pings = new ConcurrentDictionary<string, long>();
+        regions.Init(pings, CreateCatalog(("prod", "near"), ("dev", "lab")));
+        regions.PingRegions();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                echo.Update();
+                return !_events.IsEmpty;
+            },
+            TimeSpan.FromSeconds(20)));
+
+        var (region, ping) = Assert.Single(pings);
+        Assert.Equal(expected, region);
+        Assert.InRange(ping, 0, 5000);
+        var (name, parameters) = Assert.Single(_events);
+        Assert.Equal("tech/player_ping_region", name);
+        Assert.Equal((region, "127.0.0.1", $"{ping}"), (parameters["region"], parameters["ip"], parameters["ping"]));
+        Assert.Contains(log.Lines, line => line.Text.Contains($"Region:{region} Host:127.0.0.1 IP:127.0.0.1 Ping:{ping}"));
+    }
+
+    void IStateAnalysis.SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) =>
+        _events.Enqueue((eventName, parameters));
+
+    private static Catalog CreateCatalog(params (string Environment, string Region)[] servers)
+    {
+        var blueprints = servers.Select(server => new ItemBlueprint(
+            ItemBlueprintId.ValueOf(server.Region), server.Region, ["pingserver"],
+            new ReadonlyBundle(
+                new Dictionary<BundlePath, BundleValue>
+                {
+                    ["environment"] = server.Environment, ["region"] = server.Region, ["address"] = "127.0.0.1",
+                },
+                copyOnWrite: true),
+            Prices.Empty));
+        var data = new CatalogData(
+            ReadonlyBundle.Empty, [], [], blueprints.ToDictionary(blueprint => blueprint.Id), [], [], [],
+            CatalogData.Empty.PushNotificationMessages, [], CatalogProgressions.Empty);
+        return new Catalog(CatalogVersion.Initial, data, []);
+    }
+}
