@@ -26,6 +26,9 @@ public sealed class BattleCameraUpdater(
     private const int GroundMask = 1 << LayerIds.Geometry;
     private const float MinStickSquared = 1e-10f;
 
+    /// <summary>Between a creature's head and the player's line of sight.</summary>
+    private const float HeadRoom = 0.9f;
+
     private static readonly Movement ZeroMovement = new();
 
     private int _tharnType = -1;
@@ -33,6 +36,9 @@ public sealed class BattleCameraUpdater(
     /// <summary>The body that the camera has turned to. Whoever comes back into the fight looks ahead again.</summary>
     private TharnBody? _lastBody;
     private float _weaponRange;
+
+    /// <summary>How much higher than its settings say the camera sits, to look over the head of an upright creature.</summary>
+    private float _lift;
 
     /// <summary>How high above the creature's feet its weapons sit.</summary>
     private float _weaponAveragePos;
@@ -104,6 +110,8 @@ public sealed class BattleCameraUpdater(
         return (EffectUtils.FindEffect(effects, EffectType.Sniper) is not null, EffectUtils.FindEffect(effects, EffectType.ArtilleryMode) is not null);
     }
 
+    private static Vector3 GetCenter(TharnBody body) => body.Center?.Position ?? body.Root.Position;
+
     private static bool BlockTracking(GameState state, uint avatarId)
     {
         var abilities = state.WorldState.Ability;
@@ -153,6 +161,7 @@ public sealed class BattleCameraUpdater(
             _weaponRange = state.RuleBook.DropTeamWeapon[avatar.SelectedDropTeamMemberId]?.Range ?? 0;
             _weaponAutoAimEnabled = isAimAssistEnabled && db.GetTargeting(_tharnType).EnableAutoAim;
             SetPointBetweenWeapons(body.Body!);
+            _lift = MathF.Max(0, body.Body!.Height + HeadRoom - (GetCenter(body.Body).Y - body.Body.Root.Position.Y) - settings.BaseVerticalOffset);
         }
 
         if (_lastBody == body.Body) return;
@@ -209,7 +218,7 @@ public sealed class BattleCameraUpdater(
 
     private void UpdateSelfCamera(GameState state, uint avatarId, TharnBody body, Movement movement, (bool IsZoomed, bool IsArtillery) modes)
     {
-        var center = body.Center?.Position ?? body.Root.Position;
+        var center = GetCenter(body) + new Vector3(0, _lift, 0);
         body.SetZoomed(modes.IsZoomed);
         cameraView.UpdateCameraView(
             center, body.Root.Rotation, targetingController.CurrentTarget, GetTowerDistance(state, center), GetClosestTharnDistance(state, avatarId),
@@ -220,7 +229,7 @@ public sealed class BattleCameraUpdater(
     {
         var dead = state.WorldState.Dead[avatarId];
         if (body is null && dead is null) return;
-        var position = body is null ? dead!.Position : body.Center?.Position ?? body.Root.Position;
+        var position = body is null ? dead!.Position : GetCenter(body) + new Vector3(0, _lift, 0);
         cameraView.UpdateCameraView(
             position, body?.Root.Rotation ?? Quaternion.Identity, null, GetTowerDistance(state, position), GetClosestTharnDistance(state, avatarId),
             false, (float)time.UnscaledDeltaTime, BlockTracking(state, avatarId), movement?.VelocityPerTick.Length() ?? 0, false);
