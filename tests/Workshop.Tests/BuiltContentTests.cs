@@ -68,7 +68,7 @@ public sealed class BuiltContentTests : IDisposable
                 foreach (var copy in arena.Copies[part]) builder.AddMesh(mesh.Positions, mesh.Triangles, Place(copy), 0);
             }
 
-            foreach (var copy in arena.Copies["Tower"]) builder.AddMesh(tower.Positions, tower.Triangles, Matrix4x4.CreateTranslation(copy.At), 0);
+            foreach (var copy in arena.Copies["Tower"]) builder.AddMesh(tower.Positions, tower.Triangles, Place(copy), 0);
         }));
         var simulated = new PhysicsWorld();
         var template = _library.Load<SceneObject>(name + "_p.prefab");
@@ -135,10 +135,51 @@ public sealed class BuiltContentTests : IDisposable
         }
 
         // At the edges of rocks a hand's breadth decides between their top and the ground.
-        Assert.InRange(even, count * 0.95f, count);
+        Assert.InRange(even, count * 0.99f, count);
 
         float Height(float x, float z) =>
             world.Raycast(new Vector3(x, 50, z), -Vector3.UnitY, 100, 1 << LayerIds.Geometry, false, out var hit) ? hit.Point.Y : -99;
+    }
+
+    /// <summary>Names without their numbers and letters tell the kind: Haunt3, TowerB.</summary>
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void Whatever_stands_in_an_arena_stands_opposite_too(string name)
+    {
+        var template = _library.Load<SceneObject>(name + "_p.prefab");
+        // Three weak spots around the tower in the middle can't be opposite to each other.
+        var middle = template.GetComponent<Map>()!.Towers.Select(tower => tower.Tower!.Transform).First(tower => IsOpposite(tower, tower));
+        var things = template.GetComponentsInChildren<Transform>(true)
+            .Where(thing => !(thing.Name!.StartsWith("WeakSpot", StringComparison.Ordinal) || thing.Name == "AimTarget")
+                || Vectors.HorizontalDistanceSquared(thing.Position, middle.Position) > 9)
+            .ToLookup(thing => thing.Name!.TrimEnd([.. "0123456789ABC"]));
+
+        Assert.Empty(things.SelectMany(kind => kind.Where(thing => !kind.Any(other => IsOpposite(thing, other))))
+            .Select(thing => $"{thing.Name} at {thing.Position}"));
+
+        static bool IsOpposite(Transform thing, Transform other) =>
+            Vector3.Distance(thing.Position, other.Position with { X = -other.Position.X, Z = -other.Position.Z }) < 0.05f;
+    }
+
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void The_halves_of_an_arena_meet_without_a_hole(string name)
+    {
+        var land = _library.Load<Mesh>(name + "_land.mesh");
+        var edges = new HashSet<(Vector3 From, Vector3 To)>();
+        for (var corner = 0; corner < land.Triangles.Length; corner++)
+            edges.Add((Place(corner), Place(corner % 3 == 2 ? corner - 2 : corner + 1)));
+
+        // Only its outer border is open.
+        var border = land.Max.Z - 2;
+        Assert.DoesNotContain(
+            edges, edge => !edges.Contains((edge.To, edge.From)) && MathF.Abs(edge.From.X) < 5 && MathF.Abs(edge.From.Z) < border);
+
+        Vector3 Place(int corner)
+        {
+            var at = land.Positions[land.Triangles[corner]] * 100;
+            return new Vector3(MathF.Round(at.X), MathF.Round(at.Y), MathF.Round(at.Z)) / 100;
+        }
     }
 
     [Fact]

@@ -29,9 +29,11 @@ public sealed class NavigationBaker
         _agents = agents;
         _layerMask = layerMask;
         _cellSize = cellSize;
-        _corner = new Vector2(geometry.Bounds.Min.X, geometry.Bounds.Min.Z);
         _width = Math.Clamp((int)MathF.Ceiling(geometry.Bounds.Size.X / cellSize), 0, short.MaxValue);
         _depth = Math.Clamp((int)MathF.Ceiling(geometry.Bounds.Size.Z / cellSize), 0, short.MaxValue);
+        // What is left over lies on both sides alike: so even maps get even ways.
+        var (low, high) = (geometry.Bounds.Min, geometry.Bounds.Max);
+        _corner = (new Vector2(low.X + high.X, low.Z + high.Z) - (new Vector2(_width, _depth) * cellSize)) / 2;
     }
 
     /// <param name="geometry">The map.</param>
@@ -241,12 +243,13 @@ public sealed class NavigationBaker
         for (var size = 0; size < _agents.Length; size++)
         {
             islands[size] = FindIslands(cells, starts, size, out var sizes);
+            var least = sizes.Count == 0 ? 0f : sizes.Max() * smallestIsland;
             if (size > 0)
             {
+                LeaveToSmaller(cells, islands[size], size, sizes, least);
                 continue;
             }
 
-            var least = sizes.Count == 0 ? 0f : sizes.Max() * smallestIsland;
             var entered = FindEntered(cells, starts, islands[0]);
             var kept = Array.ConvertAll(islands[0], island => sizes[island] >= least && (entered.Count == 0 || entered.Contains(island)));
             if (kept.Contains(false))
@@ -257,6 +260,19 @@ public sealed class NavigationBaker
         }
 
         return new NavigationGrid(_corner, _cellSize, _width, _depth, starts, cells, areas, islands);
+    }
+
+    /// <summary>A pocket with room for a larger character that can't get there is no goal for it.</summary>
+    private static void LeaveToSmaller(NavigationCell[] cells, int[] islands, int size, List<int> sizes, float least)
+    {
+        for (var cell = 0; cell < cells.Length; cell++)
+        {
+            if (islands[cell] >= 0 && sizes[islands[cell]] < least)
+            {
+                cells[cell].Class = (byte)(size - 1);
+                islands[cell] = -1;
+            }
+        }
     }
 
     private HashSet<int> FindEntered(NavigationCell[] cells, int[] starts, int[] islands)

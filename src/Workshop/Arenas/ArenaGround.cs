@@ -25,10 +25,16 @@ internal sealed class ArenaGround
 
         Solid solid = Terrain.Solid;
         var half = Plan.Half;
-        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Plan.Rim.Height * 1.6f, half), Cell, 2.2f);
+        // The middle lies on a corner of the cells, so that both halves get the same ones.
+        var cell = half / MathF.Round(half / Cell);
+        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Plan.Rim.Height * 1.6f, half), cell, 2.2f);
         // People look at the ground that they walk on, not at the tops of cliffs.
         var inner = Plan.Rim.Radius * 0.8f;
-        Land = Thinner.Thin(skin, Triangles, point => new Vector2(point.X / Plan.Rim.Stretch, point.Z).Length() < inner ? 2.2f : 1);
+        Land = Plan.Doubled
+            ? WithOpposite(Thinner.Thin(TakeHalf(skin, cell), Triangles / 2, Care, point => MathF.Abs(point.X) < 2 * cell))
+            : Thinner.Thin(skin, Triangles, Care);
+
+        float Care(Vector3 point) => new Vector2(point.X / Plan.Rim.Stretch, point.Z).Length() < inner ? 2.2f : 1;
     }
 
     /// <summary>Both halves written out.</summary>
@@ -43,4 +49,51 @@ internal sealed class ArenaGround
 
     /// <summary>Kinds of things that stand around, with their copies.</summary>
     public Model Scenery { get; } = new();
+
+    /// <summary>
+    /// Of each two opposite faces the eastern one. Thinned as a whole, the halves would differ: a gap would let somebody through on one
+    /// side only.
+    /// </summary>
+    private static Shape TakeHalf(Shape skin, float cell)
+    {
+        var (half, points, corners) = (new Shape(), skin.Points, skin.Triangles);
+        LevelSeam(points, cell);
+        half.Points.AddRange(points);
+        // A skin consists of faces with four corners: two triangles each.
+        for (var face = 0; face < corners.Count; face += 6)
+        {
+            var fourth = corners[face + 4] == corners[face + 2] ? corners[face + 5] : corners[face + 4];
+            var sum = points[corners[face]] + points[corners[face + 1]] + points[corners[face + 2]] + points[fourth];
+            var side = MathF.Abs(sum.X) > 0.001f ? sum.X : sum.Z;
+            // The face in the very middle is opposite to itself: its triangles are to each other.
+            var isMiddle = MathF.Abs(sum.X) < 0.001f && MathF.Abs(sum.Z) < 0.001f;
+            if (isMiddle || side > 0) half.Triangles.AddRange(corners.GetRange(face, isMiddle ? 3 : 6));
+        }
+
+        return half;
+    }
+
+    /// <summary>Where the halves meet, opposite corners differ by what the skin is inexact: a crack, if they stayed so.</summary>
+    private static void LevelSeam(List<Vector3> points, float cell)
+    {
+        var seam = Enumerable.Range(0, points.Count).Where(index => MathF.Abs(points[index].X) < 2 * cell).ToArray();
+        foreach (var index in seam)
+        {
+            var opposite = Opposite(points[index]);
+            var twin = seam.MinBy(other => Vector3.DistanceSquared(points[other], opposite));
+            if (Vector3.Distance(points[twin], opposite) > cell / 4) continue;
+            points[index] = (points[index] + Opposite(points[twin])) / 2;
+            points[twin] = Opposite(points[index]);
+        }
+    }
+
+    private static Vector3 Opposite(Vector3 point) => new(-point.X, point.Y, -point.Z);
+
+    private static Shape WithOpposite(Shape half)
+    {
+        var count = half.Points.Count;
+        half.Points.AddRange(half.Points.ConvertAll(Opposite));
+        half.Triangles.AddRange(half.Triangles.ConvertAll(corner => corner + count));
+        return half;
+    }
 }

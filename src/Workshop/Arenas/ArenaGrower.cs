@@ -27,8 +27,14 @@ public static class ArenaGrower
         model.Textures.Add("Ground", picture);
         Scenery.TintGrass(model, picture, plan.Half);
         model.Numbers.Add("Half", new Vector4(plan.Half, plan.Water, 0, 0));
-        model.Copies.Add("Tower", [.. plan.Towers.Select(tower => new MeshCopy(terrain.OnGround(tower.At), 1, 0, 1, 1, tower.Radius))]);
+        model.Copies.Add("Tower", [.. plan.Towers.Select(CopyTower)]);
         return model;
+
+        MeshCopy CopyTower(TowerPlan tower)
+        {
+            var (sine, cosine) = MathF.SinCos(tower.Turn * MathF.PI / 180);
+            return new MeshCopy(terrain.OnGround(tower.At), 1, sine, cosine, 1, tower.Radius);
+        }
     }
 
     private static void GrowLand(ArenaGround ground, Model model)

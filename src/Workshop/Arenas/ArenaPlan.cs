@@ -70,7 +70,7 @@ public sealed record ArenaPlan
     {
         Plateaus = Both(Plateaus, plateau => plateau.At, plateau => plateau with { At = -plateau.At, Ramp = -plateau.Ramp }),
         Stacks = Both(Stacks, stack => new Vector2(stack.X, stack.Z), stack => stack with { X = -stack.X, Z = -stack.Z }),
-        Towers = Both(Towers, tower => tower.At, tower => tower with { X = -tower.X, Z = -tower.Z }),
+        Towers = Both(Towers, tower => tower.At, tower => tower with { X = -tower.X, Z = -tower.Z, Turn = 180 }),
         Paths = Both(Paths, _ => new Vector2(99), path => new PathPlan(-path.FromX, -path.FromZ, -path.ToX, -path.ToZ)),
         Scorches = Both(Scorches, spot => spot.At, spot => spot.Opposite),
         Springs = Both(Springs, spot => spot.At, spot => spot.Opposite),
@@ -126,6 +126,9 @@ public readonly record struct StackPlan(float X, float Z, float Radius, float He
 [Row]
 public readonly record struct TowerPlan(float X, float Z, float Radius)
 {
+    /// <summary>In degrees: its weak spots look the same way for both teams.</summary>
+    public float Turn { get; init; }
+
     public Vector2 At => new(X, Z);
 }
 

@@ -86,15 +86,16 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var point = Root.Add(new TemplatePart($"Tower{letter}", at));
         var zone = point.Add(Area("Zone", tower.Radius));
         return point.With(
-            "CaptureTower", ("Tag", letter.ToString()), ("Tower", AddTowerModel(letter, at)), ("Trigger", zone),
+            "CaptureTower", ("Tag", letter.ToString()), ("Tower", AddTowerModel(letter, at, tower.Turn)), ("Trigger", zone),
             ("_spawnPointsTeam1", AddArrivals(tower, 0)), ("_spawnPointsTeam2", AddArrivals(tower, 1)));
     }
 
-    private TemplatePart AddTowerModel(char letter, Vector3 at)
+    private TemplatePart AddTowerModel(char letter, Vector3 at, float turn)
     {
         var plan = job.Describe<AssemblyPlan>("landmarks", "tower");
         var (hull, crown) = LandmarkBuild.Split(plan);
-        var copy = new MeshCopy(at, 1, 0, 1, 1, 0);
+        var (sine, cosine) = MathF.SinCos(turn * MathF.PI / 180);
+        var copy = new MeshCopy(at, 1, sine, cosine, 1, 0);
         TemplatePart[] parts =
         [
             _place.AddMesh(Root, "Hull", "tower_hull.mesh", hull, copy).With("TowerBodyPart"),
@@ -105,11 +106,11 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         ];
         var weakSpots = LandmarkBuild.WeakPlaces(plan).Select((spot, number) =>
         {
-            var box = _place.AddBox(Root, $"WeakSpot{number}", at + spot.At, spot.Size, spot.Yaw);
+            var box = _place.AddBox(Root, $"WeakSpot{number}", at + Vector3.Transform(spot.At, Rotations.Yaw(turn)), spot.Size, spot.Yaw + turn);
             var outside = box.Add(CreatureBuild.Target(new Vector3(0, 0, spot.Size.Z * 1.2f), 0.4f));
             return box.With("TowerWeakSpot", ("TargetingCollider", outside));
         }).ToArray();
-        var model = Root.Add(new TemplatePart($"Model{letter}", at));
+        var model = Root.Add(new TemplatePart($"Model{letter}", at) { Rotation = new Vector3(0, turn, 0) });
         var target = model.Add(CreatureBuild.Target(new Vector3(0, 7, 0), 0.9f));
         return model.With("Tower", ("TargetingCollider", target), ("BodyParts", parts), ("WeakSpots", weakSpots));
     }

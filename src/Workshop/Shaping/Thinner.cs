@@ -13,33 +13,39 @@ public sealed class Thinner
     private readonly Quadric[] _quadrics;
     private readonly List<int>[] _around;
     private readonly int[] _versions;
+    private readonly bool[] _isSeam;
     private readonly Dictionary<(int U, int V), int> _edges = [];
     private readonly PriorityQueue<Collapse, float> _queue;
     private readonly HashSet<int> _ring = [];
     private readonly HashSet<int> _seen = [];
     private int _alive;
 
-    private Thinner(Shape source, Func<Vector3, float>? care)
+    private Thinner(Shape source, Func<Vector3, float>? care, Predicate<Vector3>? seam)
     {
         _points = [.. source.Points];
         _corners = [.. source.Triangles];
         _quadrics = new Quadric[_points.Length];
         _versions = new int[_points.Length];
+        _isSeam = new bool[_points.Length];
         _around = new List<int>[_points.Length];
         for (var index = 0; index < _around.Length; index++) _around[index] = new List<int>(8);
         for (var triangle = 0; triangle < _corners.Length; triangle += 3) Register(triangle, care);
-        HoldBorders();
+        HoldBorders(seam);
         _queue = new PriorityQueue<Collapse, float>(_edges.Count);
         foreach (var (u, v) in _edges.Keys) Offer(u, v);
         _alive = _corners.Length / 3;
     }
 
+    /// <param name="source">The fine shape.</param>
+    /// <param name="triangles">How many may be left.</param>
+    /// <param name="care">How much a place deserves.</param>
+    /// <param name="seam">Where the open border stays exactly as it is, so that another piece fits to it.</param>
     /// <exception cref="DescriptionException">The shape reaches places that can't be; thinning it would never end.</exception>
-    public static Shape Thin(Shape source, int triangles, Func<Vector3, float>? care = null)
+    public static Shape Thin(Shape source, int triangles, Func<Vector3, float>? care = null, Predicate<Vector3>? seam = null)
     {
         if (source.Points.Exists(point => !float.IsFinite(point.LengthSquared())))
             throw new DescriptionException("These measures make a shape with corners that lie nowhere.");
-        var thinner = new Thinner(source, care);
+        var thinner = new Thinner(source, care, seam);
         while (thinner._alive > triangles && thinner._queue.TryDequeue(out var collapse, out _)) thinner.Try(collapse);
         return thinner.Collect();
     }
@@ -61,11 +67,12 @@ public sealed class Thinner
     }
 
     /// <summary>An open border must not shrink: planes that stand on its edges hold it.</summary>
-    private void HoldBorders()
+    private void HoldBorders(Predicate<Vector3>? seam)
     {
         foreach (var ((u, v), uses) in _edges)
         {
             if (uses != 1) continue;
+            if (seam is not null) (_isSeam[u], _isSeam[v]) = (_isSeam[u] || seam(_points[u]), _isSeam[v] || seam(_points[v]));
             var triangle = _around[u].First(candidate => Has(candidate, v));
             var corner = _points[_corners[triangle]];
             var face = Vector3.Cross(_points[_corners[triangle + 1]] - corner, _points[_corners[triangle + 2]] - corner);
@@ -83,6 +90,7 @@ public sealed class Thinner
 
     private void Offer(int u, int v)
     {
+        if (_isSeam[u] && _isSeam[v]) return;
         var quadric = _quadrics[u];
         quadric.Add(_quadrics[v]);
         var length = (_points[u] - _points[v]).LengthSquared();
@@ -91,6 +99,7 @@ public sealed class Thinner
         if (quadric.Minimum(out var minimum) && (minimum - middle).LengthSquared() < length) best = minimum;
         else if (quadric.Error(_points[u]) < quadric.Error(best)) best = _points[u];
         else if (quadric.Error(_points[v]) < quadric.Error(best)) best = _points[v];
+        if (_isSeam[u] || _isSeam[v]) best = _points[_isSeam[u] ? u : v];
         // The small length term keeps flat ground from turning into slivers.
         _queue.Enqueue(new Collapse(u, v, _versions[u] + _versions[v], best), (float)quadric.Error(best) + (1e-7f * length));
     }
@@ -125,6 +134,7 @@ public sealed class Thinner
 
         _around[v].Clear();
         _quadrics[u].Add(_quadrics[v]);
+        _isSeam[u] |= _isSeam[v];
         _points[u] = at;
         _versions[u]++;
         CollectRing(u);
