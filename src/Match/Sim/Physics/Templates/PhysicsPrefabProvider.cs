@@ -41,7 +41,19 @@ public sealed class PhysicsPrefabProvider(ITharnDb tharnDb, IMapDb mapDb, IPrefa
         _referrer = null;
     }
 
-    public SceneObject GetMapPrefab(int mapId) => Load(mapDb.GetSettings(mapId)?.PhysicsPrefabName, "map", mapId);
+    /// <summary>With the first request the map's links join its ways.</summary>
+    public SceneObject GetMapPrefab(int mapId)
+    {
+        var settings = mapDb.GetSettings(mapId);
+        lock (_templates)
+        {
+            var isNew = settings is not null && !_templates.ContainsKey(settings.PhysicsPrefabName);
+            var map = Load(settings?.PhysicsPrefabName, "map", mapId);
+            if (isNew && settings!.MeshLinkPrefab.Length > 0)
+                MapNavigation.GetWorld(map).AddLinks(Load(settings.MeshLinkPrefab, "the links of map", mapId), Vector3.Zero);
+            return map;
+        }
+    }
 
     public SceneObject GetTharnPrefab(int tharnId) => Load(GetTharnName(tharnId), "creature", tharnId);
 
