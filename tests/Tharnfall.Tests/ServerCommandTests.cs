@@ -14,8 +14,11 @@ public sealed class ServerCommandTests
         using var server = Start("server", "--port", $"{FindFreePort()}", "--http-port", $"{httpPort}", "--matches", "1");
         try
         {
-            var ready = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(3));
-            Assert.Contains($"http://127.0.0.1:{httpPort}/", ready);
+            // Before it is ready it may have content to build, and tells how far it is.
+            string? line;
+            do line = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(3));
+            while (line?.Contains("The game server is ready") == false);
+            Assert.Contains($"http://127.0.0.1:{httpPort}/", line);
 
             using var operatorsTool = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{httpPort}/") };
             while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);

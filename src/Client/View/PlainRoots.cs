@@ -10,7 +10,7 @@ internal static class PlainRoots
         var root = new SceneObject("UiRoot");
         root.AddComponent<RectTransform>();
         var canvas = root.AddComponent<Canvas>();
-        (canvas.FitsWhole, canvas.SmallestScale, canvas.Order) = (true, 0.75f, 10);
+        (canvas.FitsWhole, canvas.Order) = (true, 10);
         return root;
     }
 

@@ -26,9 +26,6 @@ public sealed class Canvas : Component
     /// <summary>Scales by the tighter side instead, so that the whole reference size stays in the window.</summary>
     public bool FitsWhole;
 
-    /// <summary>Small windows don't make the interface smaller than this.</summary>
-    public float SmallestScale;
-
     /// <summary>Canvases with a higher order lie over the others.</summary>
     public int Order;
 
@@ -46,8 +43,8 @@ public sealed class Canvas : Component
         if (Rect is not { } rect || IsNested) return;
         var screen = Runtime.Screen.Size;
         var share = screen / Vector2.Max(ReferenceSize, Vector2.One);
-        ScaleFactor = Math.Max(SmallestScale, FitsWhole ? Math.Min(share.X, share.Y)
-            : MathF.Pow(2, float.Lerp(MathF.Log2(share.X), MathF.Log2(share.Y), MatchHeight)));
+        ScaleFactor = FitsWhole ? Math.Min(share.X, share.Y)
+            : MathF.Pow(2, float.Lerp(MathF.Log2(share.X), MathF.Log2(share.Y), MatchHeight));
         rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
         rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = screen / ScaleFactor;

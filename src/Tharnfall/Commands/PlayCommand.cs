@@ -25,6 +25,7 @@ public static class PlayCommand
             Map = arguments.Text("map") ?? "Basin",
             Mode = arguments.Text("mode") == "elimination" ? MatchMode.Elimination : MatchMode.Conquest,
             Creature = arguments.Text("creature"),
+            Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", 10, 1, 12),
         };
         var script = arguments.Text("script");
@@ -43,24 +44,25 @@ public static class PlayCommand
             game.Script = PlayerScript.Load(script);
         }
 
-        if (frames > 0) return FrameMeasure.Run(runtime, window, game, frames);
-        if (pictures.Count == 0)
-        {
-            runtime.Run();
-            return 0;
-        }
+        if (frames > 0) FrameMeasure.Run(runtime, window, game, frames);
+        else if (pictures.Count == 0) runtime.Run();
+        else TakePictures(runtime, window, game, pictures, options.ServerAddress is null);
+        if (game.Failure is not { } failure) return 0;
+        Console.Error.WriteLine($"The game can't start: {failure.Message}");
+        return 1;
+    }
 
-        // Pictures come out the same however slow the machine is, where no server keeps its own time.
+    /// <summary>Pictures come out the same however slow the machine is, where no server keeps its own time.</summary>
+    private static void TakePictures(Runtime runtime, GameWindow window, PlayedGame game, Queue<(double At, string File)> pictures, bool isLocal)
+    {
         window.KeepsFullSize = true;
-        Action step = options.ServerAddress is null ? () => runtime.Step(FrameMeasure.Step) : runtime.Step;
+        Action step = isLocal ? () => runtime.Step(FrameMeasure.Step) : runtime.Step;
         while (pictures.TryDequeue(out var picture))
         {
             while (game.PlayedTime < picture.At && !runtime.IsQuitting) step();
             window.TakePicture(picture.File);
             step();
         }
-
-        return 0;
     }
 
     private static Queue<(double At, string File)> ReadPictures(Arguments arguments)

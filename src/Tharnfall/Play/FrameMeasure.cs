@@ -10,27 +10,26 @@ internal static class FrameMeasure
     public const double Step = 1 / 30.0;
     private const int WarmUp = 300;
 
-    public static int Run(Runtime runtime, GameWindow window, PlayedGame game, int frames)
+    public static void Run(Runtime runtime, GameWindow window, PlayedGame game, int frames)
     {
         while (!game.IsFighting && !runtime.IsQuitting) runtime.Step(Step);
         for (var frame = 0; frame < WarmUp; frame++) runtime.Step(Step);
         List<double> whole = new(frames), drawing = new(frames), simulation = new(frames);
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        var allocated = new List<double>(frames);
         for (var frame = 0; frame < frames; frame++)
         {
-            var started = runtime.Clock.RealTime;
+            var (started, before) = (runtime.Clock.RealTime, GC.GetAllocatedBytesForCurrentThread());
             runtime.Step(Step);
+            allocated.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             whole.Add((runtime.Clock.RealTime - started) * 1000);
             drawing.Add(window.DrawTime);
             simulation.Add(game.SimulationTime);
         }
 
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Console.WriteLine(
             $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: {Middle(whole):0.0} ms, of which simulation {Middle(simulation):0.0}, " +
-            $"drawing {Middle(drawing):0.0}; {window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes a frame; " +
+            $"drawing {Middle(drawing):0.0}; {window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {Middle(allocated):0} bytes in the middle frame, {allocated.Average():0} on average; " +
             $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");
-        return 0;
     }
 
     private static double Middle(List<double> values)

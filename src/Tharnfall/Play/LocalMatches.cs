@@ -17,13 +17,22 @@ internal sealed class LocalMatches(DebugMatchFactory matches, PlayOptions option
         var seed = _seed++;
         return matches.Create(new DebugMatch(game.MapId, options.Mode, seed)
         {
-            Id = game.GameId, Pools = pools, Settings = settings, Bots = options.Players - 1, BotName = number => BotNames.Get(seed + number),
+            Id = game.GameId, Pools = pools, Settings = settings, Creatures = options.Creature is { } name ? creature => creature.BalancePrefix.ToString() == name : null,
+            Bots = options.Players - 1, BotName = number => BotNames.Get(seed + number),
         });
     }
 
     /// <summary>What a match on this machine alone changes.</summary>
-    public static IReadonlyBundle ReadSettings(IResourceProvider resources, SceneObject referrer) =>
-        resources.GetAsset<AuthoredCatalogPart>("localmatch.asset", referrer)!.Settings.ToBundle();
+    /// <param name="resources">With the authored changes.</param>
+    /// <param name="referrer">Keeps them loaded.</param>
+    /// <param name="seconds">How long a fight may last; 0 for the usual time.</param>
+    public static IReadonlyBundle ReadSettings(IResourceProvider resources, SceneObject referrer, int seconds)
+    {
+        var settings = resources.GetAsset<AuthoredCatalogPart>("localmatch.asset", referrer)!.Settings.ToBundle();
+        if (seconds == 0) return settings;
+        var duration = new Dictionary<BundlePath, BundleValue> { ["match_MaxCombatDurationS"] = seconds };
+        return new MergedAttributes(settings, new ReadonlyBundle(duration, copyOnWrite: false));
+    }
 }
 
 /// <summary>For clients that never start a server in their own process.</summary>

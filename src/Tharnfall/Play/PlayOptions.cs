@@ -12,11 +12,14 @@ public sealed record PlayOptions
 
     public MatchMode Mode { get; init; }
 
-    /// <summary>Play this creature without being asked.</summary>
+    /// <summary>Everybody plays this creature.</summary>
     public string? Creature { get; init; }
 
     /// <summary>The player included.</summary>
     public int Players { get; init; }
+
+    /// <summary>How long a fight on this machine may last; 0 for the usual time.</summary>
+    public int Seconds { get; init; }
 
     public string PlayerName { get; init; } = "You";
 

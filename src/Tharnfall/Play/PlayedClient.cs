@@ -40,7 +40,6 @@ public sealed class PlayedClient : IDisposable
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
-    private int _choices;
 
     public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options)
     {
@@ -61,7 +60,7 @@ public sealed class PlayedClient : IDisposable
             {
                 PhysicsStateSetter = new PhysicsStateSetter(_physics),
                 GameInstanceFactory = new LocalMatches(
-                    new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root)),
+                    new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
             }));
         var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
@@ -101,15 +100,6 @@ public sealed class PlayedClient : IDisposable
     public ITharnWorld Physics => _physics;
 
     public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
-
-    /// <summary>Sends the wanted creature in, or with each call another one: not all can be paid.</summary>
-    public void ChooseCreature()
-    {
-        var rules = Model!.GameState.RuleBook;
-        var team = rules.DropTeamMember.Where(member => member.Row.AvatarId == Model.ClientId).ToList();
-        var wanted = team.FindIndex(member => member.Row.TharnBalancePrefix == _options.Creature);
-        _model.Execute.SelectTharn(new SpawnRequest(team[wanted < 0 ? _choices++ % team.Count : wanted].Id, 0));
-    }
 
     /// <summary>Has read the results.</summary>
     public void Continue()

@@ -32,6 +32,7 @@ public sealed class PlayedGame : IDisposable
         _building = Task.Run(() => ContentFiles.Builder.Build(
             ContentHalf.Both, progress => _progress = $"Growing the world: {progress.Done} of {progress.Count}"));
         _root.AddComponent<Frame>().Game = this;
+        runtime.InputPhase += PlayScript;
     }
 
     /// <summary>Plays in the player's place.</summary>
@@ -40,6 +41,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Seconds since the content was ready.</summary>
     public double PlayedTime => _content is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
 
+    /// <summary>Why the game ended before it began.</summary>
+    public Exception? Failure { get; private set; }
+
     public bool IsFighting => _client is { IsFighting: true };
 
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>
@@ -47,18 +51,45 @@ public sealed class PlayedGame : IDisposable
 
     public void Dispose()
     {
+        _runtime.InputPhase -= PlayScript;
         _client?.Dispose();
         _loading.Dispose();
         _content?.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
+    /// <summary>Where the player's own keys would come in, so that everything sees them.</summary>
+    private void PlayScript()
+    {
+        if (_client is not null) Script?.Play(_client, _runtime.Input, _runtime.Clock);
+    }
+
     private void Update()
     {
+        try
+        {
+            if (!Prepare()) return;
+        }
+        catch (Exception exception)
+        {
+            // Without its content there is no game; the next frame would fail in the same way.
+            Failure = exception;
+            _runtime.Quit();
+            return;
+        }
+
+        _loading.IsShown = _client!.Battle is null;
+        _client.Update();
+    }
+
+    /// <summary>True once the client plays.</summary>
+    private bool Prepare()
+    {
+        if (_client is not null) return true;
         if (_building is not null)
         {
             _loading.Value = _progress;
-            if (!_building.IsCompleted) return;
+            if (!_building.IsCompleted) return false;
             _building.GetAwaiter().GetResult();
             _building = null;
             _content = new PlayedContent(_runtime);
@@ -69,15 +100,9 @@ public sealed class PlayedGame : IDisposable
             _readyAt = _runtime.Clock.UnscaledTime;
         }
 
-        if (_client is null)
-        {
-            _client = new PlayedClient(_runtime, _content!, _options);
-            _loading.Value = "Entering the arena";
-        }
-
-        _loading.IsShown = _client.Battle is null;
-        Script?.Play(_client, _runtime.Input, _runtime.Clock);
-        _client.Update();
+        _client = new PlayedClient(_runtime, _content!, _options);
+        _loading.Value = "Entering the arena";
+        return true;
     }
 
     private sealed class Frame : Component

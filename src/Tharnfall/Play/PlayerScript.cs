@@ -45,7 +45,8 @@ public sealed class PlayerScript
         if (match.IsFighting) Act(match, clock);
         else if (match.IsChoosing && clock.UnscaledTime > _nextChoice)
         {
-            match.ChooseCreature();
+            // Whoever comes at no price is marked already.
+            _held.Add(Key.Space);
             _nextChoice = clock.UnscaledTime + 1;
         }
         else match.Continue();

@@ -92,6 +92,38 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         }
     }
 
+    [Theory]
+    [InlineData(1280, 720, 1280, 720)]
+    [InlineData(1920, 1080, 1280, 720)]
+    [InlineData(320, 180, 1280, 720)]
+    [InlineData(1600, 500, 2304, 720)]
+    [InlineData(600, 900, 1280, 1920)]
+    public void AScreenHasItsRoomInEveryWindow(int width, int height, float roomWidth, float roomHeight)
+    {
+        Runtime.Screen.Resize(width, height);
+        Runtime.Step(0.02);
+        var room = _fixture.UiRoot.Rect!.Size;
+        Assert.Equal((roomWidth, roomHeight), (MathF.Round(room.X), MathF.Round(room.Y)));
+    }
+
+    [Fact]
+    public void WhatWasPaidShowsAboveTheCards()
+    {
+        var window = _fixture.Open<ITharnSelectWindow>();
+        window.BattleInfoBar.UpdateTokens(400);
+        Runtime.Step(0.02);
+        window.BattleInfoBar.UpdateTokens(180);
+        var screen = _fixture.Find<TharnSelectWidget>();
+        var paid = screen.SceneObject.GetComponentsInChildren<Text>(true).Single(text => text.Value == "-220");
+        var isSeen = false;
+        _fixture.Wait(1.5, () =>
+        {
+            isSeen |= paid.IsActiveAndEnabled && paid.Alpha > 0.9f;
+            Assert.True(paid.Rect!.ScreenBounds.Y > screen.Cards.Max(card => card.Rect!.ScreenBounds.W));
+        });
+        Assert.True(isSeen);
+    }
+
     [Fact]
     public void FingersWalkTurnFireAndUseAbilities()
     {

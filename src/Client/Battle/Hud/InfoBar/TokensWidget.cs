@@ -18,6 +18,10 @@ public sealed class TokensWidget : Component
     [Authored]
     private Text _tokens = null!;
 
+    /// <summary>How far a subtraction sinks while it shows.</summary>
+    [Authored]
+    private float _fall = 90;
+
     private int _tokenDelta;
 
     public void SetToken(int tokens) => _tokens.Value = Numerals.Of(tokens);
@@ -50,7 +54,7 @@ public sealed class TokensWidget : Component
             .Scale(_tokens.Transform, 1.1f, 0.6f).With.Alpha(_subTokens, 1, 0.3f)
             .Call(() => SetToken(tokens))
             .Scale(_tokens.Transform, 1, 0.6f)
-            .At(0).Y(_subTokens.Rect, -90, 1).Ease(EaseKind.OutQuad)
+            .At(0).Y(_subTokens.Rect, -_fall, 1).Ease(EaseKind.OutQuad)
             .At(0.9f).Alpha(_subTokens, 0, 0.1f)
             .OnComplete(() => _subTokens.SceneObject.Active = false);
     }

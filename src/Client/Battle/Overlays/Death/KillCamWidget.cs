@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Battle.Hud;
 using Client.View.Animation;
 using Client.View.Styles;
+using Client.View;
 using Engine;
 
 namespace Client.Battle.Overlays;
@@ -71,7 +72,9 @@ public sealed class KillCamWidget : UiAnimation
             .Call(() => NextPlayer.Interactable = true);
     }
 
-    protected override void OnUpdate()
+    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
+
+    private void ReadKeys()
     {
         if (Runtime.Input.WasPressed(Key.Space)) Close.Click();
     }

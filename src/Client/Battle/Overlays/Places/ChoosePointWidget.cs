@@ -3,6 +3,7 @@ using Client.Battle.Hud;
 using Client.Screens;
 using Client.Tutorials;
 using Client.View.Styles;
+using Client.View;
 using Engine;
 
 namespace Client.Battle.Overlays;
@@ -20,7 +21,9 @@ public sealed class ChoosePointWidget : Component
     public TutorialFlagWidget? Tutorial;
     public TutorialFlagWidget? TutorialTooltip;
 
-    protected override void OnUpdate()
+    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
+
+    private void ReadKeys()
     {
         if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) GoToBattle.Click();
     }

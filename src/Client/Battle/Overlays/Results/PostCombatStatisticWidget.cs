@@ -4,6 +4,7 @@ using Client.Screens;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View.Styles;
+using Client.View;
 using Engine;
 using Tharn.Common;
 
@@ -152,7 +153,9 @@ public sealed class PostCombatStatisticWidget : Component
             .With.Alpha(_topBlockCanvas, 1, 0.2f);
     }
 
-    protected override void OnUpdate()
+    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
+
+    private void ReadKeys()
     {
         if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) Continue.Click();
     }

@@ -1,4 +1,5 @@
 using Client.Battle.Hud;
+using Client.View;
 using Engine;
 
 namespace Client.Battle.Overlays;
@@ -33,7 +34,9 @@ public sealed class TharnSelectWidget : Component
     public SceneObject? TutorialChooseTharnSlot2;
     public SceneObject? TutorialChooseTharnSlot3;
 
-    protected override void OnUpdate()
+    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
+
+    private void ReadKeys()
     {
         var input = Runtime.Input;
         for (var index = 0; index < Cards.Count; index++)
