@@ -184,7 +184,15 @@ public sealed class AutoServer(string name)
         if (!handler.IsQueued) return Run(handler, path);
         var answer = new TaskCompletionSource<byte[]>(TaskCreationOptions.RunContinuationsAsynchronously);
         _jobs.Enqueue(() => answer.TrySetResult(Run(handler, path)));
-        return await answer.Task.WaitAsync(_stopping.Token);
+        try
+        {
+            return await answer.Task.WaitAsync(_stopping.Token);
+        }
+        catch (OperationCanceledException) when (answer.Task.IsCompletedSuccessfully)
+        {
+            // What was asked for may be the very end: whoever asked still hears that it was done.
+            return await answer.Task;
+        }
     }
 
     private byte[] Run(Handler handler, string path)
