@@ -10,13 +10,15 @@ namespace Tharnfall.Commands;
 /// <summary>Shows one animal, weapon, landmark, arena or staged scene alone, for whoever works on how things look.</summary>
 public static class GalleryCommand
 {
+    private const double Step = 1 / 60.0;
+
     public static readonly Command Command = new("gallery", "shows one thing alone: gallery sprinter [--screenshot file --at seconds]", Run);
 
     private static int Run(Arguments arguments)
     {
         var kiln = new Kiln(ContentFiles.Builder);
         var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
-        var pictures = ReadPictures(arguments);
+        var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
         var showsSolids = arguments.Flag("solids");
@@ -34,22 +36,8 @@ public static class GalleryCommand
         window.KeepsFullSize = isFull;
         if (isLow) GfxSettings.Preset = GfxSettings.QualityPreset.Low;
         if (frames > 0) return Measure(runtime, window, frames);
-        if (pictures.Count == 0)
-        {
-            runtime.Run();
-            return 0;
-        }
-
-        // Pictures come out the same however slow the machine is.
-        window.KeepsFullSize = true;
-        const double step = 1 / 60.0;
-        foreach (var (at, file) in pictures)
-        {
-            while (runtime.Clock.Time + (step * 1.5) < at && !runtime.IsQuitting) runtime.Step(step);
-            window.TakePicture(file);
-            runtime.Step(step);
-        }
-
+        if (pictures.IsEmpty) runtime.Run();
+        else pictures.Take(runtime, window, () => runtime.Clock.Time + (Step * 1.5), Step);
         return 0;
     }
 
@@ -62,31 +50,16 @@ public static class GalleryCommand
         return (new Vector3(numbers.AsSpan(0, 3)), new Vector3(numbers.AsSpan(3, 3)));
     }
 
-    private static List<(double At, string File)> ReadPictures(Arguments arguments)
-    {
-        var pictures = new List<(double, string)>();
-        while (arguments.Text("screenshot") is { } file)
-        {
-            var at = arguments.Text("at") ?? "1";
-            if (!double.TryParse(at, CultureInfo.InvariantCulture, out var seconds) || seconds < 0) throw new UsageException($"--at takes seconds, not \"{at}\".");
-            pictures.Add((seconds, file));
-        }
-
-        pictures.Sort();
-        return pictures;
-    }
-
     private static int Measure(Runtime runtime, GameWindow window, int frames)
     {
-        const double step = 1 / 60.0;
-        for (var warmUp = 0; warmUp < 60; warmUp++) runtime.Step(step);
+        for (var warmUp = 0; warmUp < 60; warmUp++) runtime.Step(Step);
         var times = new List<double>(frames);
         var worked = Environment.CpuUsage.TotalTime;
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < frames; frame++)
         {
             var started = runtime.Clock.RealTime;
-            runtime.Step(step);
+            runtime.Step(Step);
             times.Add((runtime.Clock.RealTime - started) * 1000);
         }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Engine.Desktop;
 using Tharn.Common;
@@ -29,7 +28,7 @@ public static class PlayCommand
             Players = arguments.Number("players", 10, 1, 12),
         };
         var script = arguments.Text("script");
-        var pictures = ReadPictures(arguments);
+        var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
         arguments.End();
@@ -45,38 +44,10 @@ public static class PlayCommand
         }
 
         if (frames > 0) FrameMeasure.Run(runtime, window, game, frames);
-        else if (pictures.Count == 0) runtime.Run();
-        else TakePictures(runtime, window, game, pictures, options.ServerAddress is null);
+        else if (pictures.IsEmpty) runtime.Run();
+        else pictures.Take(runtime, window, () => game.PlayedTime, options.ServerAddress is null ? FrameMeasure.Step : null);
         if (game.Failure is not { } failure) return 0;
         Console.Error.WriteLine($"The game can't start: {failure.Message}");
         return 1;
-    }
-
-    /// <summary>Pictures come out the same however slow the machine is, where no server keeps its own time.</summary>
-    private static void TakePictures(Runtime runtime, GameWindow window, PlayedGame game, Queue<(double At, string File)> pictures, bool isLocal)
-    {
-        window.KeepsFullSize = true;
-        Action step = isLocal ? () => runtime.Step(FrameMeasure.Step) : runtime.Step;
-        while (pictures.TryDequeue(out var picture))
-        {
-            while (game.PlayedTime < picture.At && !runtime.IsQuitting) step();
-            window.TakePicture(picture.File);
-            step();
-        }
-    }
-
-    private static Queue<(double At, string File)> ReadPictures(Arguments arguments)
-    {
-        var pictures = new List<(double, string)>();
-        while (arguments.Text("screenshot") is { } file)
-        {
-            var at = arguments.Text("at") ?? "1";
-            if (!double.TryParse(at, CultureInfo.InvariantCulture, out var seconds) || seconds < 0)
-                throw new UsageException($"--at takes seconds, not \"{at}\".");
-            pictures.Add((seconds, file));
-        }
-
-        pictures.Sort();
-        return new Queue<(double, string)>(pictures);
     }
 }
