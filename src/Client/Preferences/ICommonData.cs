@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Client.Preferences;
 
 /// <summary>What this device remembers, whoever plays on it. Every change is stored at once.</summary>
@@ -11,38 +9,18 @@ public interface ICommonData
     /// <summary>From 0 to 1.</summary>
     float MusicVolume { get; set; }
 
-    /// <summary>Empty until one was chosen.</summary>
-    string CurrentLanguage { get; set; }
+    /// <summary>Null until one was chosen.</summary>
+    string? CurrentLanguage { get; set; }
+
+    IDebugData DebugData { get; }
 }
 
-/// <summary>Keeps the device's choices among the platform's preferences.</summary>
-public sealed class StoredCommonData(StoredPreferences preferences) : ICommonData
+/// <summary>Switches for testers.</summary>
+public interface IDebugData
 {
-    public float SoundVolume
-    {
-        get => preferences.GetFloat(nameof(SoundVolume), 1);
-        set => Store(nameof(SoundVolume), value);
-    }
+    /// <summary>A bot plays in the player's place.</summary>
+    bool BotControl { get; set; }
 
-    public float MusicVolume
-    {
-        get => preferences.GetFloat(nameof(MusicVolume), 1);
-        set => Store(nameof(MusicVolume), value);
-    }
-
-    public string CurrentLanguage
-    {
-        get => preferences.GetString(nameof(CurrentLanguage));
-        set
-        {
-            preferences.SetString(nameof(CurrentLanguage), value);
-            preferences.Flush();
-        }
-    }
-
-    private void Store(string key, float value)
-    {
-        preferences.SetFloat(key, value);
-        preferences.Flush();
-    }
+    /// <summary>One match follows the other without a click.</summary>
+    bool AutoMM { get; set; }
 }

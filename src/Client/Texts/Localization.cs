@@ -29,7 +29,7 @@ public sealed class Localization : ILocalization
     public Localization(LocalizationSettings localizationSettings, TextTable texts, ICommonData commonData, string systemLanguage)
     {
         (_localizationSettings, _texts, _commonData) = (localizationSettings, texts, commonData);
-        var chosen = commonData.CurrentLanguage.Length > 0 ? commonData.CurrentLanguage : systemLanguage;
+        var chosen = string.IsNullOrEmpty(commonData.CurrentLanguage) ? systemLanguage : commonData.CurrentLanguage;
         CurrentLanguage = localizationSettings.CastLanguage(chosen);
         Log.Info("Current language: " + CurrentLanguage);
         SetLanguage(CurrentLanguage);

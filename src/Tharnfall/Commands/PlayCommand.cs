@@ -35,6 +35,8 @@ public static class PlayCommand
 
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
+        // A script neither finds nor leaves a person's choices.
+        if (script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
         using var game = new PlayedGame(runtime, window, options);
         if (script is not null)

@@ -23,7 +23,7 @@ internal sealed class ScreenStage : IUiRootProvider
         Templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
         LocalizationWrapper.Localization = new Localization(
             library.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(library.Load<TextAsset>("texts.csv").Text),
-            new StoredCommonData(new StoredPreferences()), Localization.DefaultLanguage);
+            PrefsDataProvider.InMemory().CommonData, Localization.DefaultLanguage);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
     }
 

@@ -10,17 +10,18 @@ namespace Tharnfall.Play;
 /// <summary>The canvas on which all of the client's windows lie, and the texts that they show.</summary>
 internal sealed class ClientScreens : IUiRootProvider, IDisposable
 {
-    public ClientScreens(ITharnDb tharns, IPrefabsProvider templates, IResourceProvider resources, IBattleCameraView camera)
+    public ClientScreens(
+        ITharnDb tharns, IPrefabsProvider templates, IResourceProvider resources, IBattleCameraView camera, IPrefsDataProvider preferences)
     {
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
             resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
             new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
-            new StoredCommonData(Runtime.Current.Preferences), Localization.DefaultLanguage);
+            preferences.CommonData, Localization.DefaultLanguage);
         UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
         UiRoot.KeepAcrossScenes();
         referrer.Transform.SetParent(UiRoot.Transform, false);
-        Windows = new WindowsStack(new WindowFactory(templates, this, true, tharns, camera));
+        Windows = new WindowsStack(new WindowFactory(templates, this, true, tharns, camera, preferences));
     }
 
     public SceneObject UiRoot { get; }

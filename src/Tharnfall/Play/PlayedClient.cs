@@ -2,6 +2,7 @@ using Client.Battle;
 using Client.Battle.Overlays;
 using Client.Battle.States;
 using Client.Models;
+using Client.Preferences;
 using Client.Startup;
 using Client.View;
 using Client.View.States;
@@ -41,7 +42,7 @@ public sealed class PlayedClient : IDisposable
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
 
-    public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options)
+    public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences)
     {
         (_runtime, _content, _options) = (runtime, content, options);
         _root.KeepAcrossScenes();
@@ -53,7 +54,7 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera);
+        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         _gameplay = new GameplayModel(new GameplayModelStateFactory(
             new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
@@ -63,12 +64,14 @@ public sealed class PlayedClient : IDisposable
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
             }));
         var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
+        preferences.LoadPlayer(meta.PlayerId);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
             _gameplay, meta, time, new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
+            PrefsDataProvider = preferences,
             World3DView = new World3DView(resources, game.MapDb),
             BattleUpdatersFactory = new BattleUpdatersFactory
             {

@@ -17,6 +17,7 @@ public sealed class PlayedGame : IDisposable
     private readonly SceneObject _root = new("Game");
     private readonly PlayOptions _options;
     private readonly LoadingText _loading;
+    private readonly PrefsDataProvider _preferences;
     private Task? _building;
     private volatile string _progress = "Waking the animals";
     private PlayedContent? _content;
@@ -26,6 +27,7 @@ public sealed class PlayedGame : IDisposable
     public PlayedGame(Runtime runtime, GameWindow window, PlayOptions options)
     {
         (_runtime, _window, _options) = (runtime, window, options);
+        _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
         PictureImport.AddTo(authored);
         _loading = new LoadingText(authored);
@@ -95,12 +97,12 @@ public sealed class PlayedGame : IDisposable
             _content = new PlayedContent(_runtime);
             WeaponInstallers.Register();
             foreach (var sound in _content.Resources.GetAsset<AudioDb>("audiodb.asset", _root)!.Events) _window.Sound.Add(sound);
-            AudioWrapper.Initialize(new AudioManager(_runtime, new StoredCommonData(_runtime.Preferences)));
+            AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData));
             AudioWrapper.StartMusic(MusicThemeType.Meta);
             _readyAt = _runtime.Clock.UnscaledTime;
         }
 
-        _client = new PlayedClient(_runtime, _content!, _options);
+        _client = new PlayedClient(_runtime, _content!, _options, _preferences);
         _loading.Value = "Entering the arena";
         return true;
     }

@@ -11,14 +11,14 @@ public sealed class SoundTests : IDisposable
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly Loudspeaker _device = new();
-    private readonly StoredPreferences _preferences = new();
+    private readonly ICommonData _preferences = PrefsDataProvider.InMemory().CommonData;
     private readonly AudioManager _manager;
 
     public SoundTests()
     {
         _runtime.Sound = _device;
-        _preferences.SetFloat("MusicVolume", 0.25f);
-        _manager = new AudioManager(_runtime, new StoredCommonData(_preferences));
+        _preferences.MusicVolume = 0.25f;
+        _manager = new AudioManager(_runtime, _preferences);
     }
 
     public void Dispose()
@@ -35,7 +35,7 @@ public sealed class SoundTests : IDisposable
         _manager.SetMusicVolume(-0.2f);
 
         Assert.Equal((1, 0, 0), (_manager.SoundVolume, _manager.MusicVolume, _device.Volumes["vca:/Music"]));
-        Assert.Equal((1, 0), (_preferences.GetFloat("SoundVolume"), _preferences.GetFloat("MusicVolume", 7)));
+        Assert.Equal((1, 0), (_preferences.SoundVolume, _preferences.MusicVolume));
     }
 
     [Fact]

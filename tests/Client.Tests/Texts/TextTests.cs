@@ -59,7 +59,7 @@ public sealed partial class TextTests : IDisposable
     [Fact]
     public void ATextOnTheScreenFollowsTheLanguageAndTheChoiceIsKept()
     {
-        var stored = new StoredCommonData(new StoredPreferences());
+        var stored = PrefsDataProvider.InMemory().CommonData;
         LocalizationWrapper.Localization = Start(stored, "German", new TextTable("key,names,English,German\ngo,,Go {0},Geh {0}\nhome,,home,heim\nquote,,\"say \"\"a, b\"\"\",x\n"));
         var text = new SceneObject("Words").AddComponent<Text>();
         text.Localize("go", "@home");

@@ -1,4 +1,5 @@
 using Client.Battle.States;
+using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
 using Client.Tutorials;
@@ -84,6 +85,8 @@ public sealed class BaseViewStateArgs
     public IMatchModeDb? MatchModeDb { get; init; }
 
     public IPrefabsProvider? PrefabsProvider { get; init; }
+
+    public IPrefsDataProvider? PrefsDataProvider { get; init; }
 
     public IResourceProvider? ResourceProvider { get; init; }
 

@@ -1,0 +1,38 @@
+namespace Client.Preferences;
+
+/// <summary>What this device remembers of one player. Every change is stored at once.</summary>
+public interface IPlayerAccountData
+{
+    /// <summary>Of the application that made the record.</summary>
+    string Version { get; }
+
+    int MatchCount { get; set; }
+
+    /// <summary>How often a video was offered after a match.</summary>
+    int PostCombatVideoAdViews { get; set; }
+
+    IRateUsData RateUsData { get; }
+
+    ITutorialData TutorialData { get; }
+}
+
+/// <summary>The good matches after which the player may be asked for a rating.</summary>
+public interface IRateUsData
+{
+    int Mvp { get; set; }
+
+    int PlaceInTeam { get; set; }
+
+    DateTime ActivationTime { get; set; }
+}
+
+/// <summary>How often each hint was shown.</summary>
+public interface ITutorialData
+{
+    /// <summary>By the hint's id. Whoever changes it in place calls <see cref="Save"/>.</summary>
+    Dictionary<string, FlagViewCount> FlagViewCount { get; set; }
+
+    int StartTutorialBattleCount { get; set; }
+
+    void Save();
+}
