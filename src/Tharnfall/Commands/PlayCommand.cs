@@ -44,7 +44,7 @@ public static class PlayCommand
 
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
-        if (frames > 0) FrameMeasure.Run(runtime, window, game, frames);
+        if (frames > 0) new FrameMeasure(runtime, window, game).Run(frames);
         else if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, step);
         else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, step);
         else runtime.Run();
