@@ -50,8 +50,14 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         var input = default(Sample);
         WriteInput(ref input);
         modelOperations.SetInput(input);
-        if (!_initialized) model.SetCurrentPlayer(model.ClientId);
-        _initialized = true;
+        if (!_initialized)
+        {
+            args.SettingsUpdater.Init(inBattle: true);
+            model.SetCurrentPlayer(model.ClientId);
+            _initialized = true;
+        }
+
+        args.SettingsUpdater.PreModelUpdate();
         var (leaving, settings) = (Windows.LeaveMatchPopup, Windows.SettingsWindow);
         if (settings.Leave.TryGet()) AskToLeave(applicationModel);
         if (leaving.Leave.TryGet())
@@ -66,7 +72,6 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             settings.Hide();
         }
 
-        if (settings.IsShown && settings.Close.TryGet()) settings.Hide();
         if (_wantsToLeave) AskToLeave(applicationModel);
         _wantsToLeave = false;
         PreModelUpdate(modelOperations, applicationModel);
