@@ -3,6 +3,7 @@ using Client.Battle.Overlays;
 using Client.Battle.States;
 using Client.Models;
 using Client.Preferences;
+using Client.Sound;
 using Client.Startup;
 using Client.View;
 using Client.View.States;
@@ -74,8 +75,9 @@ public sealed class PlayedClient : IDisposable
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
-            PrefsDataProvider = preferences,
-            World3DView = new World3DView(resources, game.MapDb), MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
+            World3DView = new World3DView(resources, game.MapDb),
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             BattleUpdatersFactory = new BattleUpdatersFactory
             {
                 Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,

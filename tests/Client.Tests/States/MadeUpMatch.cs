@@ -97,7 +97,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     /// <summary>Some frames; whatever the player does happens in the first.</summary>
     public void Step(Action? action = null)
     {
-        for (var frame = 0; frame < 16; frame++)
+        for (var frame = 0; frame < 24; frame++)
         {
             if (frame == 0 && action is not null) _fixture.Runtime.InputPhase += action;
             _road.Watch(_model.Execute);
