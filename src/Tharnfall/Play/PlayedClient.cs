@@ -64,13 +64,16 @@ public sealed class PlayedClient : IDisposable
             new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
             {
                 PhysicsStateSetter = new PhysicsStateSetter(_physics),
+                DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
                 GameInstanceFactory = new LocalMatches(
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
             }));
+        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
         var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
         preferences.LoadPlayer(meta.PlayerId);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, meta, time, new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
+            new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
