@@ -30,6 +30,6 @@ public sealed class GameConnectingViewState(BaseViewStateArgs viewArgs) : WayInV
             return;
         }
 
-        SetNewState(Factory.CreateBattleViewState());
+        EnterBattle();
     }
 }

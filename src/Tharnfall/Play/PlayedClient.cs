@@ -52,7 +52,7 @@ public sealed class PlayedClient : IDisposable
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
-        ITimeService time = options.ServerAddress is null ? new FrameTime(runtime.Clock) : new EngineTimeService();
+        ITimeService time = options is { ServerAddress: not null, SimulateNetwork: null } ? new EngineTimeService() : new FrameTime(runtime.Clock);
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
@@ -60,14 +60,15 @@ public sealed class PlayedClient : IDisposable
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
-        _gameplay = new GameplayModel(new GameplayModelStateFactory(
+        var gameplay =
             new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
             {
                 PhysicsStateSetter = new PhysicsStateSetter(_physics),
                 DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
                 GameInstanceFactory = new LocalMatches(
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
-            }));
+            };
+        _gameplay = new GameplayModel(new GameplayModelStateFactory(options.SimulateNetwork?.Invoke(gameplay) ?? gameplay));
         var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
         var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
         preferences.LoadPlayer(meta.PlayerId);
