@@ -60,6 +60,7 @@ public sealed class NextMatchViewState : BaseViewState
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
+        if (applicationModel.MetaData is { } metaData) ViewArgs.TutorialModel?.RefreshTutorial(metaData);
         if (_road.WasLeft)
         {
             _hasStarted = true;
