@@ -13,6 +13,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
@@ -44,7 +45,9 @@ public sealed class PlayedClient : IDisposable
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
 
-    public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences)
+    /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
+    public PlayedClient(
+        Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences, SceneObject? initialLoadingScreen)
     {
         (_runtime, _content, _options) = (runtime, content, options);
         _root.KeepAcrossScenes();
@@ -78,15 +81,16 @@ public sealed class PlayedClient : IDisposable
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             BattleUpdatersFactory = new BattleUpdatersFactory
             {
                 Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
                 Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
             },
         };
-        _road = new MatchRoad(EnterMatch, runtime.Quit);
+        _road = new MatchRoad(options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null, options.PlayerName, runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
-        _view = new ApplicationView(args.ViewStateFactory.CreateLobbyLoadingViewState, args);
+        _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _model, time, null, new PhysicalBackButtonHandler(), null);
     }
 
@@ -133,12 +137,6 @@ public sealed class PlayedClient : IDisposable
     {
         account.TutorialData.CompletedSteps.AddRange(hints.Flags.Select(flag => flag.Id));
         account.MatchCount = 1;
-    }
-
-    private void EnterMatch(IModelOperations operations)
-    {
-        if (_options.ServerAddress is { } address) operations.CreateAndConnect(address, _options.PlayerName);
-        else operations.StartGameSearching();
     }
 
     private LocalGameFoundResult FindLocalGame() => new(

@@ -126,10 +126,9 @@ public sealed class BattleStateTests : IDisposable
     {
         _match.Gameplay.Answer = GameplayModelState.Idle;
         _match.Step();
-        Assert.True(_match.IsShown<IGameNoConnectionPopup>());
+        Assert.True(_match.HasLeft);
         _match.Gameplay.Answer = GameplayModelState.Game;
-        _match.Step(() => _match.Screen<IGameNoConnectionPopup>().Reconnect.Set());
-        _match.Step();
+        _match.Step(() => _match.Screen<INextMatchWindow>().Play.Set());
         Assert.Equal(["Null to TharnSelect"], _match.Switches);
     }
 
