@@ -43,7 +43,6 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
         }
 
         if (ViewArgs.Time!.UnscaledTime <= _startTime + MinSeconds) return;
-        if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
         SetNewState(Factory.CreateBattleViewState());
     }
 

@@ -70,7 +70,7 @@ public sealed class PlayedClient : IDisposable
                 GameInstanceFactory = new LocalMatches(
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
             }));
-        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
+        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
         preferences.LoadPlayer(meta.PlayerId);
         if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
