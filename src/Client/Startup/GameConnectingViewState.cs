@@ -30,6 +30,6 @@ public sealed class GameConnectingViewState(BaseViewStateArgs viewArgs) : WayInV
             return;
         }
 
-        EnterBattle();
+        SetNewState(Factory.CreateBattleViewState());
     }
 }

@@ -19,13 +19,6 @@ public abstract class WayInViewState(BaseViewStateArgs viewArgs) : BaseViewState
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>
         _reconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);
 
-    /// <summary>The map is there: one more match counts as played.</summary>
-    protected void EnterBattle()
-    {
-        if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
-        SetNewState(Factory.CreateBattleViewState());
-    }
-
     /// <summary>Asks the player while the match is lost, and leads back to the lobby once it is given up.</summary>
     /// <param name="mayAsk">False holds the offer to reconnect back.</param>
     /// <returns>The client is in the match or on its way there, and nothing waits for an answer.</returns>

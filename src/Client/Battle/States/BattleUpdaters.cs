@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
+using Client.Battle.Tutorial;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
@@ -52,6 +53,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleHud _hud;
     private readonly BattleOverlays _overlays;
     private readonly BattleEffects _effects;
+    private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
     private readonly Map _map;
     private bool _hasFought;
@@ -83,6 +85,12 @@ public sealed class BattleUpdaters : IBattleUpdaters
                 Map = map, ChooseMinimap = settings.ChooseMinimap,
             },
             state, clientId);
+        _tutorial = new BattleTutorialUpdater(new BattleTutorialServices
+        {
+            Model = services.Tutorial, Window = windows.BattleTutorialWindow, MovingPoints = windows.Overlays.MovingPoints,
+            Settings = windows.SettingsWindow, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
+            Camera = services.Camera, Visibility = _world.Visibility, Map = map, Clock = Runtime.Current.Clock,
+        });
     }
 
     public bool NoAliveAvatar => _overlays.KillCam.NoAliveAvatar;
@@ -101,6 +109,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     {
         MainThreadMarks.Leave("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);
+        _tutorial.UpdateSwitch();
         _world.UpdateObjects(model);
         MainThreadMarks.Leave("music_update");
         _music.Update(model.GameState, model.ClientId);
@@ -130,6 +139,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.UpdateView(model, _services.VideoProd.Spectator);
         _hud.PostCameraUpdate(state, clientId, firstBattle);
         _overlays.UpdateFight(model);
+        _tutorial.PostUpdate(model, firstBattle);
     }
 
     public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) => _effects.Update(model, normalizedInterpolationTime);
@@ -162,6 +172,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void Dispose()
     {
+        _tutorial.Dispose();
         _overlays.Dispose();
         _hud.Dispose();
         _effects.Dispose();

@@ -72,6 +72,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
             return;
         }
 
+        if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
         _battleUpdaters = ViewArgs.BattleUpdatersFactory!.Create(Windows, applicationModel.GameStateModel!, map);
         var args = new BattleStateArgs(this, Windows, _battleUpdaters, ViewArgs);
         _factory = args.Factory;

@@ -22,6 +22,7 @@ public sealed class BattleWindows
         var controls = windows.RegisterWindowForUsage<IPlayerControlsWindow>();
         var killLog = windows.RegisterWindowForUsage<IKillLogWindow>();
         Hud = new BattleHudWindows(hp, deathMarkers, hud, windows.RegisterWindowForUsage<IMiniMapWindow>());
+        BattleTutorialWindow = windows.RegisterWindowForUsage<IBattleTutorialWindow>();
         var tharnSelect = windows.RegisterWindowForUsage<ITharnSelectWindow>();
         var (matchStatistic, postCombatStatistic, matchResult) = (
             windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
@@ -45,6 +46,8 @@ public sealed class BattleWindows
 
     public BattleOverlayWindows Overlays { get; }
 
+    public IBattleTutorialWindow BattleTutorialWindow { get; }
+
     /// <summary>Null unless the client is used for filming.</summary>
     public IVideoProdSettingsWindow? VideoProdSettingsWindow { get; }
 
@@ -67,6 +70,7 @@ public sealed class BattleWindows
         Overlays.ShowFight(show);
         Hud.Hud.SetShown(show);
         Hud.MiniMap.SetShown(show);
+        BattleTutorialWindow.SetShown(show);
     }
 
     /// <summary>What points at things in the world.</summary>
