@@ -25,8 +25,11 @@ public sealed class BattleWindows
         var (matchStatistic, postCombatStatistic, matchResult) = (
             windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
             windows.RegisterWindowForUsage<IMatchResultWindow>());
+        PostCombatVideoAdPopup = windows.RegisterWindowForUsage<IPostCombatVideoAdPopup>();
         var (death, killCam) = (windows.RegisterWindowForUsage<IDeathWindow>(), windows.RegisterWindowForUsage<IKillCamWindow>());
         var choosePoint = windows.RegisterWindowForUsage<IChooseSpawnPointWindow>();
+        ErrorPopup = windows.RegisterPopupForUsage<ICommonDialog>();
+        TharnSpinnerPopup = windows.RegisterPopupForUsage<ITharnSpinnerPopup>();
         SettingsWindow = windows.RegisterPopupForUsage<ISettingsWindow>();
         LeaveMatchPopup = windows.RegisterPopupForUsage<ILeaveMatchPopup>();
         GameNoConnectionPopup = windows.RegisterPopupForUsage<IGameNoConnectionPopup>();
@@ -39,6 +42,12 @@ public sealed class BattleWindows
     public BattleHudWindows Hud { get; }
 
     public BattleOverlayWindows Overlays { get; }
+
+    public IPostCombatVideoAdPopup PostCombatVideoAdPopup { get; }
+
+    public ICommonDialog ErrorPopup { get; }
+
+    public ITharnSpinnerPopup TharnSpinnerPopup { get; }
 
     public ISettingsWindow SettingsWindow { get; }
 
