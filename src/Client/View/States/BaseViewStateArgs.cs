@@ -54,7 +54,7 @@ public sealed class BaseViewStateArgs
     /// <summary>Tells the view state whose screens can still be seen that they are about to go.</summary>
     public Action CloseWindowsOfPreviousViewState { get; set; } = static () => { };
 
-    /// <summary>What the window shows until the first screen; the first connecting state ends it.</summary>
+    /// <summary>What the window shows until the first screen; the first view state ends it.</summary>
     public SceneObject? InitialLoadingScreen { get; set; }
 
     public required IWindowsStack WindowsStack { get; init; }
