@@ -104,7 +104,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         {
             foreach (var pitch in (ReadOnlySpan<float>)[LowPitch, HighPitch])
             {
-                var shot = new Shot(BestYaw() + turn, pitch, (_height * 2.3f) + 4);
+                var shot = new Shot(BestYaw() + turn, pitch, (_height * 2.6f) + 6);
                 var cost = Cost(shot);
                 if (cost < least) (best, least) = (shot, cost);
             }
