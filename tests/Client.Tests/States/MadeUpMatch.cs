@@ -357,7 +357,11 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     {
     }
 
-    public void UpdateResults()
+    public void UpdateResults(IMetaData? metaData)
+    {
+    }
+
+    public void WatchEnd(GameStateModel? model)
     {
     }
 

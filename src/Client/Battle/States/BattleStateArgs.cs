@@ -14,7 +14,7 @@ public sealed class BattleStateArgs
 {
     public BattleStateArgs(IBattleStateSetter stateSetter, BattleWindows windows, IBattleUpdaters updaters, BaseViewStateArgs viewArgs)
     {
-        (StateSetter, Windows, Updaters) = (stateSetter, windows, updaters);
+        (StateSetter, Windows, Updaters, ViewArgs) = (stateSetter, windows, updaters, viewArgs);
         (Time, Statistics) = (viewArgs.Time!, viewArgs.TechnicalStatisticReport);
         TutorialModel = viewArgs.TutorialModel ?? new FakeTutorialModel();
         SettingsUpdater = new SettingsUpdater(windows.SettingsWindow, viewArgs.AudioManager, TutorialModel);
@@ -27,6 +27,8 @@ public sealed class BattleStateArgs
     }
 
     public IBattleStateSetter StateSetter { get; }
+
+    public BaseViewStateArgs ViewArgs { get; }
 
     public IBattleStateFactory Factory { get; }
 

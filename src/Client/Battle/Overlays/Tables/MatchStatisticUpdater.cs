@@ -1,47 +1,9 @@
 using Client.Battle.Hud;
 using Client.Screens;
-using Client.View;
 using Client.View.Updating;
-using Engine;
-using Tharn.Content;
 using Tharn.Sim;
 
 namespace Client.Battle.Overlays;
-
-/// <summary>The root of the table that a player holds up during the match.</summary>
-public sealed class MatchStatisticWidget : Component
-{
-    public BattleInfoBarWidget BattleInfoBarWidget = null!;
-    public CombatTopRanksWidget CombatTopRanksWidget = null!;
-    public CombatStatisticsWidget CombatStatisticsWidget = null!;
-}
-
-public sealed class MatchStatisticWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<MatchStatisticWidget>(prefabsProvider, uiRootProvider, PrefabNames.MatchStatistic, true), IMatchStatisticWindow
-{
-    private StatisticRows _rows = null!;
-
-    public IBattleInfoBarWindow BattleInfoBar { get; private set; } = null!;
-
-    public void Update() => _rows.SortChanged();
-
-    public void UpdateCombatRanks(CombatRanksData data) => Widget.CombatTopRanksWidget.Update(data);
-
-    public void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated) =>
-        _rows.Refresh(row, tharnType, rank, isEliminated);
-
-    public IPlayerStatisticElement CreateStatsElement(
-        bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder) =>
-        _rows.Create(ally, self, name, clientId, leagueId, level, maxLevel, specificOrder);
-
-    protected override void OnWidgetInstantiate()
-    {
-        var table = Widget.CombatStatisticsWidget;
-        table.SetActiveRating(false);
-        _rows = new StatisticRows(table, table.PlayerStatElementPrefab!, tharnDb, false);
-        BattleInfoBar = new BattleInfoBarWindow(Widget.BattleInfoBarWidget, tharnDb);
-    }
-}
 
 /// <summary>Fills that table, and finds the best players so far.</summary>
 public sealed class MatchStatisticUpdater : IDisposable

@@ -1,16 +1,10 @@
 using System.Numerics;
 using Client.Texts;
+using Client.View;
 using Engine;
 using Tharn.Common;
 
 namespace Client.Battle.Overlays;
-
-public enum MatchResult
-{
-    Victory = 0,
-    Defeat = 1,
-    Draw = 2,
-}
 
 /// <summary>Says over the last moments of the battle how it ended. Real time counts: the game itself comes to a stop meanwhile.</summary>
 public sealed class MatchResultWidget : Component
@@ -43,25 +37,25 @@ public sealed class MatchResultWidget : Component
     private Button _skipButton = null!;
 
     [Authored]
-    private Image? _glow = null;
+    private Image _glow = null!;
 
     [Authored]
     private Image _boxDescription = null!;
 
     [Authored]
-    private Image? _topGradient = null;
+    private Image _topGradient = null!;
 
     [Authored]
-    private Image? _botGradient = null;
+    private Image _botGradient = null!;
 
     [Authored]
-    private Image? _topLine = null;
+    private Image _topLine = null!;
 
     [Authored]
-    private Image? _botLine = null;
+    private Image _botLine = null!;
 
     [Authored]
-    private ParticleSystem? _particleSystem = null;
+    private ParticleSystem _particleSystem = null!;
 
     [Authored]
     private CanvasGroup _screenGroup = null!;
@@ -70,13 +64,13 @@ public sealed class MatchResultWidget : Component
     private CanvasGroup _resultCanvas = null!;
 
     [Authored]
-    private SceneObject? _soundWin = null;
+    private SceneObject _soundWin = null!;
 
     [Authored]
-    private SceneObject? _soundLose = null;
+    private SceneObject _soundLose = null!;
 
     [Authored]
-    private SceneObject? _soundDraw = null;
+    private SceneObject _soundDraw = null!;
 
     /// <summary>One for each <see cref="MatchResult"/>.</summary>
     [Authored]
@@ -100,13 +94,17 @@ public sealed class MatchResultWidget : Component
     public void Play(uint allyTeam, uint winTeam, MatchEndReason matchEndReason)
     {
         if (_sequence is not null) return;
-        var result = winTeam == 0 ? MatchResult.Draw : winTeam == allyTeam ? MatchResult.Victory : MatchResult.Defeat;
+        var result = MatchResults.Of(allyTeam, winTeam);
         Describe(result, matchEndReason);
         if ((int)result < _colors.Length) Paint(_colors[(int)result]);
         PlayOpening();
     }
 
-    protected override void OnCreated() => SceneObject.Active = false;
+    protected override void OnCreated()
+    {
+        KeyStep.Add(SceneObject, ReadKeys);
+        SceneObject.Active = false;
+    }
 
     protected override void OnDestroyed()
     {
@@ -114,43 +112,27 @@ public sealed class MatchResultWidget : Component
         _tapLoopSequence.Kill();
     }
 
-    private static void Paint(Graphic? graphic, Color color)
+    private void ReadKeys()
     {
-        if (graphic is not null) graphic.Color = color;
+        var input = Runtime.Input;
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter) || input.WasPressed(Key.Escape)) _skipButton.Click();
     }
 
     private void Describe(MatchResult result, MatchEndReason reason)
     {
-        var (header, sound) = result switch
-        {
-            MatchResult.Victory => ("postcombat.win.header", _soundWin),
-            MatchResult.Defeat => ("postcombat.lose.header", _soundLose),
-            _ => ("postcombat.draw.header", _soundDraw),
-        };
-        _resultText.Localize(header);
-        if (sound is not null) sound.Active = true;
-        var description = result == MatchResult.Draw ? "postcombat.draw.text" : reason switch
-        {
-            MatchEndReason.Timeout => "postcombat.timelimit.desc",
-            MatchEndReason.Score => "postcombat.pointlimit.desc",
-            MatchEndReason.Elimination or MatchEndReason.SpawnTimeout =>
-                result == MatchResult.Victory ? "postcombat.enemydead.desc" : "postcombat.alliesdead.desc",
-            _ => null,
-        };
+        _resultText.Localize(result.HeaderKey());
+        (result switch { MatchResult.Victory => _soundWin, MatchResult.Defeat => _soundLose, _ => _soundDraw }).Active = true;
+        var description = result.DescriptionKey(reason);
         _boxDescription.SceneObject.Active = description is not null;
         if (description is not null) _description.Localize(description);
     }
 
     private void Paint(MatchResultColor look)
     {
-        Paint(_glow, look.GradientColor);
-        Paint(_topGradient, look.GradientColor);
-        Paint(_botGradient, look.GradientColor);
-        Paint(_resultText, look.TextColor);
-        Paint(_boxDescription, look.LayoutColor);
-        Paint(_topLine, look.LayoutColor);
-        Paint(_botLine, look.LayoutColor);
-        if (_particleSystem is not null) _particleSystem.StartColor = look.ParticlesColor;
+        _glow.Color = _topGradient.Color = _botGradient.Color = look.GradientColor;
+        _boxDescription.Color = _topLine.Color = _botLine.Color = look.LayoutColor;
+        _resultText.Color = look.TextColor;
+        _particleSystem.StartColor = look.ParticlesColor;
     }
 
     private void PlayOpening()
