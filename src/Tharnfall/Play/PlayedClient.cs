@@ -5,6 +5,7 @@ using Client.Models;
 using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
+using Client.Tutorials;
 using Client.View;
 using Client.View.States;
 using Engine;
@@ -60,15 +61,18 @@ public sealed class PlayedClient : IDisposable
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
+        var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
+        var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
         _gameplay = new GameplayModel(new GameplayModelStateFactory(
             new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
             {
-                PhysicsStateSetter = new PhysicsStateSetter(_physics),
+                PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial,
                 GameInstanceFactory = new LocalMatches(
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
             }));
         var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
         preferences.LoadPlayer(meta.PlayerId);
+        if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
             _gameplay, meta, time, new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
@@ -76,12 +80,12 @@ public sealed class PlayedClient : IDisposable
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
-            World3DView = new World3DView(resources, game.MapDb),
+            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             BattleUpdatersFactory = new BattleUpdatersFactory
             {
                 Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
-                Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection,
+                Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
             },
         };
         _road = new MatchRoad(options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null, options.PlayerName, runtime.Quit);
@@ -126,6 +130,13 @@ public sealed class PlayedClient : IDisposable
         _physics.Dispose();
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
+    }
+
+    /// <summary>Makes a new player one who has played before and needs no hint.</summary>
+    private static void Season(IPlayerAccountData account, TutorialDb hints)
+    {
+        account.TutorialData.CompletedSteps.AddRange(hints.Flags.Select(flag => flag.Id));
+        account.MatchCount = 1;
     }
 
     private LocalGameFoundResult FindLocalGame() => new(

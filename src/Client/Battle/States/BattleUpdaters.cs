@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
+using Client.Battle.Tutorial;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
@@ -50,6 +51,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleHud _hud;
     private readonly BattleOverlays _overlays;
     private readonly BattleEffects _effects;
+    private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
     private readonly Map _map;
     private bool _hasFought;
@@ -81,6 +83,12 @@ public sealed class BattleUpdaters : IBattleUpdaters
                 Map = map, ChooseMinimap = settings.ChooseMinimap,
             },
             state, clientId);
+        _tutorial = new BattleTutorialUpdater(new BattleTutorialServices
+        {
+            Model = services.Tutorial, Window = windows.BattleTutorialWindow, MovingPoints = windows.Overlays.MovingPoints,
+            Settings = windows.SettingsWindow, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
+            Camera = services.Camera, Visibility = _world.Visibility, Map = map, Clock = Runtime.Current.Clock,
+        });
     }
 
     public bool NoAliveAvatar => _overlays.KillCam.NoAliveAvatar;
@@ -97,6 +105,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     public void UpdateWorld(GameStateModel model)
     {
         _overlays.UpdateAlways(model.GameState);
+        _tutorial.UpdateSwitch();
         _world.UpdateObjects(model);
         _music.Update(model.GameState, model.ClientId);
         _world.Targeting.PostUpdate(model.GameState);
@@ -117,6 +126,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.UpdateView(model);
         _hud.PostCameraUpdate(state, clientId, firstBattle);
         _overlays.UpdateFight(model);
+        _tutorial.PostUpdate(model, firstBattle);
     }
 
     public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) => _effects.Update(model, normalizedInterpolationTime);
@@ -149,6 +159,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void Dispose()
     {
+        _tutorial.Dispose();
         _overlays.Dispose();
         _hud.Dispose();
         _effects.Dispose();

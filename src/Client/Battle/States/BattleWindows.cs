@@ -21,6 +21,7 @@ public sealed class BattleWindows
         var controls = windows.RegisterWindowForUsage<IPlayerControlsWindow>();
         var killLog = windows.RegisterWindowForUsage<IKillLogWindow>();
         Hud = new BattleHudWindows(hp, deathMarkers, hud, windows.RegisterWindowForUsage<IMiniMapWindow>());
+        BattleTutorialWindow = windows.RegisterWindowForUsage<IBattleTutorialWindow>();
         var tharnSelect = windows.RegisterWindowForUsage<ITharnSelectWindow>();
         var (matchStatistic, postCombatStatistic, matchResult) = (
             windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
@@ -40,6 +41,8 @@ public sealed class BattleWindows
 
     public BattleOverlayWindows Overlays { get; }
 
+    public IBattleTutorialWindow BattleTutorialWindow { get; }
+
     public ISettingsWindow SettingsWindow { get; }
 
     public ILeaveMatchPopup LeaveMatchPopup { get; }
@@ -56,5 +59,6 @@ public sealed class BattleWindows
         Hud.DeathMarkers.Show();
         Hud.Hud.Show();
         Hud.MiniMap.Show();
+        BattleTutorialWindow.Show();
     }
 }
