@@ -91,8 +91,6 @@ public sealed class PlayedClient : IDisposable
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
 
-    public bool IsChoosing => Battle == BattleState.TharnSelect && Model is not null;
-
     public bool IsFighting => Battle == BattleState.Battle && Model is { } model && model.GameState.WorldState.CTransform[model.ClientId] is not null;
 
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>
@@ -100,15 +98,12 @@ public sealed class PlayedClient : IDisposable
 
     public IBattleCameraView Camera => _camera;
 
+    /// <summary>All windows lie below it.</summary>
+    public SceneObject Screens => _screens.UiRoot;
+
     public ITharnWorld Physics => _physics;
 
     public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
-
-    /// <summary>Has read the results.</summary>
-    public void Continue()
-    {
-        if (_view.Execute is BattleViewState { Windows.Overlays.PostCombatStatistic: { IsShown: true } results }) results.Continue.Set();
-    }
 
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()

@@ -37,8 +37,8 @@ public sealed class PlayedGame : IDisposable
         runtime.InputPhase += PlayScript;
     }
 
-    /// <summary>Plays in the player's place.</summary>
-    public PlayerScript? Script { get; set; }
+    /// <summary>Plays in the player's place, once there is a client.</summary>
+    public PlayerScript? Script { get; private set; }
 
     /// <summary>Seconds since the content was ready.</summary>
     public double PlayedTime => _content is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
@@ -60,11 +60,7 @@ public sealed class PlayedGame : IDisposable
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
-    /// <summary>Where the player's own keys would come in, so that everything sees them.</summary>
-    private void PlayScript()
-    {
-        if (_client is not null) Script?.Play(_client, _runtime.Input, _runtime.Clock);
-    }
+    private void PlayScript() => Script?.Play();
 
     private void Update()
     {
@@ -103,6 +99,7 @@ public sealed class PlayedGame : IDisposable
         }
 
         _client = new PlayedClient(_runtime, _content!, _options, _preferences);
+        if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
         _loading.Value = "Entering the arena";
         return true;
     }
