@@ -111,6 +111,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     private RectTransform _rect = null!;
 
     [Authored]
+    private CrosshairClearance _clearance = null!;
+
+    [Authored]
     private SceneObject _rage = null!;
 
     [Authored]
@@ -152,6 +155,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         if (_triangle is not null) _triangle.Color = colors.Normal;
         if (_sideMark is not null) (_sideMark.Color, _sideMark.Sprite) = (colors.Normal, colors.Mark);
         _hpProgressWidget.SetHpBarColor(colors.Strong);
+        // A bar that served somebody else starts anew, with the marks of this creature and without a trail from the other's health.
+        SceneObject.Active = false;
         SceneObject.Active = true;
         if (firstBattle && !isAllyTeam) PlayerName.Localize(LocalizationKeys.TutorialEnemy);
         else PlayerName.Value = playerName;
@@ -165,6 +170,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     {
         if (IsInvisible) return;
         Place(playerPos, selfPlayerPos, currentCam);
+        _clearance.Follow(new Vector2(_rect.LocalPosition.X, _rect.LocalPosition.Y));
         SetStatuses(statuses);
         SetTargetAndFocus(isTarget, isFocused);
     }

@@ -204,7 +204,11 @@ public sealed class BattleCameraUpdater(
         var (origin, forward) = (camera.Position, camera.Forward);
         var far = origin + (forward * _maxAimPointDistance);
         if (transform is null || state.WorldState.Avatar[avatarId] is not { BodyIndex: >= 0 }) return far;
-        if (!PhysicsUtils.IgnoreSelfRaycast<IgnoreSummons>(physicsWorld, state, avatarId, origin, forward, _maxAimPointDistance, AimMask, out var hit)) return far;
+        // Who stands between camera and creature is not aimed at: the weapons would turn backwards.
+        var behind = Math.Clamp(Vector3.Dot(transform.Position - origin, forward), 0, MathF.Max(_maxAimPointDistance, 0));
+        if (!PhysicsUtils.IgnoreSelfRaycast<IgnoreSummons>(
+                physicsWorld, state, avatarId, origin + (forward * behind), forward, _maxAimPointDistance - behind, AimMask, out var hit))
+            return far;
         if (Vector3.Distance(hit.Point, origin) > _minAimPointDistance) return hit.Point;
         // Something right before the lens must not turn the weapons aside.
         var pivot = (state.WorldState.BlockedTransform[avatarId] ?? transform).Position + new Vector3(0, _weaponAveragePos, 0);
