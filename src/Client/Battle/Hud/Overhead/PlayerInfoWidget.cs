@@ -41,6 +41,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     private const float ArrowsWay = 99;
     private const float ArrowsStart = 210;
 
+    /// <summary>The share of the way that a bar rises or sinks in a second.</summary>
+    private const float RiseSpeed = 12;
+
     private readonly SequenceSlot _sequence = new();
     private readonly SequenceSlot _sequenceTarget = new();
     private readonly SequenceSlot _sequenceTriangle = new();
@@ -110,8 +113,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     [Authored]
     private RectTransform _rect = null!;
 
+    /// <summary>All that is seen of the bar; it rises out of the way of others.</summary>
     [Authored]
-    private CrosshairClearance _clearance = null!;
+    private RectTransform _body = null!;
 
     [Authored]
     private SceneObject _rage = null!;
@@ -145,6 +149,11 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     public float Height { get; set; }
 
+    /// <summary>Where the bar would stand, in canvas units from the middle of the screen; null while it is not shown.</summary>
+    internal Vector2? Foot => _visibility == VisibilityState.Invisible ? null : new Vector2(_rect.LocalPosition.X, _rect.LocalPosition.Y);
+
+    internal bool IsTarget => _isTarget == true;
+
     private bool IsInvisible => _visibility == VisibilityState.Invisible && _sequence.Current is null;
 
     public void StartSettings(string playerName, bool isAllyTeam, bool firstBattle)
@@ -170,7 +179,6 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     {
         if (IsInvisible) return;
         Place(playerPos, selfPlayerPos, currentCam);
-        _clearance.Follow(new Vector2(_rect.LocalPosition.X, _rect.LocalPosition.Y));
         SetStatuses(statuses);
         SetTargetAndFocus(isTarget, isFocused);
     }
@@ -234,6 +242,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         _carapaceProgressWidget.UpdateProgressWithDelta((int)carapace, (int)carapaceMax, (int)hpMax);
         _carapaceProgressWidget.UpdateProgressOverTime(regenActive ? 1 : 0);
     }
+
+    internal void Rise(float height) =>
+        _body.AnchoredPosition = new Vector2(0, float.Lerp(_body.AnchoredPosition.Y, height, Math.Min(Clock.DeltaTime * RiseSpeed, 1)));
 
     protected override void OnDestroyed()
     {
