@@ -24,6 +24,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         AddScenery();
         Root.With(
             "Tharn.Sim.Physics.Objects.Map",
+            ("ArtilleryCameraHeight", 46f),
             ("Towers", Plan.Towers.Select(AddTower).ToArray()),
             ("SpawnZones", ground.Starts.Select(AddStart).ToArray()),
             ("SafeZones", ground.Starts.Select(AddSafeZone).ToArray()),
