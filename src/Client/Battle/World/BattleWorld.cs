@@ -50,7 +50,7 @@ public sealed class BattleWorld : IDisposable
         _damageZones = new DamageZoneUpdater(map);
         _towers = new CapturePointUpdater(services.FxEngine, map, camera.BattleCamera);
         _bushes = new BushStateUpdater(map, clientId);
-        _safeZones = new SafeZoneUpdater(camera, map);
+        _safeZones = new SafeZoneUpdater(camera, map, services.Physics);
         _mines = new ExplosiveMineUpdater(services.FxEngine, fx);
         _patches = new TemporaryDamageZoneUpdater(services.FxEngine, fx);
     }
