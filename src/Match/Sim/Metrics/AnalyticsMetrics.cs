@@ -76,7 +76,7 @@ public sealed class PlayerMetrics : MetricsBase
     public int TicksOnSpawn;
 
     /// <summary>The creatures that could have been chosen.</summary>
-    public readonly List<string> AvailableTharns = new(8);
+    public readonly List<string?> AvailableTharns = new(8);
 
     public PlayerMetrics() => Reset();
 
