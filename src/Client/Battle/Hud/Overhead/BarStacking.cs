@@ -6,7 +6,7 @@ namespace Client.Battle.Hud;
 internal sealed class BarStacking
 {
     /// <summary>Higher up nobody could tell whose bar it is.</summary>
-    private const float HighestRise = 130;
+    private const float HighestRise = 150;
 
     /// <summary>A bar covers the crosshair while its foot is this near to the middle of the screen, in canvas units.</summary>
     private static readonly Vector2 Crosshair = new(90, 56);

@@ -37,6 +37,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     private const float Fade = 0.5f;
     private const float NearDistance = 30;
+    private const float DissolvedShare = 0.7f;
     private const float TriangleDelay = 1;
     private const float ArrowsWay = 99;
     private const float ArrowsStart = 210;
@@ -257,7 +258,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     {
         if (currentCam.IsGone()) return;
         var top = currentCam.WorldToScreen(playerPos + new Vector3(0, Height, 0));
-        if (top.Z < 0)
+        // A friend between camera and player has dissolved, and its bar would hang in the air.
+        if (top.Z < (_isAllyTeam ? currentCam.Clearing * DissolvedShare : 0))
         {
             _mainGroup.Alpha = _directVisionGroup.Alpha = 0;
             _visibility = VisibilityState.Invisible;
