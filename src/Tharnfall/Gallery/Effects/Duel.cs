@@ -86,6 +86,9 @@ internal sealed class Duel : Component
             if (puppet != Own) puppet.Send();
         }
 
+        // No hand moves the mouse.
+        var idle = default(Sample);
+        Shown.World.PreUpdate(ref idle);
         camera.CameraRotation = Quaternion.Slerp(camera.CameraRotation, Rotations.Look(Own.Input.LookPoint - eye.Position), 0.3f);
         Shown.Play(Own.Input);
         Shown.Show();

@@ -32,7 +32,7 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
         if (folder is not null)
         {
             Directory.CreateDirectory(folder);
-            (window.KeepsFullSize, window.DrawInterval) = (true, int.MaxValue);
+            (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, int.MaxValue);
         }
 
         var missing = new List<string>();

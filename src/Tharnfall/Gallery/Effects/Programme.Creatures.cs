@@ -32,6 +32,8 @@ internal sealed partial class Programme
             _ => (0.2, 16),
         };
         List<Sight> sights = [.. stages.Select(fx => See(NameOf(fx.AbilityStage), fx.Prefab, fx.AbilityStage == AbilityStage.FirstStage ? seconds : 0.12))];
+        // The strike's own template draws only its flock.
+        if (type == AbilityType.Pterodactyls && sights is [var strike]) sights.Add(strike with { Name = "rays", Seconds = 0.5 });
         if (sights.Count == 0) sights.Add(new Sight("stage", null, 0));
         if (type == AbilityType.SummonShield) sights.Add(See("summon", _db.GetSummonSettings(SummonType.Shield)?.RenderPrefabName, 1));
         Sight[] aids = type == AbilityType.Bite ? [See("sector", SectorViewUpdater.FileName, 0.25)] : [];
@@ -89,7 +91,7 @@ internal sealed partial class Programme
 
     private IEnumerable<Act> Factions() =>
     [
-        Mechanic<FactionMechanicRageSettings>("rage", fx => [See("lasting", fx.Rage.PrefabName, 1)], duel => duel.Game.CurrentGameState.WorldState.Rage[duel.Own.Id]!.IsActive),
+        Mechanic<FactionMechanicRageSettings>("rage", fx => [See("lasting", fx.Rage.PrefabName, 1)], IsRaging),
         Mechanic<FactionMechanicMarkSettings>("mark", fx =>
         [
             See("flash", fx.MarkApplication.PrefabName, 0.15), See("target", fx.MarkTarget.PrefabName, 1), See("source", fx.MarkSource.PrefabName, 1),
@@ -99,6 +101,8 @@ internal sealed partial class Programme
         Mechanic<FactionMechanicCarapaceSettings>("carapace", fx => [See("hit", fx.CarapaceHit.FxId, 0.08)]),
         Mechanic<FactionMechanicForceProtectionSettings>("force", fx => [See("hit", fx.ForceProtectionHit.FxId, 0.08)]),
     ];
+
+    private static bool IsRaging(Duel duel) => duel.Game.CurrentGameState.WorldState.Rage[duel.Own.Id] is { IsActive: true };
 
     /// <summary>Both fire at each other, until they have done enough.</summary>
     private Act Mechanic<TPart>(string name, Func<FactionFxSettings, Sight[]> sights, Func<Duel, bool>? isEnough = null)
