@@ -20,6 +20,9 @@ public abstract class Renderer : Component
     /// <summary>Never moves: its shadow is drawn once, when the scene appears, and not in every frame.</summary>
     public bool IsStatic;
 
+    /// <summary>Dissolves where it reaches into a camera's <see cref="Camera.Clearing"/>; its shadow stays.</summary>
+    public bool GivesWay;
+
     /// <summary>Breaks ties in the drawing order of transparent things; higher is later.</summary>
     public int SortingOrder;
 
