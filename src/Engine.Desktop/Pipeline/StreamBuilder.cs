@@ -62,15 +62,16 @@ internal sealed class StreamBuilder
 
             var (x, y, lift) = system.Facing switch
             {
-                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward),
-                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity)),
+                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward, (at - eye) / distance, system.Lean),
+                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity), (at - eye) / distance, system.Lean),
                 _ => (right, up, half * 0.8f),
             };
             AddPicture(at, x * half, y * half, particle.Rotation, color, eye, MathF.Min(0.5f, lift / distance), look);
         }
 
-        static (Vector3, Vector3, float) Across(Vector3 normal, Vector3 top)
+        static (Vector3, Vector3, float) Across(Vector3 normal, Vector3 top, Vector3 sight, float lean)
         {
+            normal = Vectors.Normalize(Vector3.Lerp(normal, Vector3.Dot(normal, sight) < 0 ? -sight : sight, lean));
             var side = Vectors.Normalize(Vector3.Cross(top, normal));
             return (side, Vector3.Cross(normal, side), FlatLift);
         }

@@ -123,7 +123,8 @@ public static class EffectSigns
     {
         var gum = 0.78f - (0.62f * u * u);
         var tooth = MathF.Abs((((u + 2) * 3.1f) + (v > 0 ? 0 : 0.5f)) % 1 - 0.5f) * 2;
-        return Rimmed(MathF.Max(MathF.Max(MathF.Abs(v) - gum, (gum - 0.1f - (0.42f * tooth) - MathF.Abs(v)) * 0.4f), MathF.Abs(u) - 0.82f));
+        var fang = Fill((gum - 0.06f - (0.5f * tooth) - MathF.Abs(v)) * 0.4f);
+        return (fang * Solids.Step(gum + 0.1f, gum - 0.2f, MathF.Abs(v)) * Solids.Step(0.85f, 0.6f, MathF.Abs(u)), 1);
     }
 
     private static (float, float) Ball(float u, float v) =>

@@ -39,7 +39,7 @@ public sealed class BodyFit : Component
             _ => middle,
         };
         (Transform.LocalPosition, Transform.LocalScale) = (place + (_offset * size), new Vector3(size));
-        if (ShowsSide) GetComponent<Renderer>()?.Tint(SideColors.Light(body.IsAlly));
+        if (ShowsSide) GetComponent<Renderer>()?.Tint(FxTint.Of(body.IsAlly));
     }
 
     protected override void OnCreated() => _offset = Transform.LocalPosition;
