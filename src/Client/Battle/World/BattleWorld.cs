@@ -50,7 +50,7 @@ public sealed class BattleWorld : IDisposable
         _damageZones = new DamageZoneUpdater(map);
         _towers = new CapturePointUpdater(services.FxEngine, map, camera.BattleCamera);
         _bushes = new BushStateUpdater(map, clientId);
-        _safeZones = new SafeZoneUpdater(camera, map);
+        _safeZones = new SafeZoneUpdater(camera, map, services.Physics);
         _mines = new ExplosiveMineUpdater(services.FxEngine, fx);
         _patches = new TemporaryDamageZoneUpdater(services.FxEngine, fx);
     }
@@ -140,14 +140,6 @@ public sealed class BattleWorld : IDisposable
     {
         var eye = Camera.BattleCamera.Transform.Position;
         _marks.Begin();
-        for (var index = 0; index < Math.Min(model.Players.Count, _bodies.Count); index++)
-        {
-            ref var player = ref model.Players[index];
-            if (player.IsCurrentPlayer || player.Visibility != PlayerVisibility.Visible || _bodies[index].Body is not { } body) continue;
-            var over = body.Root.Position + new Vector3(0, MathF.Min(body.Height, 5.2f) + 1.2f, 0);
-            _marks.Add(over, Math.Clamp(Vector3.Distance(over, eye) * 0.012f, 0.22f, 0.75f), player.IsAlly, eye);
-        }
-
         var towers = _services.Map.Towers;
         for (var index = 0; index < Math.Min(model.Towers.Count, towers.Length); index++)
         {
