@@ -73,7 +73,7 @@ public sealed class PlayedClient : IDisposable
             };
         _gameplay = new GameplayModel(new GameplayModelStateFactory(options.SimulateNetwork?.Invoke(gameplay) ?? gameplay));
         var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
-        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
+        var meta = new LocalMetaContext(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
         preferences.LoadPlayer(meta.PlayerId);
         if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(

@@ -149,7 +149,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
     private void Refresh(string player = "Player")
     {
         _preferences.LoadPlayer(_player = player);
-        _model.RefreshTutorial(new LocalMetaModel(player, null!, null!) { Preferences = _preferences });
+        _model.RefreshTutorial(new LocalMetaContext(player, null!, null!) { Preferences = _preferences });
     }
 
     private void BeginBattleAfter(int battles) => _preferences.AccountData!.MatchCount = battles + 1;

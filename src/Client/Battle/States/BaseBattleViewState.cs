@@ -1,4 +1,5 @@
 using Client.Models;
+using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Common;
@@ -26,6 +27,8 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     protected IBattleUpdaters Updaters => args.Updaters;
 
     protected IBattleStateFactory Factory => args.Factory;
+
+    protected static InputState Input => Runtime.Current.Input;
 
     /// <summary>A popup wants the player's answer.</summary>
     protected bool IsAsked => Windows.LeaveMatchPopup.IsShown || Windows.SettingsWindow.IsShown;
@@ -89,7 +92,7 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         if (!_isConnected)
         {
             // The player needs the pointer for the answer.
-            Runtime.Current.Input.WantsMouseCaptured = false;
+            Input.WantsMouseCaptured = false;
             return;
         }
 
@@ -105,6 +108,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     protected static bool IsFirstBattle(IApplicationModel model) => model.MetaData is { GamesCount: 0 };
 
     protected static bool IsEliminated(IApplicationModel model) => model.InterpolatedState!.WorldState.Eliminated[model.ClientId] is not null;
+
+    /// <summary>By the bar's button, or by the key that is held for the table.</summary>
+    protected static bool OpensTable(IBattleInfoBarWindow bar) => bar.MenuClick || Input.WasPressed(Key.Tab);
+
+    protected static bool ClosesTable(IBattleInfoBarWindow bar) => bar.BackClick || Input.WasReleased(Key.Tab);
 
     protected void SetNewState(IBattleState state) => args.StateSetter.SetNewState(state);
 

@@ -182,8 +182,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void Dispose()
     {
-        _resultCamera.Dispose();
         _tutorial.Dispose();
+        _resultCamera.Dispose();
         _overlays.Dispose();
         _hud.Dispose();
         _effects.Dispose();

@@ -49,12 +49,6 @@ public sealed class BattleWindows
 
     public BattleOverlayWindows Overlays { get; }
 
-    public IPostCombatVideoAdPopup PostCombatVideoAdPopup { get; }
-
-    public ICommonDialog ErrorPopup { get; }
-
-    public ITharnSpinnerPopup TharnSpinnerPopup { get; }
-
     public IBattleTutorialWindow BattleTutorialWindow { get; }
 
     /// <summary>Null unless the client is used for filming.</summary>
@@ -63,6 +57,12 @@ public sealed class BattleWindows
     public INetworkDebuggingWindow DebuggingWindow { get; }
 
     public ICheatWindow CheatWindow { get; }
+
+    public IPostCombatVideoAdPopup PostCombatVideoAdPopup { get; }
+
+    public ICommonDialog ErrorPopup { get; }
+
+    public ITharnSpinnerPopup TharnSpinnerPopup { get; }
 
     public ISettingsWindow SettingsWindow { get; }
 

@@ -37,7 +37,7 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
         if (!TharnSelectionRequired(applicationModel)) SetNewState(Factory.CreateBattleState());
         else if (window.GoBattle) modelOperations.SelectTharn(new SpawnRequest(selectedTharnId, window.SelectedPoint));
         else if (window.ChangeTharn) GoBack();
-        else if (window.BattleInfoBar.MenuClick) SetNewState(Factory.CreatePauseState(State, selectedTharnId));
+        else if (OpensTable(window.BattleInfoBar)) SetNewState(Factory.CreatePauseState(State, selectedTharnId));
         else if (window.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
     }
 

@@ -60,13 +60,13 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         var (state, killCam, table) = (model.GameState, Windows.Overlays.KillCam, Windows.Overlays.MatchStatistic);
         if (killCam.BattleInfoBar.SettingsClick || table.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
         if (killCam.LeaveGame.TryGet()) AskToLeave(applicationModel);
-        if (killCam.BattleInfoBar.MenuClick)
+        if (OpensTable(killCam.BattleInfoBar))
         {
             table.Show();
             killCam.Hide();
         }
 
-        if (table.IsShown && table.BattleInfoBar.BackClick)
+        if (table.IsShown && ClosesTable(table.BattleInfoBar))
         {
             table.Hide();
             killCam.Show();

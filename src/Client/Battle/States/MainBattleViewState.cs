@@ -13,8 +13,6 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
 
     public override BattleState State => BattleState.Battle;
 
-    private static InputState Input => Runtime.Current.Input;
-
     public override void OnEnter()
     {
         base.OnEnter();

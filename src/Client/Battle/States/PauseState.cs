@@ -28,7 +28,7 @@ public sealed class PauseState(BattleStateArgs args, BattleState previousState, 
     protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
     {
         var bar = Windows.Overlays.MatchStatistic.BattleInfoBar;
-        if (bar.BackClick)
+        if (ClosesTable(bar))
         {
             GoBack();
             return;

@@ -39,7 +39,7 @@ public sealed class TharnSelectingState(BattleStateArgs args) : BaseBattleViewSt
             if (HasCapturedTowers(applicationModel.InterpolatedState!, applicationModel.ClientId)) SetNewState(Factory.CreateChooseSpawnPointState(id));
             else modelOperations.SelectTharn(new SpawnRequest(id, 0));
         }
-        else if (bar.MenuClick) SetNewState(Factory.CreatePauseState(State, 0));
+        else if (OpensTable(bar)) SetNewState(Factory.CreatePauseState(State, 0));
         else if (bar.SettingsClick) Windows.SettingsWindow.Show();
     }
 

@@ -19,7 +19,7 @@ public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWin
         window.ProcessKeyboardInput();
         if (Runtime.Current.Input.WasPressed(Key.F10))
         {
-            ShowTools(!_videoProdOpen);
+            windows.ShowTools(_videoProdOpen = !_videoProdOpen);
             window.SetShown(_videoProdOpen);
             if (_videoProdOpen) window.SetActive(true);
             return;
@@ -28,7 +28,7 @@ public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWin
         if (window.Close.TryGet())
         {
             window.SetActive(false);
-            ShowTools(false);
+            windows.ShowTools(_videoProdOpen = false);
             return;
         }
 
@@ -37,12 +37,6 @@ public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWin
         if (flies) _freeCamera = freeCamera;
         if (follows) _spectatorMode = spectatorMode;
         if (flies || follows) windows.ShowMarkers(!_freeCamera && !_spectatorMode);
-    }
-
-    private void ShowTools(bool show)
-    {
-        _videoProdOpen = show;
-        windows.ShowTools(show);
     }
 
     private void SwitchInterface(bool isOn)

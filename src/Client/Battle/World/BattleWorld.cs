@@ -118,14 +118,14 @@ public sealed class BattleWorld : IDisposable
         ShowMarks(model);
     }
 
+    public void HideBodies() => _avatars.RemoveAllSurfaces();
+
     /// <summary>Once the match is over, nobody needs to be told friend from enemy.</summary>
     public void HideMarks()
     {
         _marks.Begin();
         _marks.End();
     }
-
-    public void HideBodies() => _avatars.RemoveAllSurfaces();
 
     public void Dispose()
     {
