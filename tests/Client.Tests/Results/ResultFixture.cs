@@ -50,7 +50,7 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
         _factory = new WindowFactory(
             new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, new ScriptableTharnDb(db, new GemsDb()));
         _stack = new WindowsStack(this);
-        Windows = new BattleWindows(_stack);
+        Windows = new BattleWindows(_stack, videoProdMode: false);
         while (!_stack.IsReady) Runtime.Step(Frame);
         _stack.ApplyStackWhenWindowsAreReady();
         _stack.HideAll();
@@ -109,7 +109,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     /// <summary>The match ends.</summary>
     public void Enter(IMetaModel? meta = null)
     {
-        _model = new InGameState(new ApplicationModelStateFactory(new(Gameplay, meta ?? Backend, this, new RandomPlayerIdProvider(), 0)));
+        _model = new InGameState(new ApplicationModelStateFactory(
+            new(Gameplay, new GameServerRequestModel(0), meta ?? Backend, this, new RandomPlayerIdProvider(), 0)));
         var updaters = DispatchProxy.Create<IBattleUpdaters, ResultUpdaters>();
         ((ResultUpdaters)updaters).Updater = new PostCombatStatisticUpdater(
             Windows.Overlays.PostCombatStatistic, new FakeTutorialModel(), Result.Fight.State, RehearsedFight.ClientId);

@@ -23,7 +23,7 @@ public sealed class ResultStateTests : IDisposable
     [Fact]
     public void WithoutABackendTheTablesStayUntilThePlayerGoesOn()
     {
-        _fixture.Enter(new LocalMetaModel("Runa", null!, null!));
+        _fixture.Enter(new LocalMetaContext("Runa", null!, null!));
         _fixture.Press(Key.Space);
         Assert.False(_fixture.ShowsResults);
         _fixture.Wait(2);
