@@ -126,14 +126,6 @@ public sealed class BattleWorld : IDisposable
     {
         var eye = Camera.BattleCamera.Transform.Position;
         _marks.Begin();
-        for (var index = 0; index < Math.Min(model.Players.Count, _bodies.Count); index++)
-        {
-            ref var player = ref model.Players[index];
-            if (player.IsCurrentPlayer || player.Visibility != PlayerVisibility.Visible || _bodies[index].Body is not { } body) continue;
-            var over = body.Root.Position + new Vector3(0, MathF.Min(body.Height, 5.2f) + 1.2f, 0);
-            _marks.Add(over, Math.Clamp(Vector3.Distance(over, eye) * 0.012f, 0.22f, 0.75f), player.IsAlly, eye);
-        }
-
         var towers = _services.Map.Towers;
         for (var index = 0; index < Math.Min(model.Towers.Count, towers.Length); index++)
         {

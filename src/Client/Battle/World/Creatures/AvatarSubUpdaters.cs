@@ -34,10 +34,11 @@ internal sealed class AvatarAnimationUpdater
         data.Body.UpdateAnimation();
     }
 
-    /// <summary>The animator may have been off while nobody saw the body.</summary>
+    /// <summary>The animator may have been off while nobody saw the body, and all of the body while it looked through its scope.</summary>
     public void OnDeath(in TharnBodyData data)
     {
-        data.Body!.SetAnimatorActive(true);
+        data.Body!.SetZoomed(false);
+        data.Body.SetAnimatorActive(true);
         data.Body.Animator?.SetTrigger(_death);
     }
 
@@ -96,10 +97,14 @@ internal sealed class AvatarSelectionUpdater(ITargetingController targeting)
     }
 }
 
+/// <summary>Hides who hides. Friends walk through each other and must not fill the view; an enemy in the back has to be seen.</summary>
 internal sealed class AvatarVisibilityUpdater
 {
-    public void OnUpdate(in PlayerModel player, in TharnBodyData data) =>
+    public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
+    {
         data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible);
+        (data.Body.Materials as TharnMaterialManager)?.SetGivesWay(!player.IsCurrentPlayer && player.IsAlly == gsm.CurrentPlayer.IsAlly);
+    }
 }
 
 /// <summary>Shows a creature's arrival, once.</summary>
