@@ -27,7 +27,6 @@ public sealed class NextMatchViewState : BaseViewState
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
-        if (applicationModel.MetaData is { } metaData) ViewArgs.TutorialModel?.RefreshTutorial(metaData);
         if (_window is null) return;
         AudioWrapper.SetMetaMusicState(MetaMusicState.Default);
         _window.SetData(_road.Server is var (host, port) ? $"{host}:{port}" : null, _road.LastEnding == MatchEnding.Failed);

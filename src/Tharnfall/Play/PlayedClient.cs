@@ -53,7 +53,7 @@ public sealed class PlayedClient : IDisposable
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
-        ITimeService time = options.ServerAddress is null ? new FrameTime(runtime.Clock) : new EngineTimeService();
+        ITimeService time = options is { ServerAddress: not null, SimulateNetwork: null } ? new EngineTimeService() : new FrameTime(runtime.Clock);
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
@@ -63,18 +63,22 @@ public sealed class PlayedClient : IDisposable
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
         var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
-        _gameplay = new GameplayModel(new GameplayModelStateFactory(
+        var gameplay =
             new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
             {
                 PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial,
+                DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
                 GameInstanceFactory = new LocalMatches(
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
-            }));
+            };
+        _gameplay = new GameplayModel(new GameplayModelStateFactory(options.SimulateNetwork?.Invoke(gameplay) ?? gameplay));
+        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
         var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
         preferences.LoadPlayer(meta.PlayerId);
         if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, meta, time, new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
+            new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,

@@ -40,6 +40,8 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
 
     public ITutorialModel Tutorial { get; init; } = new FakeTutorialModel();
 
+    public IVideoProdUpdater VideoProd { get; init; } = new FakeVideoProdUpdater();
+
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
 }
 
@@ -98,15 +100,18 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.PreUpdate(ref input);
         _overlays.PreUpdate(ref input);
         if (!isFree) input = new Sample { LookPoint = input.LookPoint };
+        if (_services.VideoProd.FreeCameraMode) return;
         _world.Aim(input);
         _hud.PreUpdate(input);
     }
 
     public void UpdateWorld(GameStateModel model)
     {
+        MainThreadMarks.Leave("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);
         _tutorial.UpdateSwitch();
         _world.UpdateObjects(model);
+        MainThreadMarks.Leave("music_update");
         _music.Update(model.GameState, model.ClientId);
         _world.Targeting.PostUpdate(model.GameState);
     }
@@ -117,13 +122,21 @@ public sealed class BattleUpdaters : IBattleUpdaters
         if (!_hasFought) LookAround();
     }
 
-    public void UpdateFight(GameStateModel model, bool firstBattle)
+    public void StartFight()
     {
         _hasFought = true;
+        _services.VideoProd.OnEnter();
+    }
+
+    public void HideBodies() => _world.HideBodies();
+
+    public void UpdateFight(GameStateModel model, bool firstBattle)
+    {
         var (state, clientId) = (model.GameState, model.ClientId);
         _effects.UpdateAids(model);
         _hud.PostUpdate(state, clientId, _services.Time.UnscaledDeltaTime);
-        _world.UpdateView(model);
+        _services.VideoProd.PostUpdate(state, _services.Time.UnscaledDeltaTime);
+        _world.UpdateView(model, _services.VideoProd.Spectator);
         _hud.PostCameraUpdate(state, clientId, firstBattle);
         _overlays.UpdateFight(model);
         _tutorial.PostUpdate(model, firstBattle);
