@@ -24,7 +24,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 1, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 1, SoundBuild.MakeSounds),
-        new(null, ContentHalf.Look, 4, MakeShared),
+        new(null, ContentHalf.Look, 5, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -189,6 +189,7 @@ public sealed class ContentBuilder
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
         job.Write("stamps.texture", new Model { Textures = { ["Stamps"] = model.Textures["Stamps"] } });
+        job.Write("signs.texture", new Model { Textures = { ["Signs"] = EffectSigns.Draw() } });
         job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 

@@ -50,7 +50,7 @@ public sealed class BattleWorld : IDisposable
         _damageZones = new DamageZoneUpdater(map);
         _towers = new CapturePointUpdater(services.FxEngine, map, camera.BattleCamera);
         _bushes = new BushStateUpdater(map, clientId);
-        _safeZones = new SafeZoneUpdater(camera, map);
+        _safeZones = new SafeZoneUpdater(camera, map, services.Physics);
         _mines = new ExplosiveMineUpdater(services.FxEngine, fx);
         _patches = new TemporaryDamageZoneUpdater(services.FxEngine, fx);
     }
@@ -91,10 +91,15 @@ public sealed class BattleWorld : IDisposable
     public void UpdateObjects(GameStateModel model)
     {
         var (state, clientId) = (model.GameState, model.ClientId);
+        MainThreadMarks.Leave("avatars_update");
         _avatars.Update(model);
+        MainThreadMarks.Leave("summons_update");
         _summons.Update(state, clientId);
+        MainThreadMarks.Leave("obstacle_update");
         _destructibles.PostUpdate(state, clientId);
+        MainThreadMarks.Leave("damage_zone_update");
         _damageZones.PostUpdate(state, clientId);
+        MainThreadMarks.Leave("tower_update");
         _towers.PostUpdate(model);
         _mines.PostUpdate(state, clientId);
         _patches.PostUpdate(state);
@@ -112,6 +117,8 @@ public sealed class BattleWorld : IDisposable
         _safeZones.Update(state, model.ClientId);
         ShowMarks(model);
     }
+
+    public void HideBodies() => _avatars.RemoveAllSurfaces();
 
     public void Dispose()
     {
