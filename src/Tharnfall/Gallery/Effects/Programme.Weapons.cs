@@ -54,7 +54,7 @@ internal sealed partial class Programme
         if (!hasHits) yield break;
         var bounces = parts.Any(part => part is WeaponProjectileBounceSettings);
         yield return new Act(name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.3));
-        yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
+        if (!bounces) yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
 
         if (!parts.Any(part => part is WeaponMineSettings)) yield break;
         var mine = fx.Mine.Length > 0 ? theatre.Library.Load<SceneObject>(fx.Mine).GetComponent<ExplosiveMine>() : null;

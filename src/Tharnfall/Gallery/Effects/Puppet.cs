@@ -64,11 +64,12 @@ internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 midd
         new EffectFactory(true).CreateEffect(State, Id, effect.Entity.Id, 0, 0);
     }
 
-    /// <summary>Wounded, so that healing shows, but never dead.</summary>
-    public void KeepAlive()
+    /// <summary>Holds its health at a share of what it was born with.</summary>
+    public void KeepAlive(float share)
     {
         if (State.WorldState.Health[Id] is not { } health) return;
-        if (health.CurrentHealth < health.MaxHealth * 0.7f || health.CurrentHealth >= health.MaxHealth) health.CurrentHealth = health.MaxHealth * 0.85f;
+        var full = State.RuleBook.DropTeamMember[MemberId]!.MaxHealth;
+        (health.MaxHealth, health.CurrentHealth) = (full, full * share);
     }
 
     public void Send()
