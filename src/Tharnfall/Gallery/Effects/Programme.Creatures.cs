@@ -31,9 +31,9 @@ internal sealed partial class Programme
         {
             AbilityType.Pterodactyls => (3.2, 26),
             AbilityType.Roar => (1.2, 18),
-            AbilityType.Charge or AbilityType.Bite or AbilityType.Haste => (0.55, 24),
+            AbilityType.Charge or AbilityType.Bite or AbilityType.Haste => (0.4, 24),
             AbilityType.Blink => (0.15, 20),
-            AbilityType.Artillery or AbilityType.Sniper => (1.4, 14),
+            AbilityType.Artillery or AbilityType.Sniper => (0.25, 14),
             AbilityType.TailSweep => (0.2, Near),
             _ => (0.2, 16),
         };
@@ -52,12 +52,13 @@ internal sealed partial class Programme
         void Attack(Puppet user, Puppet victim, Duel duel)
         {
             var way = victim.Position - user.Position;
-            var isThere = way.Length() < 7;
-            // A charge ends with a second press.
-            user.Use(type, isThere && type == AbilityType.Charge ? AbilityStage.FirstStage : AbilityStage.Idle);
+            var isThere = way.Length() < 8;
+            user.Use(type);
+            if (isThere && type == AbilityType.Charge) user.Stumble();
+            if (type is not (AbilityType.Bite or AbilityType.Charge or AbilityType.Haste or AbilityType.Blink)) return;
+            // Past the victim, so that the camera does not swing round on arrival.
             if (duel.Seconds < 0.1) user.Input.LookPoint = victim.Chest + (way * 0.5f);
-            var runs = type is AbilityType.Bite or AbilityType.Charge or AbilityType.Haste && !isThere;
-            user.Input.MoveDirection = runs ? new Vector2(way.X, way.Z) : default;
+            user.Input.MoveDirection = isThere ? default : new Vector2(way.X, way.Z);
         }
     }
 

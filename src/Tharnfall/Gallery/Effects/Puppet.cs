@@ -46,13 +46,22 @@ internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 midd
 
     public void Fire(Vector3 at) => (Input.LookPoint, Input.FireButtonPressed) = (at, true);
 
-    /// <summary>Presses the ability's button for as long as it is in a stage.</summary>
-    public void Use(AbilityType type, AbilityStage stage = AbilityStage.Idle)
+    /// <summary>Presses the ability's button for as long as it is ready.</summary>
+    public void Use(AbilityType type)
     {
         foreach (var ability in State.WorldState.Ability.Values)
         {
             if (ability.AvatarId == Id && State.RuleBook.AbilityRules[ability.RulesId]!.Type == type)
-                Input.AbilityButtonPressedMask[ability.InputIndex] = ability.Stage == stage;
+                Input.AbilityButtonPressedMask[ability.InputIndex] = ability.Stage == AbilityStage.Idle;
+        }
+    }
+
+    /// <summary>Ends the first stage of what it does, as a wall in its way would.</summary>
+    public void Stumble()
+    {
+        foreach (var ability in State.WorldState.Ability.Values)
+        {
+            if (ability.AvatarId == Id && ability.Stage == AbilityStage.FirstStage) ability.IsNextStageActivated = true;
         }
     }
 
