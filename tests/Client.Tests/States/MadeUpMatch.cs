@@ -229,7 +229,7 @@ public sealed class MadeUpGameplay(GameState state) : IGameplayModel
 
     public bool GameWasNotFoundOnLastGameConnection { get; set; }
 
-    public ILocalGameplay LocalGameplay { get; } = new NotLocalGameplay();
+    public ILocalGameplay LocalGameplay { get; set; } = new NotLocalGameplay();
 
     public List<string> Calls { get; } = [];
 

@@ -45,6 +45,10 @@ public sealed class PostCombatStatisticWidget : Component
     [Authored]
     private SceneObject _rewards = null!;
 
+    /// <summary>Darkens the lower edge under level, league and rewards.</summary>
+    [Authored]
+    private SceneObject _rewardsShade = null!;
+
     /// <summary>Both pages.</summary>
     [Authored]
     private RectTransform _rewardsRect = null!;
@@ -86,7 +90,7 @@ public sealed class PostCombatStatisticWidget : Component
     public void Init()
     {
         if (PostCombatRewardWidget.SceneObject.Active) return;
-        PostCombatRewardWidget.SceneObject.Active = SwitchToStatistic.SceneObject.Active = true;
+        PostCombatRewardWidget.SceneObject.Active = SwitchToStatistic.SceneObject.Active = _rewardsShade.Active = true;
         _statistic.InitPostCombat();
         ShowPage(rewards: true);
         if (ToMainMenu.SceneObject.Active) ShowTutorial();

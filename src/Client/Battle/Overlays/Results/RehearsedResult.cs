@@ -94,7 +94,7 @@ public sealed class RehearsedResult
     private static ReadonlyBundle Bundle(Attributes attributes) => new(attributes, copyOnWrite: true);
 
     private static ItemSnapshot Item(int id, string blueprint, Attributes attributes) =>
-        new(new ItemId(id), ItemBlueprintId.ValueOf(blueprint), default, Bundle(attributes));
+        new(new ItemId(id), ItemBlueprintId.ValueOf(blueprint), Now.UtcDateTime, Bundle(attributes));
 
     private void Add(int index)
     {

@@ -9,8 +9,8 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Battle.Overlays;
 
 /// <summary>
-/// Swings round to the face of the player's creature when the match is over, or to that of a friend who still stands. It moves in real
-/// time, and goes on when the match is gone.
+/// Swings round to the face of the player's creature when the match is over, or else to that of whoever still stands, friends first.
+/// It moves in real time, and goes on when the match is gone.
 /// </summary>
 /// <param name="results">While they are shown, the creature leaves the right half of the picture to them.</param>
 public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyView bodies, IExtendedWindow results) : IDisposable
@@ -18,7 +18,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private const float FieldOfView = 40;
 
     /// <summary>Degrees from its nose: the creature looks past the player, towards the tables.</summary>
-    private const float BestAngle = -32;
+    private const float BestAngle = 32;
     private const float AngleStep = 20;
     private const float LowPitch = 3;
     private const float HighPitch = 20;
@@ -26,6 +26,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     /// <summary>Of half the picture's width, once the tables need the other side.</summary>
     private const float AsideShare = 0.46f;
     private const float SwingRate = 2.4f;
+    private const float BeyondAnyFriend = 10000;
 
     /// <summary>Costs count in degrees from the best angle. This is that of one hidden part of the creature.</summary>
     private const float HiddenCost = 200;
@@ -54,7 +55,8 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         var isBlocked = physics.Raycast(_middle, _now.Direction, out RayHit wall, _now.Distance, 1 << LayerIds.Geometry);
         var view = camera.Transform;
         view.Position = _middle + (_now.Direction * (isBlocked ? MathF.Max(wall.Distance - 0.5f, 1) : _now.Distance));
-        var halfWidth = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree) * Runtime.Current.Screen.Size.X / Runtime.Current.Screen.Size.Y;
+        var screen = camera.Runtime.Screen.Size;
+        var halfWidth = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree) * screen.X / MathF.Max(screen.Y, 1);
         var turn = MathF.Atan(_now.Aside * halfWidth) / Vectors.RadiansPerDegree;
         var look = Rotations.FromEuler(_now.Pitch - 2, _now.Yaw + 180 + turn, 0);
         view.Rotation = Quaternion.Slerp(view.Rotation, look, 1 - MathF.Exp(-8 * SwingRate * seconds));
@@ -88,8 +90,9 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
         {
             ref var player = ref model.Players[index];
-            if (!player.IsAlive || !player.IsAlly && !player.IsClient || bodies[index].Body is not { } body) continue;
+            if (!player.IsAlive || bodies[index].Body is not { } body) continue;
             var distance = player.IsClient ? 0 : Vector3.Distance(player.Position, camera.Transform.Position);
+            if (!player.IsAlly && !player.IsClient) distance += BeyondAnyFriend;
             if (distance < nearest) (hero, nearest) = (body, distance);
         }
 
@@ -113,7 +116,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         return best;
     }
 
-    private float BestYaw() => Rotations.ToEuler(_hero!.Transform.Rotation).Y - BestAngle;
+    private float BestYaw() => Rotations.ToEuler(_hero!.Transform.Rotation).Y + BestAngle;
 
     private float Cost(Shot shot)
     {

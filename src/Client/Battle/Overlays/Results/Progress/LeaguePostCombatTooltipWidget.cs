@@ -33,7 +33,7 @@ public sealed class LeaguePostCombatTooltipWidget : Component
     {
         var (soft, hard) = (progress.League.UiSoftBonus, progress.League.UiHardBonus);
         _leagueName.Localize(leagueName);
-        _rating.Value = $"<sprite=1> {progress.Rating}";
+        _rating.Value = progress.Rating.ToString();
         _bonuses.Active = soft != 0 || hard != 0;
         (_softBonus.Value, _softBonus.SceneObject.Active) = ($"+{soft}%", soft != 0);
         (_hardBonus.Value, _hardBonus.SceneObject.Active) = ($"+{hard}%", hard != 0);

@@ -53,10 +53,14 @@ public sealed class PlayerMedals : Component
     /// <summary>It leaves the row for the table, so that no other row lies over it.</summary>
     private void OpenTooltip()
     {
-        var tooltip = MedalsToolTip.Transform;
-        tooltip.SetParent(SceneObject.GetComponentInParent<CombatStatisticsWidget>()!.Transform, false);
+        var (tooltip, table) = (MedalsToolTip.Rect!, SceneObject.GetComponentInParent<CombatStatisticsWidget>()!.Rect!);
+        tooltip.SetParent(table, false);
         tooltip.SetAsLastSibling();
-        tooltip.Position = Transform.TransformPoint(new Vector3(Rect!.Min.X + Rect.Width + 12, Rect.Min.Y + Rect.Height, 0));
+        // Towards the table's middle, where there is room for any number of lines.
+        var (own, whole) = (Rect!.ScreenBounds, table.ScreenBounds);
+        var opensDown = own.Y + own.W > whole.Y + whole.W;
+        tooltip.Pivot = new Vector2(0.5f, opensDown ? 1 : 0);
+        tooltip.Position = new Vector3((own.X + own.Z) / 2, opensDown ? own.Y : own.W, 0);
         tooltip.SceneObject.Active = true;
     }
 }
