@@ -99,7 +99,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
         Answer(false);
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.1);
         Assert.Equal(["Player: Running"], Sent);
-        Assert.Equal([(TutorialFlagResult.None, 0)], _model.NotFinishedFlags.Select(flag => (flag.Result, flag.CurrentViewCount)).Distinct());
+        Assert.Equal(3, _model.NotFinishedFlags.Count(flag => flag is { Result: TutorialFlagResult.None, CurrentViewCount: 0 }));
 
         Refresh();
         Assert.Equal(1, _model.GetFlag(Lava)!.CurrentViewCount);

@@ -76,7 +76,7 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             settings.Hide();
         }
 
-        PreModelUpdate(modelOperations, applicationModel);
+        OnPreModelUpdateInternal(modelOperations, applicationModel);
     }
 
     public void OnPostModelUpdate(IApplicationModel applicationModel)
@@ -99,15 +99,17 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         var model = applicationModel.GameStateModel!;
         Updaters.UpdateWorld(model);
         MainThreadMarks.Leave("misc_update");
-        PostModelUpdate(applicationModel, model);
+        OnPostModelUpdateInternal(applicationModel, model);
         MainThreadMarks.Leave("fx_update");
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
-        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat }) SetNewState(Factory.CreateResultState());
+        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
+            SetNewState(Factory.CreateResultState());
     }
 
     protected static bool IsFirstBattle(IApplicationModel model) => model.MetaData is { GamesCount: 0 };
 
-    protected static bool IsEliminated(IApplicationModel model) => model.InterpolatedState!.WorldState.Eliminated[model.ClientId] is not null;
+    protected static bool IsEliminated(IApplicationModel model) =>
+        model.InterpolatedState!.WorldState.Eliminated[model.ClientId] is not null;
 
     /// <summary>By the bar's button, or by the key that is held for the table.</summary>
     protected static bool OpensTable(IBattleInfoBarWindow bar) => bar.MenuClick || Input.WasPressed(Key.Tab);
@@ -121,11 +123,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     {
     }
 
-    protected virtual void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected virtual void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
     }
 
-    protected abstract void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model);
+    protected abstract void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model);
 
     /// <summary>The back key. Where nothing else lies under the state, it opens the settings, and with them the way out.</summary>
     protected virtual void GoBack() => Windows.SettingsWindow.Show();

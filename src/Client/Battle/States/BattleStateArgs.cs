@@ -23,7 +23,8 @@ public sealed class BattleStateArgs
         TouchIndication = viewArgs.UiRootProvider?.TouchIndicationWidget;
         Factory = new BattleStatesFactory(this);
         ReconnectPopUpUpdater = new ReconnectPopUpUpdater(
-            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics, viewArgs.AnalyticsService);
+            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics,
+            viewArgs.AnalyticsService);
     }
 
     public IBattleStateSetter StateSetter { get; }

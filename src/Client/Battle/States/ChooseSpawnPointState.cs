@@ -23,7 +23,7 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
 
     protected override void GoBack() => SetNewState(Factory.CreateTharnSelectingState());
 
-    protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         var window = Windows.Overlays.ChoosePoint;
         if (!_initialized)
@@ -41,7 +41,7 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
         else if (window.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
     }
 
-    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         var (window, tutorial) = (Windows.Overlays.ChoosePoint, Args.TutorialModel);
         Updaters.Watch(model);

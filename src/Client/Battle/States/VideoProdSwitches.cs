@@ -5,8 +5,9 @@ using Engine;
 
 namespace Client.Battle.States;
 
-/// <summary>For those who film a fight: F10 opens their window, whose switches take the interface or its markers out of the picture.</summary>
-public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWindows windows, IBattleUpdaters updaters, IAudioManager? audio)
+/// <summary>For those who film: F10 opens a window whose switches take the interface or its markers out of the picture.</summary>
+public sealed class VideoProdSwitches(
+    IVideoProdSettingsWindow window, BattleWindows windows, IBattleUpdaters updaters, IAudioManager? audio)
 {
     private bool _videoProdOpen;
     private bool _freeCamera;

@@ -5,55 +5,10 @@ using Engine;
 
 namespace Client.Battle.States;
 
-/// <summary>What it means to leave after the connection was lost.</summary>
-public interface IGameplayDisconnectionFlow
-{
-    void Disconnect(IModelOperations modelOperations);
-}
-
-/// <summary>The battle ends in its own way, which disconnects.</summary>
-public sealed class InBattleGameplayDisconnectionFlow(IBattleStateFactory battleStateFactory, IBattleStateSetter stateSetter)
-    : IGameplayDisconnectionFlow
-{
-    public void Disconnect(IModelOperations modelOperations) => stateSetter.SetNewState(battleStateFactory.CreateDisposingState());
-}
-
-/// <summary>For the way into a battle.</summary>
-public sealed class SimpleGameplayDisconnectionFlow : IGameplayDisconnectionFlow
-{
-    public void Disconnect(IModelOperations modelOperations) => modelOperations.Disconnect();
-}
-
-/// <summary>Tells the player once that the match does not exist any more.</summary>
-public sealed class GameNotFoundPopupUpdater(IGameNotFoundPopup popup)
-{
-    private bool _wasShown;
-    private bool _isShown;
-
-    /// <param name="gameNotFound">As the model says in this frame.</param>
-    /// <param name="skipTheRest">The player has still to confirm it.</param>
-    /// <param name="confirmed">The player has just done so: leave.</param>
-    public void PostModelUpdate(bool gameNotFound, out bool skipTheRest, out bool confirmed)
-    {
-        (skipTheRest, confirmed) = (false, false);
-        if (gameNotFound && !_wasShown)
-        {
-            popup.Show();
-            _wasShown = _isShown = true;
-        }
-
-        if (!_isShown) return;
-        confirmed = popup.Confirmed;
-        skipTheRest = !confirmed;
-        if (!confirmed) return;
-        popup.Hide();
-        _isShown = false;
-    }
-}
-
 /// <summary>While the connection to a match is lost, asks whether to come back or to leave.</summary>
 public sealed class ReconnectPopUpUpdater(
-    IGameNoConnectionPopup popup, IGameplayDisconnectionFlow disconnectionFlow, ITechnicalStatisticReport? statistics, IStateAnalysis? analytics)
+    IGameNoConnectionPopup popup, IGameplayDisconnectionFlow disconnectionFlow, ITechnicalStatisticReport? statistics,
+    IStateAnalysis? analytics)
 {
     private static readonly Dictionary<string, string> NoParameters = [];
 

@@ -65,7 +65,8 @@ public class GameSearchingState : ApplicationModelState
         Wait(GetFindGameTask(TimeSpan.FromSeconds(now - _searchStartTime)));
     }
 
-    protected virtual Task<IFindGameResult?> GetFindGameTask(TimeSpan waitTime) => Services.Meta.FindGameAsync(waitTime, Services.PreferredMapForMM);
+    protected virtual Task<IFindGameResult?> GetFindGameTask(TimeSpan waitTime) =>
+        Services.Meta.FindGameAsync(waitTime, Services.PreferredMapForMM);
 
     private void Wait(Task<IFindGameResult?> findTask)
     {

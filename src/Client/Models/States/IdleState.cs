@@ -3,24 +3,6 @@ using Tharn.Net.Gameplay;
 
 namespace Client.Models;
 
-/// <summary>At start, and whenever the backend is lost outside a match.</summary>
-public sealed class ConnectingToMetaState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
-{
-    public override ApplicationState State => Services.Meta.State switch
-    {
-        MetaState.AuthAmbiguous => ApplicationState.AuthenticateAmbiguous,
-        MetaState.CantAuthenticateByGc => ApplicationState.CantAuthenticateByGc,
-        _ => ApplicationState.ConnectingToMeta,
-    };
-
-    public override void Update(TimeData timeData)
-    {
-        Services.Meta.Update(timeData);
-        if (Services.Meta.State == MetaState.ObsoleteClientVersion) SetNewState(Factory.CreateVersionIsObsoleteState());
-        else if (Services.Meta.State == MetaState.Connected) SetNewState(Factory.CreateIdleState());
-    }
-}
-
 /// <summary>In the lobby. All ways into a match begin here.</summary>
 public sealed class IdleState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
 {
@@ -63,22 +45,4 @@ public sealed class IdleState(ApplicationModelStateFactory factory) : Applicatio
 
     private void CountStart() =>
         Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.MatchmakingStarted, MatchmakingFunnelEvent.Empty);
-}
-
-/// <summary>The backend wants a newer client. There is no way on.</summary>
-public sealed class VersionIsObsoleteState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
-{
-    public override ApplicationState State => ApplicationState.VersionIsObsolete;
-
-    public override string UpdateURL => Services.Meta.UpdateLink;
-}
-
-/// <summary>The program ends.</summary>
-public sealed class DisposedApplicationState(ApplicationModelStateFactory factory) : ApplicationModelState(factory)
-{
-    public override ApplicationState State => ApplicationState.Disposed;
-
-    public override void Dispose()
-    {
-    }
 }
