@@ -34,6 +34,7 @@ public sealed class GameWindow : IDisposable
         _canvases = new CanvasPainter(runtime, _device);
         runtime.IsDrawn = true;
         runtime.Sound = Sound = new WindowSound(runtime);
+        runtime.Outside = new WindowOutside(this);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
         runtime.Graphics.DrawNow = DrawNow;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
@@ -75,6 +76,7 @@ public sealed class GameWindow : IDisposable
         (_runtime.Graphics.PipelineBuilder, _runtime.Graphics.DrawNow, _runtime.Graphics.ReadPixels) = (null, null, null);
         _runtime.IsDrawn = false;
         _runtime.Sound = new SilentSoundDevice();
+        _runtime.Outside = new NothingOutside();
         Sound.Dispose();
         Raylib.CloseWindow();
     }
