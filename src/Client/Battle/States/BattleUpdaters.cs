@@ -1,9 +1,10 @@
-using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Battle.Tutorial;
+using Client.Sound;
 using Client.Tutorials;
 using Engine;
+using System.Numerics;
 using Tharn.Content;
 using Tharn.Meta.Model;
 using Tharn.Net.Gameplay;
@@ -55,6 +56,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleEffects _effects;
     private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
+    private readonly BattleCues _cues = new(Runtime.Current.Sound);
     private readonly Map _map;
     private bool _hasFought;
 
@@ -113,6 +115,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.UpdateObjects(model);
         MainThreadMarks.Leave("music_update");
         _music.Update(model.GameState, model.ClientId);
+        _cues.Update(model.GameState, model.ClientId, model.NewOutgoingDamage);
         _world.Targeting.PostUpdate(model.GameState);
     }
 
