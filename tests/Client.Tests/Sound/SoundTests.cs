@@ -6,6 +6,7 @@ using Client.Sound;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Content;
 using Tharn.Sim.Systems;
 
 namespace Client.Tests.Sound;
@@ -76,12 +77,9 @@ public sealed partial class SoundTests : IDisposable
         Assert.Empty(known.Except(named));
         Assert.Distinct(known);
         Assert.Distinct(Clip().Matches(File.ReadAllText(table)).Select(match => match.Value));
-        var weapons = Directory.GetFiles(Path.Combine(content, "effects", "weapons"), "fx_*.asset", new EnumerationOptions { MatchCasing = MatchCasing.CaseSensitive });
-        Assert.Equal(16, weapons.Select(weapon => Assert.Single(WeaponEventsOf(weapon))).Distinct().Count());
-
-        static IEnumerable<string> WeaponEventsOf(string weapon) => Template().Matches(File.ReadAllText(weapon))
-            .Select(match => Path.Combine(Path.GetDirectoryName(weapon)!, match.Value)).Where(File.Exists).SelectMany(EventsIn)
-            .Where(path => path.StartsWith("event:/Weapons/", StringComparison.Ordinal)).Distinct();
+        var weapons = Directory.GetDirectories(Path.Combine(content, "effects", "weapons")).Select(folder => Assert.Single(
+            Directory.EnumerateFiles(folder).SelectMany(EventsIn).Distinct(), path => path.Contains("/Weapons/", StringComparison.Ordinal)));
+        Assert.Equal(16, weapons.Distinct().Count());
     }
 
     [Fact]
@@ -139,9 +137,6 @@ public sealed partial class SoundTests : IDisposable
 
     [GeneratedRegex(@"\w+\.wav")]
     private static partial Regex Clip();
-
-    [GeneratedRegex(@"\w+\.prefab")]
-    private static partial Regex Template();
 
     private static IEnumerable<string> EventsIn(string file) => Event().Matches(File.ReadAllText(file)).Select(match => match.Value);
 
