@@ -7,8 +7,8 @@ namespace Engine.Desktop;
 internal sealed class StreamBuilder
 {
     /// <summary>A particle's size as a share of the view's height, at which nothing is left of it.</summary>
-    private const float GoneAt = 1.2f;
-    private const float FadeSpan = 0.66f;
+    private const float GoneAt = 0.95f;
+    private const float FadeSpan = 0.5f;
 
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
@@ -20,14 +20,16 @@ internal sealed class StreamBuilder
     /// <summary>Of the view, in metres, at a distance of one metre.</summary>
     private float _viewHeight;
 
-    public ReadOnlySpan<StreamVertex> Build(Renderer renderer, Camera camera)
+    public ReadOnlySpan<StreamVertex> Corners => CollectionsMarshal.AsSpan(_corners);
+
+    public void Clear() => _corners.Clear();
+
+    public void Add(Renderer renderer, Camera camera)
     {
-        _corners.Clear();
         _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
         else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
-        return CollectionsMarshal.AsSpan(_corners);
     }
 
     private void AddParticles(ParticleSystem system, Transform camera, in ParticleLook look)
