@@ -14,9 +14,6 @@ internal sealed class Showcase
     private static readonly Vector3 Front = new(0.85f, 0.16f, 0.62f);
     private static readonly Vector3 Behind = new(0.3f, 0.4f, -1);
 
-    /// <summary>Open ground before the middle tower of the Basin.</summary>
-    private static readonly Vector3 Spot = new(-1, 0, -16);
-
     private readonly Kiln _kiln;
     private readonly Stage _stage;
     private readonly ScreenStage _screen;
@@ -65,11 +62,11 @@ internal sealed class Showcase
 
     private void ShowAnimals(Vector3 side, float heading)
     {
-        _stage.AddArena("basin");
+        _stage.AddFloor();
         var sheet = new Sheet(_stage, _screen, _records.Length, 4);
         foreach (var (index, record) in _records.Index())
         {
-            var animal = AddAnimal(record.Animal, TeamOf(index), Spot, heading);
+            var animal = AddAnimal(record.Animal, TeamOf(index), default, heading);
             sheet.Add(animal, record.Name, $"{animal.Model!.Rig!.Body!.Length:F1} m, {Triangles(animal)}", side);
         }
     }
@@ -84,7 +81,7 @@ internal sealed class Showcase
             weapon.SetTeam(TeamOf(index));
             weapon.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, heading);
             var caption = char.ToUpperInvariant(record.Weapon[0]) + record.Weapon[1..];
-            sheet.Add(weapon, caption, $"{record.Name}, {Triangles(weapon)}", side with { Y = 0.4f }, 1.25f);
+            sheet.Add(weapon, caption, $"{record.Name}, {Triangles(weapon)}", side with { Y = 0.4f }, 1.2f);
         }
     }
 
