@@ -21,6 +21,18 @@ public class LightAndShadowTests
         Assert.Equal(expected > 0 ? 1 : -1, scene.Device.Values["_MainLightPosition"].Y, 3);
     }
 
+    [Theory]
+    [InlineData(true, 8, "draw near ForwardBase own giving way")]
+    [InlineData(true, 0, null)]
+    [InlineData(false, 8, null)]
+    public void Only_what_reaches_into_the_clearing_gives_way_and_never_its_shadow(bool givesWay, float clearing, string? expected)
+    {
+        using var scene = new TestScene();
+        (scene.Near.GivesWay, scene.Far.GivesWay, scene.Camera.Clearing) = (givesWay, givesWay, clearing);
+
+        Assert.Equal(expected, scene.Draw().SingleOrDefault(call => call.EndsWith("giving way", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Without_a_sun_there_is_none_but_without_any_light_the_last_one_stays()
     {

@@ -80,7 +80,8 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
     {
     }
 
-    public void Draw(in DrawCall call) => Calls.Add($"draw {call.Mesh.Name} {call.Pass.Name} {call.Material.Name}");
+    public void Draw(in DrawCall call) =>
+        Calls.Add($"draw {call.Mesh.Name} {call.Pass.Name} {call.Material.Name}{(call.GivesWay ? " giving way" : "")}");
 
     public void DrawQuads(ReadOnlySpan<StreamVertex> corners, Material material, ShaderPass pass, PropertySet? block = null) =>
         Calls.Add($"draw {corners.Length / 4} quads {pass.Name}");

@@ -27,6 +27,9 @@ public ref struct DrawCall
 
     /// <summary>A lamp's light may fall onto it.</summary>
     public bool ReceivesLamps;
+
+    /// <summary>It dissolves near the camera.</summary>
+    public bool GivesWay;
 }
 
 /// <summary>A corner of triangles that are made anew each frame.</summary>

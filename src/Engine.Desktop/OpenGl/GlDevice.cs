@@ -132,7 +132,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         var mesh = _store.Get(call.Mesh);
         var isSkinned = mesh.IsSkinned && call.Pose.Length > 0;
         var shape = isSkinned ? GlShaders.Shape.Skinned : call.Copies.Length > 0 ? GlShaders.Shape.Copies : GlShaders.Shape.Stiff;
-        _shaders.Use(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps);
+        _shaders.Use(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
         SetState(call.Pass, call.Material);
         _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
         if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);

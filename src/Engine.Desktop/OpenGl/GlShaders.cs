@@ -18,6 +18,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     private static readonly int PoseId = NameId.Of("_Pose");
     private static readonly int CascadeKeyword = NameId.Of(ShaderNames.CascadeAtlas);
     private static readonly int LampsKeyword = NameId.Of(ShaderNames.Lamps);
+    private static readonly int GivesWayKeyword = NameId.Of(ShaderNames.GivesWay);
 
     private readonly Dictionary<(ShaderPass Pass, int Version), GlProgram> _programs = [];
     private readonly uint[] _bound = new uint[TextureSlots];
@@ -42,7 +43,8 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         _quality = (choices.SkinWeights < 3 ? FewerWeights : 0) | (choices.MaximumShaderDetail < FullDetail ? LessDetail : 0);
     }
 
-    public void Use(ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false)
+    public void Use(
+        ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
     {
         var keywords = pass.Shader.Keywords;
         var version = (int)shape | _quality;
@@ -50,7 +52,8 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         {
             var keyword = keywords[index];
             if ((keyword == CascadeKeyword && !receivesShadows) || (keyword == LampsKeyword && !receivesLamps)) continue;
-            if (Globals[keyword].IsOn || material.HasKeyword(keyword)) version |= 1 << (index + ShapeBits);
+            var isOn = keyword == GivesWayKeyword ? givesWay : Globals[keyword].IsOn || material.HasKeyword(keyword);
+            if (isOn) version |= 1 << (index + ShapeBits);
         }
 
         if (!_programs.TryGetValue((pass, version), out var program)) _programs.Add((pass, version), program = Build(pass, version));

@@ -86,6 +86,7 @@ public sealed class CullingResults
         {
             Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
             ShadowMesh = (renderer as MeshRenderer)?.MeshAt(distance * 2.5f), World = world, Centre = centre, Radius = radius, Distance = distance, IsSeen = isSeen, CastsShadow = casts,
+            IsInTheWay = IsInTheWay(renderer, centre, radius, parameters),
         };
         if (skinned is not null) AddPose(skinned, ref item);
         _items.Add(item);
@@ -120,6 +121,7 @@ public sealed class CullingResults
         ReserveCopies(copies.Length);
         var (centre, radius) = ((mesh.Min + mesh.Max) / 2, (mesh.Max - mesh.Min).Length() / 2);
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
+        var isInTheWay = false;
         foreach (ref readonly var copy in copies.AsSpan())
         {
             var away = Vector3.DistanceSquared(copy.At, parameters.Position);
@@ -130,7 +132,10 @@ public sealed class CullingResults
                 if (away > range * share * share) continue;
             }
 
-            if (!IsInView(copy.At + new Vector3(0, centre.Y * copy.Size, 0), radius * copy.Size)) continue;
+            var middle = copy.At + (copy.Size * new Vector3(
+                (centre.X * copy.Cosine) + (centre.Z * copy.Sine), centre.Y, (centre.Z * copy.Cosine) - (centre.X * copy.Sine)));
+            if (!IsInView(middle, radius * copy.Size)) continue;
+            isInTheWay |= IsInTheWay(renderer, middle, radius * copy.Size, parameters);
             _copies[_copyCount++] = copy;
             nearest = MathF.Min(nearest, away);
         }
@@ -139,7 +144,7 @@ public sealed class CullingResults
         _items.Add(new VisibleItem
         {
             Renderer = renderer, Mesh = mesh, World = Matrix4x4.Identity, Distance = MathF.Sqrt(nearest), Centre = parameters.Position,
-            FirstCopy = first, CopyCount = _copyCount - first, IsSeen = true,
+            FirstCopy = first, CopyCount = _copyCount - first, IsSeen = true, IsInTheWay = isInTheWay,
         });
     }
 
@@ -171,6 +176,9 @@ public sealed class CullingResults
             FirstCopy = first, CopyCount = _copyCount - first, IsSeen = true,
         });
     }
+
+    private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters) =>
+        renderer.GivesWay && parameters.Camera.Clearing is > 0 and var reach && Vector3.Distance(centre, parameters.Position) < reach + radius;
 
     private bool IsInView(Vector3 centre, float radius)
     {

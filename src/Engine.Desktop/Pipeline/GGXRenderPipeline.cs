@@ -156,6 +156,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
         var (view, projection) = (camera.View, device.ToDevice(camera.Projection));
         device.SetGlobal(ShaderNames.ViewProjection, view * projection);
         device.SetGlobal(ShaderNames.CameraPosition, new Vector4(position, 1));
+        device.SetGlobal(ShaderNames.Clearing, new Vector4(camera.Clearing));
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);

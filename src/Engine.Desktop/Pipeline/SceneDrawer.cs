@@ -55,7 +55,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         for (var slot = 0; slot < item.Renderer.SharedMaterials.Length; slot++)
         {
             if (item.Renderer.SharedMaterials[slot] is not { } material || material.Queue > FilteringSettings.LastOpaqueQueue) continue;
-            DrawMesh(context, item with { Mesh = item.ShadowMesh }, slot, material, [ShadowCasterPass]);
+            DrawMesh(context, item with { Mesh = item.ShadowMesh, IsInTheWay = false }, slot, material, [ShadowCasterPass]);
         }
     }
 
@@ -106,7 +106,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesShadows = item.Renderer.ReceivesShadows && context.ShadowReach.Touches(item, results.Copies),
-                ReceivesLamps = context.Lamps.Reaches(item),
+                ReceivesLamps = context.Lamps.Reaches(item), GivesWay = item.IsInTheWay,
             });
         }
     }

@@ -31,4 +31,7 @@ internal struct VisibleItem
     public int CopyCount;
     public bool IsSeen;
     public bool CastsShadow;
+
+    /// <summary>It gives way and may reach into the camera's clearing.</summary>
+    public bool IsInTheWay;
 }

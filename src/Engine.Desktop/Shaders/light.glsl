@@ -24,6 +24,19 @@ uniform vec4 _Lamps[2];                 // place, and 1 over the square of the r
 uniform vec4 _LampColors[2];
 #endif
 
+#ifdef _GIVES_WAY
+uniform float _Clearing;                // metres around the camera
+#endif
+
+// What comes too near to the camera thins out like a net and is gone. Only such things pay for the test.
+void giveWay(vec3 world) {
+#ifdef _GIVES_WAY
+    vec2 fine = floor(gl_FragCoord.xy), coarse = floor(fine * 0.5);
+    float net = fract(fine.x * 0.5 + fine.y * fine.y * 0.75) + fract(coarse.x * 0.5 + coarse.y * coarse.y * 0.75) * 0.25;
+    if (distance(world, _WorldSpaceCameraPos) < _Clearing * (0.82 + 0.18 * net)) discard;
+#endif
+}
+
 // Colours are authored in sRGB; squaring is close enough to linear and nearly free.
 vec3 linear(vec3 c) { return c * c; }
 

@@ -33,6 +33,7 @@ vec3 around(vec3 dir) {
 }
 
 void main() {
+    giveWay(world);
 #ifdef _VANISHING
     vec2 dots = mod(floor(gl_FragCoord.xy), 4.0);
     float net = fract((dots.x * 4.0 + dots.y * 2.0 + mod(dots.x + dots.y, 2.0) * 8.0) / 16.0 + 0.03);

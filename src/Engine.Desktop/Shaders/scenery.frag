@@ -3,6 +3,7 @@ in vec3 world; in vec3 facing; in vec4 tint; in vec4 stuff; in vec2 spot;
 uniform sampler2D _Grain;
 out vec4 pixel;
 void main() {
+    giveWay(world);
     vec3 n = normalize(facing), sun = _MainLightPosition.xyz;
     vec3 albedo = tint.rgb;
 #ifdef LESS_DETAIL

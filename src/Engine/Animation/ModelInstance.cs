@@ -123,6 +123,7 @@ public sealed class ModelInstance : Component
         renderer.IsStatic = true;
         renderer.ThinsOut = shader is "grass" or "fern";
         renderer.CastsShadows = shader != "grass";
+        renderer.GivesWay = shader is "stone" or "tree";
         if (Model!.Numbers.TryGetValue(name, out var numbers)) renderer.Range = numbers.Y;
         _renderers.Add(renderer);
     }

@@ -21,6 +21,9 @@ public sealed class Camera : Component
 
     public float Far = 1000;
 
+    /// <summary>Metres around it that it keeps free of whatever <see cref="Renderer.GivesWay"/>, such as up to the creature it follows.</summary>
+    public float Clearing;
+
     public bool IsOrthographic;
 
     /// <summary>Half the seen height of an orthographic camera.</summary>

@@ -20,6 +20,9 @@ public abstract class Renderer : Component
     /// <summary>Never moves: its shadow is drawn once, when the scene appears, and not in every frame.</summary>
     public bool IsStatic;
 
+    /// <summary>Dissolves where it reaches into a camera's <see cref="Camera.Clearing"/>; its shadow stays.</summary>
+    public bool GivesWay;
+
     /// <summary>Breaks ties in the drawing order of transparent things; higher is later.</summary>
     public int SortingOrder;
 
@@ -31,8 +34,8 @@ public abstract class Renderer : Component
     [NotAuthored]
     public int LastSeenFrame;
 
-    /// <summary>A camera saw it in this frame or the one before.</summary>
-    public bool IsVisible => LastSeenFrame > 0 && LastSeenFrame >= Clock.Frame - 1;
+    /// <summary>A camera saw it in this frame or the last one that was drawn.</summary>
+    public bool IsVisible => LastSeenFrame > 0 && LastSeenFrame >= Clock.Frame - Runtime.Graphics.DrawInterval;
 
     public Material? SharedMaterial
     {

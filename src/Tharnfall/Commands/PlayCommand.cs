@@ -3,6 +3,7 @@ using Engine.Desktop;
 using Tharn.Common;
 using Tharn.Startup;
 using Tharnfall.Play;
+using VX.Logs.Engine;
 
 namespace Tharnfall.Commands;
 
@@ -22,34 +23,45 @@ public static class PlayCommand
             PlayerName = arguments.Text("name") ?? (server.ServerAddress is null ? "You" : Environment.UserName),
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map") ?? "Basin",
-            Mode = arguments.Text("mode") == "elimination" ? MatchMode.Elimination : MatchMode.Conquest,
+            Mode = arguments.Mode() ?? MatchMode.Conquest,
             Creature = arguments.Text("creature"),
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", 10, 1, 12),
+            Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
         };
-        var script = arguments.Text("script");
         var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
         arguments.End();
 
+        var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
+        LogManagerRuntimeInitializer.Initialize(name => authored.LoadResource<TextAsset>(name)?.Text);
+        using var errors = new ErrorCount();
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         // A script neither finds nor leaves a person's choices.
-        if (script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
+        if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, window, options);
-        if (script is not null)
-        {
-            window.TakesInput = false;
-            game.Script = PlayerScript.Load(script);
-        }
+        using var game = new PlayedGame(runtime, window, authored, options);
+        window.TakesInput = options.Script is null;
 
-        if (frames > 0) FrameMeasure.Run(runtime, window, game, frames);
-        else if (pictures.IsEmpty) runtime.Run();
-        else pictures.Take(runtime, window, () => game.PlayedTime, options.ServerAddress is null ? FrameMeasure.Step : null);
-        if (game.Failure is not { } failure) return 0;
-        Console.Error.WriteLine($"The game can't start: {failure.Message}");
+        // A game on this machine that nobody watches need not wait for the clock.
+        double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
+        if (frames > 0) new FrameMeasure(runtime, window, game).Run(frames);
+        else if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, step);
+        else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, step);
+        else runtime.Run();
+
+        if (FindFault(game, errors) is not { } fault) return 0;
+        Console.Error.WriteLine(fault);
         return 1;
     }
+
+    private static string? FindFault(PlayedGame game, ErrorCount errors) => game switch
+    {
+        { Failure: { } failure } => $"The game can't start: {failure.Message}",
+        { Script: { } script } when script.Missed.Any() => $"The script has not seen: {string.Join(", ", script.Missed)}.",
+        { Script: not null } when errors.Count > 0 => $"Errors were logged while the script played: {errors.Count}.",
+        _ => null,
+    };
 }

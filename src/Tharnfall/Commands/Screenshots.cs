@@ -31,13 +31,26 @@ internal sealed class Screenshots
     /// <param name="frameSeconds">Makes pictures come out the same however slow the machine is; null where a server keeps the time.</param>
     public void Take(Runtime runtime, GameWindow window, Func<double> now, double? frameSeconds)
     {
-        (window.KeepsFullSize, window.DrawInterval) = (true, DrawInterval);
-        Action step = frameSeconds is { } seconds ? () => runtime.Step(seconds) : runtime.Step;
+        (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, DrawInterval);
         foreach (var (at, file) in _pictures)
         {
-            while (now() < at && !runtime.IsQuitting) step();
+            while (now() < at && !runtime.IsQuitting) Step(runtime, frameSeconds);
+            if (runtime.IsQuitting) return;
             window.TakePicture(file);
-            step();
+            Step(runtime, frameSeconds);
         }
+    }
+
+    /// <summary>As <see cref="Take"/>, for a game that ends by itself.</summary>
+    public void TakeAndRunOn(Runtime runtime, GameWindow window, Func<double> now, double? frameSeconds)
+    {
+        Take(runtime, window, now, frameSeconds);
+        while (!runtime.IsQuitting) Step(runtime, frameSeconds);
+    }
+
+    private static void Step(Runtime runtime, double? frameSeconds)
+    {
+        if (frameSeconds is { } seconds) runtime.Step(seconds);
+        else runtime.Step();
     }
 }

@@ -18,7 +18,6 @@ internal sealed class Rehearsal : Component
         Idle,
         Walk,
         Run,
-        Sidestep,
         Turn,
         Fire,
         Hit,
@@ -26,6 +25,7 @@ internal sealed class Rehearsal : Component
         Roar,
         Sweep,
         Charge,
+        Brace,
         Death,
     }
 
@@ -39,15 +39,14 @@ internal sealed class Rehearsal : Component
         Transform.Position += Clock.DeltaTime * Shown switch
         {
             Move.Walk => Transform.Forward * _manner.Walk,
-            Move.Run => Transform.Forward * _manner.Run,
-            Move.Sidestep => Transform.Right * _manner.Walk * 2,
+            Move.Run => Transform.Forward * _manner.Run * 1.3f,
             Move.Charge when seconds < 1 => Transform.Forward * _manner.Run * 2,
             _ => default,
         };
         // The floor has an end.
         if (Transform.Position.Length() > 45) Transform.Position *= -0.9f;
-        if (Shown == Move.Turn && seconds < 0.8f) Transform.Rotation *= Rotations.Yaw((round % 2 == 0 ? -110 : 110) * Clock.DeltaTime);
-        if (Shown == Move.Death && round > 0) _gait.Death = MathF.Min(1, seconds / 1.2f);
+        if (Shown == Move.Turn && seconds < 0.7f) Transform.Rotation *= Rotations.Yaw((round % 2 == 0 ? -150 : 150) * Clock.DeltaTime);
+        if (Shown == Move.Death && round > 0) _gait.Death = MathF.Min(1, seconds / 1.3f);
     }
 
     private void Begin()
@@ -66,6 +65,12 @@ internal sealed class Rehearsal : Component
                 break;
             case Move.Roar:
                 _gait.Roar = 1;
+                break;
+            case Move.Charge:
+                _gait.Rush = 1;
+                break;
+            case Move.Brace:
+                _gait.Brace = 1;
                 break;
             case Move.Sweep:
                 _gait.Sweep = 1;

@@ -23,6 +23,9 @@ public sealed record PlayOptions
 
     public string PlayerName { get; init; } = "You";
 
+    /// <summary>Plays in the player's place.</summary>
+    public ScriptFile? Script { get; init; }
+
     /// <summary>Play on this game server in place of this machine.</summary>
     public string? ServerAddress { get; init; }
 

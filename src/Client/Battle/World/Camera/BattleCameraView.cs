@@ -185,6 +185,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var pivot = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
         BattleCamera.Transform.SetPositionAndRotation(
             KeepOutOfWalls(position + CameraPivotRotatedOffset, place), Quaternion.Lerp(look, pivot, Math.Clamp(settings.LagCoef, 0, 1)));
+        BattleCamera.Clearing = Vector3.Distance(BattleCamera.Transform.Position, position + CameraPivotRotatedOffset) * 0.95f;
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
     }

@@ -63,7 +63,11 @@ public sealed class TharnMotion : Component
                 _gait.Roar = 1;
                 break;
             case AbilityType.Charge or AbilityType.Blink:
+                _gait.Rush = 1;
                 _gait.Push(_body.Transform.Forward, 0.8f);
+                break;
+            default:
+                _gait.Brace = 1;
                 break;
         }
     }
@@ -82,7 +86,7 @@ public sealed class TharnMotion : Component
         if (body.GetComponent<ModelInstance>() is not { Model.Rig.Body: { } form } model) return;
         motion._gait = body.GetComponent<Gait>() ?? body.AddComponent<Gait>();
         motion._gait.Ground = ground;
-        motion._fallTime = 0.7f + (form.Length * 0.06f);
+        motion._fallTime = 0.9f + (form.Length * 0.06f);
         foreach (var bone in body.GunBones) bone?.SetParent(model.Bones[form.Mount], true);
     }
 

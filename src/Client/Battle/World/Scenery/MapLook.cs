@@ -66,6 +66,7 @@ public sealed class MapLook : Asset
         if (Tower.Instantiate(place.Transform).GetComponent<TowerVisualController>() is { } controller && place.GetComponent<ModelInstance>() is { } body)
         {
             controller.Colors ??= Colors;
+            foreach (var part in body.Renderers) part.GivesWay = true;
             controller.Assemble(body, body.FindBone("Ring"), Array.ConvertAll(place.WeakSpots, Dress));
         }
 
