@@ -44,22 +44,24 @@ internal sealed class HidePainter
         Parallel.For(0, height, row =>
         {
             var y = Area.Y + ((row + 0.5f) / height * Area.W);
-            for (var column = 0; column < Width; column++)
+            for (var column = 0; column < Width;)
             {
                 var z = Area.X + ((column + 0.5f) / Width * Area.Z);
                 // The view from above goes on past the spine, so that no filter mixes the other view into it.
-                var skin = y > Fold / 2
+                var (skin, away) = y > Fold / 2
                     ? FindSkin(new Vector3(_anatomy.Max.X, y, z), -Vector3.UnitX)
                     : FindSkin(new Vector3(MathF.Abs(Fold - y), _anatomy.Max.Y, z), -Vector3.UnitY);
                 var (color, alpha) = ColorOf(skin);
-                Pixels.Set(pixels, (row * Width) + column, color, alpha);
+                // Far from the body one colour does for many texels: only a distant, blurred view ever sees them.
+                var end = Math.Min(Width, column + 1 + (int)(MathF.Max(0, away - 0.03f) * 0.7f * Width / Area.Z));
+                for (; column < end; column++) Pixels.Set(pixels, (row * Width) + column, color, alpha);
             }
         });
         return new Texture(Width, height, pixels);
     }
 
     /// <summary>A ray that misses takes the place where it came nearest.</summary>
-    private Vector3 FindSkin(Vector3 point, Vector3 way)
+    private (Vector3 At, float Away) FindSkin(Vector3 point, Vector3 way)
     {
         var (nearest, least) = (point, 9f);
         for (var step = 0; step < 60 && point is { X: >= 0, Y: > Fold }; step++)
@@ -70,7 +72,7 @@ internal sealed class HidePainter
             point += way * MathF.Max(distance * 0.7f, 0.01f);
         }
 
-        return nearest;
+        return (nearest, least);
     }
 
     /// <summary>Above 0 where the skin curves away on all sides, below in a crease.</summary>

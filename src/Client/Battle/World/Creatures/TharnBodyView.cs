@@ -134,11 +134,9 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     private TharnResourcesContainer Load(int tharnDbId, int armorDbId, int scopeDbId, int ammoDbId, int barrelDbId) =>
         _builderFactory.CreateTharnGameplayResourceBuilder(
-            _tharnDb.GetRender(tharnDbId), armorDbId > 0 ? _tharnDb.GetArmorDetailSettings(armorDbId)?.RenderSettings : null,
-            _tharnDb.GetWeaponSettings(tharnDbId), FindDetail(scopeDbId), FindDetail(ammoDbId), FindDetail(barrelDbId))
+            _tharnDb.GetRender(tharnDbId), _tharnDb.FindArmorLook(armorDbId), _tharnDb.GetWeaponSettings(tharnDbId),
+            _tharnDb.FindDetailLook(scopeDbId), _tharnDb.FindDetailLook(ammoDbId), _tharnDb.FindDetailLook(barrelDbId))
             .GetResourcesAsync(_referrer, _resourceProvider);
-
-    private WeaponDetailRenderSettings? FindDetail(int dbId) => dbId > 0 ? _tharnDb.GetWeaponDetailSettings(dbId)?.RenderSettings : null;
 
     private void Forget(uint id)
     {
