@@ -13,6 +13,9 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     /// <summary>The profile's camera sees only this layer.</summary>
     private const int ProfileLayer = 19;
 
+    /// <summary>Radians: a raised weapon is seen above the head.</summary>
+    private const float ProudPitch = 0.4f;
+
     private static readonly int TeamColorId = NameId.Of("_TeamColor");
 
     private readonly LobbyWeaponInstaller _weaponInstaller = new();
@@ -41,6 +44,7 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         _weaponInstaller.InstallDetail(ammo, WeaponDetailType.Ammo);
         _weaponInstaller.InstallDetail(barrel, WeaponDetailType.Barrel);
         if (GetComponentInChildren<MountPointScript>(true) is { } installed) motion.Carry(installed);
+        motion.Aim(0, ProudPitch);
         TharnBody.SetAnimatorActive(true);
         TakeInNewParts();
     }
@@ -55,6 +59,8 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private void TakeInNewParts()
     {
         foreach (var part in GetComponentsInChildren<Transform>(true)) part.SceneObject.Layer = ProfileLayer;
+        // Here there is time to draw everything at its finest.
+        foreach (var renderer in GetComponentsInChildren<MeshRenderer>(true)) renderer.FarMeshes = [];
         var lever = _weaponInstaller.MountPointSettings is [var first, ..] ? first.Lever : null;
         Renderer[] weapon = [.. lever?.GetComponentsInChildren<MeshRenderer>() ?? []];
         PrepareEffects(SceneObject, [.. GetComponentsInChildren<MeshRenderer>().Except(weapon)]);

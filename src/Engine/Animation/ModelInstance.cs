@@ -97,7 +97,8 @@ public sealed class ModelInstance : Component
         var mesh = renderer.Mesh = Model!.Meshes[name + "0"];
         if (mesh.BindPoses.Length == 0) mesh.BindPoses = bindPoses;
         renderer.FarMeshes = [.. Enumerable.Range(1, 4).Select(detail => Model.Meshes.GetValueOrDefault(name + detail)).OfType<Mesh>()];
-        if (Model.Rig!.Body is { } body) renderer.FarDistance = 6 + body.Length;
+        // What is wide enough to walk about in is never far away.
+        renderer.FarDistance = Model.Rig!.Body is { } body ? 6 + body.Length : MathF.Max(renderer.FarDistance, mesh.Max.X);
         renderer.Bones = Bones;
         renderer.RootBone = Transform;
         renderer.SharedMaterial = GetMaterial(shader);

@@ -29,11 +29,11 @@ internal sealed class Sheet
     /// <param name="remark">Stands beside the caption, small.</param>
     /// <param name="side">Where the camera stands, as the exhibit sees it now.</param>
     /// <param name="room">1 lets the exhibit touch the picture's edges.</param>
-    public void Add(ModelInstance exhibit, string caption, string remark, Vector3 side, float room = 1.12f)
+    public void Add(ModelInstance exhibit, string caption, string remark, Vector3 side, float room = 1.16f)
     {
         var (layer, cell) = (FirstLayer + _count, new Vector2(_count % _columns, _rows - 1 - (_count / _columns)));
         _count++;
-        foreach (var renderer in exhibit.GetComponentsInChildren<Renderer>(true)) renderer.SceneObject.Layer = layer;
+        foreach (var renderer in exhibit.GetComponentsInChildren<MeshRenderer>(true)) (renderer.SceneObject.Layer, renderer.FarMeshes) = (layer, []);
         var (grid, camera) = (new Vector2(_columns, _rows), new SceneObject(caption).AddComponent<Camera>());
         // Twice as fine as it is shown, for soft edges.
         var size = exhibit.Runtime.Screen.Size / grid * 2;
@@ -61,7 +61,8 @@ internal sealed class Sheet
         camera.Transform.Rotation = view;
         var follower = camera.AddComponent<Follower>();
         follower.Target = exhibit.Transform;
-        follower.Offset = Vector3.Transform(middle - new Vector3(0, 0, away), view) - exhibit.Transform.Position;
+        // The caption takes the picture's foot.
+        follower.Offset = Vector3.Transform(middle - new Vector3(0, away * slope * 0.09f, away), view) - exhibit.Transform.Position;
     }
 
     private sealed class Follower : Component
