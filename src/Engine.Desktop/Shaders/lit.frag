@@ -87,7 +87,7 @@ void main() {
     // Rim: open sky from above, the sun's own colour when it stands behind the animal, a hint of team.
     float behind = max(dot(-v, sun), 0.0);
     vec3 mirrored = reflect(-v, n), sky = around(mirrored);
-    c += edge * stuff.w * (sky * (0.12 + 0.18 * max(n.y, 0.0)) + sunColor * behind * lit * (0.12 + own) + linear(team) * 0.22 * skin);
+    c += edge * stuff.w * (sky * (0.08 + 0.14 * max(n.y, 0.0)) + sunColor * behind * lit * (0.12 + own) + linear(team) * 0.14 * skin);
     // Polished metal mirrors the sky in its own colour, and so shows its curves even in the shade.
     float polish = (1.0 - skin) * clamp(stuff.y * 4.0 - 2.2, 0.0, 1.0);
     c = c * (1.0 - 0.45 * polish) + albedo * (sky + 0.5 * _Horizon) * polish * smoothstep(-0.25, 0.25, mirrored.y);

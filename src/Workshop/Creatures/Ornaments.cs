@@ -19,7 +19,13 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, MeshPen glass, int
 
         AddEye(1);
         AddEye(-1);
-        if (detail < 2) AddTeeth();
+        if (detail < 2)
+        {
+            AddTeeth();
+            LineMouth(anatomy.JawBone, 1);
+            LineMouth(anatomy.HeadBone, -1);
+        }
+
         foreach (var row in _plan.Scutes) new Scutes(anatomy, pen, glass, detail).Add(row);
         new Membranes(anatomy, pen, detail).Add();
     }
@@ -88,6 +94,33 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, MeshPen glass, int
                 pen.Triangle(a, a + around, b + around);
                 pen.Triangle(a, b + around, b);
             }
+        }
+    }
+
+    /// <summary>A tongue on the jaw, or a palate under the skull: where they were cut apart, the skin has too few corners to paint.</summary>
+    private void LineMouth(int bone, int up)
+    {
+        const int stations = 5;
+        var (head, first) = (_plan.Head, pen.Vertices.Count);
+        pen.On(bone).Surface = Surface.Of(0, 0.5f, 0, 0.2f);
+        for (var station = 0; station < stations; station++)
+        {
+            var z = head.Length * Solids.Mix(head.MouthCorner, 0.98f, station / (stations - 1f));
+            var y = _skull.MouthLine(z) + (up * head.Length * 0.012f);
+            var wide = MathF.Max(0, _body.March(_skull.ToBody(head.Width, y, z), -Vector3.UnitX).X) * 0.8f;
+            for (var side = -1; side <= 1; side++)
+            {
+                pen.Color = new Paint(side == 0 && up > 0 ? 0x984448u : 0x4C161Cu).ToVertex();
+                pen.Add(_skull.ToBody(wide * side, y + (side == 0 ? up * wide * 0.25f : 0), z), _skull.DirectionToBody(new Vector3(side * 0.5f, up, 0)));
+            }
+        }
+
+        for (var corner = first; corner < first + ((stations - 1) * 3); corner++)
+        {
+            if ((corner - first) % 3 == 2) continue;
+            var (a, b) = up > 0 ? (corner, corner + 1) : (corner + 1, corner);
+            pen.Triangle(a, a + 3, b + 3);
+            pen.Triangle(a, b + 3, b);
         }
     }
 

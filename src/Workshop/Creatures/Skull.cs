@@ -61,6 +61,9 @@ public sealed class Skull
         return zone > Plan.Length * 0.2f ? zone : MathF.Max(zone, Form.Distance(point) - (Plan.Height * 0.14f));
     }
 
+    /// <summary>The jaw's hind edge stays with the neck, so that no gap opens there.</summary>
+    public bool IsThroat(Vector3 point) => ToHead(point).Z < (Plan.MouthCorner + 0.02f) * Plan.Length;
+
     /// <summary>Brow, jaw muscle and nostril.</summary>
     public IEnumerable<Muscle> Face(int headBone)
     {

@@ -80,11 +80,11 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         var sunk = (float.Lerp(0.02f, 0.07f, run) * going) + (MathF.Abs(surge) * 0.05f) + acting.Crouch;
         var at = pose.Bones[0].Rest + new Vector3(0, bob + rise + _drop.Place, 0)
             + (new Vector3((sway * (1 - (run * 0.6f))) + (reel * 0.16f), -sunk, acting.Lunge - (surge * 0.2f)) * leg);
-        at.Y = float.Lerp(at.Y, (body.HalfWidth * float.Lerp(0.95f, 0.62f, Sprawl)) + gait.GroundAt(default), fall);
+        at.Y = float.Lerp(at.Y, (body.HalfWidth * float.Lerp(0.95f, 0.56f, Sprawl)) + gait.GroundAt(default), fall);
         at.X -= fall * (1 - Sprawl) * gait.FallSide * leg * 0.4f;
         pose.At[0] = at;
         var nose = (_tilt * 0.8f) + acting.Rear - (0.03f * run) + (MathF.Sin(wave * 2) * 0.02f * going) + (surge * 0.2f);
-        var roll = sway + _bank - (reel * 0.3f) + (fall * float.Lerp(1.5f, 0.14f, Sprawl) * gait.FallSide);
+        var roll = sway + _bank - (reel * 0.3f) + (fall * float.Lerp(1.5f, 0.3f, Sprawl) * gait.FallSide);
         pose.Turn[0] = Roll(roll) * Pitch(nose) * Yaw((MathF.Sin(wave) * 0.07f * going) + (acting.Spin * alive));
     }
 
@@ -92,12 +92,12 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
     {
         var (wave, going, fall, alive) = (stride.Wave, stride.Going, stride.Fall, stride.Alive);
         var necks = body.Spans - body.Chest + 1;
-        // Whoever stands about looks around now and then.
+        // Whoever stands about looks around now and then: with the head, because shots meet the neck where it rests.
         var glance = Math.Clamp(MathF.Sin(_time * 0.43f) * MathF.Sin(_time * 0.71f) * 1.6f, -0.5f, 0.5f) * 0.6f * (1 - going);
-        var look = ((Math.Clamp(gait.AimYaw, -1.1f, 1.1f) * 0.75f) + glance) * alive;
+        var look = ((Math.Clamp(gait.AimYaw, -1.1f, 1.1f) * 0.75f) + (glance * 0.2f)) * alive;
         var nod = Math.Clamp(gait.AimPitch, -0.5f, 0.5f) * 0.5f * alive;
         var side = look + Math.Clamp(turning * 0.12f, -0.4f, 0.4f) + (fall * (1 - Sprawl) * gait.FallSide * -0.22f);
-        var up = nod - (_surge.Place * 0.2f) - (_tilt * 0.5f * alive) - (stride.Run * (necks > 4 ? 0.22f : 0.05f))
+        var up = nod - (_surge.Place * 0.2f) - (_tilt * 0.5f * alive) - (stride.Run * (necks > 4 ? 0.1f : 0.03f))
             + (fall * float.Lerp(0.3f, -0.25f, Sprawl));
         for (var span = body.Hip; span < body.Chest; span++)
             pose.Follow(body.BoneOf(span), Yaw((-MathF.Sin(wave) * 0.05f * going) + (Math.Clamp(stride.Turning, -3, 3) * 0.04f)));
@@ -110,7 +110,7 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         }
 
         var tip = Roll(((MathF.Sin(_time * 0.9f) * 0.04f) + acting.Shake) * alive);
-        pose.Follow(body.Head, Yaw(look * 0.25f) * Pitch((nod * 0.5f) + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin) * tip);
+        pose.Follow(body.Head, Yaw((look * 0.25f) + (glance * alive)) * Pitch((nod * 0.5f) + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin) * tip);
         var gape = (body.Manner.Gape * (1 + (0.3f * breath))) + (stride.Run * 0.06f) + (fall * 0.22f) + acting.Gape;
         pose.Follow(body.Jaw, Pitch(-Math.Clamp(gape, 0, 0.72f)));
     }
