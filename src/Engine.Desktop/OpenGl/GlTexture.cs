@@ -14,6 +14,8 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
 
     public int Version { get; private set; } = -1;
 
+    public bool Repeats { get; private set; }
+
     public int MipmapLimit { get; private set; }
 
     /// <summary>Leaves out the largest versions of the picture.</summary>
@@ -28,7 +30,7 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
     public void Load(Texture texture)
     {
         if (Id == 0) Id = Gl.New(Gl.GenTextures);
-        Version = texture.Version;
+        (Version, Repeats) = (texture.Version, texture.Repeats);
         Gl.BindForLoading(Id);
         fixed (byte* pixels = texture.Pixels.Length > 0 ? texture.Pixels : [255, 255, 255, 255])
         {

@@ -62,11 +62,14 @@ internal sealed class CanvasPainter
         color = color.WithAlpha(color.A * item.Alpha);
         if (color.A <= 0.002f || item.Clip.X >= item.Clip.Z || item.Clip.Y >= item.Clip.W || graphic.Rect is not { } rect) return;
         var material = graphic.Material;
+        IMeshModifier? depths = null;
         foreach (var component in graphic.SceneObject.Components)
         {
             if (component is IMaterialModifier modifier && component.Enabled) material = modifier.GetMaterial(material);
+            if (component is IMeshModifier reshaper && component.Enabled) depths = reshaper;
         }
 
+        _batch.TakeDepthsFrom(depths, rect);
         var brush = new Brush(rect.LocalToWorld, color, material, item.Clip);
         switch (graphic)
         {

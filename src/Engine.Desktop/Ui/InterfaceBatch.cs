@@ -10,6 +10,9 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
 
     private readonly List<StreamVertex> _corners = [];
     private readonly Material _plain = new("interface");
+    private readonly List<UiVertex> _local = [];
+    private readonly List<int> _noTriangles = [];
+    private (IMeshModifier Modifier, RectTransform Rect)? _depths;
     private Texture? _texture;
     private Material? _material;
     private Vector4 _clip;
@@ -23,6 +26,14 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         (_texture, _material, _clip) = (texture, material, clip);
     }
 
+    /// <summary>Pictures and letters keep no mesh that a modifier could change, so it is asked here for the depths of what follows.</summary>
+    public void TakeDepthsFrom(IMeshModifier? modifier, RectTransform rect)
+    {
+        if (modifier is null && _depths is null) return;
+        Flush();
+        _depths = modifier is null ? null : (modifier, rect);
+    }
+
     public void Add(in StreamVertex a, in StreamVertex b, in StreamVertex c, in StreamVertex d)
     {
         _corners.Add(a);
@@ -34,6 +45,7 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     public void Flush()
     {
         if (_corners.Count == 0) return;
+        if (_depths is var (modifier, rect)) SetDepths(modifier, rect);
         atlas.Refresh(device);
         device.SetClip(_clip);
         device.SetGlobalTexture(Material.MainTextureId, _texture);
@@ -42,5 +54,14 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         if (ShaderCatalog.Find(material.Shader).FindPass(PassId) is not { } pass) (material, pass) = (_plain, ShaderCatalog.Find(_plain.Shader).FindPass(PassId)!);
         device.DrawQuads(CollectionsMarshal.AsSpan(_corners), material, pass);
         _corners.Clear();
+    }
+
+    private void SetDepths(IMeshModifier modifier, RectTransform rect)
+    {
+        var corners = CollectionsMarshal.AsSpan(_corners);
+        _local.Clear();
+        foreach (ref readonly var corner in corners) _local.Add(new UiVertex(rect.InverseTransformPoint(corner.Position), default, default));
+        modifier.Modify(_local, _noTriangles);
+        for (var index = 0; index < corners.Length; index++) corners[index].Position = corners[index].Position with { Z = _local[index].Position.Z };
     }
 }

@@ -24,6 +24,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         AddScenery();
         Root.With(
             "Tharn.Sim.Physics.Objects.Map",
+            ("ArtilleryCameraHeight", 46f),
             ("Towers", Plan.Towers.Select(AddTower).ToArray()),
             ("SpawnZones", ground.Starts.Select(AddStart).ToArray()),
             ("SafeZones", ground.Starts.Select(AddSafeZone).ToArray()),
@@ -51,6 +52,9 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var land = LandmarkBuild.Bare(ground.Land.Points, ground.Land.Triangles);
         job.Write(job.Name + "_land.mesh", land);
         _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0));
+
+        Root.Add(new TemplatePart("ArtilleryAim", default, PhysicsLayers.ArtilleryAim))
+            .With("BoxCollider", ("Size", new Vector3(2 * Plan.Half, 0.2f, 2 * Plan.Half)));
 
         // The land ends where the rivers leave it: nobody walks on.
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);

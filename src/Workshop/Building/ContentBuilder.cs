@@ -15,7 +15,7 @@ public sealed class ContentBuilder
     [
         // The slowest first, so that the cores end together.
         new("arenas", ContentHalf.Look, 9, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 9, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Physics, 21, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 7, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
@@ -24,7 +24,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 1, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 1, SoundBuild.MakeSounds),
-        new(null, ContentHalf.Look, 4, MakeShared),
+        new(null, ContentHalf.Look, 5, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -189,6 +189,7 @@ public sealed class ContentBuilder
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
         job.Write("stamps.texture", new Model { Textures = { ["Stamps"] = model.Textures["Stamps"] } });
+        job.Write("signs.texture", new Model { Textures = { ["Signs"] = EffectSigns.Draw() } });
         job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 

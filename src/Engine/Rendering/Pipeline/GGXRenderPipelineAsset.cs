@@ -122,7 +122,7 @@ public sealed class GGXRenderPipelineAsset : RenderPipelineAsset
         public Material? SimpleTransparentMaterial;
 
         /// <summary>Keeps further shaders and materials loaded.</summary>
-        public Asset? ShaderRefs;
+        public ShaderRefs? ShaderRefs;
 
         public GGXCustomRenderPass?[]? CustomRenderPasses;
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>
@@ -33,7 +35,13 @@ public sealed class GraphicsChoices
     public int MaximumShaderDetail { get; set; } = 300;
 
     /// <summary>Textures that all shaders may read, by name id, such as "_Grain".</summary>
-    public Dictionary<int, Texture> GlobalTextures { get; } = [];
+    public Dictionary<int, Texture?> GlobalTextures { get; } = [];
+
+    /// <summary>Numbers that all shaders may read. Like textures and keywords they outlive the scene that set them.</summary>
+    public Dictionary<int, Vector4> GlobalValues { get; } = [];
+
+    /// <summary>Versions of all shaders, switched on or off.</summary>
+    public Dictionary<int, bool> GlobalKeywords { get; } = new() { [NameId.Of(CloudShadowsController.ShaderFeatureKeyword)] = true };
 
     /// <summary>Set by the window: draws one camera at once.</summary>
     public Action<Camera>? DrawNow { get; set; }

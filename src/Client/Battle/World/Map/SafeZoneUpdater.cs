@@ -1,11 +1,12 @@
 using Engine;
 using Tharn.Sim;
+using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
 /// <summary>Shows the borders around the spawns in the colours of their sides.</summary>
-public sealed class SafeZoneUpdater(IBattleCameraView battleCameraView, Map map)
+public sealed class SafeZoneUpdater(IBattleCameraView battleCameraView, Map map, ITharnWorld world)
 {
     /// <summary>A safe zone belongs to the spawn that lies nearer than this.</summary>
     private const float Nearness = 100;
@@ -15,7 +16,12 @@ public sealed class SafeZoneUpdater(IBattleCameraView battleCameraView, Map map)
         if (map.SafeZones.Length == 0) return;
         if (!map.SafeZones[0].IsInited) Init(gameState, clientId);
         var eyes = battleCameraView.BattleCamera.Transform.Position;
-        foreach (var zone in map.SafeZones) zone.UpdateView(eyes);
+        foreach (var zone in map.SafeZones)
+        {
+            zone.UpdateView(eyes);
+            // Asking lets the zone notice who comes and goes.
+            for (var index = 0; index < world.Tharns.Count; index++) zone.IsTharnInZone(world.Tharns[index]);
+        }
     }
 
     private void Init(GameState gameState, uint clientId)

@@ -19,6 +19,7 @@ public sealed class LavaView : Component
     private readonly Flare[] _flares = new Flare[MaxFlareAmount];
     private readonly Vector4[] _lavaFlarePosition = new Vector4[MaxFlareAmount];
     private readonly float[] _lavaFlareRadius = [10, 10, 10, 10];
+    private readonly SeededRandom _random = new(0);
     private int _flareAmount;
     private float _spawnTimer;
     private float _disableTimer = 30;
@@ -69,11 +70,17 @@ public sealed class LavaView : Component
 
     protected override void OnUpdate()
     {
-        var seconds = Clock.DeltaTime;
+        MainThreadMarks.Leave("lava_enter");
+        Step(Clock.DeltaTime);
+        MainThreadMarks.Leave("lava_exit");
+    }
+
+    private void Step(float seconds)
+    {
         if (_spawnTimer <= 0 && FlameGenerationEnable)
         {
-            var random = AddFlare();
-            _spawnTimer = float.Lerp(_spawnDelayLimits.X, _spawnDelayLimits.Y, random.NextSingle());
+            AddFlare();
+            _spawnTimer = _random.Range(_spawnDelayLimits.X, _spawnDelayLimits.Y);
         }
         else
         {
@@ -107,20 +114,19 @@ public sealed class LavaView : Component
         _lavaFlareRadius[index] = radius.Evaluate(age) * flare.MaxRadius;
     }
 
-    /// <summary>Answers the chance that the flare was drawn with. The last place and the last curve are never drawn, where there are more.</summary>
-    private Random AddFlare()
+    /// <summary>The last place and the last curve are never drawn, where there are more.</summary>
+    private void AddFlare()
     {
-        if (_flareSpawns.Length == 0 || _LavaAnimationsRadius.Length == 0 || !_flarePull.TryPop(out var view)) return Runtime.Random;
-        var random = new Random(Clock.Frame);
-        view.Transform.Position = _flareSpawns[random.Next(Math.Max(_flareSpawns.Length - 1, 1))].Position;
-        var factor = float.Lerp(_flareRadiusLimits.X, _flareRadiusLimits.Y, random.NextSingle());
+        if (_flareSpawns.Length == 0 || _LavaAnimationsRadius.Length == 0 || !_flarePull.TryPop(out var view)) return;
+        _random.Seed(Clock.Frame);
+        view.Transform.Position = _flareSpawns[_random.Range(0, Math.Max(_flareSpawns.Length - 1, 1))].Position;
+        var factor = _random.Range(_flareRadiusLimits.X, _flareRadiusLimits.Y);
         view.SetFlareBornTimeRadius((float)Clock.TimeSinceSceneLoad, factor * _flareRadiusDefault);
-        var variant = random.Next(Math.Max(_LavaAnimationsRadius.Length - 1, 1));
+        var variant = _random.Range(0, Math.Max(_LavaAnimationsRadius.Length - 1, 1));
         _flares[_flareAmount] = new Flare(view, factor * 25, variant, _LavaAnimationsRadius[variant].LastTime);
         _lavaFlarePosition[_flareAmount] = new Vector4(view.Transform.Position, 0);
         _lavaFlareRadius[_flareAmount++] = 0;
         view.SceneObject.Active = true;
-        return random;
     }
 
     private void RemoveFlare(int index)
@@ -149,107 +155,4 @@ public sealed class LavaView : Component
     }
 
     private record struct Flare(LavaFluidView View, float MaxRadius, int Variant, float TimeLeft);
-}
-
-/// <summary>One flare on the lava, with its light.</summary>
-public sealed class LavaFluidView : Component
-{
-    private static readonly int AnimationTimeId = NameId.Of("_AnimationTime");
-    private static readonly int AlphaId = NameId.Of("_Alpha");
-    private static readonly int RadiusId = NameId.Of("_FluidsRadius");
-    private static readonly int CenterId = NameId.Of("_Center");
-
-    private readonly PropertySet _matBlock = new();
-
-    [Authored]
-    private float _flareLightRadiusMultiplicator = 7;
-
-    [Authored]
-    private float _flareLightIntencityMultiplicator = 20;
-
-    [Authored]
-    private Renderer? _fluidFlareView = null;
-
-    [Authored]
-    private Light? _fluidLight = null;
-
-    public void SetFlareBornTimeRadius(float time, float radius)
-    {
-        _matBlock.Clear();
-        _matBlock.SetFloat(AnimationTimeId, time);
-        _matBlock.SetFloat(RadiusId, radius);
-        _matBlock.SetFloat(AlphaId, 0);
-        _matBlock.SetVector(CenterId, new Vector4(Transform.Position, 0));
-        if (_fluidFlareView is not null) _fluidFlareView.PropertyBlock = _matBlock;
-        if (_fluidLight is not null) _fluidLight.Range = _flareLightRadiusMultiplicator * radius;
-    }
-
-    public void SetFlareAlpha(float alpha)
-    {
-        _matBlock.SetFloat(AlphaId, alpha);
-        if (_fluidFlareView is not null) _fluidFlareView.PropertyBlock = _matBlock;
-        if (_fluidLight is not null) _fluidLight.Intensity = _flareLightIntencityMultiplicator * alpha;
-    }
-}
-
-/// <summary>A piece of a ring on the ground, drawn by three renderers. A scene's animations and events set it.</summary>
-public sealed class SectorProgressView : Component
-{
-    private static readonly int AngleId = NameId.Of("_SectorAngle");
-    private static readonly int ColorId = NameId.Of("_SectorProjectionColor");
-    private static readonly int MinRadiusId = NameId.Of("_SectorMinRadius");
-    private static readonly int MaxRadiusId = NameId.Of("_SectorMaxRadius");
-
-    private readonly PropertySet _matBlock = new();
-    private Color _color;
-
-    /// <summary>Degrees.</summary>
-    [Authored]
-    private float _rotationOffset = 0;
-
-    public Renderer? SectorRendererFill;
-    public Renderer? SectorRendererBack;
-    public Renderer? SectorRendererFront;
-
-    public void SetSize(float minRadius, float maxRadius)
-    {
-        _matBlock.SetFloat(MinRadiusId, minRadius);
-        _matBlock.SetFloat(MaxRadiusId, maxRadius);
-        ForAll(renderer => renderer.PropertyBlock = _matBlock);
-    }
-
-    public void SetRenderQueueOffset(int offset) => ForAll(renderer =>
-    {
-        if (renderer.Material is { } material) material.Queue += offset;
-    });
-
-    public void SetScale(Vector3 scale) => ForAll(renderer => renderer.Transform.LocalScale = scale);
-
-    public void SetColor(Color color)
-    {
-        _color = color;
-        SetAlpha(color.A);
-    }
-
-    public void SetAlpha(float alpha)
-    {
-        _matBlock.SetColor(ColorId, _color.WithAlpha(alpha));
-        if (SectorRendererFill is not null) SectorRendererFill.PropertyBlock = _matBlock;
-    }
-
-    /// <summary>Degrees.</summary>
-    public void SetAngle(float sectorRotation)
-    {
-        Transform.LocalRotation = Rotations.Yaw((sectorRotation * 0.5f) + _rotationOffset);
-        _matBlock.SetFloat(AngleId, sectorRotation);
-        ForAll(renderer => renderer.PropertyBlock = _matBlock);
-    }
-
-    private void ForAll(Action<Renderer> action)
-    {
-        foreach (var renderer in (ReadOnlySpan<Renderer?>)[SectorRendererFill, SectorRendererBack, SectorRendererFront])
-        {
-            if (renderer is not null) action(renderer);
-        }
-    }
 }

@@ -21,6 +21,9 @@ public sealed class MapLook : Asset
 
     /// <summary>Moves an object named "Sink", on the triggers that tell a barrier's state.</summary>
     public AnimatorController? BarrierMotion;
+
+    /// <summary>With a <see cref="SafeZoneController"/>.</summary>
+    public SceneObject? SafeZone;
     public float SafeZoneHeight = 2.6f;
 
     /// <summary>Only the first call for a map does something.</summary>
@@ -34,7 +37,7 @@ public sealed class MapLook : Asset
         var arena = map.GetComponent<ModelInstance>();
         arena?.SetTeam(SideColors.Paint(TowerColorState.Neutral));
         foreach (var tower in map.Towers) Dress(tower, arena, ground);
-        foreach (var zone in map.SafeZones) zone.AddComponent<SafeZoneBorder>().Build(zone, ground, SafeZoneHeight);
+        foreach (var zone in map.SafeZones) Dress(zone, map, ground);
         foreach (var barrier in map.DestructibleObjects) Dress(barrier);
     }
 
@@ -78,6 +81,15 @@ public sealed class MapLook : Asset
         var projector = tower.AddComponent<ProjectorUpdateBehaviour>();
         projector.Colors = Colors;
         projector.Assemble(arena?.Renderers.FirstOrDefault(part => part.Name == $"Lit.Zone{tower.Index}"), progress);
+    }
+
+    /// <summary>The inner line ends the healing of the start that it protects.</summary>
+    private void Dress(SafeZone zone, Map map, GroundShapes ground)
+    {
+        var (at, start) = (zone.Position, map.SpawnZones.FirstOrDefault(start => zone.Contains(start.Transform.Position)));
+        var healing = start?.HealTrigger is SphereOverlap sphere ? sphere.Radius : zone.Radius - 1;
+        SafeZone?.Instantiate(zone.Transform).GetComponent<SafeZoneController>()?.Assemble(
+            ground.Wall(at, zone.Radius, SafeZoneHeight), ground.Ring(at, zone.Radius, 0.3f), ground.Ring(at, healing, 0.25f));
     }
 
     private void Dress(DestructibleObject barrier)

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Lets the shadows of clouds wander over everything that the sun lights.</summary>
+public sealed class CloudShadowsController : Component
+{
+    public const string ShaderFeatureKeyword = "_CLOUDSHADOWS_OFF";
+
+    private static readonly int KeywordId = NameId.Of(ShaderFeatureKeyword);
+    private static readonly int TextureShaderId = NameId.Of("_CloudOcclusion");
+    private static readonly int OffsetShaderId = NameId.Of("_CloudOcclusionUV");
+    private static readonly int SettingsShaderId = NameId.Of("_CloudOcclusionSettings");
+
+    private float _time;
+
+    [Authored]
+    private Texture? _cloudShadowsTexture = null;
+
+    /// <summary>Seconds in which the picture moves by its own width.</summary>
+    [Authored]
+    private float _speed = 60;
+
+    /// <summary>Metres that the picture covers.</summary>
+    [Authored]
+    private float _scale = 200;
+
+    [Authored]
+    private Vector2 _direction = Vector2.One;
+
+    /// <summary>The share of the sun where the picture is white.</summary>
+    [Authored]
+    private float _maxValue = 1;
+
+    /// <summary>The same where it is black.</summary>
+    [Authored]
+    private float _minValue = 0.9f;
+
+    /// <summary>The picture lies there once and is not repeated.</summary>
+    [Authored]
+    private bool _projectorMode = false;
+
+    protected override void OnEnabled()
+    {
+        Runtime.Graphics.GlobalKeywords[KeywordId] = MathF.Abs(_minValue - 1) < 0.001f && MathF.Abs(_maxValue - 1) < 0.001f;
+        OnUpdate();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_speed > 0.001f) _time += Clock.DeltaTime / _speed;
+        var moved = _direction.Length() > 0.00001f ? Vector2.Normalize(_direction) * _time : Vector2.Zero;
+        var worldOffset = -new Vector2(Transform.Position.X, Transform.Position.Z) / _scale;
+        var offset = new Vector2(moved.X - MathF.Floor(moved.X), moved.Y - MathF.Floor(moved.Y)) + worldOffset + new Vector2(0.5f);
+        var graphics = Runtime.Graphics;
+        graphics.GlobalTextures[TextureShaderId] = _cloudShadowsTexture;
+        graphics.GlobalValues[OffsetShaderId] = new Vector4(1 / _scale, 1 / _scale, offset.X, offset.Y);
+        graphics.GlobalValues[SettingsShaderId] = new Vector4(_minValue, _maxValue, 0, 0);
+        _cloudShadowsTexture?.Repeats = !_projectorMode;
+    }
+
+    protected override void OnDisabled()
+    {
+        var graphics = Runtime.Graphics;
+        graphics.GlobalKeywords[KeywordId] = true;
+        graphics.GlobalTextures[TextureShaderId] = null;
+        graphics.GlobalValues[SettingsShaderId] = new Vector4(1, 1, 0, 0);
+    }
+}
