@@ -26,7 +26,8 @@ public sealed class BuiltContentTests : IDisposable
         var meshes = Builder.GetModel("creatures", name).Meshes.Where(mesh => mesh.Key.EndsWith('0')).Select(mesh => mesh.Value).ToList();
         var (min, max) = (meshes.Select(mesh => mesh.Min).Aggregate(Vector3.Min), meshes.Select(mesh => mesh.Max).Aggregate(Vector3.Max));
         var drawn = new PhysicsWorld();
-        drawn.SetGeometry(Geometry(builder => meshes.ForEach(mesh => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0))));
+        drawn.SetGeometry(Geometry(
+            builder => meshes.ForEach(mesh => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0))));
         var template = _library.Load<SceneObject>(name + "_p.prefab");
         var body = ScenePhysics.CreateBody(template.Instantiate(_runtime.Scenes.Active), part => part);
         var simulated = new PhysicsWorld();

@@ -3,7 +3,7 @@ using Tharn.Common;
 
 namespace Client.Lobby;
 
-/// <summary>The scene behind the lobby's screens, where the player's team stands. Nothing arrives there without <see cref="Update"/>.</summary>
+/// <summary>The scene behind the lobby's screens, where the player's team stands. Nothing arrives without <see cref="Update"/>.</summary>
 public interface ILobby3DView : IDisposable
 {
     /// <summary>The scene is no longer on its way; creatures may still be.</summary>

@@ -9,7 +9,7 @@ using Tharn.Content;
 
 namespace Client.Lobby;
 
-/// <summary>Loads the lobby's scene and fills its slots. Whatever is asked for last holds, in whichever order the loads come back.</summary>
+/// <summary>Loads the lobby's scene and fills its slots. Whatever is asked for last holds, in whichever order loads end.</summary>
 public sealed partial class Lobby3DView(
     IPrefabsProvider prefabsProvider, IVfxProvider vfxProvider, ITharnDb tharnDb, IWorld3DView world3DView, IBattleCameraView battleView,
     IResourceProvider resourceProvider) : ILobby3DView
@@ -118,10 +118,8 @@ public sealed partial class Lobby3DView(
         if (_tharnInstanced[index] is { IsDestroyed: false } model) model.Destroy();
         (_tharnSlots[index], _tharnInstanced[index]) = (wanted, null);
         // A record that names no template loads nothing, and that at once.
-        Await(
-            index,
-            () => resources is { AsyncResultType: AsyncResultType.Complete, Prefab.Result: null } ? AsyncResultType.Error : resources.AsyncResultType,
-            () => Instantiate(index, resources));
+        var isNothing = resources.Prefab is { AsyncResultType: AsyncResultType.Complete, Result: null };
+        Await(index, () => isNothing ? AsyncResultType.Error : resources.AsyncResultType, () => Instantiate(index, resources));
     }
 
     /// <summary>A slot whose wait fails is free again, so that the same creature can be asked for once more.</summary>

@@ -7,7 +7,7 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby;
 
-/// <summary>On a creature outside a match: dresses and arms it, and keeps its skin and its weapon ready for effects, each by itself.</summary>
+/// <summary>On a creature outside a match: dresses and arms it, and keeps skin and weapon ready for effects, each by itself.</summary>
 public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
 {
     /// <summary>The profile's camera sees only this layer.</summary>

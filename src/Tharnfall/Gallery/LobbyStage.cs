@@ -21,7 +21,8 @@ internal sealed class LobbyStage : Component
     {
         var content = new PlayedContent(runtime);
         var (game, resources) = (content.Game, content.Resources);
-        var camera = new BattleCameraView(runtime.Content!.Load<SceneObject>("battle_camera.prefab"), new TharnWorld(content.Physics, "View"));
+        var camera = new BattleCameraView(
+            runtime.Content!.Load<SceneObject>("battle_camera.prefab"), new TharnWorld(content.Physics, "View"));
         var stage = new SceneObject("Lobby stage").AddComponent<LobbyStage>();
         stage._game = game;
         stage._lobby = new Lobby3DView(

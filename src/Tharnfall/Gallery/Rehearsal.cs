@@ -29,7 +29,8 @@ internal sealed class Rehearsal : Component
         Death,
     }
 
-    protected override void OnStarted() => (_gait, _manner) = (GetComponent<Gait>()!, GetComponent<ModelInstance>()!.Model!.Rig!.Body!.Manner);
+    protected override void OnStarted() =>
+        (_gait, _manner) = (GetComponent<Gait>()!, GetComponent<ModelInstance>()!.Model!.Rig!.Body!.Manner);
 
     protected override void OnUpdate()
     {

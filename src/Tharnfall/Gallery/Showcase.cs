@@ -6,7 +6,7 @@ using Workshop;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>Sheets of all animals and of all weapons, as others see them and as their own player does, and of all moves of one animal.</summary>
+/// <summary>Sheets of all animals and of all weapons, from the front and as their player sees them, and of all moves of one animal.</summary>
 internal sealed class Showcase
 {
     private const string Moves = "moves-";

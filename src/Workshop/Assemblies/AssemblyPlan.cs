@@ -22,7 +22,8 @@ public sealed record AssemblyPlan
     public Dictionary<string, float> Numbers { get; init; } = [];
 
     /// <summary>The plan with its cradle written out.</summary>
-    public AssemblyPlan Whole() => Cradle is null ? this : this with { Cradle = null, Bones = Cradle.Bones(Bones), Parts = Cradle.Parts(Parts) };
+    public AssemblyPlan Whole() =>
+        Cradle is null ? this : this with { Cradle = null, Bones = Cradle.Bones(Bones), Parts = Cradle.Parts(Parts) };
 }
 
 public sealed record BonePlan(string Name, string? Parent = null, Vector3 At = default);

@@ -28,7 +28,8 @@ public sealed record CradlePlan(float Wide, float High, Vector3 Muzzle)
         new()
         {
             Finish = Finish.Team, Mirror = true,
-            Slab = new([new(-0.24f, 0.16f), new(0.06f, 0.16f), new(0.09f, High), new(-0.06f, High + 0.04f), new(-0.24f, 0.28f)], 0.06f, Wide),
+            Slab = new(
+                [new(-0.24f, 0.16f), new(0.06f, 0.16f), new(0.09f, High), new(-0.06f, High + 0.04f), new(-0.24f, 0.28f)], 0.06f, Wide),
         },
         new()
         {
@@ -38,7 +39,8 @@ public sealed record CradlePlan(float Wide, float High, Vector3 Muzzle)
         new()
         {
             Finish = Finish.Steel,
-            Turned = new([new(0, 0.05f), new(0.2f, 0.05f), new(0.2f, 0.028f), new(High - 0.15f, 0.028f)], 5, new(0, 0.17f, 0.14f), new(0, 1, 0.2f)),
+            Turned = new(
+                [new(0, 0.05f), new(0.2f, 0.05f), new(0.2f, 0.028f), new(High - 0.15f, 0.028f)], 5, new(0, 0.17f, 0.14f), new(0, 1, 0.2f)),
         },
         .. own.Select((part, index) => part with
         {

@@ -222,7 +222,8 @@ public sealed class Anatomy
             var middle = Vector3.Lerp(ball, tip, 0.5f) + new Vector3(0, foot.Girth * 0.35f, 0);
             var flesh = Loft.Strand(ball + (along * foot.Girth * 0.3f), foot.Girth * 1.05f, middle, foot.Girth * 1.1f, tip, foot.Girth * 0.75f);
             _muscles.Add(new Muscle(flesh, foot.Girth * 0.7f, _ => bone, LimbBones));
-            _claws.Add(new Claw(tip + (along * foot.Girth * 0.25f), along, MathF.Max(foot.Claw, foot.Girth * 1.2f) * size, foot.Girth * 0.62f, bone, bone + LimbBones));
+            var claw = MathF.Max(foot.Claw, foot.Girth * 1.2f) * size;
+            _claws.Add(new Claw(tip + (along * foot.Girth * 0.25f), along, claw, foot.Girth * 0.62f, bone, bone + LimbBones));
         }
     }
 

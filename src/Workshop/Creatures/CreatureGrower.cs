@@ -56,9 +56,12 @@ public static class CreatureGrower
             var normal = solid.Outward(point, plan.Length * 0.00275f);
             var isMouth = whole(point) < -head.Length * 0.012f && MathF.Abs(anatomy.Skull.JawZone(point)) < head.Length * 0.06f;
             var open = whole.Openness(point + (normal * 0.01f), normal, plan.Length * 0.055f);
-            var (bones, weights) = isJaw && !anatomy.Skull.IsThroat(point) ? ((uint)anatomy.JawBone, MeshPen.FullWeight) : anatomy.Influence(point);
+            var (bones, weights) = isJaw && !anatomy.Skull.IsThroat(point)
+                ? ((uint)anatomy.JawBone, MeshPen.FullWeight)
+                : anatomy.Influence(point);
             Paint paint = isMouth ? 0x6E2226 : 0xFFFFFFu;
-            return new Vertex(point, normal, paint.ToVertex(), Surface.Of(isMouth ? 0 : 1, 0.3f, 0, isMouth ? 0.08f : 0.25f + (0.75f * open)), bones, weights);
+            return new Vertex(
+                point, normal, paint.ToVertex(), Surface.Of(isMouth ? 0 : 1, 0.3f, 0, isMouth ? 0.08f : 0.25f + (0.75f * open)), bones, weights);
         }
     }
 

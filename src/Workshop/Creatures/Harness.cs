@@ -48,7 +48,7 @@ internal sealed class Harness
         AddFlank(new Patch(at - (half * wide), at + (half * wide), from, to), size, 1);
         AddFlank(new Patch(at - (half * wide), at + (half * wide), from, to), size, -1);
         var yoke = new Plate(Steel, 0, 0.7f, 0.055f * size);
-        if (saddle.OnHips) Cast(yoke with { Paint = Team, Team = 1, Gloss = 0.45f }, new Patch(at - (half * 0.4f), at + (half * 0.4f), -44, 44), 1, 6);
+        if (saddle.OnHips) Cast(new Plate(Team, 1, 0.45f, yoke.Lift), new Patch(at - (half * 0.4f), at + (half * 0.4f), -44, 44), 1, 6);
         else Cast(yoke, new Patch(at - (half * 1.1f), at + (half * 1.1f), -38, 38), 2, 6);
         return saddle.OnHips ? [OnSkin(at, 78, 0.06f), OnSkin(at, -78, 0.06f)] : [OnSkin(at, 0, 0.05f * size)];
     }
@@ -100,7 +100,8 @@ internal sealed class Harness
         var ribs = Enumerable.Range(0, points).Select(point => Solids.Mix(from, to, point / (points - 1f))).ToArray();
         var first = _pen.Vertices.Count;
         _pen.With(Team, 0.3f, 0.6f, 1).Tube(
-            [.. ribs.Select((rib, point) => OnSkin(rib, side * (7 + (point * 2.5f)), 0.02f * size))], [.. ribs.Select(_ => 0.022f * size)], sides);
+            [.. ribs.Select((rib, point) => OnSkin(rib, side * (7 + (point * 2.5f)), 0.02f * size))],
+            [.. ribs.Select(_ => 0.022f * size)], sides);
         for (var index = first; index < _pen.Vertices.Count; index++)
         {
             var share = _anatomy.SpineShare(ribs[(index - first) / sides]);

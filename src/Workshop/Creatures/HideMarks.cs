@@ -12,7 +12,8 @@ internal sealed class HideMarks(Anatomy anatomy)
         var (head, skull, trunk) = (_plan.Head, anatomy.Skull, anatomy.Trunk);
         var away = trunk.Distance(point, out var rib, out var height);
         var place = skull.ToHead(point);
-        var inHead = Solids.Step(0, 0.12f * head.Length, place.Z) * Solids.Step(head.Height * 0.3f, head.Height * 0.1f, skull.Form.Distance(point));
+        var inHead = Solids.Step(0, 0.12f * head.Length, place.Z)
+            * Solids.Step(head.Height * 0.3f, head.Height * 0.1f, skull.Form.Distance(point));
         var limb = Solids.Step(0.02f, (0.12f * _plan.Trunk[_plan.Hip].Up) + 0.05f, away) * (1 - inHead);
         // A club is no limb.
         if (rib < 0.5f) limb = 0;
@@ -57,7 +58,8 @@ internal sealed class HideMarks(Anatomy anatomy)
 
     private float Mask(in Spot spot, float cover)
     {
-        var off = (anatomy.Skull.ToHead(spot.At) - anatomy.Eye) / new Vector3(_plan.Head.Width * 0.7f, _plan.Head.Height * 0.3f, _plan.Head.Length * 0.6f);
+        var off = (anatomy.Skull.ToHead(spot.At) - anatomy.Eye)
+            / new Vector3(_plan.Head.Width * 0.7f, _plan.Head.Height * 0.3f, _plan.Head.Length * 0.6f);
         return (cover - off.Length()) * 4;
     }
 

@@ -5,7 +5,7 @@ namespace Workshop;
 /// <summary>Skin stretched between spines, through which the sun shines: the sail on a back, the shield behind a head, wings.</summary>
 internal sealed class Membranes(Anatomy anatomy, MeshPen pen, int detail)
 {
-    /// <summary>The place on a membrane, and the bones that carry it: along its foot, and from there to the edge, both from 0 to 1.</summary>
+    /// <summary>The place on a membrane, and its bones: along its foot, and from there to the edge, both from 0 to 1.</summary>
     private delegate (Vector3 At, BoneShare Bones) Stretch(float along, float outward);
 
     public void Add()
@@ -66,7 +66,8 @@ internal sealed class Membranes(Anatomy anatomy, MeshPen pen, int detail)
                     var (at, bones) = stretch(along, rise * (isSpine ? 1 : 0.86f));
                     var (inner, outer) = (Math.Clamp(along - 0.02f, 0, 0.96f), Math.Clamp(rise, 0.2f, 0.9f));
                     var from = stretch(inner, outer).At;
-                    var normal = Vector3.Normalize(Vector3.Cross(stretch(inner, outer + 0.05f).At - from, stretch(inner + 0.04f, outer).At - from)) * face;
+                    var (rising, running) = (stretch(inner, outer + 0.05f).At - from, stretch(inner + 0.04f, outer).At - from);
+                    var normal = Vector3.Normalize(Vector3.Cross(rising, running)) * face;
                     var ring = skin.Rings[(int)MathF.Round(rise * (skin.Rings.Length - 1))];
                     pen.Color = Paint.Mix(ring, skin.Rings[0], isSpine && detail < 2 ? 0.55f : 0).ToVertex();
                     pen.Surface = Surface.Of(0.5f, 0.3f, 0, 0.55f + (0.45f * rise));

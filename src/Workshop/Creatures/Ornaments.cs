@@ -97,7 +97,7 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, MeshPen glass, int
         }
     }
 
-    /// <summary>A tongue on the jaw, or a palate under the skull: where they were cut apart, the skin has too few corners to paint.</summary>
+    /// <summary>A tongue on the jaw, or a palate under the skull: the cut between them has too few corners to paint.</summary>
     private void LineMouth(int bone, int up)
     {
         const int stations = 5;
@@ -111,7 +111,8 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, MeshPen glass, int
             for (var side = -1; side <= 1; side++)
             {
                 pen.Color = new Paint(side == 0 && up > 0 ? 0x984448u : 0x4C161Cu).ToVertex();
-                pen.Add(_skull.ToBody(wide * side, y + (side == 0 ? up * wide * 0.25f : 0), z), _skull.DirectionToBody(new Vector3(side * 0.5f, up, 0)));
+                var at = _skull.ToBody(wide * side, y + (side == 0 ? up * wide * 0.25f : 0), z);
+                pen.Add(at, _skull.DirectionToBody(new Vector3(side * 0.5f, up, 0)));
             }
         }
 
@@ -142,7 +143,8 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, MeshPen glass, int
                 {
                     pen.On(lower == 1 ? anatomy.JawBone : anatomy.HeadBone);
                     var foot = _skull.ToBody((skin.X - (size * (0.16f + (0.12f * lower)))) * side, y, z);
-                    pen.Spike(foot, _skull.DirectionToBody(new Vector3(0.12f * side, up, 0)), size, size * 0.24f, 0, 3, [0xE9E0C2, 0xFFFBEA]);
+                    var along = _skull.DirectionToBody(new Vector3(0.12f * side, up, 0));
+                    pen.Spike(foot, along, size, size * 0.24f, 0, 3, [0xE9E0C2, 0xFFFBEA]);
                 }
             }
         }

@@ -41,7 +41,8 @@ internal sealed class Scutes(Anatomy anatomy, MeshPen pen, MeshPen glass, int de
                         AddFeather(seat, lean, size, height, root, tip);
                         break;
                     case ScuteForm.Quill:
-                        pen.Spike(seat.At, lean, height, size * 0.5f, 0.1f, 3, detail == 0 ? [tip, root, root, tip, tip] : [root, root, tip]);
+                        Paint[] bands = detail == 0 ? [tip, root, root, tip, tip] : [root, root, tip];
+                        pen.Spike(seat.At, lean, height, size * 0.5f, 0.1f, 3, bands);
                         break;
                     default:
                         Spikes.Crystal(pen, glass, seat.At, lean, height, size * 0.5f, tip);

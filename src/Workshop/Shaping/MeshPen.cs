@@ -128,7 +128,8 @@ public sealed class MeshPen
         {
             var before = Vector2.Normalize(outline[(corner + count - 1) % count] - outline[corner]);
             var after = Vector2.Normalize(outline[(corner + 1) % count] - outline[corner]);
-            inner[corner] = outline[corner] + ((before + after) * bevel / MathF.Max(0.4f, MathF.Abs((before.X * after.Y) - (before.Y * after.X))));
+            var sine = MathF.Abs((before.X * after.Y) - (before.Y * after.X));
+            inner[corner] = outline[corner] + ((before + after) * bevel / MathF.Max(0.4f, sine));
         }
 
         var (outer, rim) = (width / 2, (width / 2) - bevel);

@@ -42,7 +42,8 @@ internal static class Occlusion
             // Only faces that look at the ray count: parts stick in each other.
             var area = Vector3.Dot(left, across);
             if (area < 1e-9f) continue;
-            var (u, v, far) = (Vector3.Dot(from - first, across) / area, Vector3.Dot(way, turned) / area, Vector3.Dot(right, turned) / area);
+            var (u, v) = (Vector3.Dot(from - first, across) / area, Vector3.Dot(way, turned) / area);
+            var far = Vector3.Dot(right, turned) / area;
             if (u >= 0 && v >= 0 && u + v <= 1 && far > 0 && far < reach) return true;
         }
 

@@ -20,7 +20,8 @@ internal readonly struct Acting
         Chin = (roar * 0.2f) + (cry * 0.25f) + (draw * 0.2f) + (strike * 0.3f) + (rush * 0.15f) - (gait.Flinch * 0.2f);
         Gape = (Swell(gait.Bite, 0.16f, 0.32f, 0.44f) * 0.75f) - (Swell(gait.Bite, 0.44f, 0.8f, 1) * 0.2f)
             + ((roar + cry) * 0.65f) + (gait.Flinch * 0.3f) + (gait.Recoil * 0.06f);
-        Shake = (gait.Flinch * MathF.Sin(gait.Flinch * 9) * 0.16f) + (MathF.Sin(time * 26) * ((roar * 0.04f) + (MathF.Max(strike, 0) * 0.07f)));
+        Shake = (gait.Flinch * MathF.Sin(gait.Flinch * 9) * 0.16f)
+            + (MathF.Sin(time * 26) * ((roar * 0.04f) + (MathF.Max(strike, 0) * 0.07f)));
         Spread = MathF.Min(1, roar + cry + (rush * 0.4f) + (gait.Flinch * 0.3f) + (gait.Recoil * 0.15f));
         var sweep = MathF.Abs(gait.Sweep);
         Spin = MathF.Sign(gait.Sweep) * ((Swell(sweep, 0.45f, 0.5f, 1) * 1.5f) - (Swell(sweep, 0.14f, 0.14f, 0.4f) * 0.7f));

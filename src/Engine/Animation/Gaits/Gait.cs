@@ -72,7 +72,7 @@ public sealed class Gait : Component
     /// <summary>Metres a second along the ground.</summary>
     public float Pace => _flow.Y;
 
-    /// <summary>Throws the trunk in a direction of the world, as a hit does. With 1 a small animal loses its footing for a moment.</summary>
+    /// <summary>Throws the trunk in a direction of the world, as a hit does. With 1 a small animal nearly loses its footing.</summary>
     public void Push(Vector3 direction, float strength) => _trunk?.Push(Transform.InverseTransformDirection(direction) * strength);
 
     /// <summary>Height of the ground below a place of the animal, above the animal's own.</summary>

@@ -3,7 +3,7 @@ using static Engine.Pose;
 
 namespace Engine;
 
-/// <summary>The limbs that carry an animal: where each foot stands in the world, when it steps, and how its leg bends to reach it.</summary>
+/// <summary>The limbs that carry an animal: where each foot stands, when it steps, and how its leg bends to reach it.</summary>
 internal sealed class Legs(Gait gait, RigBody body, Pose pose, float length)
 {
     private readonly Foot[] _feet = new Foot[body.Limbs.Length * 2];
@@ -36,7 +36,8 @@ internal sealed class Legs(Gait gait, RigBody body, Pose pose, float length)
         {
             if (!body.Limbs[foot / 2].Walks) continue;
             // Whoever has a middle pair of legs sets it down between the others.
-            var phase = stride.Phase + (foot % 2 * 0.5f) + (body.Limbs[foot / 2].IsFront ? float.Lerp(0.25f, 0.54f, stride.Run) : foot / 2 * 0.5f);
+            var delay = body.Limbs[foot / 2].IsFront ? float.Lerp(0.25f, 0.54f, stride.Run) : foot / 2 * 0.5f;
+            var phase = stride.Phase + (foot % 2 * 0.5f) + delay;
             phase -= MathF.Floor(phase);
             Step(foot, phase, stride);
             Bend(foot, phase, stride, sprawl);
@@ -65,7 +66,8 @@ internal sealed class Legs(Gait gait, RigBody body, Pose pose, float length)
             {
                 // It comes down where the body will be above it in the middle of its time on the ground.
                 var turned = Vector3.Transform(home, Yaw(Math.Clamp(stride.Turning * stride.Contact / 2, -0.6f, 0.6f)));
-                Fly(ref foot, (phase - stride.Duty) / (1 - stride.Duty), turned + (new Vector3(stride.Flow.X, 0, stride.Flow.Y) * stride.Contact / 2));
+                var ahead = new Vector3(stride.Flow.X, 0, stride.Flow.Y) * stride.Contact / 2;
+                Fly(ref foot, (phase - stride.Duty) / (1 - stride.Duty), turned + ahead);
             }
             else if (foot.Air >= 0)
             {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where each bone of an animal is and how it is turned, in the animal's own space. Parents are posed before their children.</summary>
+/// <summary>Where each bone of an animal is and how it is turned, in the animal's own space. Parents are posed first.</summary>
 internal sealed class Pose(RigBone[] bones)
 {
     public RigBone[] Bones => bones;
@@ -39,7 +39,8 @@ internal sealed class Pose(RigBone[] bones)
         {
             var parent = bones[bone].Parent;
             var back = Quaternion.Conjugate(Turn[parent]);
-            (transforms[bone].LocalPosition, transforms[bone].LocalRotation) = (Vector3.Transform(At[bone] - At[parent], back), back * Turn[bone]);
+            transforms[bone].LocalPosition = Vector3.Transform(At[bone] - At[parent], back);
+            transforms[bone].LocalRotation = back * Turn[bone];
         }
     }
 

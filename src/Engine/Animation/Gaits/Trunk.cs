@@ -3,7 +3,7 @@ using static Engine.Pose;
 
 namespace Engine;
 
-/// <summary>Poses all of an animal but the legs that carry it: hips, spine, neck and tail, and arms or wings, each with its weight.</summary>
+/// <summary>Poses all of an animal but the legs that carry it: hips, spine, neck, tail, arms or wings, each with its weight.</summary>
 internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
 {
     // Heavy bodies answer late and come to rest late.
@@ -110,7 +110,8 @@ internal sealed class Trunk(Gait gait, RigBody body, Pose pose, float leg)
         }
 
         var tip = Roll(((MathF.Sin(_time * 0.9f) * 0.04f) + acting.Shake) * alive);
-        pose.Follow(body.Head, Yaw((look * 0.25f) + (glance * alive)) * Pitch((nod * 0.5f) + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin) * tip);
+        var chin = (nod * 0.5f) + (MathF.Sin(wave * 2) * 0.02f * going) + acting.Chin;
+        pose.Follow(body.Head, Yaw((look * 0.25f) + (glance * alive)) * Pitch(chin) * tip);
         var gape = (body.Manner.Gape * (1 + (0.3f * breath))) + (stride.Run * 0.06f) + (fall * 0.22f) + acting.Gape;
         pose.Follow(body.Jaw, Pitch(-Math.Clamp(gape, 0, 0.72f)));
     }
