@@ -6,9 +6,9 @@ namespace Engine.Desktop;
 /// <summary>Makes the quads of what has no mesh: ribbons and particles, always turned to the camera.</summary>
 internal sealed class StreamBuilder
 {
-    /// <summary>Half a particle's size over its distance, at which nothing is left of it.</summary>
-    private const float GoneAt = 0.62f;
-    private const float FadeSpan = 0.34f;
+    /// <summary>A particle's size as a share of the view's height, at which nothing is left of it.</summary>
+    private const float GoneAt = 1.2f;
+    private const float FadeSpan = 0.66f;
 
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
@@ -17,9 +17,13 @@ internal sealed class StreamBuilder
     private readonly List<float> _distances = [];
     private readonly List<int> _order = [];
 
+    /// <summary>Of the view, in metres, at a distance of one metre.</summary>
+    private float _viewHeight;
+
     public ReadOnlySpan<StreamVertex> Build(Renderer renderer, Camera camera)
     {
         _corners.Clear();
+        _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
         else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
@@ -49,9 +53,10 @@ internal sealed class StreamBuilder
             if (!system.UsesWorldSpace) (at, velocity) = (Vector3.Transform(at, place), Vector3.TransformNormal(velocity, place));
             var (half, color) = (system.SizeOf(particle) / 2 * scale, system.ColorOf(particle));
             var distance = MathF.Max(Vector3.Distance(at, eye), 0.1f);
-            half = look.Widen(half, distance);
+            half = look.Widen(half, distance * _viewHeight);
             // What would fill the view fades: it would blind the player, and its pixels cost the most.
-            if (system.Facing != ParticleFacing.Sky) color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (half / distance)) / FadeSpan, 0, 1));
+            var isOnGround = system is { Facing: ParticleFacing.Sky, Lean: 0 };
+            if (!isOnGround) color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1));
             if (color.A <= 0) continue;
             if (system.Stretch > 0)
             {
@@ -114,7 +119,7 @@ internal sealed class StreamBuilder
             var share = index / (float)(count - 1);
             var side = Vector3.Cross(after - before, eye - at);
             var length = side.Length();
-            var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye));
+            var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye) * _viewHeight);
             side = length > 1e-6f ? side / length * half : Vector3.Zero;
             var packed = look.Pack(line.Colors.Evaluate(share), true);
             var (nextLeft, nextRight) = (new StreamVertex(at - side, look.At(share, 0), packed, default), new StreamVertex(at + side, look.At(share, 1), packed, default));

@@ -10,7 +10,7 @@ namespace Tharnfall.Gallery;
 internal static class Exhibits
 {
     public static IEnumerable<string> Names() =>
-        new[] { "battle", "dialog", "fall", "hud", "lobby", "match" }.Concat(Showcase.Names(FilesIn("creatures"))).Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Concat(TeachingStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "battle", "dialog", "fall", "hud", "lobby", "match" }.Concat(Showcase.Names(FilesIn("creatures"))).Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Concat(TeachingStage.Names).Concat(ResultStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -34,6 +34,7 @@ internal static class Exhibits
             new ScreenStage(runtime).ShowDialog();
         },
         _ when TeachingStage.Names.Contains(name) => runtime => new TeachingStage(runtime, kiln).Show(name),
+        _ when ResultStage.Names.Contains(name) => runtime => new ResultStage(runtime, kiln).Show(name),
         "lobby" => LobbyStage.Show,
         _ when Showcase.Names(FilesIn("creatures")).Contains(name) => runtime => new Showcase(runtime, kiln).Show(name),
         "match" => runtime => new MatchStage(runtime).Show(),

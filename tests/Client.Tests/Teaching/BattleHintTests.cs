@@ -29,7 +29,7 @@ public sealed class BattleHintTests
         ["taking it against somebody"] = (Capturing, "", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
         ["disturbed while taking"] = (EnemyOnPoint, "EnemyOnPoint", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
-        ["disturbed at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
+        ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),

@@ -87,6 +87,8 @@ public sealed class ShotFxBehavior : FxBehavior
         if (ParticleSystem is null) return;
         if (BurstMode || !_isPlaying)
         {
+            // One that still emits would not begin anew.
+            ParticleSystem.Stop();
             ParticleSystem.Play();
             _shotAudio?.PlayAudio();
             _isPlaying = !BurstMode;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Battle.Tutorial;
+using Client.Models;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
@@ -55,6 +56,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleEffects _effects;
     private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
+    private readonly ResultCamera _resultCamera;
     private readonly Map _map;
     private bool _hasFought;
 
@@ -71,6 +73,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices);
+        _resultCamera = new ResultCamera(
+            services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);
         _hud = new BattleHud(
             windows.Hud,
             new BattleHudServices(
@@ -166,13 +170,20 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateKillCam(GameStateModel model, bool firstBattle) => _overlays.KillCam.PostUpdate(model, firstBattle);
 
-    public void FillResults(GameStateModel model) => _overlays.PostCombat.Update(model.GameState);
+    public void FillResults(GameStateModel model)
+    {
+        _overlays.PostCombat.Update(model.GameState);
+        _world.HideMarks();
+    }
 
-    public void UpdateResults() => _overlays.PostCombat.Update((TimeSpan?)null);
+    public void UpdateResults(IMetaData? metaData) => _overlays.PostCombat.Update(metaData);
+
+    public void WatchEnd(GameStateModel? model) => _resultCamera.Update(model, (float)_services.Time.UnscaledDeltaTime);
 
     public void Dispose()
     {
         _tutorial.Dispose();
+        _resultCamera.Dispose();
         _overlays.Dispose();
         _hud.Dispose();
         _effects.Dispose();

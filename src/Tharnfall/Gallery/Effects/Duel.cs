@@ -86,7 +86,7 @@ internal sealed class Duel : Component
         if (Seconds >= 0) _act.Play(this);
         foreach (var puppet in _puppets)
         {
-            puppet.KeepAlive();
+            puppet.KeepAlive(_act.Health);
             if (puppet != Own) puppet.Send();
         }
 

@@ -11,6 +11,9 @@ namespace Tharnfall.Gallery;
 internal sealed partial class Programme
 {
     private const float Near = 9;
+
+    /// <summary>Low enough for armour to protect.</summary>
+    private const float Wounded = 0.25f;
     private const string CellBlast = "cell_blast.prefab";
 
     private IEnumerable<Act> Abilities() => Enum.GetValues<AbilityType>().Where(type => type != AbilityType.None).SelectMany(Ability);
@@ -28,9 +31,9 @@ internal sealed partial class Programme
         {
             AbilityType.Pterodactyls => (3.2, 26),
             AbilityType.Roar => (1.2, 18),
-            AbilityType.Charge or AbilityType.Bite or AbilityType.Haste => (0.4, 22),
+            AbilityType.Charge or AbilityType.Bite or AbilityType.Haste => (0.4, 24),
             AbilityType.Blink => (0.15, 20),
-            AbilityType.Artillery or AbilityType.Sniper => (1.4, 14),
+            AbilityType.Artillery or AbilityType.Sniper => (0.25, 14),
             AbilityType.TailSweep => (0.2, Near),
             _ => (0.2, 16),
         };
@@ -49,12 +52,13 @@ internal sealed partial class Programme
         void Attack(Puppet user, Puppet victim, Duel duel)
         {
             var way = victim.Position - user.Position;
-            var isThere = way.Length() < 7;
-            // A charge ends with a second press.
-            user.Use(type, isThere && type == AbilityType.Charge ? AbilityStage.FirstStage : AbilityStage.Idle);
+            var isThere = way.Length() < 8;
+            user.Use(type);
+            if (isThere && type == AbilityType.Charge) user.Stumble();
+            if (type is not (AbilityType.Bite or AbilityType.Charge or AbilityType.Haste or AbilityType.Blink)) return;
+            // Past the victim, so that the camera does not swing round on arrival.
             if (duel.Seconds < 0.1) user.Input.LookPoint = victim.Chest + (way * 0.5f);
-            var runs = type is AbilityType.Bite or AbilityType.Charge or AbilityType.Haste && !isThere;
-            user.Input.MoveDirection = runs ? new Vector2(way.X, way.Z) : default;
+            user.Input.MoveDirection = isThere ? default : new Vector2(way.X, way.Z);
         }
     }
 
@@ -67,24 +71,36 @@ internal sealed partial class Programme
             // Bodies of all shapes take turns.
             var id = creatures[(int)type % creatures.Length];
             var fx = _db.GetEffectFx(id)?.Find(type);
-            var isVeil = type is EffectType.Invisibility or EffectType.HiddenInBush;
-            if (fx is { Prefab: "" } && !isVeil) continue;
-            var sight = isVeil ? new Sight("lasting", null, 1) { IsThere = IsEnemyHidden } : See("lasting", fx?.Prefab, 1.5);
-            yield return Afflict("status-" + NameOf(type), id, type, sight) with { Distance = isVeil ? 22 : 11 };
+            if (fx is not { Prefab: "" }) yield return Afflict("status-" + NameOf(type), id, type, See("lasting", fx?.Prefab, 1.5));
         }
+
+        var veil = new Sight("lasting", null, 1) { IsThere = IsEnemyHidden };
+        yield return Afflict("status-invisibility", creatures[0], EffectType.Invisibility, veil);
+        yield return new Act("status-hidden-in-bush", creatures[0], static _ => { }, veil) { Prepare = WalkIntoBushes };
 
         var flashes = _db.GetEffectFx(creatures[0])?.EffectApplicationFx;
         yield return Afflict("status-gain", creatures[0], EffectType.DamageBoost, See("flash", flashes?.PositivePrefab, 0.2));
         yield return Afflict("status-loss", creatures[0], EffectType.Slow, See("flash", flashes?.NegativePrefab, 0.2));
-        yield return Afflict("status-heal", creatures[0], EffectType.HealOverTime, See("flash", flashes?.HealPrefab, 0.4), 5);
+        // Who has a carapace is healed there, and is never wounded.
+        var patient = CreatureWith<FactionMechanicForceProtectionSettings>();
+        yield return Afflict("status-heal", patient, EffectType.HealOverTime, See("flash", flashes?.HealPrefab, 0.3), 5) with { Health = Wounded };
 
         static bool IsEnemyHidden(Duel duel) => !AvatarHelpers.IsVisibleByEnemy(duel.Shown.Model.GameState, duel.Own.Id, duel.Enemy.Id);
+    }
+
+    private static void WalkIntoBushes(Duel duel)
+    {
+        var bushes = duel.Game.World.Map!.Bushes;
+        var own = ((Component)bushes[0]).Transform.Position;
+        duel.Own.Stand(own, Vector3.Zero);
+        duel.Enemy.Stand(((Component)bushes[^1]).Transform.Position, Vector3.Zero);
+        duel.Outlook = (own + new Vector3(5, 6, -8), own + Vector3.UnitY);
     }
 
     private static Act Afflict(string name, int id, EffectType type, Sight sight, float strength = 0)
     {
         var hasBegun = false;
-        return new Act(name, id, Begin, sight) { Distance = 11 };
+        return new Act(name, id, Begin, sight) { Distance = 12 };
 
         void Begin(Duel duel)
         {
@@ -102,18 +118,22 @@ internal sealed partial class Programme
         [
             See("flash", fx.MarkApplication.PrefabName, 0.15), See("target", fx.MarkTarget.PrefabName, 1), See("source", fx.MarkSource.PrefabName, 1),
         ]),
-        Mechanic<FactionMechanicArmorSettings>("regen", fx => [See("lasting", fx.HealthRegen.PrefabName, 1.5)], _ => true),
-        Mechanic<FactionMechanicArmorSettings>("armor", fx => [See("hit", fx.ArmorHit.FxId, 0.08)]),
+        Mechanic<FactionMechanicArmorSettings>("regen", fx => [See("lasting", fx.HealthRegen.PrefabName, 1.5)], _ => true) with { Health = Wounded },
+        Mechanic<FactionMechanicArmorSettings>("armor", fx => [See("hit", fx.ArmorHit.FxId, 0.08)]) with { Health = Wounded },
         Mechanic<FactionMechanicCarapaceSettings>("carapace", fx => [See("hit", fx.CarapaceHit.FxId, 0.08)]),
         Mechanic<FactionMechanicForceProtectionSettings>("force", fx => [See("hit", fx.ForceProtectionHit.FxId, 0.08)]),
     ];
+
+    /// <summary>0 where none has it.</summary>
+    private int CreatureWith<TPart>() =>
+        Creatures.FirstOrDefault(id => _db.GetFaction(id)?.LogicSettings?.GetAllSettings().OfType<TPart>().Any() == true);
 
     private static bool IsRaging(Duel duel) => duel.Game.CurrentGameState.WorldState.Rage[duel.Own.Id] is { IsActive: true };
 
     /// <summary>Both fire at each other, until they have done enough.</summary>
     private Act Mechanic<TPart>(string name, Func<FactionFxSettings, Sight[]> sights, Func<Duel, bool>? isEnough = null)
     {
-        var id = Creatures.FirstOrDefault(id => _db.GetFaction(id)?.LogicSettings?.GetAllSettings().OfType<TPart>().Any() == true);
+        var id = CreatureWith<TPart>();
         return id == 0 ? Unplayable("faction-" + name) : new Act("faction-" + name, id, Fight, sights(_db.GetFactionFx(id) ?? new())) { Distance = 12 };
 
         void Fight(Duel duel) => duel.Own.Input.FireButtonPressed = duel.Enemy.Input.FireButtonPressed = isEnough?.Invoke(duel) != true;

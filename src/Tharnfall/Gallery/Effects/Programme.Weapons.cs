@@ -33,10 +33,9 @@ internal sealed partial class Programme
         var shot = isBeam ? See("beam", fx.Laser, 0.4) : See("flight", fx.Bullet, flight);
 
         // A beam and a blade stay at their weapon, and are its muzzle fire too.
-        List<Sight> sights = isBeam || isBlade ? [shot] : [See("muzzle", fx.Shot, 0.02), shot];
-        // Clouds and lances go through whom they hurt, and a blade throws its own sparks.
-        var hasHits = !isBlade && !parts.Any(part => part is WeaponCloudDamageSettings or WeaponPlasmaLanceSettings);
-        if (hasHits) sights.Add(See("hit", fx.Hits.Tharn, 0.14));
+        List<Sight> sights = isBeam || isBlade ? [shot] : [See("muzzle", fx.Shot, 0.05), shot];
+        var sparks = isBlade ? shot.Template?.GetComponent<SawBladeBehavior>()?.Hit?.SceneObject : null;
+        sights.Add(isBlade ? new Sight("hit", sparks, 1) : See("hit", fx.Hits.Tharn, 0.14));
         var leaps = parts.Any(part => part is WeaponTeslaSettings);
         if (leaps) sights.Add(See("leap", ElectricArcView.FileName, 0.7));
         if (fx.Charge.Length > 0) sights.Add(See("charge", fx.Charge, 0));
@@ -51,10 +50,10 @@ internal sealed partial class Programme
             Seat = Seat.Player, Distance = isBlade ? 14 : 22,
         };
 
-        if (!hasHits) yield break;
+        if (isBlade) yield break;
         var bounces = parts.Any(part => part is WeaponProjectileBounceSettings);
         yield return new Act(name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.3));
-        yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
+        if (!bounces) yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
 
         if (!parts.Any(part => part is WeaponMineSettings)) yield break;
         var mine = fx.Mine.Length > 0 ? theatre.Library.Load<SceneObject>(fx.Mine).GetComponent<ExplosiveMine>() : null;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -34,10 +35,11 @@ internal sealed class AvatarAnimationUpdater
         data.Body.UpdateAnimation();
     }
 
-    /// <summary>The animator may have been off while nobody saw the body.</summary>
+    /// <summary>The animator may have been off while nobody saw the body, and all of the body while it looked through its scope.</summary>
     public void OnDeath(in TharnBodyData data)
     {
-        data.Body!.SetAnimatorActive(true);
+        data.Body!.SetZoomed(false);
+        data.Body.SetAnimatorActive(true);
         data.Body.Animator?.SetTrigger(_death);
     }
 
@@ -101,7 +103,8 @@ internal sealed class AvatarVisibilityUpdater
 {
     public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
     {
-        data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible);
+        // Whoever stands in a bush at the end should be seen behind the results.
+        data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible || SingletonUtils.MatchEnded(gsm.GameState));
         (data.Body.Materials as TharnMaterialManager)?.SetGivesWay(!player.IsCurrentPlayer && player.IsAlly == gsm.CurrentPlayer.IsAlly);
     }
 }
