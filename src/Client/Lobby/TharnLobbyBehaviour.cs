@@ -59,8 +59,7 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private void TakeInNewParts()
     {
         foreach (var part in GetComponentsInChildren<Transform>(true)) part.SceneObject.Layer = ProfileLayer;
-        // Here there is time to draw everything at its finest.
-        foreach (var renderer in GetComponentsInChildren<MeshRenderer>(true)) renderer.FarMeshes = [];
+        GetComponent<ModelInstance>()?.KeepFinest();
         var lever = _weaponInstaller.MountPointSettings is [var first, ..] ? first.Lever : null;
         Renderer[] weapon = [.. lever?.GetComponentsInChildren<MeshRenderer>() ?? []];
         PrepareEffects(SceneObject, [.. GetComponentsInChildren<MeshRenderer>().Except(weapon)]);

@@ -39,6 +39,12 @@ public sealed class ModelInstance : Component
     /// <summary>From 0 to 1: flashes when hit.</summary>
     public void SetHit(float strength) => Properties.SetFloat(HitId, strength);
 
+    /// <summary>For what is looked at closely: neither it nor what it carries is drawn coarser at any distance.</summary>
+    public void KeepFinest()
+    {
+        foreach (var renderer in GetComponentsInChildren<MeshRenderer>(true)) renderer.FarMeshes = [];
+    }
+
     public Transform? FindBone(string name) => Model?.Rig?.Find(name) is { } index and >= 0 ? Bones[index] : null;
 
     /// <summary>Where something sits that a weapon or rider hangs on: a new child of the mount bone.</summary>

@@ -33,8 +33,8 @@ internal sealed class Sheet
     {
         var (layer, cell) = (FirstLayer + _count, new Vector2(_count % _columns, _rows - 1 - (_count / _columns)));
         _count++;
-        foreach (var renderer in exhibit.GetComponentsInChildren<MeshRenderer>(true))
-            (renderer.SceneObject.Layer, renderer.FarMeshes) = (layer, []);
+        foreach (var renderer in exhibit.GetComponentsInChildren<Renderer>(true)) renderer.SceneObject.Layer = layer;
+        exhibit.KeepFinest();
         var (grid, camera) = (new Vector2(_columns, _rows), new SceneObject(caption).AddComponent<Camera>());
         // Twice as fine as it is shown, for soft edges.
         var size = exhibit.Runtime.Screen.Size / grid * 2;

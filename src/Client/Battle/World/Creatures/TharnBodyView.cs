@@ -159,6 +159,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         if (body.Materials is null) copy.AddComponent<TharnMaterialManager>();
         body.SetIsAlly(player.IsAlly);
         body.SetIsPlayer(player.IsClient);
+        if (player.IsClient) body.GetComponent<ModelInstance>()?.KeepFinest();
         _fxContainer.AddSpawnPlace(player.AvatarId, body);
         (data.Body, data.ServerSpawnTick) = (body, player.SpawnTick);
         if (!player.IsClient || body.ShadowDistance <= 0 || Runtime.Current.Graphics.Pipeline is not GGXRenderPipelineAsset) return;
