@@ -50,7 +50,7 @@ void main() {
     bool top = side.y * 1.2 > max(side.x, side.z), front = side.z > side.x * 1.15 && !top;
     vec2 flat_ = top ? rest.zx : front ? rest.xy : rest.zy;
     vec4 scale = texture(_Scales, flat_ * _ScaleSize);
-    float worn = texture(_Grain, flat_ * 0.45).r;          // scuffs on plates, weapons and towers
+    float worn = dot(texture(_Grain, flat_ * 0.3).rb, vec2(0.25, 0.75));     // scuffs on plates, weapons and towers
     float rough = skin * (1.0 - sail) * (0.35 + 0.65 * painted.a);
     vec2 slope = (scale.xy - 0.5) * rough;
     n = normalize(n + (front ? vec3(0.0) : along * slope.x) + (top ? vec3(0.0) : upward * slope.y));
@@ -67,7 +67,7 @@ void main() {
     float wrap = clamp((toSun + 0.18 * skin) / (1.0 + 0.18 * skin), 0.0, 1.0);
     vec3 light = sunColor * wrap * lit * mix(vec3(1.0), vec3(1.0, 0.93, 0.88), skin);
     light += ambient(n) * (0.25 + 0.75 * stuff.w) + lampLight(world, n);
-    vec3 c = albedo * light;
+    vec3 c = submerge(albedo, world) * light;
     c += albedo * sunColor * vec3(1.0, 0.70, 0.45) * sail * clamp(-toSun, 0.0, 1.0) * 0.45;
 
     vec3 h = normalize(sun + v);

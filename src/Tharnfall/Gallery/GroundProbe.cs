@@ -14,7 +14,7 @@ internal sealed class GroundProbe
 
     public GroundProbe(Model arena)
     {
-        _half = arena.Numbers["Half"].X;
+        _half = arena.Numbers["_Half"].X;
         _side = (int)(2 * _half / Spacing) + 1;
         _heights = new float[_side * _side];
         Array.Fill(_heights, float.MinValue);

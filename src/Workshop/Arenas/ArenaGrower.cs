@@ -21,12 +21,25 @@ public static class ArenaGrower
         foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
         foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
         GrowLand(ground, model);
-        if (plan.River is { } river) model.Meshes.Add("Water.River", River(plan, river, terrain));
+        var (waters, paving) = (new Waters(plan, terrain), new Paving(plan, terrain));
+        if (plan.River is { } river) model.Meshes.Add("Water.River", waters.River(river));
+        foreach (var (index, fall) in plan.Falls.Index()) model.Meshes.Add($"Fall.{index}", waters.Fall(fall));
+        foreach (var (index, plaza) in terrain.Plazas.Index()) model.Meshes.Add($"Paving.Plaza{index}", paving.Plaza(plaza));
+        foreach (var (index, spring) in plan.Springs.Index()) model.Meshes.Add($"Paving.Crust{index}", paving.Crust(spring));
         for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
         var picture = new GroundPainter(plan, terrain).Draw();
         model.Textures.Add("Ground", picture);
-        Scenery.TintGrass(model, picture, plan.Half);
-        model.Numbers.Add("Half", new Vector4(plan.Half, plan.Water, 0, 0));
+        model.Textures.Add("Soil", LandTextures.Soil());
+        model.Textures.Add("Masonry", LandTextures.Masonry());
+        Scenery.TintGrass(model, picture, plan);
+        model.Numbers.Add("_Half", new Vector4(plan.Half));
+        var (paints, cliff) = (plan.Paints, plan.Paints.Cliff);
+        (string, Paint)[] colors =
+        [
+            ("_Moss", paints.Moss), ("_Dry", paints.Dry), ("_Shallow", paints.Shallow), ("_Deep", paints.Deep),
+            ("_RockWarm", cliff.Warm), ("_RockCool", cliff.Cool), ("_RockCap", cliff.Cap), ("_RockSeam", cliff.Seam),
+        ];
+        foreach (var (name, paint) in colors) model.Numbers.Add(name, new Vector4(paint.ToVector(), 1));
         model.Copies.Add("Tower", [.. plan.Towers.Select(CopyTower)]);
         return model;
 
@@ -69,48 +82,12 @@ public static class ArenaGrower
             pen.Append(tiles[index], point =>
             {
                 var normal = solid.Outward(point, 0.35f);
-                return new Vertex(point, normal, ground.Plan.Paints.Cliff.ToVertex(), Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
+                return new Vertex(point, normal, 0, Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
             });
             model.Meshes.Add($"Land.{index}", pen.ToMesh($"Land.{index}"));
         }
 
         int TileOf(float along) => Math.Clamp((int)((along + half) / (2 * half) * TilesAcross), 0, TilesAcross - 1);
-    }
-
-    /// <summary>The surface follows the river; its openness channel holds the depth below.</summary>
-    private static Mesh River(ArenaPlan plan, RiverPlan river, Terrain terrain)
-    {
-        var pen = new MeshPen();
-        foreach (var line in terrain.RiverLines) AddRiver(pen, line, plan, river, terrain);
-        return pen.ToMesh("Water.River");
-    }
-
-    private static void AddRiver(MeshPen pen, Vector2[] line, ArenaPlan plan, RiverPlan river, Terrain terrain)
-    {
-        const int across = 14;
-        var first = pen.Vertices.Count;
-        for (var index = 0; index < line.Length; index++)
-        {
-            var along = Vector2.Normalize(line[Math.Min(index + 1, line.Length - 1)] - line[Math.Max(index - 1, 0)]);
-            var side = new Vector2(-along.Y, along.X) * (river.Width + 3.5f);
-            for (var step = 0; step <= across; step++)
-            {
-                var at = line[index] + (side * ((step / (float)across * 2) - 1));
-                pen.Surface = Surface.Of(open: (plan.Water - terrain.Height(at.X, at.Y)) / 2.2f);
-                pen.Add(new Vector3(at.X, plan.Water, at.Y), Vector3.UnitY);
-            }
-        }
-
-        for (var index = 0; index + 1 < line.Length; index++)
-        {
-            for (var step = 0; step < across; step++)
-            {
-                var a = first + (index * (across + 1)) + step;
-                var b = a + across + 1;
-                pen.Triangle(a, a + 1, b + 1);
-                pen.Triangle(a, b + 1, b);
-            }
-        }
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>

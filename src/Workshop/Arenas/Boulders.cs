@@ -12,7 +12,7 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         for (var kind = 0; kind < Kinds; kind++)
         {
             var name = $"Stone.Boulder{kind}";
-            scenery.AddKind(name, Carve(kind), 1.2f, 150);
+            scenery.AddKind(name, Carve(kind), 150);
             for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 4; index++)
                 Scatter(name, kind, index);
         }
@@ -49,6 +49,6 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
 
     /// <summary>Of the cliffs' colour, with what grows on top.</summary>
     private Paint Stone(Vector3 point, Vector3 normal) => Paint.Mix(
-        Paint.Mix(0xA0937F, 0x645E70, 0.5f + (0.5f * Noise.At(point * 1.3f))).Tinted(plan.Paints.Cliff),
-        Paint.Mix(plan.Paints.Moss, plan.Paints.Dry, 0.7f), Solids.Step(0.55f, 0.95f, normal.Y) * 0.8f);
+        Paint.Mix(plan.Paints.Cliff.Warm, plan.Paints.Cliff.Cool, 0.6f + (0.4f * Noise.At(point * 1.3f))),
+        Paint.Mix(plan.Paints.Moss, plan.Paints.Dry, 0.6f), Solids.Step(0.6f, 0.9f, normal.Y) * plan.Paints.Cover);
 }

@@ -24,6 +24,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         AddScenery();
         Root.With(
             "Tharn.Sim.Physics.Objects.Map",
+            ("ArtilleryCameraHeight", Plan.Rim.Height + 22),
             ("Towers", Plan.Towers.Select(AddTower).ToArray()),
             ("SpawnZones", ground.Starts.Select(AddStart).ToArray()),
             ("SafeZones", ground.Starts.Select(AddSafeZone).ToArray()),
@@ -51,6 +52,11 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var land = LandmarkBuild.Bare(ground.Land.Points, ground.Land.Triangles);
         job.Write(job.Name + "_land.mesh", land);
         _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0));
+
+        // Below every place where somebody may come into the fight, who would be put down on it.
+        var lowest = Plan.Plateaus.Select(plateau => plateau.Height).Append(0).Min() - 1;
+        var inside = ground.Terrain.Stretch(new Vector2(Plan.Rim.Radius * 2));
+        _place.AddBox(Root, "ArtilleryAim", new Vector3(0, lowest - 0.5f, 0), new Vector3(inside.X, 1, inside.Y), layer: PhysicsLayers.ArtilleryAim);
 
         // The land ends where the rivers leave it: nobody walks on.
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);

@@ -17,5 +17,8 @@ internal static class PhysicsLayers
 
     public const int Walkers = 11;
 
+    /// <summary>What the camera of artillery aims at.</summary>
+    public const int ArtilleryAim = 13;
+
     public const int Creatures = 16;
 }
