@@ -63,9 +63,6 @@ public sealed class GameWindow : IDisposable
     /// <summary>Never draws at less than the window's size, as pictures want it.</summary>
     public bool KeepsFullSize { get; set; }
 
-    /// <summary>Draws only one frame in so many, and those that are saved: for runs that nobody watches.</summary>
-    public int DrawInterval { get; set; } = 1;
-
     /// <summary>Saves the next frame as a picture.</summary>
     public void TakePicture(string file) => _wantedPictures.Add(file);
 
@@ -97,7 +94,7 @@ public sealed class GameWindow : IDisposable
     private void Draw()
     {
         Sound.Update();
-        var isDue = !Raylib.IsWindowMinimized() && _runtime.Clock.Frame % DrawInterval == 0;
+        var isDue = !Raylib.IsWindowMinimized() && _runtime.Clock.Frame % _runtime.Graphics.DrawInterval == 0;
         if (!isDue && _wantedPictures.Count == 0) return;
         var started = _runtime.Clock.RealTime;
         Prepare().Render(CollectCameras());

@@ -3,11 +3,13 @@ using VX.Logs.Infrastructure;
 namespace Tharnfall;
 
 /// <summary>Shows warnings and errors on the terminal, while everything goes into the log file.</summary>
-public sealed class ConsoleProblemsTarget : ILogTarget
+/// <param name="alsoShows">Lines with this text in them are shown as well, whatever their level.</param>
+public sealed class ConsoleProblemsTarget(string alsoShows) : ILogTarget
 {
     public void Log(LogInfo logInfo)
     {
         if (logInfo.LogLevel >= LogLevel.Warning) Console.Error.WriteLine(logInfo);
+        else if (logInfo.Message?.Contains(alsoShows, StringComparison.Ordinal) == true) Console.WriteLine(logInfo.Message);
     }
 
     public void Log(List<LogInfo> logInfos) => logInfos.ForEach(Log);

@@ -1,4 +1,5 @@
 using Engine;
+using Nexarch.Domain.Model.Game;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
@@ -79,6 +80,12 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
     public virtual void FinishGameSearching()
     {
     }
+
+    public virtual Task<GameResult?> GetMatchResultAsync(string gameId) =>
+        Task.FromException<GameResult?>(new InvalidOperationException($"Get result doesn't work in {State}"));
+
+    public virtual Task<GameResult?> SaveMatchResultAsync(LocalGameplayStatistic localGameplayStatistic) =>
+        Task.FromException<GameResult?>(new InvalidOperationException($"SaveMatchResultAsync doesn't work in {State}"));
 
     /// <summary>Once a frame, between the view state's two looks at it.</summary>
     public virtual void Update(TimeData timeData)

@@ -1,4 +1,5 @@
 using Engine;
+using Nexarch.Domain.Model.Game;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
@@ -66,6 +67,11 @@ public sealed class InGameState(ApplicationModelStateFactory factory) : Applicat
     public override void SetInput(Sample frame) => Services.Gameplay.SetInput(frame);
 
     public override void SelectTharn(SpawnRequest request) => Services.Gameplay.SelectTharn(request);
+
+    public override Task<GameResult?> GetMatchResultAsync(string gameId) => Services.Meta.GetMatchResultAsync(gameId);
+
+    public override Task<GameResult?> SaveMatchResultAsync(LocalGameplayStatistic localGameplayStatistic) =>
+        Services.Meta.SaveGameResult(localGameplayStatistic);
 
     public override void Disconnect()
     {

@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model.Game;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
@@ -75,4 +76,10 @@ public interface IModelOperations
     void StartSquadGameSearching(string ticketId);
 
     void FinishGameSearching();
+
+    /// <summary>Fails outside a match.</summary>
+    Task<GameResult?> GetMatchResultAsync(string gameId);
+
+    /// <summary>The same for a match on this machine, of which the backend hears only now.</summary>
+    Task<GameResult?> SaveMatchResultAsync(LocalGameplayStatistic localGameplayStatistic);
 }

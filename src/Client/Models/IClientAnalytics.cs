@@ -17,4 +17,9 @@ public interface IClientAnalytics : IGameplayAnalytics
     void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds);
 
     void SendMarketingEvent(string eventName);
+
+    /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
+    void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
+
+    void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters);
 }

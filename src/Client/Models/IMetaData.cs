@@ -1,6 +1,8 @@
 using Engine;
+using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Tharn.Meta.Model;
+using Tharn.Meta.Players;
 using Tharn.Net.Gameplay;
 
 namespace Client.Models;
@@ -33,6 +35,16 @@ public interface IMetaData
 
     int CatalogVersion { get; }
 
+    /// <summary>Null without a backend: then nobody keeps results or pays rewards either.</summary>
+    TharnPlayerSnapshot? LatestPlayerSnapshot { get; }
+
+    DateTimeOffset MetaServerTime { get; }
+
+    Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer);
+
+    /// <summary>The player has watched the video after this match.</summary>
+    Task<MetaResponse> ReceiveBattleResultVideoAdBonus(string battleId, string placement);
+
     void Disconnect();
 }
 
@@ -51,6 +63,11 @@ public interface IMetaModel : IMetaData
     Task<IFindGameResult?> FindSquadGameAsync(TimeSpan waitTime, string ticketId);
 
     Task StopFindingGameAsync();
+
+    Task<GameResult?> GetMatchResultAsync(string gameId);
+
+    /// <summary>Reports a match that ran on this machine.</summary>
+    Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic);
 
     /// <summary>For matches that need a newer catalog than the client has.</summary>
     IAsyncResult<TharnCatalog> GetNewestCatalog();
@@ -75,6 +92,10 @@ public sealed class LocalMetaModel(string playerName, TharnCatalog catalog, Func
 
     public string UpdateLink => "";
 
+    public TharnPlayerSnapshot? LatestPlayerSnapshot => null;
+
+    public DateTimeOffset MetaServerTime => DateTimeOffset.UtcNow;
+
     public void Update(TimeData timeData)
     {
     }
@@ -88,6 +109,14 @@ public sealed class LocalMetaModel(string playerName, TharnCatalog catalog, Func
     public Task<IFindGameResult?> FindSquadGameAsync(TimeSpan waitTime, string ticketId) => FindGameAsync(waitTime, "");
 
     public Task StopFindingGameAsync() => Task.CompletedTask;
+
+    public Task<GameResult?> GetMatchResultAsync(string gameId) => Task.FromResult<GameResult?>(null);
+
+    public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => Task.FromResult<GameResult?>(null);
+
+    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => Task.FromResult(MetaResponse.Failure);
+
+    public Task<MetaResponse> ReceiveBattleResultVideoAdBonus(string battleId, string placement) => Task.FromResult(MetaResponse.Failure);
 
     public IAsyncResult<TharnCatalog> GetNewestCatalog() => AsyncResult<TharnCatalog>.Completed(catalog);
 }

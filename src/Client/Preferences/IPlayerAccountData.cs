@@ -16,12 +16,21 @@ public interface IPlayerAccountData
     ITutorialData TutorialData { get; }
 }
 
+public enum RateUsTriggerState
+{
+    Idle = 0,
+    Activated = 1,
+
+    /// <summary>The player has been asked for this reason.</summary>
+    Disable = 2,
+}
+
 /// <summary>The good matches after which the player may be asked for a rating.</summary>
 public interface IRateUsData
 {
-    int Mvp { get; set; }
+    RateUsTriggerState Mvp { get; set; }
 
-    int PlaceInTeam { get; set; }
+    RateUsTriggerState PlaceInTeam { get; set; }
 
     DateTime ActivationTime { get; set; }
 }

@@ -13,8 +13,8 @@ public sealed class PlayerAccountData(string version)
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>
 public sealed class RateUsData
 {
-    public int Mvp;
-    public int PlaceInTeam;
+    public RateUsTriggerState Mvp;
+    public RateUsTriggerState PlaceInTeam;
     public DateTime ActivationTime;
 }
 

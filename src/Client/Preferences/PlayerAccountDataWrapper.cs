@@ -19,9 +19,9 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
 public sealed class RateUsDataWrapper(PlayerAccountData data, Action<PlayerAccountData> save)
     : RecordWrapper<PlayerAccountData>(data, save), IRateUsData
 {
-    public int Mvp { get => Data.RateUsData.Mvp; set => Set(out Data.RateUsData.Mvp, value); }
+    public RateUsTriggerState Mvp { get => Data.RateUsData.Mvp; set => Set(out Data.RateUsData.Mvp, value); }
 
-    public int PlaceInTeam { get => Data.RateUsData.PlaceInTeam; set => Set(out Data.RateUsData.PlaceInTeam, value); }
+    public RateUsTriggerState PlaceInTeam { get => Data.RateUsData.PlaceInTeam; set => Set(out Data.RateUsData.PlaceInTeam, value); }
 
     public DateTime ActivationTime { get => Data.RateUsData.ActivationTime; set => Set(out Data.RateUsData.ActivationTime, value); }
 }

@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
 
 namespace Client.Preferences;
 
@@ -10,6 +11,11 @@ public interface IPrefsDataProvider
 
     /// <summary>Null, with a logged error, until a player was loaded.</summary>
     IPlayerAccountData? AccountData { get; }
+
+    /// <summary>Keeps the result of a local match until the backend has taken it.</summary>
+    void AddGameplayStatistic(LocalGameplayStatistic statistic);
+
+    void RemoveGameplayStatistic(string gameId);
 }
 
 /// <summary>For the session with the backend, which alone knows who plays.</summary>
@@ -25,11 +31,13 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
 
     private readonly IDataStorage _dataStorage;
     private readonly string _version;
+    private readonly UnsentStatistics _unsent;
     private PlayerAccountDataWrapper? _accountDataWrapper;
 
     public PrefsDataProvider(IDataStorage dataStorage, string version)
     {
         (_dataStorage, _version) = (dataStorage, version);
+        _unsent = new UnsentStatistics(dataStorage, version);
         var common = Read<CommonData>(CommonDataKey) ?? Store(CommonDataKey, new CommonData());
         CommonData = new CommonDataWrapper(common, record => Store(CommonDataKey, record));
     }
@@ -61,6 +69,10 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
         if (account?.Version != _version) account = Store(key, new PlayerAccountData(_version));
         _accountDataWrapper = new PlayerAccountDataWrapper(account, record => Store(key, record));
     }
+
+    public void AddGameplayStatistic(LocalGameplayStatistic statistic) => _unsent.Add(statistic);
+
+    public void RemoveGameplayStatistic(string gameId) => _unsent.Remove(gameId);
 
     private T? Read<T>(string key) where T : class => _dataStorage.HasKey(key) ? _dataStorage.Deserialize<T>(key) : null;
 

@@ -1,4 +1,3 @@
-using Client.Battle.States;
 using Client.Models;
 using Client.Screens;
 using Client.Sound;
@@ -10,25 +9,13 @@ using Tharn.Sim.Systems;
 namespace Client.Startup;
 
 /// <summary>Says where the battle will be while its map loads, long enough to be read.</summary>
-public sealed class GameMapLoadingViewState : BaseViewState
+public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map, MatchMode matchMode) : WayInViewState(viewArgs)
 {
     private const double MinSeconds = 3;
 
-    private readonly double _startTime;
-    private readonly IGameMapLoadingWindow _mapLoadingWindow;
-    private readonly Map? _map;
-    private readonly MatchMode _matchMode;
-    private readonly ReconnectPopUpUpdater _reconnectPopUpUpdater;
+    private readonly double _startTime = viewArgs.Time!.UnscaledTime;
+    private readonly IGameMapLoadingWindow _mapLoadingWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IGameMapLoadingWindow>();
     private bool _shouldLoadMap = true;
-
-    public GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map, MatchMode matchMode) : base(viewArgs)
-    {
-        (_map, _matchMode, _startTime) = (map, matchMode, viewArgs.Time!.UnscaledTime);
-        _mapLoadingWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IGameMapLoadingWindow>();
-        _reconnectPopUpUpdater = new ReconnectPopUpUpdater(
-            viewArgs.WindowsStack.RegisterPopupForUsage<IGameNoConnectionPopup>(), new SimpleGameplayDisconnectionFlow(),
-            viewArgs.TechnicalStatisticReport, viewArgs.AnalyticsService);
-    }
 
     public override string StateId => "game_map_loading";
 
@@ -36,42 +23,33 @@ public sealed class GameMapLoadingViewState : BaseViewState
     {
         ViewArgs.PoolManager?.Clear();
         ViewArgs.Lobby3DView?.SetActive(false);
-        if (_map is null) return;
-        Fill(_map, _matchMode);
+        if (map is null) return;
+        Fill(map, matchMode);
         AudioWrapper.SetMetaMusicState(MetaMusicState.BattleLoading);
     }
 
-    protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>
-        _reconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);
-
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var (state, factory, world) = (applicationModel.State, ViewArgs.ViewStateFactory!, ViewArgs.World3DView!);
-        _reconnectPopUpUpdater.PostModelUpdate(state, applicationModel);
-        if (state != ApplicationState.InGame)
-        {
-            if (state != ApplicationState.ConnectingToGame) SetNewState(factory.CreateLobbyLoadingViewState());
-            return;
-        }
-
-        if (world.IsLoading) return;
+        var world = ViewArgs.World3DView!;
+        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || world.IsLoading) return;
         if (_shouldLoadMap)
         {
             _shouldLoadMap = false;
-            var rules = applicationModel.InterpolatedState!.RuleBook;
-            var map = rules.Map[SingletonUtils.EntityId]!;
-            Fill(map, rules.Match[SingletonUtils.EntityId]!.Mode);
-            world.LoadWorldAsync(map.PrefabId);
+            var state = applicationModel.InterpolatedState!;
+            var playedMap = state.RuleBook.Map[SingletonUtils.EntityId]!;
+            Fill(playedMap, SingletonUtils.GetMatchMode(state));
+            world.LoadWorldAsync(playedMap.PrefabId);
             return;
         }
 
-        if (!_reconnectPopUpUpdater.PromptShown && ViewArgs.Time!.UnscaledTime > _startTime + MinSeconds)
-            SetNewState(factory.CreateBattleViewState());
+        if (ViewArgs.Time!.UnscaledTime <= _startTime + MinSeconds) return;
+        if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
+        SetNewState(Factory.CreateBattleViewState());
     }
 
-    private void Fill(Map map, MatchMode mode)
+    private void Fill(Map shownMap, MatchMode mode)
     {
-        if (ViewArgs.MapDb?.GetSettings(map.PrefabId) is not { } settings || ViewArgs.MatchModeDb?.GetSettings(mode) is not { } modeSettings) return;
-        _mapLoadingWindow.Init(settings.MapLoadingImage, settings.MapName, modeSettings);
+        if (ViewArgs.MapDb?.GetSettings(shownMap.PrefabId) is { } settings && ViewArgs.MatchModeDb?.GetSettings(mode) is { } modeSettings)
+            _mapLoadingWindow.Init(settings.MapLoadingImage, settings.MapName, modeSettings);
     }
 }

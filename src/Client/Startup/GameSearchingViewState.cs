@@ -1,33 +1,19 @@
-using Client.Battle.States;
 using Client.Models;
 using Client.Screens;
 using Client.Sound;
-using Client.Texts;
 using Client.View.States;
 using Tharn.Common.Logger;
+using Tharn.Sim;
 using Tharn.Sim.Systems;
 
 namespace Client.Startup;
 
 /// <summary>Shows the search for a match until one is found or the player gives up.</summary>
-public class GameSearchingViewState : BaseViewState
+public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState(viewArgs)
 {
-    private readonly ReconnectPopUpUpdater _reconnectPopUpUpdater;
-    private readonly GameNotFoundPopupUpdater _gameNotFoundPopupUpdater;
-
-    public GameSearchingViewState(BaseViewStateArgs viewArgs) : base(viewArgs)
-    {
-        var windows = viewArgs.WindowsStack;
-        GameSearchWindow = windows.RegisterWindowForUsage<IGameSearchWindow>();
-        _reconnectPopUpUpdater = new ReconnectPopUpUpdater(
-            windows.RegisterPopupForUsage<IGameNoConnectionPopup>(), new SimpleGameplayDisconnectionFlow(), viewArgs.TechnicalStatisticReport,
-            viewArgs.AnalyticsService);
-        _gameNotFoundPopupUpdater = new GameNotFoundPopupUpdater(windows.RegisterPopupForUsage<IGameNotFoundPopup>());
-    }
-
     public override string StateId => "game_searching";
 
-    protected IGameSearchWindow GameSearchWindow { get; }
+    protected IGameSearchWindow GameSearchWindow { get; } = viewArgs.WindowsStack.RegisterWindowForUsage<IGameSearchWindow>();
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
@@ -37,7 +23,7 @@ public class GameSearchingViewState : BaseViewState
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
-        _reconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);
+        base.OnPreModelUpdateDerived(modelOperations, applicationModel);
         Leave(modelOperations);
     }
 
@@ -49,40 +35,27 @@ public class GameSearchingViewState : BaseViewState
     protected void GiveUp(IModelOperations modelOperations)
     {
         modelOperations.FinishGameSearching();
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState());
+        SetNewState(Factory.CreateLobbyViewState());
     }
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var state = applicationModel.State;
-        if (state == ApplicationState.GameSearching) return;
-        if (GameSearchWindow.AnimationIsEnd)
-        {
-            _reconnectPopUpUpdater.PostModelUpdate(state, applicationModel);
-            if (state == ApplicationState.InGame && !_reconnectPopUpUpdater.PromptShown)
-            {
-                Enter(applicationModel);
-                return;
-            }
-        }
-
-        _gameNotFoundPopupUpdater.PostModelUpdate(applicationModel.GameNotFound, out var skipTheRest, out var confirmed);
-        if (skipTheRest) return;
-        if (!confirmed && state is ApplicationState.InGame or ApplicationState.ConnectingToGame) GameSearchWindow.GameFound();
-        else SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState());
+        var (state, hasBeenSeen) = (applicationModel.State, GameSearchWindow.AnimationIsEnd);
+        if (state == ApplicationState.GameSearching || !WatchConnection(applicationModel, mayAsk: hasBeenSeen)) return;
+        if (state == ApplicationState.InGame && hasBeenSeen) Enter(applicationModel.InterpolatedState!);
+        else GameSearchWindow.GameFound();
     }
 
-    private void Enter(IApplicationModel applicationModel)
+    private void Enter(GameState state)
     {
-        var (factory, rules) = (ViewArgs.ViewStateFactory!, applicationModel.InterpolatedState!.RuleBook);
-        if (rules.Map[SingletonUtils.EntityId] is { } map)
+        if (state.RuleBook.Map[SingletonUtils.EntityId] is { } map)
         {
-            SetNewState(factory.CreateGameMapLoadingViewState(map, rules.Match[SingletonUtils.EntityId]!.Mode));
+            SetNewState(Factory.CreateGameMapLoadingViewState(map, SingletonUtils.GetMatchMode(state)));
             return;
         }
 
         Log.Error("No map in the rulebook");
-        SetNewState(factory.CreateLobbyViewState());
+        SetNewState(Factory.CreateLobbyLoadingViewState());
     }
 }
 

@@ -1,89 +1,54 @@
 using Client.Models;
 using Client.Screens;
+using Client.Sound;
 using Client.View.States;
 using Tharn.Sim.Systems;
 
 namespace Client.Startup;
 
-/// <summary>Match after match without a lobby: how each begins, and how the last one ended.</summary>
-/// <param name="enter">Asks the model for a match.</param>
-/// <param name="leave">The player has had enough.</param>
-public sealed class MatchRoad(Action<IModelOperations> enter, Action leave)
-{
-    private enum Ending
-    {
-        /// <summary>There was no match.</summary>
-        None,
-        Early,
-        Regular,
-    }
-
-    private Ending _last;
-    private bool _hasTried;
-
-    /// <summary>The last attempt led into no match.</summary>
-    public bool HasFailed => _hasTried && _last == Ending.None;
-
-    /// <summary>The player, or a broken connection, ended the last match before its time.</summary>
-    public bool WasLeft => _last == Ending.Early;
-
-    /// <summary>Call it once a frame, before the model's step.</summary>
-    public void Watch(IApplicationModel model)
-    {
-        if (model.InterpolatedState is { } state && model.State == ApplicationState.InGame)
-            _last = SingletonUtils.MatchEnded(state) ? Ending.Regular : Ending.Early;
-    }
-
-    public void Enter(IModelOperations modelOperations)
-    {
-        (_hasTried, _last) = (true, Ending.None);
-        enter(modelOperations);
-    }
-
-    public void Leave() => leave();
-}
-
-/// <summary>Takes the lobby's place for whoever plays without a backend: the next match begins at once.</summary>
+/// <summary>
+/// Takes the lobby's place for whoever plays without a backend. The first match begins at once, and so does the next after one that was
+/// played to its end; after any other ending the player chooses whether to go on.
+/// </summary>
 public sealed class NextMatchViewState : BaseViewState
 {
     private readonly MatchRoad _road;
-    private readonly IGameNoConnectionPopup _noConnectionPopup;
+    private readonly INextMatchWindow? _window;
     private bool _hasStarted;
 
     public NextMatchViewState(BaseViewStateArgs viewArgs, MatchRoad road) : base(viewArgs)
     {
         _road = road;
-        _noConnectionPopup = viewArgs.WindowsStack.RegisterPopupForUsage<IGameNoConnectionPopup>();
+        if (road.LastEnding is MatchEnding.None or MatchEnding.Regular) viewArgs.WindowsStack.RegisterWindowForUsage<IResourcesLoadingWindow>();
+        else _window = viewArgs.WindowsStack.RegisterWindowForUsage<INextMatchWindow>();
     }
 
     public override string StateId => "next_match";
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
-        if (_road.WasLeft)
-        {
-            _hasStarted = true;
-            _road.Leave();
-        }
-        else if (_road.HasFailed)
-        {
-            _noConnectionPopup.Show();
-            _noConnectionPopup.ShowInputRequest();
-        }
+        if (_window is null) return;
+        AudioWrapper.SetMetaMusicState(MetaMusicState.Default);
+        _window.SetData(_road.Server is var (host, port) ? $"{host}:{port}" : null, _road.LastEnding == MatchEnding.Failed);
     }
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
-        if (_noConnectionPopup.IsShown && _noConnectionPopup.LeaveGame.TryGet()) _road.Leave();
-        if (_hasStarted || applicationModel.State != ApplicationState.Idle) return;
-        if (_noConnectionPopup.IsShown && !_noConnectionPopup.Reconnect.TryGet()) return;
-        _hasStarted = true;
-        _noConnectionPopup.Hide();
+        if (_window?.Quit.TryGet() == true) _road.Quit();
+        if (_hasStarted || _window?.Play.TryGet() == false) return;
+        var (factory, isFirst) = (ViewArgs.ViewStateFactory!, _road.LastEnding == MatchEnding.None);
         _road.Enter(modelOperations);
+        _hasStarted = true;
+        if (_road.Server is not null) SetNewState(factory.CreateGameConnectingViewState());
+        else if (!isFirst) SetNewState(factory.CreateGameSearchingViewState());
     }
 
+    /// <summary>Whoever has just waited for the program to start is spared the search screen.</summary>
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        if (_hasStarted && !_road.WasLeft) SetNewState(ViewArgs.ViewStateFactory!.CreateGameConnectingViewState());
+        var factory = ViewArgs.ViewStateFactory!;
+        if (applicationModel.InterpolatedState is { } state)
+            SetNewState(factory.CreateGameMapLoadingViewState(state.RuleBook.Map[SingletonUtils.EntityId], SingletonUtils.GetMatchMode(state)));
+        else if (_hasStarted && applicationModel.State == ApplicationState.Idle) SetNewState(factory.CreateLobbyLoadingViewState());
     }
 }

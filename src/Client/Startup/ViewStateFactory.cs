@@ -10,12 +10,13 @@ namespace Client.Startup;
 /// <param name="createLobby">What the player comes back to after a match.</param>
 public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState> createLobby)
 {
-    public BaseViewState CreateLobbyLoadingViewState() => createLobby();
+    public BaseViewState CreateInitViewState() => new InitViewState(args);
+
+    public BaseViewState CreateMetaConnectingViewState() => new MetaConnectingViewState(args);
+
+    public BaseViewState CreateLobbyLoadingViewState() => new LobbyLoadingViewState(args);
 
     public BaseViewState CreateLobbyViewState() => createLobby();
-
-    /// <summary>Without a lobby of its own the client connects by itself.</summary>
-    public BaseViewState CreateMetaConnectingViewState() => createLobby();
 
     public BaseViewState CreateGameSearchingViewState() => new GameSearchingViewState(args);
 

@@ -49,7 +49,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
         }
     }
 
-    public bool IsShown { get; private set; }
+    public bool IsShown { get; protected set; }
 
     public virtual int Layer
     {

@@ -37,6 +37,15 @@ internal sealed class WindowInput(Runtime runtime)
 
     private static void ReadButtons(InputState input)
     {
+        // A tap that began and ended between two frames is only in the queue.
+        for (var pressed = Raylib.GetKeyPressed(); pressed > 0; pressed = Raylib.GetKeyPressed())
+        {
+            foreach (var (key, code) in Keys)
+            {
+                if ((int)code == pressed) input.SetKey(key, true);
+            }
+        }
+
         foreach (var (key, code) in Keys) input.SetKey(key, Raylib.IsKeyDown(code));
         foreach (var (key, button) in Buttons) input.SetKey(key, Raylib.IsMouseButtonDown(button));
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 
 namespace Engine.Desktop;
 
@@ -12,13 +11,14 @@ internal sealed class CanvasPainter
     private readonly GlyphStore _glyphs;
     private readonly InterfaceBatch _batch;
     private readonly ImagePainter _images;
-    private readonly ConditionalWeakTable<Text, LaidOutText> _texts = [];
+    private readonly TextLayout _layout;
     private Canvas[] _canvases = new Canvas[4];
 
     public CanvasPainter(Runtime runtime, GlDevice device)
     {
         (_runtime, _device) = (runtime, device);
         _glyphs = new GlyphStore(_atlas);
+        _layout = new TextLayout(_glyphs);
         _batch = new InterfaceBatch(device, _atlas);
         _images = new ImagePainter(_batch, _atlas);
         runtime.TextMeasure = new FontMeasure(_glyphs);
@@ -112,35 +112,33 @@ internal sealed class CanvasPainter
 
     private void Draw(Text text, RectTransform rect, in Brush brush, float scale)
     {
-        if (text.Value.Length == 0) return;
+        if (text.Characters.IsEmpty) return;
         var margins = text.Margins;
         var space = new Vector2(rect.Width - margins.X - margins.Z, rect.Height - margins.Y - margins.W);
-        var laidOut = _texts.GetValue(text, _ => new LaidOutText(_glyphs));
-        laidOut.Update(text, space);
-        var layout = laidOut.Layout;
+        _layout.Build(text, space.X, space.Y);
         var upper = rect.Max.Y - margins.Y - (text.Vertical switch
         {
             VerticalAlignment.Top => 0,
-            VerticalAlignment.Middle => (space.Y - layout.Size.Y) / 2,
-            _ => space.Y - layout.Size.Y,
+            VerticalAlignment.Middle => (space.Y - _layout.Size.Y) / 2,
+            _ => space.Y - _layout.Size.Y,
         });
         // The scale of the whole object also counts, so that enlarged letters stay sharp.
         var pixelsPerUnit = new Vector2(brush.Place.M21, brush.Place.M22).Length();
         if (pixelsPerUnit <= 0) return;
         _batch.Use(null, brush.Material, brush.Clip);
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
-        if (rim > 0) Draw(text, layout, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
-        Draw(text, layout, rect, upper, brush, pixelsPerUnit, 0);
+        if (rim > 0) Draw(text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
+        Draw(text, rect, upper, brush, pixelsPerUnit, 0);
     }
 
-    private void Draw(Text text, TextLayout layout, RectTransform rect, float upper, in Brush brush, float pixelsPerUnit, int rim)
+    private void Draw(Text text, RectTransform rect, float upper, in Brush brush, float pixelsPerUnit, int rim)
     {
         var isRim = rim > 0;
-        foreach (ref readonly var line in layout.Lines)
+        foreach (ref readonly var line in _layout.Lines)
         {
             var free = rect.Width - text.Margins.X - text.Margins.Z - line.Width;
             var left = rect.Min.X + text.Margins.X + (text.Horizontal switch { HorizontalAlignment.Left => 0, HorizontalAlignment.Center => free / 2, _ => free });
-            foreach (ref readonly var letter in layout.Letters.Slice(line.First, line.Count))
+            foreach (ref readonly var letter in _layout.Letters.Slice(line.First, line.Count))
             {
                 var color = isRim || letter.Color is null ? brush.Color : letter.Color.Value.WithAlpha(brush.Color.A);
                 color = color.WithAlpha(color.A * letter.Alpha);
@@ -179,22 +177,6 @@ internal sealed class CanvasPainter
 
         var low = baseLine + (offset / pixelsPerUnit);
         _images.DrawPlace(low, low + (glyph.Size / pixelsPerUnit), glyph.Place, brush);
-    }
-
-    /// <summary>A text broken into lines, kept until text or room change.</summary>
-    private sealed class LaidOutText(GlyphStore glyphs)
-    {
-        private int _version = -1;
-        private Vector2 _space;
-
-        public TextLayout Layout { get; } = new(glyphs);
-
-        public void Update(Text text, Vector2 space)
-        {
-            if (_version == text.Version && _space == space) return;
-            (_version, _space) = (text.Version, space);
-            Layout.Build(text, space.X, space.Y);
-        }
     }
 }
 

@@ -7,7 +7,8 @@ namespace Engine.Desktop;
 internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
 {
     private readonly Dictionary<string, FontFace> _faces = [];
-    private readonly Dictionary<GlyphKey, Glyph> _glyphs = [];
+    private readonly Dictionary<GlyphKey, Glyph> _glyphs = new(16384);
+    private byte[] _canvas = new byte[128 * 128 * 4];
     private int _generation;
 
     public FontFace Face(string name)
@@ -44,7 +45,8 @@ internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
         var image = info->Image;
         if (info is null || image.Width == 0 || character == ' ') return default;
         var (width, height) = (image.Width + (2 * rim), image.Height + (2 * rim));
-        var drawn = new byte[width * height * 4];
+        if (_canvas.Length < width * height * 4) _canvas = new byte[width * height * 8];
+        var drawn = _canvas.AsSpan(0, width * height * 4);
         var gray = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height);
         for (var y = 0; y < height; y++)
         {

@@ -35,8 +35,8 @@ internal record struct TextLine(float Width, float Height, float Ascent, int Fir
 /// </summary>
 internal sealed class TextLayout(GlyphStore glyphs)
 {
-    private readonly List<Letter> _letters = [];
-    private readonly List<TextLine> _lines = [];
+    private readonly List<Letter> _letters = new(512);
+    private readonly List<TextLine> _lines = new(16);
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
@@ -70,15 +70,15 @@ internal sealed class TextLayout(GlyphStore glyphs)
     {
         var plain = glyphs.Face(text.Font);
         var pen = new Letter { Sprite = -1, Size = text.FontSize * factor, Face = plain, Alpha = 1 };
-        var value = text.Value;
+        var value = text.Characters;
         for (var index = 0; index < value.Length; index++)
         {
-            if (value[index] == '<' && text.HasTags && value.IndexOf('>', index) is var end and > 0)
+            if (value[index] == '<' && text.HasTags && value[index..].IndexOf('>') is var length and > 0)
             {
-                var tag = value.AsSpan(index + 1, end - index - 1);
+                var tag = value.Slice(index + 1, length - 1);
                 if (TryTag(tag, text, factor, plain, ref pen))
                 {
-                    index = end;
+                    index += length;
                     continue;
                 }
             }

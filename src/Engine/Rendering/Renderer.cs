@@ -34,8 +34,8 @@ public abstract class Renderer : Component
     [NotAuthored]
     public int LastSeenFrame;
 
-    /// <summary>A camera saw it in this frame or the one before.</summary>
-    public bool IsVisible => LastSeenFrame > 0 && LastSeenFrame >= Clock.Frame - 1;
+    /// <summary>A camera saw it in this frame or the last one that was drawn.</summary>
+    public bool IsVisible => LastSeenFrame > 0 && LastSeenFrame >= Clock.Frame - Runtime.Graphics.DrawInterval;
 
     public Material? SharedMaterial
     {

@@ -1,4 +1,4 @@
-using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -8,29 +8,29 @@ namespace Engine;
 /// </summary>
 public sealed partial class Sequence
 {
-    private readonly List<TweenStep> _steps = [];
-    private readonly Tweens _tweens;
+    private readonly List<TweenStep> _steps = new(16);
+    private readonly List<(Moment When, Callback What)> _hooks = new(2);
     private float? _insertAt;
     private float _lastStart;
     private float _length;
     private float _position;
     private int _cycle;
-    private int _loops = 1;
+    private int _loops;
     private bool _isYoyo;
     private bool _isSorted;
     private bool _hasStarted;
     private bool _isKept;
-    private Ease _ease = EaseKind.Linear;
-    private Action? _onStart;
-    private Action? _onUpdate;
-    private Action? _onComplete;
+    private Ease _ease;
 
-    internal Sequence(Tweens tweens, int frame)
+    internal Sequence()
     {
-        _tweens = tweens;
-        BuiltInFrame = frame;
-        IsPlaying = true;
-        tweens.Add(this);
+    }
+
+    private enum Moment
+    {
+        Start,
+        Update,
+        Complete,
     }
 
     /// <summary>Present and running: neither ended, killed nor paused.</summary>
@@ -45,7 +45,7 @@ public sealed partial class Sequence
     /// <summary>Seconds into the current loop.</summary>
     public float Elapsed => _position;
 
-    public float TimeScale { get; set; } = 1;
+    public float TimeScale { get; set; }
 
     /// <summary>The next step starts together with the one before it.</summary>
     public Sequence With
@@ -61,6 +61,11 @@ public sealed partial class Sequence
 
     internal bool IsUnscaled { get; private set; }
 
+    /// <summary>Who has borrowed it, if anybody.</summary>
+    internal SequenceSlot? Slot { get; private set; }
+
+    private Span<TweenStep> Steps => CollectionsMarshal.AsSpan(_steps);
+
     /// <summary>A new, empty sequence of the calling thread's runtime.</summary>
     public static Sequence New() => Runtime.Current.Tweens.New();
 
@@ -71,24 +76,29 @@ public sealed partial class Sequence
         return this;
     }
 
-    public Sequence Wait(float seconds) => Add(new CallStep(static () => { }) { Duration = seconds });
+    public Sequence Wait(float seconds) => Add(new TweenStep { Duration = seconds });
 
-    public Sequence Call(Action action) => Add(new CallStep(action));
+    public Sequence Call(Action action) => Add(new TweenStep { Call = Callback.Of(action) });
+
+    /// <summary>With a static action it makes no garbage; so do the other calls that take a state.</summary>
+    public Sequence Call<T>(T state, Action<T> action) where T : class => Add(new TweenStep { Call = Callback.Of(state, action) });
+
+    public Sequence Show(SceneObject target) => Call(target, static target => target.Active = true);
+
+    public Sequence Hide(SceneObject target) => Call(target, static target => target.Active = false);
 
     /// <summary>Plays the steps of another sequence as one step of this one. Loops and an overall ease of the other have no effect.</summary>
     public Sequence Add(Sequence inner)
     {
         inner.Leave();
         var start = _insertAt ?? _length;
-        foreach (var step in inner._steps)
+        foreach (var step in inner._steps) _steps.Add(step with { Start = step.Start + start });
+        foreach (var hook in inner._hooks)
         {
-            step.Start += start;
-            _steps.Add(step);
+            if (hook.When == Moment.Complete) _steps.Add(new TweenStep { Call = hook.What, Start = start + inner._length });
+            else _hooks.Add(hook);
         }
 
-        if (inner._onComplete is { } done) _steps.Add(new CallStep(done) { Start = start + inner._length });
-        _onStart += inner._onStart;
-        _onUpdate += inner._onUpdate;
         _insertAt = null;
         _lastStart = start;
         _length = Math.Max(_length, start + inner._length);
@@ -99,7 +109,7 @@ public sealed partial class Sequence
     /// <summary>Shapes the step that was added last.</summary>
     public Sequence Ease(Ease ease)
     {
-        if (_steps.Count > 0) _steps[^1].Ease = ease;
+        if (_steps.Count > 0) Steps[^1].Ease = ease;
         return this;
     }
 
@@ -132,24 +142,17 @@ public sealed partial class Sequence
         return this;
     }
 
-    public Sequence OnStart(Action action)
-    {
-        _onStart += action;
-        return this;
-    }
+    public Sequence OnStart(Action action) => On(Moment.Start, Callback.Of(action));
 
-    public Sequence OnUpdate(Action action)
-    {
-        _onUpdate += action;
-        return this;
-    }
+    public Sequence OnUpdate(Action action) => On(Moment.Update, Callback.Of(action));
+
+    public Sequence OnUpdate<T>(T state, Action<T> action) where T : class => On(Moment.Update, Callback.Of(state, action));
 
     /// <summary>Runs once at the end; never for a killed sequence, nor for one that loops for ever.</summary>
-    public Sequence OnComplete(Action action)
-    {
-        _onComplete += action;
-        return this;
-    }
+    public Sequence OnComplete(Action action) => On(Moment.Complete, Callback.Of(action));
+
+    /// <inheritdoc cref="OnComplete(Action)"/>
+    public Sequence OnComplete<T>(T state, Action<T> action) where T : class => On(Moment.Complete, Callback.Of(state, action));
 
     /// <summary>Stops where it is. With completion it first jumps to its end state.</summary>
     public void Kill(bool complete = false)
@@ -199,6 +202,22 @@ public sealed partial class Sequence
         if (!IsDead && IsAlive()) MoveTo(Math.Clamp(seconds, 0, _length), false);
     }
 
+    internal void Begin(int frame, SequenceSlot? slot)
+    {
+        (BuiltInFrame, Slot, TimeScale, _loops, _ease) = (frame, slot, 1, 1, EaseKind.Linear);
+        (_insertAt, _lastStart, _length, _position, _cycle) = (null, 0, 0, 0, 0);
+        IsDead = IsUnscaled = _isYoyo = _isSorted = _hasStarted = _isKept = false;
+        IsPlaying = true;
+    }
+
+    /// <summary>Lets go of all that it has moved.</summary>
+    internal void Forget()
+    {
+        _steps.Clear();
+        _hooks.Clear();
+        Slot = null;
+    }
+
     internal void Update(float seconds)
     {
         if (!IsAlive())
@@ -210,7 +229,7 @@ public sealed partial class Sequence
         if (!_hasStarted)
         {
             _hasStarted = true;
-            _onStart?.Invoke();
+            Run(Moment.Start);
         }
 
         var rest = seconds * TimeScale;
@@ -224,7 +243,7 @@ public sealed partial class Sequence
             if (IsDead || !IsPlaying || rest < 0 || step < left) break;
             if (_loops >= 0 && _cycle + 1 >= _loops)
             {
-                _onUpdate?.Invoke();
+                Run(Moment.Update);
                 _cycle++;
                 End();
                 return;
@@ -236,10 +255,10 @@ public sealed partial class Sequence
             if (rest <= 0 || _length <= 0) break;
         }
 
-        if (!IsDead) _onUpdate?.Invoke();
+        if (!IsDead) Run(Moment.Update);
     }
 
-    internal Sequence Add(TweenStep step)
+    private Sequence Add(TweenStep step)
     {
         step.Start = _insertAt ?? _length;
         _insertAt = null;
@@ -250,12 +269,12 @@ public sealed partial class Sequence
         return this;
     }
 
-    private static float Share(TweenStep step, float time) =>
+    private static float Share(in TweenStep step, float time) =>
         step.Duration <= 0 ? (time >= step.Start ? 1 : 0) : Math.Clamp((time - step.Start) / step.Duration, 0, 1);
 
     private bool IsAlive()
     {
-        foreach (var step in _steps)
+        foreach (ref readonly var step in Steps)
         {
             if (step.Target is { IsDestroyed: true }) return false;
         }
@@ -266,23 +285,39 @@ public sealed partial class Sequence
     private void End()
     {
         IsPlaying = false;
+        Slot?.Release(this);
         if (!_isKept) Leave();
-        _onComplete?.Invoke();
+        Run(Moment.Complete);
+    }
+
+    private Sequence On(Moment when, Callback what)
+    {
+        _hooks.Add((when, what));
+        return this;
+    }
+
+    private void Run(Moment now)
+    {
+        for (var index = 0; index < _hooks.Count; index++)
+        {
+            if (_hooks[index].When == now) _hooks[index].What.Run();
+        }
     }
 
     private void Leave()
     {
         IsDead = true;
         IsPlaying = false;
+        Slot?.Release(this);
     }
 
     private void ToStart()
     {
         MoveTo(0, false);
-        foreach (var step in _steps)
+        foreach (ref var step in Steps)
         {
             // Calls at the very start are due again.
-            if (step is CallStep) step.Applied = -1;
+            if (step.Motion is null) step.Applied = -1;
         }
     }
 
@@ -312,8 +347,8 @@ public sealed partial class Sequence
         {
             for (var index = _steps.Count - 1; index >= 0; index--)
             {
-                var step = _steps[index];
-                if (step is CallStep call) Cross(call, time, runsCalls);
+                ref var step = ref Steps[index];
+                if (step.Motion is null) Cross(ref step, time, runsCalls);
                 else if (step.HasBegun) step.Apply(Share(step, time));
             }
 
@@ -322,19 +357,27 @@ public sealed partial class Sequence
 
         for (var index = 0; index < _steps.Count && _steps[index].Start <= time; index++)
         {
-            var step = _steps[index];
-            if (step is CallStep call) Cross(call, time, runsCalls);
+            ref var step = ref Steps[index];
+            if (step.Motion is null) Cross(ref step, time, runsCalls);
             else step.Apply(Share(step, time));
             if (IsDead) return;
         }
     }
 
     /// <summary>Runs a call when play passes its time, in either direction.</summary>
-    private static void Cross(CallStep call, float time, bool runsCalls)
+    private static void Cross(ref TweenStep call, float time, bool runsCalls)
     {
         var side = time >= call.Start ? 1 : 0;
         var before = Math.Max(call.Applied, 0);
         call.Applied = side;
-        if (runsCalls && side != before) call.Run();
+        if (!runsCalls || side == before) return;
+        try
+        {
+            call.Call.Run();
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Report(exception);
+        }
     }
 }

@@ -5,6 +5,20 @@ namespace Engine;
 /// <content>What can be moved: each verb names the target, the end value and the seconds.</content>
 public sealed partial class Sequence
 {
+    private static readonly Access LocalScale = new(target => From(target.LocalScale), (target, value) => target.LocalScale = To3(value));
+
+    private static readonly Access LocalPosition =
+        new(target => From(target.LocalPosition), (target, value) => target.LocalPosition = To3(value));
+
+    private static readonly Access LocalAngles =
+        new(target => From(target.LocalEulerAngles), (target, value) => target.LocalEulerAngles = To3(value));
+
+    private static readonly Access LocalRotation =
+        new(target => target.LocalRotation.AsVector4(), (target, value) => target.LocalRotation = value.AsQuaternion());
+
+    private static readonly Access WorldRotation =
+        new(target => target.Rotation.AsVector4(), (target, value) => target.Rotation = value.AsQuaternion());
+
     public Sequence Alpha(Graphic graphic, float end, float seconds) =>
         Value(graphic, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
 
@@ -40,8 +54,7 @@ public sealed partial class Sequence
 
     public Sequence Scale(Transform transform, float end, float seconds) => Scale(transform, new Vector3(end), seconds);
 
-    public Sequence Scale(Transform transform, Vector3 end, float seconds) => Value(
-        transform, static target => From(target.LocalScale), static (target, value) => target.LocalScale = To3(value), From(end), seconds);
+    public Sequence Scale(Transform transform, Vector3 end, float seconds) => Value(transform, LocalScale, From(end), seconds);
 
     public Sequence ScaleX(Transform transform, float end, float seconds) => Value(
         transform, static target => new Vector4(target.LocalScale.X),
@@ -55,42 +68,41 @@ public sealed partial class Sequence
     public Sequence Move(Transform transform, Vector3 end, float seconds) =>
         Value(transform, static target => From(target.Position), static (target, value) => target.Position = To3(value), From(end), seconds);
 
-    public Sequence MoveLocal(Transform transform, Vector3 end, float seconds) => Value(
-        transform, static target => From(target.LocalPosition), static (target, value) => target.LocalPosition = To3(value), From(end), seconds);
+    public Sequence MoveLocal(Transform transform, Vector3 end, float seconds) => Value(transform, LocalPosition, From(end), seconds);
 
     /// <summary>In the world, the short way round; Euler degrees.</summary>
     public Sequence Rotate(Transform transform, Vector3 end, float seconds) =>
-        Add(new RotationStep(transform, Rotations.FromEuler(end), false) { Duration = seconds, Target = transform });
+        Value(transform, WorldRotation, Rotations.FromEuler(end).AsVector4(), seconds, RotationMotion.Instance);
 
     public Sequence RotateLocal(Transform transform, Vector3 end, float seconds) => RotateLocal(transform, Rotations.FromEuler(end), seconds);
 
     public Sequence RotateLocal(Transform transform, Quaternion end, float seconds) =>
-        Add(new RotationStep(transform, end, true) { Duration = seconds, Target = transform });
+        Value(transform, LocalRotation, end.AsVector4(), seconds, RotationMotion.Instance);
 
     /// <summary>Turns on by these degrees about its own axes; whole turns count.</summary>
     public Sequence RotateBy(Transform transform, Vector3 degrees, float seconds) =>
-        Add(new TurnStep(transform, degrees) { Duration = seconds, Target = transform });
+        Value(transform, LocalRotation, From(degrees), seconds, TurnMotion.Instance);
 
+    /// <param name="vibrato">Legs in a second.</param>
+    /// <param name="elasticity">How far it swings to the other side: 0 not at all, 1 as far as to the first.</param>
     public Sequence PunchScale(Transform transform, Vector3 strength, float seconds, int vibrato = 10, float elasticity = 1) =>
-        Swing(transform, () => transform.LocalScale, value => transform.LocalScale = value, seconds, () => SwingStep.Punch(strength, seconds, vibrato, elasticity));
+        Value(transform, LocalScale, new Vector4(strength, elasticity), seconds, PunchMotion.Instance, vibrato);
 
     public Sequence PunchPosition(Transform transform, Vector3 strength, float seconds, int vibrato = 10, float elasticity = 1) =>
-        Swing(transform, () => transform.LocalPosition, value => transform.LocalPosition = value, seconds, () => SwingStep.Punch(strength, seconds, vibrato, elasticity));
+        Value(transform, LocalPosition, new Vector4(strength, elasticity), seconds, PunchMotion.Instance, vibrato);
 
     public Sequence PunchRotation(Transform transform, Vector3 strength, float seconds, int vibrato = 10, float elasticity = 1) =>
-        Swing(transform, () => transform.LocalEulerAngles, value => transform.LocalEulerAngles = value, seconds, () => SwingStep.Punch(strength, seconds, vibrato, elasticity));
+        Value(transform, LocalAngles, new Vector4(strength, elasticity), seconds, PunchMotion.Instance, vibrato);
 
-    public Sequence ShakePosition(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) => Swing(
-        transform, () => transform.LocalPosition, value => transform.LocalPosition = value, seconds,
-        () => SwingStep.Shake(transform.Runtime.Random, strength, seconds, vibrato, randomness));
+    /// <param name="randomness">How far each leg may leave the way back through the middle, in degrees.</param>
+    public Sequence ShakePosition(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
+        Value(transform, LocalPosition, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
 
-    public Sequence ShakeScale(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) => Swing(
-        transform, () => transform.LocalScale, value => transform.LocalScale = value, seconds,
-        () => SwingStep.Shake(transform.Runtime.Random, strength, seconds, vibrato, randomness));
+    public Sequence ShakeScale(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
+        Value(transform, LocalScale, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
 
-    public Sequence ShakeRotation(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) => Swing(
-        transform, () => transform.LocalEulerAngles, value => transform.LocalEulerAngles = value, seconds,
-        () => SwingStep.Shake(transform.Runtime.Random, strength, seconds, vibrato, randomness));
+    public Sequence ShakeRotation(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
+        Value(transform, LocalAngles, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
 
     public Sequence Value(Slider slider, float end, float seconds) =>
         Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end), seconds);
@@ -123,14 +135,14 @@ public sealed partial class Sequence
         Number(() => (double)get(), value => set((float)value), end, seconds, target);
 
     public Sequence Number(Func<double> get, Action<double> set, double end, float seconds, EngineObject? target = null) =>
-        Add(new NumberStep(get, set, end) { Duration = seconds, Target = target });
+        Own(new OwnMotion<double>(get, set, (from, way) => from + ((end - from) * way)), seconds, target);
 
     /// <summary>Counts in whole numbers.</summary>
     public Sequence Number(Func<int> get, Action<int> set, int end, float seconds, EngineObject? target = null) =>
         Number(() => (double)get(), value => set((int)Math.Round(value)), end, seconds, target);
 
     public Sequence Vector(Func<Vector3> get, Action<Vector3> set, Vector3 end, float seconds, EngineObject? target = null) =>
-        Add(new ValueStep<int>(0, _ => From(get()), (_, value) => set(To3(value)), From(end)) { Duration = seconds, Target = target });
+        Own(new OwnMotion<Vector3>(get, set, (from, way) => Vector3.Lerp(from, end, way)), seconds, target);
 
     private static Vector4 From(Vector2 value) => new(value, 0, 0);
 
@@ -141,8 +153,18 @@ public sealed partial class Sequence
     private static Vector3 To3(Vector4 value) => new(value.X, value.Y, value.Z);
 
     private Sequence Value<T>(T target, Func<T, Vector4> get, Action<T, Vector4> set, Vector4 end, float seconds) where T : EngineObject =>
-        Add(new ValueStep<T>(target, get, set, end) { Duration = seconds, Target = target });
+        Add(new TweenStep { Motion = ValueMotion<T>.Straight, Target = target, Get = get, Set = set, To = end, Duration = seconds });
 
-    private Sequence Swing(Transform target, Func<Vector3> get, Action<Vector3> set, float seconds, Func<Vector3[]> offsets) =>
-        Add(new SwingStep(get, set, offsets) { Duration = seconds, Target = target });
+    private Sequence Value(Transform target, Access access, Vector4 end, float seconds, Motion? motion = null, int vibrato = 0) =>
+        Add(new TweenStep
+        {
+            Motion = motion ?? ValueMotion<Transform>.Straight, Target = target, Get = access.Get, Set = access.Set, To = end,
+            Duration = seconds, Legs = Math.Max((int)(vibrato * seconds), 2),
+        });
+
+    private Sequence Own(Motion motion, float seconds, EngineObject? target) =>
+        Add(new TweenStep { Motion = motion, Target = target, Duration = seconds });
+
+    /// <summary>One property of transforms, for the several verbs that move it.</summary>
+    private sealed record Access(Func<Transform, Vector4> Get, Action<Transform, Vector4> Set);
 }

@@ -3,14 +3,18 @@ namespace Engine;
 /// <summary>Plays all sequences of a runtime, after the updates and before the late updates.</summary>
 public sealed class Tweens
 {
+    /// <summary>More than a crowded fight plays at once.</summary>
+    private const int Stock = 256;
+
     private readonly List<Sequence> _running = [];
+    private readonly Stack<Sequence> _idle = [];
     private readonly FrameClock _clock;
 
     internal Tweens(FrameClock clock) => _clock = clock;
 
     public int Count => _running.Count;
 
-    public Sequence New() => new(this, _clock.Frame);
+    public Sequence New() => Start(new Sequence(), null);
 
     /// <summary>Brings everything that ends to its end at once.</summary>
     public void CompleteAll()
@@ -18,7 +22,16 @@ public sealed class Tweens
         for (var index = 0; index < _running.Count; index++) _running[index].Complete();
     }
 
-    internal void Add(Sequence sequence) => _running.Add(sequence);
+    internal Sequence Lend(SequenceSlot slot)
+    {
+        if (_idle.Count == 0)
+        {
+            for (var made = 0; made < Stock; made++) _idle.Push(new Sequence());
+            _running.EnsureCapacity(_running.Count + Stock);
+        }
+
+        return Start(_idle.Pop(), slot);
+    }
 
     internal void Update()
     {
@@ -39,35 +52,21 @@ public sealed class Tweens
             }
         }
 
+        // Only here is none of them in the middle of a call.
+        foreach (var sequence in _running)
+        {
+            if (!sequence.IsDead || sequence.Slot is null) continue;
+            sequence.Forget();
+            _idle.Push(sequence);
+        }
+
         _running.RemoveAll(static sequence => sequence.IsDead);
     }
-}
 
-/// <summary>
-/// Holds the one running sequence of an animation: starting it anew ends the old one where it is, and it is empty again after the
-/// end. Kill it when its component is switched off.
-/// </summary>
-public sealed class SequenceSlot
-{
-    public Sequence? Current { get; private set; }
-
-    public bool IsPlaying => Current is { IsPlaying: true };
-
-    public Sequence Restart()
+    private Sequence Start(Sequence sequence, SequenceSlot? slot)
     {
-        Kill();
-        var sequence = Sequence.New();
-        Current = sequence;
-        return sequence.OnComplete(() =>
-        {
-            if (Current == sequence) Current = null;
-        });
-    }
-
-    public void Kill(bool complete = false)
-    {
-        var old = Current;
-        Current = null;
-        old?.Kill(complete);
+        sequence.Begin(_clock.Frame, slot);
+        _running.Add(sequence);
+        return sequence;
     }
 }

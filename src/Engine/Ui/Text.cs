@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -18,11 +19,16 @@ public enum VerticalAlignment
 
 /// <summary>
 /// Written text. Tags that the drawn part knows: <c>&lt;color=#hex&gt;</c>, <c>&lt;alpha=#hh&gt;</c>, <c>&lt;size=n&gt;</c>,
-/// <c>&lt;sprite=n&gt;</c>, <c>&lt;b&gt;</c>, <c>&lt;i&gt;</c>. Whoever keeps glyphs for it watches <see cref="Version"/>.
+/// <c>&lt;sprite=n&gt;</c>, <c>&lt;b&gt;</c>, <c>&lt;i&gt;</c>.
 /// </summary>
 public class Text : Graphic
 {
-    private string _value = "";
+    private const int ShortLength = 48;
+
+    /// <summary>Null while what was written last is only in <see cref="_short"/>.</summary>
+    private string? _value = "";
+    private ShortText _short;
+    private int _shortLength;
     private string _font = "";
     private float _fontSize = 24;
     private float _lineSpacing = 1;
@@ -36,9 +42,17 @@ public class Text : Graphic
     [Authored]
     public string Value
     {
-        get => _value;
-        set => Set(ref _value, value ?? "");
+        get => _value ??= Characters.ToString();
+        set
+        {
+            var isSame = Characters.SequenceEqual(value);
+            _value = value ?? "";
+            if (!isSame) Changed();
+        }
     }
+
+    /// <summary>What it says, without making a string of it.</summary>
+    public ReadOnlySpan<char> Characters => _value is null ? ((ReadOnlySpan<char>)_short)[.._shortLength] : _value;
 
     /// <summary>A font's file name; empty for the standard one.</summary>
     [Authored]
@@ -114,6 +128,21 @@ public class Text : Graphic
     /// <summary>The width without any wrapping.</summary>
     public float PreferredWidth => GetPreferredSize(0);
 
+    /// <summary>Sets a short text without garbage, for clocks and counters: <c>text.Write($"+{points}")</c>.</summary>
+    public void Write(ref DefaultInterpolatedStringHandler text)
+    {
+        Write(text.Text);
+        text.Clear();
+    }
+
+    /// <inheritdoc cref="Write(ref DefaultInterpolatedStringHandler)"/>
+    public void Write(ReadOnlySpan<char> text)
+    {
+        if (Characters.SequenceEqual(text)) return;
+        (_value, _shortLength) = (text.TryCopyTo(_short) ? null : text.ToString(), text.Length);
+        Changed();
+    }
+
     public override float GetPreferredSize(int axis)
     {
         var width = axis == 0 || !_wraps || Rect is null ? float.PositiveInfinity : Math.Max(Rect.Width - _margins.X - _margins.Z, 0);
@@ -130,8 +159,19 @@ public class Text : Graphic
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
+        Changed();
+    }
+
+    private void Changed()
+    {
         Version++;
         ContentChanged();
+    }
+
+    [InlineArray(ShortLength)]
+    private struct ShortText
+    {
+        private char _first;
     }
 }
 
@@ -147,11 +187,11 @@ public sealed class EvenTextMeasure : ITextMeasure
 {
     public Vector2 Measure(Text text, float width)
     {
-        if (text.Value.Length == 0) return new Vector2(0, text.FontSize * 1.2f * text.LineSpacing);
+        if (text.Characters.IsEmpty) return new Vector2(0, text.FontSize * 1.2f * text.LineSpacing);
         var letter = text.FontSize * 0.5f;
         var (lines, longest, line, word) = (1, 0f, 0f, 0f);
         var inTag = false;
-        foreach (var character in text.Value)
+        foreach (var character in text.Characters)
         {
             if (text.HasTags && character == '<') inTag = true;
             if (inTag)

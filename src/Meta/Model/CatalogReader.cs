@@ -6,6 +6,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Items;
 using Tharn.Common;
 using Tharn.Meta.Leagues;
+using Tharn.Meta.Players;
 
 namespace Tharn.Meta.Model;
 
@@ -38,6 +39,8 @@ public static class CatalogReader
                 [.. catalog.FindItemBlueprints("league")
                     .Select(league => new LeagueGroup(league.Id.Value, league.Attributes["rating"].AsInt(), league.Attributes))
                     .OrderBy(league => league.RatingLeftBound)]),
+            PlayerProgression = PlayerProgression.From(catalog),
+            PremiumConfig = new PremiumConfig(catalog.Settings.GetDouble("premium/postcombat_soft", 0)),
             GearScoreGroups = new GearScoreGroups([]),
             BotBehaviourStrategies = BotBehaviourStrategies.LoadFrom(catalog).Value,
             UseLeagueBasedSettings = catalog.Settings.GetBool("mm/use_league_based_settings", false),

@@ -1,4 +1,6 @@
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Experiments;
 using Tharn.Common;
 
 namespace Tharn.Meta.Model;
@@ -16,4 +18,22 @@ public sealed class TharnBalance
 
     /// <summary>All attributes of the level, those that every level shares among them.</summary>
     public required IReadonlyBundle Attributes { get; init; }
+
+    /// <summary>Null at the last level of a grade.</summary>
+    public int? ExpForUpgrade => Attributes.GetInt("exp", 0) is > 0 and var exp ? exp : null;
+
+    /// <summary>Of all of the level's experience; <see cref="UpgradePriceFormula"/> says what a part of it costs.</summary>
+    public Price? UpgradePrice => ReadPrice("upgrade/price", "upgrade/currency");
+
+    public BundleValue UpgradePriceFormula => Attributes["upgrade/function"];
+
+    /// <summary>The formula is told the player's group in it.</summary>
+    public ExperimentId? UpgradeExperiment => Attributes.GetString("upgrade/experiment", null) is { } id ? new ExperimentId(id) : null;
+
+    public Price? UpgradePriceFixed => ReadPrice("upgrade/price_fixed", "upgrade/currency");
+
+    public Price? UpgradeShardsPriceFixed => ReadPrice("upgrade/shards_price_fixed", "upgrade/shard_currency");
+
+    private Price? ReadPrice(BundlePath amount, BundlePath currency) =>
+        Attributes.GetInt(amount, 0) is > 0 and var value ? new Price(value, Currency.ValueOf(Attributes[currency].AsString())) : null;
 }

@@ -2,6 +2,7 @@ using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Tharn.Meta.Leagues;
+using Tharn.Meta.Players;
 
 namespace Tharn.Meta.Model;
 
@@ -27,6 +28,11 @@ public sealed class TharnCatalog
     public required GearScoreGroups GearScoreGroups { get; init; }
 
     public IReadOnlyDictionary<string, BotBehaviourStrategy> BotBehaviourStrategies { get; init; } = new BotBehaviourStrategies();
+
+    /// <summary>Null where accounts have no levels.</summary>
+    public PlayerProgression? PlayerProgression { get; init; }
+
+    public PremiumConfig PremiumConfig { get; init; }
 
     /// <summary>Otherwise the gear score decides on matches and their settings.</summary>
     public bool UseLeagueBasedSettings { get; init; }

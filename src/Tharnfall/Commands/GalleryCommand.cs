@@ -18,6 +18,7 @@ public static class GalleryCommand
     {
         var kiln = new Kiln(ContentFiles.Builder);
         var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
+        if (name == EffectsTour.Name) return RunTour(arguments);
         var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
@@ -39,6 +40,20 @@ public static class GalleryCommand
         if (pictures.IsEmpty) runtime.Run();
         else pictures.Take(runtime, window, () => runtime.Clock.Time + (Step * 1.5), Step);
         return 0;
+    }
+
+    private static int RunTour(Arguments arguments)
+    {
+        var (folder, only) = (arguments.Text("into"), arguments.Text("only") ?? "");
+        var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
+        arguments.End();
+
+        using var runtime = new Runtime();
+        runtime.Clock.TargetRate = 60;
+        using var window = new GameWindow(runtime, "Tharnfall gallery: effects", width, height);
+        var missing = new EffectsTour(runtime, window, folder).Run(only);
+        missing.ForEach(Console.Error.WriteLine);
+        return missing.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Six numbers: where the camera stands, and what it looks at.</summary>

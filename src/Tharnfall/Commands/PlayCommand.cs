@@ -3,6 +3,7 @@ using Engine.Desktop;
 using Tharn.Common;
 using Tharn.Startup;
 using Tharnfall.Play;
+using VX.Logs.Engine;
 
 namespace Tharnfall.Commands;
 
@@ -33,18 +34,20 @@ public static class PlayCommand
         var frames = arguments.Number("measure", 0);
         arguments.End();
 
+        var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
+        LogManagerRuntimeInitializer.Initialize(name => authored.LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         // A script neither finds nor leaves a person's choices.
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, window, options);
+        using var game = new PlayedGame(runtime, window, authored, options);
         window.TakesInput = options.Script is null;
 
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
-        if (frames > 0) FrameMeasure.Run(runtime, window, game, frames);
+        if (frames > 0) new FrameMeasure(runtime, window, game).Run(frames);
         else if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, step);
         else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, step);
         else runtime.Run();

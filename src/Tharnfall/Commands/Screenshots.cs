@@ -31,7 +31,7 @@ internal sealed class Screenshots
     /// <param name="frameSeconds">Makes pictures come out the same however slow the machine is; null where a server keeps the time.</param>
     public void Take(Runtime runtime, GameWindow window, Func<double> now, double? frameSeconds)
     {
-        (window.KeepsFullSize, window.DrawInterval) = (true, DrawInterval);
+        (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, DrawInterval);
         foreach (var (at, file) in _pictures)
         {
             while (now() < at && !runtime.IsQuitting) Step(runtime, frameSeconds);

@@ -11,7 +11,7 @@ namespace Tharnfall.Gallery;
 internal static class Exhibits
 {
     public static IEnumerable<string> Names() =>
-        new[] { "arsenal", "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Concat(ShootingRange.Names).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "arsenal", "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -40,7 +40,6 @@ internal static class Exhibits
         _ when name.StartsWith("match-", StringComparison.Ordinal) && FilesIn("arenas").Contains(name[6..]) => runtime =>
             new MatchStage(runtime, mapId: char.ToUpperInvariant(name[6]) + name[7..]).Show(),
         "fall" => runtime => new MatchStage(runtime, isVictim: true).Show(),
-        _ when ShootingRange.Names.Contains(name) => runtime => new ShootingRange(runtime, kiln).Show(name),
         _ when FilesIn("ui/screens", "*.prefab").Contains(name) => runtime =>
         {
             new BattleStage(runtime, kiln).Show();

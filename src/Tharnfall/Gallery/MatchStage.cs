@@ -1,17 +1,10 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Creatures;
-using Client.Screens;
-using Client.View;
 using Engine;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
-using Tharn.Sim.Physics;
-using Tharn.Sim.Systems;
-using Tharnfall.Commands;
-using Workshop;
 
 namespace Tharnfall.Gallery;
 
@@ -29,45 +22,26 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false, string 
 
     public void Show()
     {
-        var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
-        var resources = new DirectResourceProvider(library, runtime);
-        var content = new HostContent(library);
-        WeaponInstallers.Register();
-        var time = new FrameTime(runtime.Clock);
-        var (tick, viewer) = FindKill(content, time);
-        var game = Start(content, time);
+        var theatre = new MatchTheatre(runtime, mapId);
+        var (tick, viewer) = FindKill(theatre);
+        var game = Start(theatre);
         while (game.CurrentGameState.Time < tick - (LeadSeconds * GameState.Hz)) game.Tick();
 
-        var physics = new TharnWorld(content.Physics, "View");
-        var watcher = new LocalClient(time, "watcher", game.Id, "gallery");
-        var core = new LocalGameplayCoreModel(new GameState.GameStatePools(), game, new PhysicsStateSetter(physics), watcher);
-        var model = new GameStateModel(core.CurrentState, null, viewer);
-        var map = new MapView(content.Game.MapDb.GetSettings(mapId)!, resources);
-        var root = new SceneObject("Match");
-        var camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", root)!, physics);
-        var engine = BattleEffects.CreateEngine(resources, camera.BattleCamera);
-        var services = new BattleWorldServices
-        {
-            Physics = physics, Map = map.Map, Camera = camera, TharnDb = content.Game.TharnDb, Resources = resources, Time = time,
-            Catalog = content.Game.Catalog, FxEngine = engine, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(), Keyboard = new KeyboardControls(runtime.Input),
-        };
-        var world = new BattleWorld(services, model);
-        var frame = root.AddComponent<MatchFrame>();
-        (frame.Core, frame.Model, frame.World, frame.Game) = (core, model, world, game);
-        frame.Effects = new BattleEffects(engine, world, services);
+        var frame = new SceneObject("MatchFrame").AddComponent<MatchFrame>();
+        (frame.Game, frame.Shown) = (game, new ShownMatch(theatre, game, new LocalClient(theatre.Time, "watcher", game.Id, "gallery"), viewer));
     }
 
-    private GameInstance Start(HostContent content, ITime time)
+    private static GameInstance Start(MatchTheatre theatre)
     {
-        var game = new DebugMatchFactory(content.Game, content.Physics, time).Create(new DebugMatch(mapId, MatchMode.Conquest, Seed) { Id = "gallery" }).Complete();
+        var game = theatre.Start(Seed);
         for (var bot = 0; bot < Players; bot++) game.ClientManager.ConnectBot($"bot:{bot}", $"Bot {bot + 1}");
         return game;
     }
 
     /// <summary>Plays the match ahead: when somebody falls within sight of who felled him, and whose eyes see it.</summary>
-    private (int Tick, uint Viewer) FindKill(HostContent content, ITime time)
+    private (int Tick, uint Viewer) FindKill(MatchTheatre theatre)
     {
-        using var game = Start(content, time);
+        using var game = Start(theatre);
         while (game.MatchState < MatchState.PostCombat)
         {
             game.Tick();
@@ -85,12 +59,13 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false, string 
 
     private sealed class MatchFrame : Component
     {
-        public LocalGameplayCoreModel Core = null!;
-        public GameStateModel Model = null!;
-        public BattleWorld World = null!;
         public GameInstance Game = null!;
-        public BattleEffects Effects = null!;
+        public ShownMatch Shown = null!;
         private double _diedAt;
+
+        private GameStateModel Model => Shown.Model;
+
+        private BattleWorld World => Shown.World;
 
         protected override void OnUpdate()
         {
@@ -105,14 +80,9 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false, string 
                 Follow(input.LookPoint, input.MoveDirection);
             }
 
-            World.Aim(sample);
-            Core.UpdateState(new TimeData { UnscaledDeltaTime = Clock.UnscaledDeltaTime, UnscaledRealTimeSinceStartUp = Clock.UnscaledTime });
-            Model.Update(Core.CurrentState);
-            World.UpdateObjects(Model);
-            World.Targeting.PostUpdate(Model.GameState);
+            Shown.Play(sample);
             WatchDeath();
-            World.UpdateView(Model, spectator: Model.CurrentPlayerId != Model.ClientId);
-            Effects.Update(Model);
+            Shown.Show();
         }
 
         /// <summary>Stays a while with the fallen; then his friends are worth a look.</summary>

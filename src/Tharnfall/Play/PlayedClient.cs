@@ -3,6 +3,7 @@ using Client.Battle.Overlays;
 using Client.Battle.States;
 using Client.Models;
 using Client.Preferences;
+using Client.Sound;
 using Client.Startup;
 using Client.View;
 using Client.View.States;
@@ -11,6 +12,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
@@ -42,7 +44,9 @@ public sealed class PlayedClient : IDisposable
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
 
-    public PlayedClient(Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences)
+    /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
+    public PlayedClient(
+        Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences, SceneObject? initialLoadingScreen)
     {
         (_runtime, _content, _options) = (runtime, content, options);
         _root.KeepAcrossScenes();
@@ -71,17 +75,18 @@ public sealed class PlayedClient : IDisposable
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
-            PrefsDataProvider = preferences,
+            PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             World3DView = new World3DView(resources, game.MapDb),
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             BattleUpdatersFactory = new BattleUpdatersFactory
             {
                 Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
                 Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection,
             },
         };
-        _road = new MatchRoad(EnterMatch, runtime.Quit);
+        _road = new MatchRoad(options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null, options.PlayerName, runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
-        _view = new ApplicationView(args.ViewStateFactory.CreateLobbyLoadingViewState, args);
+        _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _model, time, null, new PhysicalBackButtonHandler(), null);
     }
 
@@ -121,12 +126,6 @@ public sealed class PlayedClient : IDisposable
         _physics.Dispose();
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
-    }
-
-    private void EnterMatch(IModelOperations operations)
-    {
-        if (_options.ServerAddress is { } address) operations.CreateAndConnect(address, _options.PlayerName);
-        else operations.StartGameSearching();
     }
 
     private LocalGameFoundResult FindLocalGame() => new(

@@ -1,5 +1,6 @@
 using Client.Creatures;
 using Client.Preferences;
+using Client.Screens;
 using Client.Sound;
 using Engine;
 using Engine.Desktop;
@@ -16,21 +17,21 @@ public sealed class PlayedGame : IDisposable
     private readonly GameWindow _window;
     private readonly SceneObject _root = new("Game");
     private readonly PlayOptions _options;
-    private readonly LoadingText _loading;
+    private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
     private Task? _building;
-    private volatile string _progress = "Waking the animals";
+    private volatile string _progress = "";
     private PlayedContent? _content;
     private PlayedClient? _client;
     private double _readyAt;
 
-    public PlayedGame(Runtime runtime, GameWindow window, PlayOptions options)
+    /// <param name="authored">The content files that need no building.</param>
+    public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
         (_runtime, _window, _options) = (runtime, window, options);
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
-        var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
         PictureImport.AddTo(authored);
-        _loading = new LoadingText(authored);
+        _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         _building = Task.Run(() => ContentFiles.Builder.Build(
             ContentHalf.Both, progress => _progress = $"Growing the world: {progress.Done} of {progress.Count}"));
         _root.AddComponent<Frame>().Game = this;
@@ -55,7 +56,6 @@ public sealed class PlayedGame : IDisposable
     {
         _runtime.InputPhase -= PlayScript;
         _client?.Dispose();
-        _loading.Dispose();
         _content?.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
@@ -76,8 +76,7 @@ public sealed class PlayedGame : IDisposable
             return;
         }
 
-        _loading.IsShown = _client!.Battle is null;
-        _client.Update();
+        _client!.Update();
     }
 
     /// <summary>True once the client plays.</summary>
@@ -86,7 +85,7 @@ public sealed class PlayedGame : IDisposable
         if (_client is not null) return true;
         if (_building is not null)
         {
-            _loading.Value = _progress;
+            _loading.Note = _progress;
             if (!_building.IsCompleted) return false;
             _building.GetAwaiter().GetResult();
             _building = null;
@@ -98,9 +97,8 @@ public sealed class PlayedGame : IDisposable
             _readyAt = _runtime.Clock.UnscaledTime;
         }
 
-        _client = new PlayedClient(_runtime, _content!, _options, _preferences);
+        _client = new PlayedClient(_runtime, _content!, _options, _preferences, _loading.SceneObject);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
-        _loading.Value = "Entering the arena";
         return true;
     }
 

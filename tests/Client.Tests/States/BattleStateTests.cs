@@ -68,9 +68,14 @@ public sealed class BattleStateTests : IDisposable
         _match.Step();
         Enter(5, "5 at 0");
         _match.PressKey(Key.Escape);
+        Assert.Equal("Battle to Pause", _match.Switches.Last());
+        Assert.False(Runtime.Current.Input.WantsMouseCaptured);
+        _match.Step(() => _match.Screen<ISettingsWindow>().Leave.Set());
         Assert.True(_match.IsShown<ILeaveMatchPopup>());
         _match.Step(() => _match.Screen<ILeaveMatchPopup>().Close.Set());
         Assert.False(_match.IsShown<ILeaveMatchPopup>());
+        _match.PressKey(Key.Escape);
+        Assert.True(Runtime.Current.Input.WantsMouseCaptured);
         _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, true));
         Assert.True(_match.IsShown<IMatchStatisticWindow>());
         _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, false));
@@ -121,10 +126,9 @@ public sealed class BattleStateTests : IDisposable
     {
         _match.Gameplay.Answer = GameplayModelState.Idle;
         _match.Step();
-        Assert.True(_match.IsShown<IGameNoConnectionPopup>());
+        Assert.True(_match.HasLeft);
         _match.Gameplay.Answer = GameplayModelState.Game;
-        _match.Step(() => _match.Screen<IGameNoConnectionPopup>().Reconnect.Set());
-        _match.Step();
+        _match.Step(() => _match.Screen<INextMatchWindow>().Play.Set());
         Assert.Equal(["Null to TharnSelect"], _match.Switches);
     }
 

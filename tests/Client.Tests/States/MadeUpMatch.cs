@@ -2,6 +2,7 @@ using System.Reflection;
 using Client.Battle.Hud;
 using Client.Battle.States;
 using Client.Models;
+using Client.Screens;
 using Client.Startup;
 using Client.Tests.View;
 using Client.View;
@@ -11,6 +12,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Meta.Model;
@@ -43,13 +45,13 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
             new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, meta, time, new RandomPlayerIdProvider(), 2345)));
-        _road = new MatchRoad(operations => operations.StartGameSearching(), () => HasLeft = true);
+        _road = new MatchRoad(new HostAndPort("host", 2345), "Runa", () => HasQuit = true);
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(), BattleUpdatersFactory = Updaters,
         };
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
-        var view = new ApplicationView(args.ViewStateFactory.CreateLobbyLoadingViewState, args);
+        var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _ = new ClientEngineRunner(view, _model, time, null, new PhysicalBackButtonHandler(), null);
         PrepareMatch();
     }
@@ -61,7 +63,10 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
 
     public MadeUpUpdaters Updaters { get; } = new();
 
-    public bool HasLeft { get; private set; }
+    public bool HasQuit { get; private set; }
+
+    /// <summary>The player is out of the match, and chooses whether to play another.</summary>
+    public bool HasLeft => _screens.ContainsKey(typeof(INextMatchWindow)) && IsShown<INextMatchWindow>();
 
     public Avatar Avatar => Fight.State.WorldState.Avatar[Me]!;
 
@@ -92,7 +97,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     /// <summary>Some frames; whatever the player does happens in the first.</summary>
     public void Step(Action? action = null)
     {
-        for (var frame = 0; frame < 8; frame++)
+        for (var frame = 0; frame < 24; frame++)
         {
             if (frame == 0 && action is not null) _fixture.Runtime.InputPhase += action;
             _road.Watch(_model.Execute);
@@ -224,7 +229,8 @@ public sealed class MadeUpGameplay(GameState state) : IGameplayModel
         State = GameplayModelState.Connecting;
     }
 
-    public void CreateAndConnect(string serverAddress, int port, string playerId, string playerName) => throw new NotSupportedException();
+    public void CreateAndConnect(string serverAddress, int port, string playerId, string playerName) =>
+        Connect(serverAddress, port, "", playerId, playerName);
 
     public void StartLocalGame(string playerName) => throw new NotSupportedException();
 

@@ -4,9 +4,11 @@ using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Tharn.Meta.Model;
+using Tharn.Meta.Players;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.States;
@@ -111,6 +113,10 @@ public sealed class SearchTests : IDisposable
 
         public string UpdateLink => "";
 
+        public TharnPlayerSnapshot? LatestPlayerSnapshot => null;
+
+        public DateTimeOffset MetaServerTime => default;
+
         public double TimeScale { get; set; } = 1;
 
         public double UnscaledDeltaTime => 0.1;
@@ -142,6 +148,14 @@ public sealed class SearchTests : IDisposable
         public Task<IFindGameResult?> FindSquadGameAsync(TimeSpan waitTime, string ticketId) => throw new NotSupportedException();
 
         public Task StopFindingGameAsync() => Task.CompletedTask;
+
+        public Task<GameResult?> GetMatchResultAsync(string gameId) => throw new NotSupportedException();
+
+        public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => throw new NotSupportedException();
+
+        public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => throw new NotSupportedException();
+
+        public Task<MetaResponse> ReceiveBattleResultVideoAdBonus(string battleId, string placement) => throw new NotSupportedException();
 
         public Engine.IAsyncResult<TharnCatalog> GetNewestCatalog() =>
             ++Catalogs == 1 ? AsyncResult<TharnCatalog>.Failed(new TimeoutException()) : AsyncResult<TharnCatalog>.Completed(null!);

@@ -13,6 +13,8 @@ public sealed class BattleEffects : IDisposable
     private readonly FxProvider _fxProvider;
     private readonly FxView _fxView;
     private readonly BodyFxView _bodyFxView;
+    private readonly BiteAbilityUpdater _biteUpdater;
+    private bool _hasShownAids;
 
     public BattleEffects(FxEngine engine, BattleWorld world, BattleWorldServices services)
     {
@@ -20,6 +22,7 @@ public sealed class BattleEffects : IDisposable
         _fxProvider = new FxProvider(services.TharnDb, services.Resources);
         _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies, world.SpawnPlaces, services.TharnDb);
         _bodyFxView = new BodyFxView(engine, _fxProvider);
+        _biteUpdater = new BiteAbilityUpdater(_fxProvider.Find<SectorView>(SectorViewUpdater.FileName)!.SceneObject);
     }
 
     /// <summary>One engine serves a client for as long as its battle camera lives.</summary>
@@ -35,16 +38,26 @@ public sealed class BattleEffects : IDisposable
         return engine;
     }
 
+    /// <summary>What helps the player to aim. Call it before <see cref="Update"/> in each frame in which he fights; in others it is hidden.</summary>
+    public void UpdateAids(GameStateModel model)
+    {
+        _biteUpdater.PostUpdate(model.GameState, model.ClientId);
+        _hasShownAids = true;
+    }
+
     /// <param name="model">What is shown in this frame.</param>
     /// <param name="interpolationTime">Where the frame lies between two ticks, from 0 to 1.</param>
     public void Update(GameStateModel model, float interpolationTime = 1)
     {
+        if (!_hasShownAids) _biteUpdater.Deactivate();
+        _hasShownAids = false;
         _bodyFxView.Update(model, _world.Bodies);
         _fxView.Update(model.GameState, _world.Bodies, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
     }
 
     public void Dispose()
     {
+        _biteUpdater.Dispose();
         _fxView.Dispose();
         _fxProvider.Dispose();
     }

@@ -15,7 +15,6 @@ namespace Client.Battle.States;
 public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 {
     private bool _initialized;
-    private bool _wantsToLeave;
 
     public abstract BattleState State { get; }
 
@@ -50,8 +49,14 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         var input = default(Sample);
         WriteInput(ref input);
         modelOperations.SetInput(input);
-        if (!_initialized) model.SetCurrentPlayer(model.ClientId);
-        _initialized = true;
+        if (!_initialized)
+        {
+            args.SettingsUpdater.Init(inBattle: true);
+            model.SetCurrentPlayer(model.ClientId);
+            _initialized = true;
+        }
+
+        args.SettingsUpdater.PreModelUpdate();
         var (leaving, settings) = (Windows.LeaveMatchPopup, Windows.SettingsWindow);
         if (settings.Leave.TryGet()) AskToLeave(applicationModel);
         if (leaving.Leave.TryGet())
@@ -66,9 +71,6 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             settings.Hide();
         }
 
-        if (settings.IsShown && settings.Close.TryGet()) settings.Hide();
-        if (_wantsToLeave) AskToLeave(applicationModel);
-        _wantsToLeave = false;
         PreModelUpdate(modelOperations, applicationModel);
     }
 
@@ -109,11 +111,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 
     protected abstract void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model);
 
-    /// <summary>The back key. Where nothing else lies under the state, it asks whether to leave the match.</summary>
+    /// <summary>The back key. Where nothing else lies under the state, it opens the settings, and with them the way out.</summary>
     protected virtual void GoBack()
     {
         WindowActionsStack.AddAction(GoBack);
-        _wantsToLeave = true;
+        Windows.SettingsWindow.Show();
     }
 
     protected void AskToLeave(IApplicationModel applicationModel)

@@ -1,3 +1,4 @@
+using Client.Screens;
 using Client.Tutorials;
 using Client.View.States;
 using Engine;
@@ -12,6 +13,7 @@ public sealed class BattleStateArgs
         (StateSetter, Windows, Updaters) = (stateSetter, windows, updaters);
         (Time, Statistics) = (viewArgs.Time!, viewArgs.TechnicalStatisticReport);
         TutorialModel = viewArgs.TutorialModel ?? new FakeTutorialModel();
+        SettingsUpdater = new SettingsUpdater(windows.SettingsWindow, viewArgs.AudioManager, TutorialModel);
         Factory = new BattleStatesFactory(this);
         ReconnectPopUpUpdater = new ReconnectPopUpUpdater(
             windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics, viewArgs.AnalyticsService);
@@ -26,6 +28,8 @@ public sealed class BattleStateArgs
     public IBattleUpdaters Updaters { get; }
 
     public ReconnectPopUpUpdater ReconnectPopUpUpdater { get; }
+
+    public SettingsUpdater SettingsUpdater { get; }
 
     public ITutorialModel TutorialModel { get; }
 

@@ -112,6 +112,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     {
         _hasFought = true;
         var (state, clientId) = (model.GameState, model.ClientId);
+        _effects.UpdateAids(model);
         _hud.PostUpdate(state, clientId, _services.Time.UnscaledDeltaTime);
         _world.UpdateView(model);
         _hud.PostCameraUpdate(state, clientId, firstBattle);

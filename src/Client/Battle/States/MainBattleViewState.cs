@@ -25,6 +25,8 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
         base.OnExit();
     }
 
+    protected override void GoBack() => SetNewState(Factory.CreatePauseState(State, 0));
+
     protected override void WriteInput(ref Sample input)
     {
         Input.WantsMouseCaptured = !IsAsked;

@@ -96,7 +96,7 @@ public sealed class BattleWorld : IDisposable
         _destructibles.PostUpdate(state, clientId);
         _damageZones.PostUpdate(state, clientId);
         _towers.PostUpdate(model);
-        _mines.PostUpdate(state);
+        _mines.PostUpdate(state, clientId);
         _patches.PostUpdate(state);
     }
 

@@ -38,6 +38,10 @@ public sealed class UniversalButtonWidget : Button
     [Authored]
     private ButtonStyle? _contentStyle;
 
+    /// <summary>For buttons whose look never changes; others get theirs from <see cref="Init"/>.</summary>
+    [Authored]
+    private PopupButtonColor? _look;
+
     private ControlState _state;
 
     public bool IsSelected { get; set; }
@@ -45,11 +49,12 @@ public sealed class UniversalButtonWidget : Button
     public void Init(string textKey, int style)
     {
         _text.Localize(textKey);
-        _buttonStyle ??= GetComponent<ButtonStyleComponent>();
-        _buttonStyle?.ApplyStyle(style);
-        if (_contentStyle is not null && style < _contentStyle.Count) _contentColor = _contentStyle.Values[style];
-        if (TargetGraphic is not null) TargetGraphic.Tint = Colors[State];
-        if (_content is not null) _content.Color = _contentColor[State];
+        SetLook(style);
+    }
+
+    protected override void OnCreated()
+    {
+        if (_look is { } look) SetLook((int)look);
     }
 
     protected override void OnEnabled()
@@ -77,5 +82,14 @@ public sealed class UniversalButtonWidget : Button
     {
         base.OnDisabled();
         _sequence.Kill();
+    }
+
+    private void SetLook(int style)
+    {
+        _buttonStyle ??= GetComponent<ButtonStyleComponent>();
+        _buttonStyle?.ApplyStyle(style);
+        if (_contentStyle is not null && style < _contentStyle.Count) _contentColor = _contentStyle.Values[style];
+        if (TargetGraphic is not null) TargetGraphic.Tint = Colors[State];
+        if (_content is not null) _content.Color = _contentColor[State];
     }
 }

@@ -125,39 +125,6 @@ public interface IMetaUpBarWindow : IExtendedWindow
     void SetKeyCurrency(bool isActive, int currentKeys);
 }
 
-public interface IGameSearchWindow : IExtendedWindow
-{
-    UIMessage Close { get; }
-
-    bool AnimationIsEnd { get; }
-
-    void GameFound();
-
-    void ShowSubHeader(string key);
-
-    void HideSubHeader();
-}
-
-/// <summary>Says where the next battle is while the map loads.</summary>
-public interface IGameMapLoadingWindow : IExtendedWindow
-{
-    void Init(Engine.Sprite? image, string name, MatchModeDb.MatchModeSettings modeSettings);
-}
-
-public interface IResourcesLoadingWindow : IExtendedWindow
-{
-    UIMessage Support { get; }
-
-    void ShowUpdatePopup(string updateUrl);
-
-    void SetSupportNotify(bool active);
-}
-
-public interface IGameConnectingWindow : IExtendedWindow
-{
-    UIMessage Cancel { get; }
-}
-
 public interface IQuestsWindow : IExtendedWindow
 {
     /// <summary>Quest and quest group.</summary>

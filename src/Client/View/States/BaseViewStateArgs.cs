@@ -3,6 +3,7 @@ using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
 using Client.Tutorials;
+using Client.VideoAds;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
@@ -32,6 +33,9 @@ public interface IQualityService
 /// <summary>Reports how well the current match has run lately.</summary>
 public interface ITechnicalStatisticReport
 {
+    /// <summary>Of the last report; null before the first.</summary>
+    float? LatestFpsMedian { get; }
+
     void SendLastPeriod(string gameId, string eventName);
 
     /// <summary>What was gathered since the last time.</summary>
@@ -50,7 +54,7 @@ public sealed class BaseViewStateArgs
     /// <summary>Tells the view state whose screens can still be seen that they are about to go.</summary>
     public Action CloseWindowsOfPreviousViewState { get; set; } = static () => { };
 
-    /// <summary>What the window shows until the first screen; the first connecting state ends it.</summary>
+    /// <summary>What the window shows until the first screen; the first view state ends it.</summary>
     public SceneObject? InitialLoadingScreen { get; set; }
 
     public required IWindowsStack WindowsStack { get; init; }
@@ -95,6 +99,11 @@ public sealed class BaseViewStateArgs
     public ITechnicalStatisticReport? TechnicalStatisticReport { get; init; }
 
     public ITime? Time { get; init; }
+
+    public IVideoAdsProvider VideoAdsProvider { get; init; } = new FakeVideoAdsProvider();
+
+    /// <summary>Makes what sells premium after a match, where there is a store.</summary>
+    public Func<BattleWindows, IPremiumUpdater>? PremiumUpdaterFactory { get; init; }
 
     public IUiRootProvider? UiRootProvider { get; init; }
 

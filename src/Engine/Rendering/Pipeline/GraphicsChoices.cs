@@ -20,6 +20,9 @@ public sealed class GraphicsChoices
     /// <summary>Decides how cameras are drawn. The window creates the pipeline when it first draws.</summary>
     public RenderPipelineAsset? Pipeline { get; set; }
 
+    /// <summary>Only one frame in so many is drawn, and those that are saved: for runs that nobody watches.</summary>
+    public int DrawInterval { get; set; } = 1;
+
     public bool HasShadows { get; set; } = true;
 
     /// <summary>How many of the largest versions of each texture are left out.</summary>

@@ -1,18 +1,24 @@
 using System.Numerics;
 using Engine;
 using Tharn.Net.Gameplay;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
 /// <summary>Steps, arrivals and deaths: what a creature's body does by itself.</summary>
 public sealed class BodyFxView(FxEngine engine, IFxProvider fxProvider)
 {
+    public const string LightStep = "step_light.prefab";
+    public const string HeavyStep = "step_heavy.prefab";
+    public const string Arrival = "arrival.prefab";
+    public const string Fall = "fall.prefab";
+
     private const float HeavyHeight = 3.2f;
 
     private readonly Body[] _bodies = new Body[12];
-    private readonly int[] _steps = [FindFx(fxProvider, "step_light.prefab"), FindFx(fxProvider, "step_heavy.prefab")];
-    private readonly int _arrival = FindFx(fxProvider, "arrival.prefab");
-    private readonly int _fall = FindFx(fxProvider, "fall.prefab");
+    private readonly int[] _steps = [FindFx(fxProvider, LightStep), FindFx(fxProvider, HeavyStep)];
+    private readonly int _arrival = FindFx(fxProvider, Arrival);
+    private readonly int _fall = FindFx(fxProvider, Fall);
 
     public void Update(GameStateModel model, ITharnBodyView bodies)
     {
@@ -35,8 +41,9 @@ public sealed class BodyFxView(FxEngine engine, IFxProvider fxProvider)
             var stride = isHeavy ? 2.6f : 1.7f;
             if (body.Way < stride) continue;
             body.Way %= stride;
-            // Somebody who was moved by an ability has made no step.
-            if (way.LengthSquared() < 4) Spawn(_steps[isHeavy ? 1 : 0], player.Position);
+            // Somebody who was moved by an ability has made no step, and dust must not betray who hides.
+            if (way.LengthSquared() < 4 && AvatarHelpers.IsVisibleByEnemy(model.GameState, model.ClientId, player.AvatarId))
+                Spawn(_steps[isHeavy ? 1 : 0], player.Position);
         }
     }
 

@@ -40,6 +40,9 @@ public sealed class FxEngine : Component, IFxEngine
 
     public int EffectCount => _effects.Length;
 
+    /// <summary>The template of an effect, by its id.</summary>
+    public FxParticleEffect this[int fx] => _effects[fx];
+
     /// <summary>Call once, before anything else.</summary>
     public void Initialize(Camera mainCamera)
     {

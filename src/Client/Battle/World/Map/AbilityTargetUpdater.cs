@@ -6,6 +6,9 @@ namespace Client.Battle;
 /// <summary>Puts a marker on each entity that an ability would hit.</summary>
 public sealed class AbilityTargetUpdater(SceneObject abilityTargetTemplate) : IDisposable
 {
+    /// <summary>The content's template.</summary>
+    public const string FileName = "ability_target.prefab";
+
     private ObjectPool? _targetViewPool;
 
     public void Init() => _targetViewPool = new ObjectPool(abilityTargetTemplate, 10);

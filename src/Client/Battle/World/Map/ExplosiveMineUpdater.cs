@@ -21,7 +21,9 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
     private int _lastProcessedTick;
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
-    public void PostUpdate(GameState gameState)
+    /// <param name="gameState">What is shown.</param>
+    /// <param name="clientId">The mines of his side look harmless.</param>
+    public void PostUpdate(GameState gameState, uint clientId = 0)
     {
         if (_lastProcessedTick >= gameState.Time) return;
         _lastProcessedTick = gameState.Time;
@@ -32,7 +34,7 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
             foreach (var mine in owners.ListAt(index))
             {
                 ref var shown = ref CollectionsMarshal.GetValueRefOrAddDefault(_mines, (owner, mine.Position), out var isKnown);
-                if (!isKnown) shown = Lay(gameState, owner, mine.Position);
+                if (!isKnown) shown = Lay(gameState, owner, clientId, mine.Position);
                 shown.LastTick = gameState.Time;
             }
         }
@@ -48,12 +50,14 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
         _lateRemove.Clear();
     }
 
-    private Instance Lay(GameState gameState, uint owner, Vector3 position)
+    private Instance Lay(GameState gameState, uint owner, uint clientId, Vector3 position)
     {
         if (!_fxCache.TryGetValue(owner, out var fx)) _fxCache.Add(owner, fx = fxProvider.GetMine(CreatureContent.TharnDbIdOf(gameState, owner)));
+        var teams = gameState.WorldState.TeamRef;
+        var lying = fx is { OwnMine: not None } && teams[owner]?.TeamId == teams[clientId]?.TeamId ? fx.OwnMine : fx?.Mine ?? None;
         return new Instance
         {
-            Handle = fx is { Mine: not None } ? fxEngine.SpawnEffect(fx.Mine, position, UpVectorRotation) : None,
+            Handle = lying != None ? fxEngine.SpawnEffect(lying, position, UpVectorRotation) : None,
             Explosion = fx?.Explosion ?? None,
         };
     }
@@ -76,6 +80,9 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
 public sealed class ExplosiveMine : Component
 {
     public int Mine = -1;
+
+    /// <summary>In its place for the player's own side, where that looks different.</summary>
+    public int OwnMine = -1;
     public int Explosion = -1;
 }
 

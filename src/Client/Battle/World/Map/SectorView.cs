@@ -63,6 +63,9 @@ public sealed class SectorView : Component
 /// <summary>Shows one <see cref="SectorView"/> around the player's creature while an ability wants it.</summary>
 public sealed class SectorViewUpdater(SceneObject abilitySectorTemplate) : IDisposable
 {
+    /// <summary>The content's template.</summary>
+    public const string FileName = "ability_sector.prefab";
+
     private SectorView? _sectorView;
     private bool _isActive;
 

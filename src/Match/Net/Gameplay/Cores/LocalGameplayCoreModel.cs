@@ -48,7 +48,7 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
     public void UpdateState(TimeData time)
     {
         // Input is taken at the last moment, right before its tick: the creature answers at once.
-        var isTickDue = _gameInstance.TimeCapacitor + time.UnscaledDeltaTime > GameState.TickDurationSec;
+        var isTickDue = _gameInstance.TimeCapacitor + time.ScaledDeltaTime > GameState.TickDurationSec;
         var simTime = new SimTime
         {
             PredictedClientTick = isTickDue ? _nextState.Time : _nextState.Time - 1,
@@ -58,7 +58,7 @@ public sealed class LocalGameplayCoreModel : IGameplayCoreModel
         var inputs = _inputCollector.GetCollectedInputToApply(simTime);
         if (inputs.Count > 0) _localClient.InputHolder.Frame = inputs[^1];
 
-        _gameInstance.Update(time.UnscaledDeltaTime);
+        _gameInstance.Update(time.ScaledDeltaTime);
         if (_gameInstance.MatchState == MatchState.ReadyToDispose) IsConnected = false;
         if (_gameInstance.CurrentGameState.Time != _nextState.Time) TakeNextState();
 

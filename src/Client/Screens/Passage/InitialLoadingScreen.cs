@@ -1,0 +1,43 @@
+using Client.View.Animation;
+using Engine;
+
+namespace Client.Screens;
+
+/// <summary>What the window shows from its opening until the client is there; its bar only shows that time passes.</summary>
+public sealed class InitialLoadingScreen : UiAnimation
+{
+    public const string FileName = "initialloadingscreen.prefab";
+
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private Text? _progressText;
+
+    [Authored]
+    private Slider? _progressSlider;
+
+    [Authored]
+    private Text? _note;
+
+    private float _progress;
+    private int _lastPercentage;
+
+    /// <summary>Says what takes so long, on a first start.</summary>
+    public string Note
+    {
+        set => _note!.Value = value;
+    }
+
+    protected override void OnStarted() => Restart(_sequence).Unscaled()
+        .Number(() => _progress, value => _progress = value, 95, 1.5f)
+        .Number(() => _progress, value => _progress = value, 100, 10);
+
+    protected override void OnUpdate()
+    {
+        _progressSlider!.Value = _progress / 100;
+        var percentage = (int)MathF.Ceiling(_progress);
+        if (percentage == _lastPercentage) return;
+        _lastPercentage = percentage;
+        _progressText!.Value = $"{percentage}%";
+    }
+}

@@ -1,0 +1,19 @@
+namespace Client.Screens;
+
+/// <summary>How the settings screen starts.</summary>
+public readonly record struct SettingsView
+{
+    /// <summary>Opened from a match: leaving is offered.</summary>
+    public bool OnBattle { get; init; }
+
+    public string Language { get; init; }
+
+    public float MusicVolume { get; init; }
+
+    public float SoundVolume { get; init; }
+
+    public bool TutorialIsEnabled { get; init; }
+
+    /// <summary>There are no hints to switch.</summary>
+    public bool TutorialIsDisabledForever { get; init; }
+}

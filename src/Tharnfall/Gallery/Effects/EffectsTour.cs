@@ -1,0 +1,99 @@
+using System.Text.RegularExpressions;
+using Engine;
+using Engine.Desktop;
+
+namespace Tharnfall.Gallery;
+
+/// <summary>Plays every weapon, ability, status and faction in a real match, takes a picture of each effect, and tells which never showed.</summary>
+/// <param name="runtime">Is stepped by the tour.</param>
+/// <param name="window">Draws the pictures.</param>
+/// <param name="folder">For the pictures; null to watch it all in the window.</param>
+internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? folder)
+{
+    public const string Name = "effects";
+
+    private const double Step = 1 / 60.0;
+
+    /// <summary>Rage is the slowest to come.</summary>
+    private const double PatienceSeconds = 20;
+
+    /// <summary>For those who watch: how long an act goes on after its last sight.</summary>
+    private const double LingerSeconds = 2;
+
+    /// <summary>Answers what was not seen, one line for each.</summary>
+    /// <param name="only">A pattern for the names of the acts to play.</param>
+    public List<string> Run(string only)
+    {
+        var theatre = new MatchTheatre(runtime, "Basin");
+        var acts = new Programme(theatre).Acts().Where(act => Regex.IsMatch(act.Name, only)).ToList();
+        if (acts.Count == 0) return [$"No act is called \"{only}\"."];
+        Clearing clearing;
+        using (var game = Duel.Start(theatre, acts[0].TharnId)) clearing = Clearing.Find(game.World, theatre.Scenery.Map);
+        if (folder is not null)
+        {
+            Directory.CreateDirectory(folder);
+            (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, int.MaxValue);
+        }
+
+        var missing = new List<string>();
+        foreach (var act in acts.TakeWhile(_ => !runtime.IsQuitting))
+        {
+            var duel = new SceneObject(act.Name).AddComponent<Duel>();
+            duel.Begin(theatre, clearing, act);
+            missing.AddRange(Watch(act, duel).Select(sight => $"{act.Name}-{sight.Name}: {Explain(sight)}"));
+            duel.SceneObject.DestroyNow();
+        }
+
+        Console.WriteLine($"{acts.Sum(act => act.Sights.Length) - missing.Count} effects seen in {acts.Count} acts, {missing.Count} missing");
+        return missing;
+    }
+
+    private static string Explain(Sight sight) =>
+        sight is { Template: null, IsThere: null } ? "the content names no effect" : $"{sight.Template?.Name ?? "it"} never showed";
+
+    private List<Sight> Watch(Act act, Duel duel)
+    {
+        var waiting = act.Sights.Where(sight => sight.Template is not null || sight.IsThere is not null).ToList();
+        var unseen = act.Sights.ToList();
+        var due = new PriorityQueue<Sight, double>();
+        while ((due.Count > 0 || (waiting.Count > 0 && duel.Seconds < PatienceSeconds)) && !runtime.IsQuitting)
+        {
+            while (due.TryPeek(out var sight, out var at) && at <= duel.Seconds + (Step * 1.5))
+            {
+                due.Dequeue();
+                if (folder is not null) window.TakePicture(Path.Combine(folder, $"{act.Name}-{sight.Name}.png"));
+            }
+
+            Advance();
+            foreach (var sight in waiting.FindAll(sight => duel.Seconds >= 0 && (sight.IsThere?.Invoke(duel) ?? IsDrawn(sight.Template!))))
+            {
+                waiting.Remove(sight);
+                unseen.Remove(sight);
+                due.Enqueue(sight, duel.Seconds + sight.Seconds);
+            }
+        }
+
+        for (var end = duel.Seconds + LingerSeconds; folder is null && duel.Seconds < end && !runtime.IsQuitting;) Advance();
+        return unseen;
+    }
+
+    private void Advance()
+    {
+        if (folder is null) runtime.Step();
+        else runtime.Step(Step);
+    }
+
+    private bool IsDrawn(SceneObject template)
+    {
+        foreach (var renderer in runtime.Tracked<Renderer>())
+        {
+            if (renderer is not (ParticleSystem { ParticleCount: > 0 } or LineRenderer { Points.Count: > 1 } or MeshRenderer { Mesh: not null })) continue;
+            for (var owner = renderer.Transform; owner is not null; owner = owner.Parent)
+            {
+                if (owner.Name == template.Name && renderer.SharedMaterial is not null) return true;
+            }
+        }
+
+        return false;
+    }
+}
