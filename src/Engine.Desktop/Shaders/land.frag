@@ -18,7 +18,7 @@ void main() {
     vec3 n = normalize(facing);
     bool isWall = n.y < 0.7;
     vec4 ground = textureLod(_Ground, world.xz / (2.0 * _Half) + 0.5, 0.0);
-    vec4 g = texture(_Soil, isWall ? (abs(n.x) > abs(n.z) ? world.zy : world.xy) * vec2(0.05, 0.085) : world.xz * 0.13);
+    vec4 g = texture(_Soil, isWall ? (abs(n.x) > abs(n.z) ? world.zy : world.xy) * vec2(0.05, 0.085) : world.xz * 0.15, -0.5);
 
     vec3 grass = mix(_Dry, _Moss, clamp((ground.a - 0.45) * 1.8 + (g.a - 0.5) * 0.7, 0.0, 1.0)) * (0.6 + 0.8 * g.r);
     vec3 albedo = mix(ground.rgb * (0.6 + 0.8 * g.g), grass, clamp((ground.a + (g.r - 0.5) * 0.55 - 0.37) * 14.0, 0.0, 1.0));

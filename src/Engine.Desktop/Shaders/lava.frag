@@ -21,14 +21,14 @@ void main() {
     vec3 v = normalize(_WorldSpaceCameraPos - world);
     vec3 n = normalize(vec3(a.b - 0.5, mix(5.0, 1.2, _Heat), b.b - 0.5));
     float away = spot.y + (b.b - 0.5) * 0.3, f = 1.0 - max(dot(n, v), 0.0); f *= f;
-    // Calm it is deep blue; boiling it turns the colour of sulphur.
-    vec3 calm = mix(vec3(0.0, 0.05, 0.14), vec3(0.03, 0.30, 0.26), smoothstep(0.1, 0.8, away));
-    vec3 c = mix(calm, mix(vec3(0.10, 0.40, 0.22), vec3(0.50, 0.42, 0.03), smoothstep(0.2, 0.8, away)), _Heat);
-    c = mix(c, vec3(0.5, 0.2, 0.02), smoothstep(0.75, 1.0, away));
-    float froth = smoothstep(0.40, 0.28, b.g + a.r * 0.3 - 0.12 - flares * 0.3) * _Heat + rings * 0.5;
-    c = mix(mix(c, vec3(0.8, 0.78, 0.66), min(froth, 0.8)) * daylit, air(reflect(-v, n)), 0.5 * f * f);
+    // Deep blue over its throat and the colour of sulphur at its edge; boiling, it turns milky and waves run outwards.
+    vec3 c = mix(vec3(0.0, 0.02, 0.07), vec3(0.01, 0.13, 0.13), smoothstep(0.1, 0.7, away)) + vec3(0.03, 0.06, 0.03) * _Heat;
+    c = mix(c, vec3(0.20, 0.17, 0.025), smoothstep(0.62, 0.95, away));
+    float wave = abs(fract(away * 4.0 - _Time * 0.7) - 0.5);
+    float froth = smoothstep(-0.06, 0.34, a.r * 0.8 + wave * 0.45 + flares * 0.15 - away * 0.42 - 0.36) * _Heat + rings * 0.25;
+    c = mix(mix(c, vec3(0.6, 0.7, 0.68), min(froth * froth, 0.9)) * daylit, air(reflect(-v, n)), 0.6 * f * f);
 #else
-    float heat = smoothstep(0.30 + 0.3 * _Heat, 0.16, b.g) * (0.3 + 0.8 * _Heat) + (a.b - 0.3 + flares * 0.6 + rings) * 0.5 * _Heat;
+    float heat = smoothstep(0.40 + 0.36 * _Heat, 0.2, b.g) * (0.3 + 0.8 * _Heat) + (a.b - 0.3 + flares * 0.6 + rings) * 0.5 * _Heat;
     heat *= smoothstep(1.05, 0.7, spot.y);
     vec3 c = vec3(0.022, 0.016, 0.018) * (0.4 + 1.2 * b.r) * daylit + vec3(2.6, 0.26, 0.01) * heat * heat + vec3(0.0, 0.9, 0.12) * max(heat - 0.8, 0.0);
 #endif

@@ -7,13 +7,13 @@ void main() {
     vec3 v = normalize(_WorldSpaceCameraPos - world), sun = _MainLightPosition.xyz;
     vec4 a = texture(_Grain, world.xz * 0.05 + vec2(_Time * 0.011, _Time * 0.004));
     vec4 b = texture(_Grain, world.zx * 0.085 - vec2(_Time * 0.013, _Time * 0.018) + a.b * 0.12);
-    vec3 n = normalize(vec3((a.b - 0.5) * 0.4 + (b.r - 0.5) * 0.14, 1.0, (a.r - 0.5) * 0.14 + (b.b - 0.5) * 0.4));
-    float f = 1.0 - max(dot(n, v), 0.0); f *= f; f = 0.02 + 0.6 * f * f * f;
+    vec3 n = normalize(vec3((a.b - 0.5) * 0.5 + (b.r - 0.5) * 0.3, 1.0, (a.r - 0.5) * 0.3 + (b.b - 0.5) * 0.5));
+    float f = 1.0 - max(dot(n, v), 0.0); f *= f; f = 0.03 + 0.65 * f * f * f;
     float lit = sunlit(world, vec3(0.0, 1.0, 0.0)) * 0.65 + 0.35;     // water scatters light into its shadows
     float depth = smoothstep(0.02, 0.6, stuff.w);
-    vec3 c = linear(mix(_Shallow, _Deep, depth)) * (_MainLightColor.rgb * 0.36 * lit + _SkyLight * 0.8);
+    vec3 c = linear(mix(_Shallow, _Deep, depth)) * (_MainLightColor.rgb * 0.3 * lit + _SkyLight * 0.6);
     // The net of light that ripples throw onto the bed.
-    c += linear(_Shallow) * (smoothstep(0.40, 0.26, b.g) * lit * (0.42 - 0.3 * depth));
+    c += linear(_Shallow) * ((smoothstep(0.50, 0.30, b.g) * 0.4 + smoothstep(0.5, 0.62, a.b) * 0.14) * lit * (1.0 - 0.55 * depth));
     vec3 r = reflect(-v, n); r.y = abs(r.y);
     c = mix(c, mix(_Horizon, _Zenith, min(r.y * 3.0, 1.0)), f);
     c += _MainLightColor.rgb * (smoothstep(0.992, 0.999, dot(r, sun)) * smoothstep(0.55, 0.7, b.r) * lit);

@@ -107,7 +107,7 @@ public static class ArenaGrower
         Vector3 At(float part, float outward)
         {
             var (sine, cosine) = MathF.SinCos(part * MathF.Tau / parts);
-            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.07f);
+            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.13f);
         }
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         {
             var name = $"Stone.Boulder{kind}";
             scenery.AddKind(name, Carve(kind), 150);
-            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 4; index++)
+            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 6; index++)
                 Scatter(name, kind, index);
         }
     }
@@ -23,6 +23,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         var round = new Vector2(Noise.Hash(index, kind, 11) - 0.5f, Noise.Hash(index, kind, 12) - 0.5f) * plan.Rim.Radius * 1.93f;
         var (at, size) = (terrain.Stretch(round), 0.35f + (2.1f * MathF.Pow(Noise.Hash(index, kind, 13), 3)));
         if (round.Length() > plan.Rim.Radius * 0.99f || terrain.IsKeptFree(at, size + 2)) return;
+        // On a slope it would hang in the air.
+        if (terrain.Steepness(at.X, at.Y, size) > size * 1.3f) return;
         // Large ones keep off the trodden ways.
         if (size > 0.8f && terrain.Worn(at.X, at.Y) > 0.2f) return;
         var shade = 0.85f + (0.3f * Noise.Hash(index, 5));

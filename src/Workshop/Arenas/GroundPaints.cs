@@ -4,17 +4,17 @@ namespace Workshop;
 public sealed record GroundPaints
 {
     /// <summary>The heart of a meadow.</summary>
-    public Paint Moss { get; init; } = 0x35592F;
+    public Paint Moss { get; init; } = 0x335430;
 
     /// <summary>Its edge.</summary>
-    public Paint Dry { get; init; } = 0x66753A;
+    public Paint Dry { get; init; } = 0x5C6C36;
 
     /// <summary>How much of the ground is overgrown, from 0 to 1.</summary>
     public float Cover { get; init; } = 0.8f;
 
-    public Paint Sand { get; init; } = 0x9C7C58;
+    public Paint Sand { get; init; } = 0x8C7054;
 
-    public Paint Rock { get; init; } = 0x80685A;
+    public Paint Rock { get; init; } = 0x705C44;
 
     public Paint Wet { get; init; } = 0x574A38;
 
@@ -36,7 +36,7 @@ public sealed record GroundPaints
     public Paint Soot { get; init; } = 0x2C2725;
 
     /// <summary>The beds of the cliffs, and the boulders that fell from them: two that take turns, pale caps and dark seams.</summary>
-    public CliffPaints Cliff { get; init; } = new(0xB08660, 0x7E6474, 0xCDB088, 0x54405A);
+    public CliffPaints Cliff { get; init; } = new(0x9C7654, 0x725E62, 0xB49C78, 0x4C3C4C);
 }
 
 public sealed record CliffPaints(Paint Warm, Paint Cool, Paint Cap, Paint Seam);

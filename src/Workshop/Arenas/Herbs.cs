@@ -14,17 +14,17 @@ internal static class Herbs
     /// <summary>Broad leaves, high enough to hide an animal of middle size.</summary>
     public static MeshPen Thicket(GroundPaints paints)
     {
-        const int clumps = 15, leaves = 7;
+        const int clumps = 17, leaves = 8;
         var pen = new MeshPen();
         for (var clump = 0; clump < clumps; clump++)
         {
             var root = Around(clump * Golden) * MathF.Sqrt((clump + 0.5f) / clumps) * ThicketRadius * 0.85f;
-            var height = 2.5f + (0.9f * Noise.Hash(clump, 81)) - (root.Length() * 0.15f);
+            var height = 2.8f + (0.9f * Noise.Hash(clump, 81)) - (root.Length() * 0.15f);
             var (dark, light) = (Paint.Mix(paints.Moss, 0x10302C, 0.5f), Paint.Mix(paints.Moss, paints.Dry, 0.4f + Noise.Hash(clump, 82)));
             for (var leaf = 0; leaf < leaves; leaf++)
             {
                 var lean = (leaf + 0.5f) / leaves;
-                Leaf(pen, root - new Vector3(0, 0.3f, 0), (leaf * Golden) + clump, 0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)), 0.3f, dark, light);
+                Leaf(pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, 0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)), 0.22f, dark, light);
             }
         }
 
@@ -55,12 +55,14 @@ internal static class Herbs
     public static MeshPen Flowers(GrowthPlan growth)
     {
         var pen = new MeshPen();
-        for (var flower = 0; flower < 5; flower++)
+        for (var flower = 0; flower < 4; flower++)
         {
-            var foot = Around(flower * Golden) * (0.15f + (0.13f * flower));
-            var head = (foot * 1.15f) + new Vector3(0, 0.28f + (0.25f * Noise.Hash(flower, 61)), 0);
-            Blade(pen, foot, head, Around(flower) * 0.02f, growth.Dark, growth.Dark);
-            Cup(pen, head, 0.1f, 0.09f, 3, growth.Light, sway: 1);
+            var foot = Around(flower * Golden) * (0.15f + (0.15f * flower));
+            var head = (foot * 1.15f) + new Vector3(0, 0.2f + (0.2f * Noise.Hash(flower, 61)), 0);
+            Blade(pen, foot, head, Around(flower) * 0.035f, growth.Dark, growth.Dark);
+            pen.Place = Matrix4x4.CreateFromAxisAngle(Around(flower * 1.9f), 0.7f) * Matrix4x4.CreateTranslation(head);
+            Cup(pen, default, 0.075f, 0.035f, 5, growth.Light, sway: 1);
+            pen.Place = Matrix4x4.Identity;
         }
 
         return pen;
@@ -130,7 +132,7 @@ internal static class Herbs
     private static void Leaf(MeshPen pen, Vector3 root, float turn, float reach, float height, float width, Paint dark, Paint light)
     {
         var (outward, side, first) = (Around(turn), Around(turn + 1.57f), pen.Vertices.Count);
-        foreach (var (along, away, up, wide) in (ReadOnlySpan<(float, float, float, float)>)[(0, 0, 0, 0), (0.45f, 0.22f, 0.62f, 0.85f), (0.8f, 0.6f, 1, 1), (1, 1.1f, 0.9f, 0)])
+        foreach (var (along, away, up, wide) in (ReadOnlySpan<(float, float, float, float)>)[(0, 0, 0, 0), (0.45f, 0.22f, 0.62f, 0.85f), (0.8f, 0.62f, 0.94f, 1), (1, 1.3f, 0.98f, 0)])
         {
             var rib = root + (outward * reach * away) + new Vector3(0, height * up, 0);
             (pen.Color, pen.Surface) = (Paint.Mix(dark, light, along * along).ToVertex(), Surface.Of(0, 0.1f, along, 0.4f + (0.6f * along)));
@@ -144,7 +146,7 @@ internal static class Herbs
     /// <summary>A blossom, or flat a floating leaf.</summary>
     private static void Cup(MeshPen pen, Vector3 at, float radius, float height, int sides, Paint paint, float sway = 0)
     {
-        var middle = pen.With(Paint.Mix(paint, 0x202020, 0.25f), glow: sway).Add(at, Vector3.UnitY);
+        var middle = pen.With(Paint.Mix(paint, 0x302010, 0.45f), glow: sway).Add(at, Vector3.UnitY);
         pen.With(paint, glow: sway);
         for (var side = 0; side < sides; side++)
         {

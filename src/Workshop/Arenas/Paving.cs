@@ -40,16 +40,20 @@ internal sealed class Paving(ArenaPlan plan, Terrain terrain)
     /// <summary>A ragged lip and terraces that fall away from it, stained by what boils over.</summary>
     public Mesh Crust(SpotPlan spring)
     {
-        const int parts = 36;
+        const int parts = 40;
         (float Out, float High, Paint Paint)[] bands = plan.IsVolcanic
             ? [(-0.7f, 0, 0x5A1C10), (-0.35f, 0.34f, 0x2A2024), (0.2f, 0.3f, 0x342A30), (0.7f, 0.12f, 0x2A2228), (1.5f, -0.12f, 0x45302C)]
-            : [(-0.7f, 0, 0xC8A030), (-0.4f, 0.26f, 0xC0A878), (0, 0.24f, 0xB87424), (0.6f, 0.14f, 0x9A4A1C), (1.5f, -0.12f, 0x8A7460)];
+            :
+            [
+                (-0.7f, 0, 0x4A4020), (-0.55f, 0.34f, 0x7C7458), (-0.25f, 0.36f, 0x98907C), (-0.1f, 0.2f, 0x5C4830), (0.5f, 0.21f, 0x86643C),
+                (0.7f, 0.24f, 0x948C78), (0.85f, 0.08f, 0x584838), (1.4f, 0.08f, 0x847A68), (1.6f, -0.25f, 0x605448),
+            ];
         var pen = new MeshPen();
         for (var band = 0; band + 1 < bands.Length; band++)
         {
             for (var part = 0; part < parts; part++)
             {
-                pen.With(Paint.Mix(bands[band].Paint, bands[band + 1].Paint, 0.4f + (0.6f * Noise.Hash(part, band, 3))));
+                pen.With(Paint.Mix(bands[band].Paint, bands[band + 1].Paint, 0.7f + (0.3f * Noise.Hash(part, band, 3))));
                 pen.Quad(At(part, band), At(part + 1, band), At(part + 1, band + 1), At(part, band + 1), Vector3.UnitY);
             }
         }
@@ -59,8 +63,8 @@ internal sealed class Paving(ArenaPlan plan, Terrain terrain)
         Vector3 At(int part, int band)
         {
             var way = new Vector3(MathF.Cos(part * MathF.Tau / parts), 0, MathF.Sin(part * MathF.Tau / parts));
-            var away = spring.Radius + bands[band].Out + (0.5f * Noise.At(way * 2.5f)) + (0.2f * Noise.Hash(part % parts, band));
-            return terrain.OnGround(spring.At, bands[band].High * (0.75f + (0.5f * Noise.Hash(part % parts, band, 2)))) + (way * away);
+            var away = spring.Radius + bands[band].Out - 0.2f + (0.5f * Noise.At(way * 2.5f)) + (0.4f * Noise.Hash(part % parts, (band + 2) / 3));
+            return terrain.OnGround(spring.At, bands[band].High * (0.85f + (0.3f * Noise.Hash(part % parts, band, 2)))) + (way * away);
         }
     }
 

@@ -28,8 +28,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
         GrowthKind.Agave => new("Fern", Herbs.Agave(growth), 75, 1, at => IsOpen(at) ? 0.2f + Shelter(at) : 0),
         GrowthKind.Flower => new("Flower", Herbs.Flowers(growth), 55, 1, at => IsGreen(at) ? Drift(at, number) : 0),
         GrowthKind.Grass => new("Grass", Herbs.Tuft(), 27, 1.15f, at => IsGreen(at) ? 1 : 0),
-        GrowthKind.Reed => new("Flower", Herbs.Reeds(growth), 70, 1, at => Depth(at) is > -0.15f and < 0.3f ? Drift(at, number) : 0),
-        GrowthKind.Lily => new("Flower", Herbs.Lilies(growth), 60, 1, at => Depth(at) is > 0.35f and < 0.8f ? Drift(at, number) : 0, Floats: true),
+        GrowthKind.Reed => new("Flower", Herbs.Reeds(growth), 70, 1, at => IsCalm(at, -0.15f, 0.3f) ? Drift(at, number) : 0),
+        GrowthKind.Lily => new("Flower", Herbs.Lilies(growth), 60, 1, at => IsCalm(at, 0.35f, 0.8f) ? Drift(at, number) : 0, Floats: true),
         _ => new("Lit", Herbs.Crystals(growth), 200, 1.1f, at => IsOpen(at) && terrain.Steepness(at.X, at.Y, 2.4f) > 3 ? 1 : 0),
     };
 
@@ -55,6 +55,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
 
     private float Depth(Vector2 at) => plan.Water - terrain.Height(at.X, at.Y);
 
+    private bool IsCalm(Vector2 at, float least, float most) => Depth(at) > least && Depth(at) < most && !terrain.IsKeptFree(at, 2);
+
     private bool IsLevel(Vector2 at) => Depth(at) < -0.22f && terrain.Steepness(at.X, at.Y, 0.6f) < 0.7f;
 
     private bool IsGreen(Vector2 at) => IsLevel(at) && terrain.Meadow(at.X, at.Y) > GroundPainter.GrassEdge;
@@ -69,9 +71,9 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
     /// <summary>Nobody treads on what grows beside rocks and walls.</summary>
     private float Shelter(Vector2 at) => terrain.Obstacles.Any(thing => Vector2.Distance(thing.At, at) < thing.Radius + 1.2f) ? 1 : 0;
 
-    /// <summary>Away from the middle, and with a way left between it and the next thing.</summary>
+    /// <summary>Away from where fights begin and end, and with a way left between it and the next thing.</summary>
     private float RoomForTree(Vector2 at) =>
-        IsOpen(at) && at.Length() > plan.Rim.Radius * 0.4f && !terrain.IsKeptFree(at, 2)
+        IsOpen(at) && at.Length() > plan.Rim.Radius * 0.4f && !terrain.IsKeptFree(at, 7)
         && terrain.Obstacles.All(thing => Vector2.Distance(thing.At, at) > thing.Radius + 4.5f) ? 1 : 0;
 
     /// <summary>How a kind is drawn and how far it shows, and the chance that it takes root in a place.</summary>

@@ -34,10 +34,11 @@ internal static class LandTextures
 
     private static float Pebbles(float u, float v)
     {
-        var (first, _, id) = Noise.Cells(u * 30, v * 30, 30);
-        var radius = (id - 0.62f) * 0.9f * Solids.Step(-0.2f, 0.2f, Layers(u, v, 4, 1, 12));
-        var pebble = radius < 0.08f ? 0 : (0.5f * Solids.Step(radius, radius - 0.08f, first)) - (0.22f * Solids.Step(radius + 0.12f, radius, first));
-        return 0.5f + (0.26f * Layers(u, v, 7, 4, 4)) + (0.06f * Noise.Tile(u, v, 200, 5)) + pebble;
+        var (first, _, id) = Noise.Cells(u * 24, v * 24, 24);
+        var radius = (id - 0.55f) * 0.8f * Solids.Step(-0.35f, 0.1f, Layers(u, v, 4, 1, 12));
+        var pebble = radius < 0.08f ? 0 : (0.5f * Solids.Step(radius, radius - 0.06f, first)) - (0.32f * Solids.Step(radius + 0.12f, radius, first));
+        var crust = Solids.Step(0.02f, 0.06f, Layers(u, v, 6, 5, 9));
+        return 0.47f + (0.2f * Layers(u, v, 7, 4, 4)) + (0.07f * crust) + (0.09f * Noise.Tile(u, v, 200, 5)) + pebble;
     }
 
     /// <summary>Broken into slabs, each lighter at its top, and scored by thin beds.</summary>
@@ -54,7 +55,8 @@ internal static class LandTextures
     {
         var (first, second, id) = Noise.Cells((u * 5) + (0.4f * Layers(u, v, 8, 3, 23)), v * 5, 5);
         var crack = Solids.Step(0.025f, 0, second - first) * Solids.Step(-0.1f, 0.2f, Layers(u, v, 4, 1, 24));
-        return 0.5f + (0.1f * (id - 0.5f)) + (0.26f * Layers(u, v, 6, 5, 25)) - (0.3f * crack);
+        var lichen = Solids.Step(0.08f, 0.12f, Layers(u, v, 9, 5, 33));
+        return 0.48f + (0.12f * (id - 0.5f)) + (0.24f * Layers(u, v, 6, 5, 25)) + (0.09f * lichen) - (0.3f * crack);
     }
 
     private static float Blocks(float u, float v)

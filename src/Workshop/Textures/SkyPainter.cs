@@ -9,6 +9,8 @@ public sealed class SkyPainter(AirPlan air)
     private const int Width = 4096;
     private const int Height = 1024;
 
+    private static readonly Quaternion Askew = Quaternion.CreateFromYawPitchRoll(0.6f, 0.7f, 0.5f);
+
     public Texture Draw()
     {
         var (sun, pixels) = (air.Toward, new byte[Width * Height * 4]);
@@ -67,8 +69,8 @@ public sealed class SkyPainter(AirPlan air)
         // A billow is lit where the cloud thins towards the sun and the zenith; a whole heap is darker where much lies above.
         var toward = Vector3.Normalize(sun + new Vector3(0, 0.8f, 0));
         var (near, far) = (Heap(Vector3.Normalize(direction + (toward * 0.014f))), Heap(Vector3.Normalize(direction + (toward * 0.06f))));
-        var lit = Math.Clamp(0.58f + ((heap - near) * 4.2f) - (MathF.Max(far, -0.1f) * 1.7f), 0, 1);
-        var cloud = Vector3.Lerp(air.CloudDark, air.CloudLight, lit * lit) + (air.SunHaze * MathF.Pow(toSun, 6) * (1 - cover) * 2);
+        var lit = Math.Clamp(0.6f + ((heap - near) * 3.2f) - (Math.Clamp(far, -0.1f, 0.25f) * 1.2f), 0, 1);
+        var cloud = Vector3.Lerp(air.CloudDark, air.CloudLight, lit * lit * lit) + (air.SunHaze * MathF.Pow(toSun, 6) * (1 - cover) * 2);
         cloud = Vector3.Lerp(cloud, Air(direction with { Y = 0 }, sun), Solids.Step(0.2f, 0.02f, up) * 0.65f);
         return Vector3.Lerp(color, cloud, cover * 0.96f);
     }
@@ -78,8 +80,14 @@ public sealed class SkyPainter(AirPlan air)
     {
         var point = (direction with { Y = direction.Y * 1.9f } * 3.4f) + new Vector3(4.2f);
         var heap = (0.55f * Noise.At(point)) - 0.13f - (MathF.Abs(direction.Y - 0.2f) * 0.55f) - (0.4f * Solids.Step(0.1f, 0.02f, direction.Y));
-        for (var (size, weight) = (2.6f, 0.3f); size < 50; (size, weight) = (size * 2.1f, weight * 0.5f))
-            heap += weight * MathF.Abs(Noise.At(point with { Y = point.Y * 0.7f } * size));
+        point.Y *= 0.7f;
+        for (var weight = 0.3f; weight > 0.015f; weight *= 0.48f)
+        {
+            // Each size lies askew to the one before, else their grids show.
+            point = Vector3.Transform(point, Askew) * 2.2f;
+            heap += weight * MathF.Abs(Noise.At(point));
+        }
+
         return heap;
     }
 

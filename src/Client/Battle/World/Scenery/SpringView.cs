@@ -20,6 +20,13 @@ public sealed class SpringView : Component
     [Authored]
     private FloatRange _steamRate = 0;
 
+    /// <summary>Spouts only while it boils.</summary>
+    [Authored]
+    private ParticleSystem? _jet = null;
+
+    [Authored]
+    private float _jetRate = 0;
+
     [Authored]
     private Light? _glow = null;
 
@@ -38,6 +45,7 @@ public sealed class SpringView : Component
         var heat = Heat;
         _pool?.Material?.Properties.SetFloat(HeatId, heat);
         _steam?.RateOverTime = _steamRate.At(heat);
+        _jet?.RateOverTime = _jetRate * heat * heat;
         _glow?.Intensity = _glowIntensity * heat;
     }
 }
