@@ -44,14 +44,14 @@ public static class GalleryCommand
 
     private static int RunTour(Arguments arguments)
     {
-        var (folder, only) = (arguments.Text("into"), arguments.Text("only") ?? "");
+        var (folder, only, mapId) = (arguments.Text("into"), arguments.Text("only") ?? "", arguments.Text("map") ?? "Basin");
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         arguments.End();
 
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         using var window = new GameWindow(runtime, "Tharnfall gallery: effects", width, height);
-        var missing = new EffectsTour(runtime, window, folder).Run(only);
+        var missing = new EffectsTour(runtime, window, folder).Run(only, mapId);
         missing.ForEach(Console.Error.WriteLine);
         return missing.Count == 0 ? 0 : 1;
     }
