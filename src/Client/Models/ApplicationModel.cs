@@ -16,7 +16,8 @@ public sealed class ApplicationModel : GenericContext.State<ApplicationModelStat
 
 /// <summary>What the states of the client's model stand on.</summary>
 /// <param name="GamePort">Of game servers whose address names no port.</param>
-public sealed record ApplicationModelServices(IGameplayModel Gameplay, IMetaModel Meta, ITime Time, IPlayerIdProvider IdProvider, int GamePort)
+public sealed record ApplicationModelServices(
+    IGameplayModel Gameplay, IGameServerRequestModel Requests, IMetaModel Meta, ITime Time, IPlayerIdProvider IdProvider, int GamePort)
 {
     public IClientAnalytics? Analytics { get; init; }
 

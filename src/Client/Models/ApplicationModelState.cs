@@ -37,6 +37,9 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
 
     public virtual ILocalGameplay? LocalGameplay => factory?.Services.Gameplay.LocalGameplay;
 
+    public IGameServerRequestModel GameServerRequestModel =>
+        LocalGameplay is { IsLocalGame: true } local ? local.LocalGameRequestModel! : Services.Requests;
+
     protected ApplicationModelStateFactory Factory => factory ?? throw new InvalidOperationException($"{GetType().Name} stands on no services.");
 
     protected ApplicationModelServices Services => Factory.Services;
@@ -97,5 +100,16 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
     {
         if (factory is not null) SetNewState(factory.CreateDisposedApplicationState());
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>A frame of all models that this one stands on.</summary>
+    protected void StepModels(TimeData timeData)
+    {
+        MainThreadMarks.Leave("meta_update");
+        Services.Meta.Update(timeData);
+        MainThreadMarks.Leave("gameplay_update");
+        Services.Gameplay.Update(timeData);
+        MainThreadMarks.Leave("cheat_update");
+        GameServerRequestModel.Update();
     }
 }

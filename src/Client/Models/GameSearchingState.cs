@@ -45,8 +45,7 @@ public class GameSearchingState : ApplicationModelState
 
     public override void Update(TimeData timeData)
     {
-        Services.Meta.Update(timeData);
-        Services.Gameplay.Update(timeData);
+        StepModels(timeData);
         if (Services.Meta.State == MetaState.Connecting)
         {
             SetNewState(Factory.CreateConnectingToMetaState());
@@ -115,6 +114,7 @@ public class GameSearchingState : ApplicationModelState
         Log.Info("Received ServerGameFoundResult");
         var (server, gameId) = (found.GameServer, found.GameId.Value);
         Log.Debug($"Game Found: {gameId} server: {server}");
+        (Log.GameServerAddress, Log.GameId) = (server.Host, gameId);
         Services.Gameplay.Connect(server.Host, server.Port, gameId, Services.Meta.PlayerId, Services.Meta.PlayerName ?? "");
         Enter();
     }

@@ -1,4 +1,3 @@
-using Engine;
 using Nexarch.Domain.Model.Game;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
@@ -27,8 +26,7 @@ public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, 
 
     public override void Update(TimeData timeData)
     {
-        Services.Meta.Update(timeData);
-        Services.Gameplay.Update(timeData);
+        StepModels(timeData);
         if (Services.Gameplay.State == GameplayModelState.Idle)
         {
             SetNewState(Factory.CreateIdleState());
@@ -81,10 +79,7 @@ public sealed class InGameState(ApplicationModelStateFactory factory) : Applicat
 
     public override void Update(TimeData timeData)
     {
-        MainThreadMarks.Leave("meta_update");
-        Services.Meta.Update(timeData);
-        MainThreadMarks.Leave("gameplay_update");
-        Services.Gameplay.Update(timeData);
+        StepModels(timeData);
         if (Services.Gameplay.State == GameplayModelState.Idle) SetNewState(Factory.CreateIdleState());
         else if (Services.Gameplay.State == GameplayModelState.Disconnected) SetNewState(Factory.CreateConnectingToGameState(false, 0));
     }

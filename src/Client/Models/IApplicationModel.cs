@@ -56,6 +56,9 @@ public interface IApplicationModel
 /// <summary>What view states ask of the client's model. What does not fit its state does nothing.</summary>
 public interface IModelOperations
 {
+    /// <summary>Reaches whoever runs the current match, on a server or in this process.</summary>
+    IGameServerRequestModel GameServerRequestModel { get; }
+
     void Connect(string serverAddress, string gameId, string playerName);
 
     void Reconnect();

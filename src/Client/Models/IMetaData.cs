@@ -1,3 +1,4 @@
+using Client.Preferences;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
@@ -84,7 +85,11 @@ public sealed class LocalMetaModel(string playerName, TharnCatalog catalog, Func
 
     public string PlayerName => playerName;
 
-    public int? GamesCount => null;
+    /// <summary>Where the player's matches are counted.</summary>
+    public IPrefsDataProvider? Preferences { get; init; }
+
+    /// <summary>The record counts a match as it begins, so the latest one is left out.</summary>
+    public int? GamesCount => Preferences?.AccountData is { } account ? Math.Max(account.MatchCount - 1, 0) : null;
 
     public TharnCatalog Catalog => catalog;
 

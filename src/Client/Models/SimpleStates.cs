@@ -56,8 +56,7 @@ public sealed class IdleState(ApplicationModelStateFactory factory) : Applicatio
 
     public override void Update(TimeData timeData)
     {
-        Services.Meta.Update(timeData);
-        Services.Gameplay.Update(timeData);
+        StepModels(timeData);
         if (Services.Gameplay.State == GameplayModelState.Connecting) SetNewState(Factory.CreateConnectingToGameState(false, 0));
         else if (Services.Meta.State == MetaState.Connecting) SetNewState(Factory.CreateConnectingToMetaState());
     }

@@ -41,4 +41,8 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
         get => Data.TutorialData.StartTutorialBattleCount;
         set => Set(out Data.TutorialData.StartTutorialBattleCount, value);
     }
+
+    public List<string> CompletedSteps => Data.TutorialData.CompletedSteps;
+
+    public bool Disabled { get => Data.TutorialData.Disabled; set => Set(out Data.TutorialData.Disabled, value); }
 }

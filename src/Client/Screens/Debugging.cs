@@ -37,26 +37,9 @@ public enum CheatEndGameCommandType
 /// <summary>Help for testers; it stays empty in released builds.</summary>
 public interface ICheatWindow : IExtendedWindow
 {
-    ISharedCheatWindow Shared { get; }
-
     IGameCheatWindow Game { get; }
 
-    IMetaCheatWindow Meta { get; }
-
     CheatWindowCategories Categories { get; set; }
-}
-
-public interface ISharedCheatWindow
-{
-    UIMessage ExecuteNonFatalCrashCommand { get; }
-
-    UIMessage ExecuteNativeCrashCommand { get; }
-
-    UIMessage ExecuteCrashlyticsCrashCommand { get; }
-
-    UIMessage ExecuteFinishTutorialCommand { get; }
-
-    UIMessage ExecuteNativePushPopupCommand { get; }
 }
 
 public interface IGameCheatWindow
@@ -72,25 +55,4 @@ public interface IGameCheatWindow
     UIMessage<CheatEndGameCommandType> ExecuteEndGameCommand { get; }
 
     UIMessage<bool> ExecuteSetBotActiveCommand { get; }
-}
-
-public interface IMetaCheatWindow
-{
-    UIMessage RefreshProfile { get; }
-
-    UIMessage Show3dProfile { get; }
-
-    UIMessage Hide3dProfile { get; }
-
-    UIMessage Show3dProfileTharn { get; }
-
-    UIMessage Show3dProfileGem { get; }
-
-    UIMessage UpgradeFromMinimumToUp { get; }
-
-    UIMessage UpgradeFromMinimumToUp5x { get; }
-
-    UIMessage InvokePreRegPurchase { get; }
-
-    UIMessage InvokeCheatPurchaseAnalytics { get; }
 }

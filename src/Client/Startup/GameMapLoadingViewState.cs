@@ -42,9 +42,7 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
             return;
         }
 
-        if (ViewArgs.Time!.UnscaledTime <= _startTime + MinSeconds) return;
-        if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
-        SetNewState(Factory.CreateBattleViewState());
+        if (ViewArgs.Time!.UnscaledTime > _startTime + MinSeconds) SetNewState(Factory.CreateBattleViewState());
     }
 
     private void Fill(Map shownMap, MatchMode mode)

@@ -14,6 +14,7 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
     protected override void OnEnterDerived(IApplicationModel applicationModel)
     {
         ViewArgs.Lobby3DView?.SetActive(true);
+        if (applicationModel.MetaData is { } metaData) ViewArgs.TutorialModel?.RefreshTutorial(metaData);
     }
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>

@@ -1,3 +1,4 @@
+using Client.Models;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 
@@ -23,6 +24,9 @@ public interface ITutorialModel : ITutorialFlags
 
     ITutorialFlag? ITutorialFlags.GetFlag(TutorialFlagType type) => GetFlag(type);
 
+    /// <summary>Call it before each match: learns who plays and what is still due.</summary>
+    void RefreshTutorial(IMetaData metaData);
+
     /// <summary>Null when the player has finished it. Says on the flag whether it may be shown now.</summary>
     new TutorialFlag? GetFlag(TutorialFlagType type);
 
@@ -30,13 +34,12 @@ public interface ITutorialModel : ITutorialFlags
 
     void SetFlagAsFinished(TutorialFlagType flagType, TutorialFlagResult result);
 
+    /// <summary>All hints come back, switched on.</summary>
     void ResetTutorial();
 
     void SwitchTutorial();
 
     void DisableTutorial();
-
-    void RetryTutorial();
 
     /// <summary>Counts at most once for each battle.</summary>
     void FlagViewCountIncrement(TutorialFlag flag);
@@ -47,63 +50,6 @@ public interface ITutorialModel : ITutorialFlags
 
     TutorialFlag? GetPostCombatHighPriorityFlag();
 
+    /// <summary>No hint that is left will ever be shown.</summary>
     void FinishTutorial();
-}
-
-/// <summary>For players who need no hints, such as bots and those without a backend.</summary>
-public sealed class FakeTutorialModel : ITutorialModel
-{
-    public IReadOnlyList<TutorialFlag> NotFinishedFlags => [];
-
-    public TutorialDb? TutorialDb => null;
-
-    public bool TutorialIsCompleted => false;
-
-    public bool TutorialIsDisabled => false;
-
-    public bool TutorialIsDisabledForever => false;
-
-    public bool TutorialIsEnabled => false;
-
-    public int TutorialStartBattleCount => 0;
-
-    public TutorialFlag? GetFlag(TutorialFlagType type) => null;
-
-    public void SetFlagAsFinished(TutorialFlag flag, TutorialFlagResult result)
-    {
-    }
-
-    public void SetFlagAsFinished(TutorialFlagType flagType, TutorialFlagResult result)
-    {
-    }
-
-    public void ResetTutorial()
-    {
-    }
-
-    public void SwitchTutorial()
-    {
-    }
-
-    public void DisableTutorial()
-    {
-    }
-
-    public void RetryTutorial()
-    {
-    }
-
-    public void FlagViewCountIncrement(TutorialFlag flag)
-    {
-    }
-
-    public TutorialFlag? GetMetaHighPriorityFlag() => null;
-
-    public TutorialFlag? GetBattleHighPriorityFlag() => null;
-
-    public TutorialFlag? GetPostCombatHighPriorityFlag() => null;
-
-    public void FinishTutorial()
-    {
-    }
 }

@@ -42,3 +42,12 @@ public interface IHeatmapHelper
 
     void SetActive(bool active);
 }
+
+public static class ExtendedWindowExtensions
+{
+    public static void SetShown(this IExtendedWindow window, bool isShown)
+    {
+        if (isShown) window.Show();
+        else window.Hide();
+    }
+}

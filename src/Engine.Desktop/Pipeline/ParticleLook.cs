@@ -8,6 +8,7 @@ internal readonly record struct ParticleLook
     private static readonly int PartId = NameId.Of("_MainTex_ST");
     private static readonly int AdditiveId = NameId.Of("_Additive");
     private static readonly int SunlitId = NameId.Of("_Sunlit");
+    private static readonly int LeastWidthId = NameId.Of("_LeastWidth");
 
     public ParticleLook(Material? material)
     {
@@ -15,6 +16,7 @@ internal readonly record struct ParticleLook
         Part = properties is not null && properties.Has(PartId) ? properties.GetVector(PartId) : new Vector4(1, 1, 0, 0);
         Cover = 1 - (properties is not null && properties.Has(AdditiveId) ? properties.GetFloat(AdditiveId) : 0);
         IsSunlit = properties is not null && properties.Has(SunlitId) && properties.GetFloat(SunlitId) > 0;
+        LeastWidth = properties is not null && properties.Has(LeastWidthId) ? properties.GetFloat(LeastWidthId) : 0;
     }
 
     /// <summary>Size and lower left corner of the picture, as shares of the texture.</summary>
@@ -25,6 +27,12 @@ internal readonly record struct ParticleLook
 
     /// <summary>Smoke and dust are lit from above by the sun and from below by the cool ground.</summary>
     public bool IsSunlit { get; }
+
+    /// <summary>Metres for each metre from the camera: shots stay some pixels wide however far away they fly.</summary>
+    public float LeastWidth { get; }
+
+    /// <summary>Half the width with which something is drawn so far away. What is meant to be gone stays so.</summary>
+    public float Widen(float half, float distance) => MathF.Max(half, MathF.Min(half * 4, distance * LeastWidth / 2));
 
     public Vector4 At(float x, float y) => new((x * Part.X) + Part.Z, (y * Part.Y) + Part.W, 0, 0);
 

@@ -6,6 +6,13 @@ namespace Engine.Desktop;
 /// <summary>Makes the quads of what has no mesh: ribbons and particles, always turned to the camera.</summary>
 internal sealed class StreamBuilder
 {
+    /// <summary>Half a particle's size over its distance, at which nothing is left of it.</summary>
+    private const float GoneAt = 0.62f;
+    private const float FadeSpan = 0.34f;
+
+    /// <summary>Metres by which what lies flat comes towards the camera.</summary>
+    private const float FlatLift = 1.2f;
+
     private readonly List<StreamVertex> _corners = [];
     private readonly List<float> _distances = [];
     private readonly List<int> _order = [];
@@ -41,22 +48,43 @@ internal sealed class StreamBuilder
             var (at, velocity) = (particle.Position, particle.Velocity);
             if (!system.UsesWorldSpace) (at, velocity) = (Vector3.Transform(at, place), Vector3.TransformNormal(velocity, place));
             var (half, color) = (system.SizeOf(particle) / 2 * scale, system.ColorOf(particle));
-            // No streak reaches back behind its birthplace.
-            if (system.Stretch > 0) AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime), half, color, eye, look);
-            else AddPicture(at, half, particle.Rotation, color, eye, right, up, look);
+            var distance = MathF.Max(Vector3.Distance(at, eye), 0.1f);
+            half = look.Widen(half, distance);
+            // What would fill the view fades: it would blind the player, and its pixels cost the most.
+            if (system.Facing != ParticleFacing.Sky) color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (half / distance)) / FadeSpan, 0, 1));
+            if (color.A <= 0) continue;
+            if (system.Stretch > 0)
+            {
+                // No streak reaches back behind its birthplace.
+                AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime), half, color, eye, look);
+                continue;
+            }
+
+            var (x, y, lift) = system.Facing switch
+            {
+                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward, (at - eye) / distance, system.Lean),
+                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity), (at - eye) / distance, system.Lean),
+                _ => (right, up, half * 0.8f),
+            };
+            AddPicture(at, x * half, y * half, particle.Rotation, color, eye, MathF.Min(0.5f, lift / distance), look);
+        }
+
+        static (Vector3, Vector3, float) Across(Vector3 normal, Vector3 top, Vector3 sight, float lean)
+        {
+            normal = Vectors.Normalize(Vector3.Lerp(normal, Vector3.Dot(normal, sight) < 0 ? -sight : sight, lean));
+            var side = Vectors.Normalize(Vector3.Cross(top, normal));
+            return (side, Vector3.Cross(normal, side), FlatLift);
         }
     }
 
-    private void AddPicture(Vector3 at, float half, float degrees, Color color, Vector3 eye, Vector3 right, Vector3 up, in ParticleLook look)
+    /// <summary>It is drawn by a share of its distance nearer than it is, so that the ground does not slice it.</summary>
+    private void AddPicture(Vector3 at, Vector3 right, Vector3 up, float degrees, Color color, Vector3 eye, float nearer, in ParticleLook look)
     {
-        // A little nearer than it is, so that the ground does not slice it.
-        var nearer = MathF.Min(0.5f, half * 0.8f / MathF.Max(Vector3.Distance(at, eye), 0.1f));
-        (at, half) = (Vector3.Lerp(at, eye, nearer), half * (1 - nearer));
+        at = Vector3.Lerp(at, eye, nearer);
         var (sine, cosine) = MathF.SinCos(degrees * Vectors.RadiansPerDegree);
-        Vector3 x = ((right * cosine) + (up * sine)) * half, y = ((up * cosine) - (right * sine)) * half;
+        Vector3 x = ((right * cosine) + (up * sine)) * (1 - nearer), y = ((up * cosine) - (right * sine)) * (1 - nearer);
         // However it is turned, its upper side faces the sky.
-        var (low, high) = (look.Pack(color, y.Y < 0), look.Pack(color, y.Y >= 0));
-        Add(new(at - x - y, look.At(0, 0), low, default), new(at - x + y, look.At(0, 1), high, default), new(at + x + y, look.At(1, 1), high, default), new(at + x - y, look.At(1, 0), low, default));
+        AddQuad(at - x - y, at - x + y, at + x + y, at + x - y, look.Pack(color, y.Y < 0), look.Pack(color, y.Y >= 0), look);
     }
 
     private void AddStreak(Vector3 at, Vector3 along, float half, Color color, Vector3 eye, in ParticleLook look)
@@ -64,9 +92,15 @@ internal sealed class StreamBuilder
         var side = Vector3.Cross(along, eye - at);
         if (side.LengthSquared() < 1e-12f) return;
         side = Vector3.Normalize(side) * half;
-        var (from, packed) = (at - along, look.Pack(color, true));
-        Add(new(from - side, look.At(0, 0), packed, default), new(from + side, look.At(0, 1), packed, default), new(at + side, look.At(1, 1), packed, default), new(at - side, look.At(1, 0), packed, default));
+        // Its ends face the camera, so that what flies straight at it or away is still seen.
+        var end = Vector3.Cross(Vectors.Normalize(eye - at), side);
+        var (from, to, packed) = (at - along - end, at + end, look.Pack(color, true));
+        AddQuad(from - side, from + side, to + side, to - side, packed, packed, look);
     }
+
+    private void AddQuad(Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) => Add(
+        new(lowLeft, look.At(0, 0), low, default), new(highLeft, look.At(0, 1), high, default),
+        new(highRight, look.At(1, 1), high, default), new(lowRight, look.At(1, 0), low, default));
 
     private void AddRibbon(LineRenderer line, Vector3 eye, in ParticleLook look)
     {
@@ -80,7 +114,8 @@ internal sealed class StreamBuilder
             var share = index / (float)(count - 1);
             var side = Vector3.Cross(after - before, eye - at);
             var length = side.Length();
-            side = length > 1e-6f ? side / length * (line.Width.Evaluate(share) * line.WidthFactor / 2) : Vector3.Zero;
+            var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye));
+            side = length > 1e-6f ? side / length * half : Vector3.Zero;
             var packed = look.Pack(line.Colors.Evaluate(share), true);
             var (nextLeft, nextRight) = (new StreamVertex(at - side, look.At(share, 0), packed, default), new StreamVertex(at + side, look.At(share, 1), packed, default));
             if (index > 0) Add(left, nextLeft, nextRight, right);

@@ -18,7 +18,7 @@ internal sealed class SearchBuffers
     private int _stamp;
 
     /// <summary>Expected length of the whole way in the upper half (positive floats sort like integers), the cell in the lower.</summary>
-    private ulong[] _heap = new ulong[256];
+    private ulong[] _heap = new ulong[8192];
     private int _heapCount;
 
     public void Begin(int cellCount)

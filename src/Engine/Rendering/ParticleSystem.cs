@@ -69,10 +69,25 @@ public sealed class ParticleShape
 
     public float Radius = 0.1f;
 
+    /// <summary>A sphere or circle gives birth only on its rim.</summary>
+    public bool IsHollow;
+
     /// <summary>Half the opening of a cone, in degrees.</summary>
     public float Angle = 25;
 
     public Vector3 Size = Vector3.One;
+}
+
+/// <summary>Which way the picture of a particle looks.</summary>
+public enum ParticleFacing
+{
+    Camera,
+
+    /// <summary>It lies flat, with its top along the object's forward axis.</summary>
+    Sky,
+
+    /// <summary>Along its flight, as a ring of smoke does.</summary>
+    Travel,
 }
 
 public enum SubEmitterTrigger
@@ -98,6 +113,7 @@ public sealed class ParticleSystem : Renderer
     private SeededRandom? _random;
     private float _time;
     private float _owed;
+    private Vector3? _lastPlace;
 
     public float Duration = 5;
     public bool Loops = true;
@@ -121,6 +137,10 @@ public sealed class ParticleSystem : Renderer
     public float Drag;
 
     public float RateOverTime = 10;
+
+    /// <summary>Particles for each metre that the object moves, spread along its way. For those that stay in the world.</summary>
+    public float RateOverDistance;
+
     public List<ParticleBurst> Bursts = [];
     public ParticleShape Shape = new();
 
@@ -138,6 +158,11 @@ public sealed class ParticleSystem : Renderer
 
     /// <summary>How much longer than wide a particle is for each metre a second; 0 for pictures that always face the camera.</summary>
     public float Stretch;
+
+    public ParticleFacing Facing;
+
+    /// <summary>From 0 to 1: how far a picture that faces something else still turns to the camera, so that it is never a mere line.</summary>
+    public float Lean;
 
     /// <summary>Drawn in place of flat pictures.</summary>
     public Mesh? Mesh;
@@ -164,7 +189,7 @@ public sealed class ParticleSystem : Renderer
             {
                 min = Vector3.Min(min, particle.Position);
                 max = Vector3.Max(max, particle.Position);
-                size = Math.Max(size, particle.StartSize);
+                size = Math.Max(size, MathF.Max(particle.StartSize, SizeOf(particle)) + (particle.Velocity.Length() * Stretch));
             }
 
             if (!UsesWorldSpace) return (min - new Vector3(size), max + new Vector3(size));
@@ -194,7 +219,7 @@ public sealed class ParticleSystem : Renderer
 
     public void Play(bool withChildren = true)
     {
-        if (!IsPlaying || !IsEmitting) _time = -Delay;
+        if (!IsPlaying || !IsEmitting) (_time, _lastPlace) = (-Delay, null);
         IsPlaying = IsEmitting = true;
         if (withChildren) ForChildren(static system => system.Play());
     }
@@ -279,6 +304,7 @@ public sealed class ParticleSystem : Renderer
         if (!IsPlaying) return;
         seconds *= SimulationSpeed;
         Fly(seconds);
+        if (IsEmitting && RateOverDistance > 0) EmitOverDistance();
         if (IsEmitting) EmitOverTime(seconds);
         if (!IsEmitting && ParticleCount == 0) IsPlaying = false;
     }
@@ -351,6 +377,20 @@ public sealed class ParticleSystem : Renderer
         EmitBursts(_random, 0, _time);
     }
 
+    private void EmitOverDistance()
+    {
+        var here = Transform.Position;
+        var from = _lastPlace ?? here;
+        var step = Vectors.Normalize(here - from) / RateOverDistance;
+        for (var count = Math.Min((int)(Vector3.Distance(from, here) * RateOverDistance), MaxParticles); count > 0; count--)
+        {
+            from += step;
+            if (Emit(default(ParticleEmission))) _particles[ParticleCount - 1].Position += from - here;
+        }
+
+        _lastPlace = from;
+    }
+
     private void EmitBursts(SeededRandom random, float from, float to)
     {
         foreach (var burst in Bursts)
@@ -388,6 +428,7 @@ public sealed class ParticleSystem : Renderer
                 break;
         }
 
+        if (Shape is { IsHollow: true, Kind: ParticleShapeKind.Sphere or ParticleShapeKind.Circle }) place = way * Shape.Radius;
         if (Shape.Rotation != Vector3.Zero)
         {
             var rotation = Rotations.FromEuler(Shape.Rotation);

@@ -20,7 +20,7 @@ internal sealed class TableSetEmitter : Emitter
         {
             foreach (var table in set.Tables)
             {
-                code.Line($"{table.Name} = new(pools.{(table.IsList ? table.Name : table.Row.Name)});");
+                code.Line($"{table.Name} = new(pools.{(table.IsList ? table.Name : table.Row.Name)}, pools.TableCapacity);");
             }
 
             code.Line("_allTables =");
@@ -49,7 +49,7 @@ internal sealed class TableSetEmitter : Emitter
             var row = table.Row.Name;
             if (known.Add(table.Row))
             {
-                code.Line($"public readonly Pool<{row}> {row} = new({(set.IsListItem(table.Row) ? Prefill : 0)});");
+                code.Line($"public readonly Pool<{row}> {row};");
             }
 
             if (table.IsList)
@@ -59,12 +59,18 @@ internal sealed class TableSetEmitter : Emitter
         }
 
         code.Line();
-        using var constructor = code.Block("public Pools()");
+        code.Line("/// <param name=\"stock\">Rows of each kind that are made at once; the pools grow beyond it on demand.</param>");
+        using var constructor = code.Block("public Pools(int stock = 0) : base(stock)");
+        foreach (var row in known)
+        {
+            code.Line($"{row.Name} = new({(set.IsListItem(row) ? $"{Prefill} + stock" : "stock")});");
+        }
+
         foreach (var table in set.Tables)
         {
             if (table.IsList)
             {
-                code.Line($"{table.Name} = new({table.Row.Name}, {table.Capacity}, {Prefill});");
+                code.Line($"{table.Name} = new({table.Row.Name}, {table.Capacity}, {Prefill} + (stock / 3));");
             }
         }
     }

@@ -32,6 +32,8 @@ public static class PlayCommand
         var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
+        // As a debug build the game shows its network overlay.
+        Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
 
         var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));

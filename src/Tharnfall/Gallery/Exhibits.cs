@@ -11,7 +11,7 @@ namespace Tharnfall.Gallery;
 internal static class Exhibits
 {
     public static IEnumerable<string> Names() =>
-        new[] { "arsenal", "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "arsenal", "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Concat(TeachingStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -35,6 +35,7 @@ internal static class Exhibits
             new BattleStage(runtime, kiln).Show();
             new ScreenStage(runtime).ShowDialog();
         },
+        _ when TeachingStage.Names.Contains(name) => runtime => new TeachingStage(runtime, kiln).Show(name),
         "lineup" => runtime => ShowAll(runtime, kiln),
         "match" => runtime => new MatchStage(runtime).Show(),
         _ when name.StartsWith("match-", StringComparison.Ordinal) && FilesIn("arenas").Contains(name[6..]) => runtime =>

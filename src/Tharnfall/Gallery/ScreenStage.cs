@@ -17,7 +17,7 @@ internal sealed class ScreenStage : IUiRootProvider
 
     public ScreenStage(Runtime runtime)
     {
-        var library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
+        var library = Library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
         PictureImport.AddTo(library);
         _game = new Lazy<GameContent>(() => new GameContent(library));
         Templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
@@ -28,6 +28,8 @@ internal sealed class ScreenStage : IUiRootProvider
     }
 
     public GameContent Game => _game.Value;
+
+    public ContentLibrary Library { get; }
 
     public PrefabsProvider Templates { get; }
 

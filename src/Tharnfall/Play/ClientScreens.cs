@@ -4,6 +4,7 @@ using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Content;
+using Tharn.Net.Gameplay;
 
 namespace Tharnfall.Play;
 
@@ -21,7 +22,8 @@ internal sealed class ClientScreens : IUiRootProvider, IDisposable
         UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
         UiRoot.KeepAcrossScenes();
         referrer.Transform.SetParent(UiRoot.Transform, false);
-        Windows = new WindowsStack(new WindowFactory(templates, this, true, tharns, camera, preferences));
+        Windows = new WindowsStack(
+            new WindowFactory(templates, this, Device.IsDebugBuild, tharns, camera, preferences, new EnvironmentTypeProvider()));
     }
 
     public SceneObject UiRoot { get; }

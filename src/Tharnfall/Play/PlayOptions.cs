@@ -1,4 +1,5 @@
 using Tharn.Common;
+using Tharn.Net.Gameplay;
 
 namespace Tharnfall.Play;
 
@@ -30,4 +31,7 @@ public sealed record PlayOptions
     public string? ServerAddress { get; init; }
 
     public int ServerPort { get; init; }
+
+    /// <summary>Puts a simulated network, which keeps the time of the frames, in place of the machine's own.</summary>
+    public Func<GameplayServices, GameplayServices>? SimulateNetwork { get; init; }
 }

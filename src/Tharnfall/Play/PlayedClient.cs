@@ -5,6 +5,7 @@ using Client.Models;
 using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
+using Client.Tutorials;
 using Client.View;
 using Client.View.States;
 using Engine;
@@ -52,7 +53,7 @@ public sealed class PlayedClient : IDisposable
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
-        ITimeService time = options.ServerAddress is null ? new FrameTime(runtime.Clock) : new EngineTimeService();
+        ITimeService time = options is { ServerAddress: not null, SimulateNetwork: null } ? new EngineTimeService() : new FrameTime(runtime.Clock);
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
@@ -60,28 +61,35 @@ public sealed class PlayedClient : IDisposable
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
-        _gameplay = new GameplayModel(new GameplayModelStateFactory(
+        var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
+        var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
+        var gameplay =
             new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
             {
-                PhysicsStateSetter = new PhysicsStateSetter(_physics),
+                PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial,
+                DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
                 GameInstanceFactory = new LocalMatches(
                     new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
-            }));
-        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame);
+            };
+        _gameplay = new GameplayModel(new GameplayModelStateFactory(options.SimulateNetwork?.Invoke(gameplay) ?? gameplay));
+        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
+        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
         preferences.LoadPlayer(meta.PlayerId);
+        if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, meta, time, new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
+            new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
-            World3DView = new World3DView(resources, game.MapDb),
+            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             BattleUpdatersFactory = new BattleUpdatersFactory
             {
                 Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
-                Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection,
+                Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
             },
         };
         _road = new MatchRoad(options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null, options.PlayerName, runtime.Quit);
@@ -126,6 +134,13 @@ public sealed class PlayedClient : IDisposable
         _physics.Dispose();
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
+    }
+
+    /// <summary>Makes a new player one who has played before and needs no hint.</summary>
+    private static void Season(IPlayerAccountData account, TutorialDb hints)
+    {
+        account.TutorialData.CompletedSteps.AddRange(hints.Flags.Select(flag => flag.Id));
+        account.MatchCount = 1;
     }
 
     private LocalGameFoundResult FindLocalGame() => new(

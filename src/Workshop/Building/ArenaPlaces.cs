@@ -24,7 +24,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         AddScenery();
         Root.With(
             "Tharn.Sim.Physics.Objects.Map",
-            ("ArtilleryCameraHeight", Plan.Rim.Height + 22),
+            ("ArtilleryCameraHeight", 46f),
             ("Towers", Plan.Towers.Select(AddTower).ToArray()),
             ("SpawnZones", ground.Starts.Select(AddStart).ToArray()),
             ("SafeZones", ground.Starts.Select(AddSafeZone).ToArray()),
@@ -172,7 +172,8 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         var ((middle, size), at) = (BarrierBox(job), OnGround(plan.X, plan.Z));
         var barrier = Root.Add(new TemplatePart($"Barrier{index}", at));
-        var block = _place.AddBox(Root, $"Block{index}", at + middle, size, plan.Turn);
+        // Shots harm the nearest thing above what they hit.
+        var block = _place.AddBox(barrier, "Block", at + Vector3.Transform(middle, Rotations.Yaw(plan.Turn)), size, plan.Turn);
         return barrier.With(
             "DestructibleObject", ("Geometry", block), ("EffectTrigger", barrier.Add(Area("Touch", size.X / 2))),
             ("MaxHp", 2500f), ("Size", 2), ("RestoreTime", 25f));

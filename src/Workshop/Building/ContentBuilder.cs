@@ -14,8 +14,8 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 11, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 11, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Look, 12, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 22, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 4, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
@@ -24,7 +24,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 1, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 1, SoundBuild.MakeSounds),
-        new(null, ContentHalf.Look, 6, MakeShared),
+        new(null, ContentHalf.Look, 16, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -190,6 +190,7 @@ public sealed class ContentBuilder
         job.Write("shared.model", model);
         job.Write("stamps.texture", new Model { Textures = { ["Stamps"] = model.Textures["Stamps"] } });
         job.Write("clouds.texture", new Model { Textures = { ["Clouds"] = LandTextures.Clouds() } });
+        job.Write("signs.texture", new Model { Textures = { ["Signs"] = EffectSigns.Draw() } });
         job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 

@@ -17,7 +17,7 @@ internal static class PhysicsLayers
 
     public const int Walkers = 11;
 
-    /// <summary>What the camera of artillery aims at.</summary>
+    /// <summary>Where the view from above may look. Nothing else meets it.</summary>
     public const int ArtilleryAim = 13;
 
     public const int Creatures = 16;

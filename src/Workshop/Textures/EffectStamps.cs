@@ -14,21 +14,24 @@ public static class EffectStamps
     /// <summary>From left to right, the lower row first.</summary>
     public static readonly string[] Names = ["Puff", "Glow", "Spark", "Ring", "Triangle", "Circle", "Flare", "Solid"];
 
-    public static Texture Draw()
+    public static Texture Draw() => Draw(2, At);
+
+    /// <summary>An atlas of so many rows of four; each picture is asked for its points from -1 to 1.</summary>
+    internal static Texture Draw(int rows, Func<int, float, float, (float Alpha, float Shade)> at)
     {
         const int width = Side * 4;
-        var pixels = new byte[width * Side * 2 * 4];
-        for (var y = 0; y < Side * 2; y++)
+        var pixels = new byte[width * Side * rows * 4];
+        for (var y = 0; y < Side * rows; y++)
         {
             for (var x = 0; x < width; x++)
             {
                 var (u, v) = (((x % Side) + 0.5f) / (Side / 2) - 1, ((y % Side) + 0.5f) / (Side / 2) - 1);
-                var (alpha, shade) = At((x / Side) + (y / Side * 4), u, v);
+                var (alpha, shade) = at((x / Side) + (y / Side * 4), u, v);
                 Pixels.Set(pixels, (y * width) + x, new Vector3(Math.Clamp(alpha * shade, 0, 1)), alpha);
             }
         }
 
-        return new Texture(width, Side * 2, pixels) { HasMipmaps = false };
+        return new Texture(width, Side * rows, pixels) { HasMipmaps = false };
     }
 
     private static (float Alpha, float Shade) At(int stamp, float u, float v)

@@ -35,7 +35,7 @@ public sealed class TargetingTests : IDisposable
     [Fact]
     public void Looks_through_who_hides_and_finds_who_stands_behind()
     {
-        var hidden = _stage.AddTharn(Ahead - new Vector3(0, 0, 6), BattleStage.OtherTeam);
+        var hidden = _stage.AddTharn(Ahead - new Vector3(0, 0, 3), BattleStage.OtherTeam);
         var open = _stage.AddTharn(Ahead + new Vector3(0, 0, 3), BattleStage.OtherTeam);
         var modifiers = _stage.State.WorldState.EffectModifiers[hidden]!;
         (modifiers.Invisible, modifiers.InvisibleByAbility) = (true, true);

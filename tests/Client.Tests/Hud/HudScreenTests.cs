@@ -137,16 +137,58 @@ public sealed class HudScreenTests : IDisposable
     [Fact]
     public void TheMapShowsWhereEverybodyIsAndLooks()
     {
-        // 160 metres fill its 176 units.
-        var enemy = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapPlayerWidget>()[1].Rect!;
-        Assert.Equal(new Vector2(4.4f, 13.2f), enemy.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
-        var tower = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapControlPointWidget>()[0].Rect!;
-        Assert.Equal(new Vector2(44, -22), tower.AnchoredPosition, (a, b) => Vector2.Distance(a, b) < 0.01f);
+        // The arena's picture shows 160 metres.
+        var map = _fixture.Find<MiniMapWidget>();
+        var perMetre = map.Frame.Width * map.Zoom / 160;
+        var markers = map.GetComponentsInChildren<MinimapPlayerWidget>();
+        var (enemy, own, tower) = (markers[0], markers[^1], map.GetComponentInChildren<MinimapControlPointWidget>()!);
+        Assert.Equal(new Vector2(4, 12) * perMetre, enemy.Rect!.AnchoredPosition, IsNear);
+        Assert.Equal(new Vector2(40, -20) * perMetre, tower.Rect!.AnchoredPosition, IsNear);
 
-        Fight.Place(Client, default, Rotations.FromEuler(0, 90, 0));
+        // The player stays in the middle until the picture's edge is reached.
+        Fight.Place(Client, new Vector3(10, 0, 75), Rotations.FromEuler(0, 90, 0));
         Play(0.02);
-        var own = _fixture.Find<MiniMapWidget>().GetComponentsInChildren<MinimapPlayerWidget>()[0];
         Assert.Equal(90, own.Transform.Find("Marker")!.LocalEulerAngles.Z, 0.1f);
+        Assert.Equal(new Vector2(-10 * perMetre, (map.Frame.Height / 2) - (80 * perMetre)), map.Area.AnchoredPosition, IsNear);
+
+        static bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < 0.01f;
+    }
+
+    [Fact]
+    public void BarsLeaveTheCrosshairAndEachOtherFreeAndTheTargetsStaysNearest()
+    {
+        for (var index = 1u; index < 4; index++) Fight.Place(Client + index, new Vector3(index * 0.3f, 0, 50), Quaternion.Identity);
+        Fight.Aim(Client + 3, 50);
+        Play(1);
+
+        var names = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>().Select(bar => bar.PlayerName)
+            .OrderBy(name => name.Transform.Position.Y).ToArray();
+        Assert.Equal("Quill", names[0].Value);
+        Assert.True(names[0].Transform.Position.Y > 360 + 70);
+        Assert.All(names.Zip(names.Skip(1)), pair => Assert.True(pair.Second.Transform.Position.Y - pair.First.Transform.Position.Y > 30));
+    }
+
+    [Fact]
+    public void TheWarningOfTheEndGoesByItself()
+    {
+        var words = _fixture.Find<MatchEndMessageWidget>().GetComponentInChildren<Text>(true)!;
+        World.Match[Tharn.Sim.Systems.SingletonUtils.EntityId]!.StateTimeout = Fight.State.ServerTime + 100;
+        Play(1);
+        Assert.True(words.IsActiveAndEnabled);
+        Play(5);
+        Assert.False(words.IsActiveAndEnabled);
+    }
+
+    [Theory]
+    [InlineData(0, 30, 0)]
+    [InlineData(20, -30, -135)]
+    [InlineData(-20, -30, 135)]
+    [InlineData(-20, -10.1f, 90)]
+    public void PointersTurnTowardsTheirPlaceAlsoBehindTheCamera(float x, float z, float angle)
+    {
+        var pointer = new SceneObject("Pointer").Transform;
+        CameraUtils.LookAt(pointer, _fixture.Camera.BattleCamera, new Vector3(x, 6, z), 0, 180);
+        Assert.Equal(angle, Vectors.WrapAngle(pointer.EulerAngles.Z), 1f);
     }
 
     [Fact]

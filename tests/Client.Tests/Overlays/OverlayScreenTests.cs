@@ -234,6 +234,20 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     }
 
     [Fact]
+    public void TheRingOverAWeakSpotIsDrawnAsFullAsTheSpotIsHurtAndTurnsGoldNearItsEnd()
+    {
+        var marker = _fixture.Open<IWeakSpotContainerWindow>().CreateWeakSpot();
+        var drawn = _fixture.Find<WeakSpotWidget>().GetComponentInChildren<UIRadialFillElement>()!.GetMaterial(null).Properties;
+        marker.PlayOpen();
+        marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, 0.5f, false);
+        var color = drawn.GetColor(NameId.Of("_BaseColor"));
+        Assert.Equal(0.5f, drawn.GetFloat(NameId.Of("_FillProgress")), 0.01f);
+
+        marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, 0.9f, false);
+        Assert.NotEqual(color, drawn.GetColor(NameId.Of("_BaseColor")));
+    }
+
+    [Fact]
     public void ThePlaceIsHomeOrATowerOfTheOwnTeam()
     {
         var own = _fixture.Fight.AddTower('A', new Vector3(-100, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
@@ -248,6 +262,14 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Assert.Equal(0u, window.SelectedPoint);
         places.Find(place => place.PointId == own)!.ButtonSelect.Click();
         Assert.Equal((own, true), (window.SelectedPoint, window.ChangePoint));
+
+        // The same by their letters.
+        foreach (var (key, place) in new[] { (Key.H, 0u), (Key.B, 0u), (Key.A, own) })
+        {
+            Runtime.Input.SetKey(key, true);
+            Runtime.Step(0.02);
+            Assert.Equal(place, window.SelectedPoint);
+        }
 
         // Lost to the enemy: back home.
         State.WorldState.CaptureTower[own]!.CaptureTeamId = RehearsedFight.OtherTeam;

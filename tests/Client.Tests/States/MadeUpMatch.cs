@@ -44,7 +44,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         var meta = new LocalMetaModel("Runa", null!, () => new LocalGameFoundResult(
             new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
         _model = new ApplicationModel(new ApplicationModelStateFactory(
-            new ApplicationModelServices(Gameplay, meta, time, new RandomPlayerIdProvider(), 2345)));
+            new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
         _road = new MatchRoad(new HostAndPort("host", 2345), "Runa", () => HasQuit = true);
         var args = new BaseViewStateArgs
         {
@@ -97,7 +97,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     /// <summary>Some frames; whatever the player does happens in the first.</summary>
     public void Step(Action? action = null)
     {
-        for (var frame = 0; frame < 24; frame++)
+        for (var frame = 0; frame < 16; frame++)
         {
             if (frame == 0 && action is not null) _fixture.Runtime.InputPhase += action;
             _road.Watch(_model.Execute);
@@ -193,6 +193,7 @@ public class MadeUpScreen : ScreenStandIn
 public sealed class MadeUpGameplay(GameState state) : IGameplayModel
 {
     private readonly GameStateModel _shown = new(state, null, MadeUpMatch.Me);
+    private bool _isAsking;
 
     public GameplayModelState State { get; set; }
 
@@ -249,7 +250,9 @@ public sealed class MadeUpGameplay(GameState state) : IGameplayModel
     {
         Next?.Invoke();
         Next = null;
-        if (State == GameplayModelState.Connecting) State = Answer;
+        // No answer comes in the frame in which it is asked for.
+        if (State == GameplayModelState.Connecting && _isAsking) State = Answer;
+        _isAsking = State == GameplayModelState.Connecting;
         if (State == GameplayModelState.Game) _shown.Update(state);
     }
 
@@ -291,6 +294,14 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     }
 
     public void Watch(GameStateModel model)
+    {
+    }
+
+    public void StartFight()
+    {
+    }
+
+    public void HideBodies()
     {
     }
 

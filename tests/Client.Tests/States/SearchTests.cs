@@ -23,7 +23,7 @@ public sealed class SearchTests : IDisposable
     public SearchTests()
     {
         _model = new ApplicationModel(new ApplicationModelStateFactory(
-            new ApplicationModelServices(_gameplay, _backend, _backend, new RandomPlayerIdProvider(), 2345)));
+            new ApplicationModelServices(_gameplay, new GameServerRequestModel(0), _backend, _backend, new RandomPlayerIdProvider(), 2345)));
         Step(1);
     }
 

@@ -5,8 +5,25 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
+/// <summary>An effect that follows a creature, and fits the parts that have a <see cref="BodyFit"/> to it.</summary>
+public abstract class WornFxBehavior : TimedDisposeFxBehavior
+{
+    private List<BodyFit> _parts = [];
+
+    /// <param name="spawnPlace">The body.</param>
+    /// <param name="boneName">Empty for the body itself.</param>
+    public void PutOn(IFxSpawnPlace spawnPlace, string boneName)
+    {
+        SceneObject.SetFakeParent(boneName.Length == 0 ? spawnPlace.Root : spawnPlace.GetByBone(boneName));
+        if (spawnPlace is not TharnBody body) return;
+        foreach (var part in _parts) part.Fit(body);
+    }
+
+    protected override void OnCreated() => _parts = SceneObject.GetComponentsInChildren<BodyFit>(true);
+}
+
 /// <summary>The particles of an ability's stage.</summary>
-public class AbilityFxBehavior : TimedDisposeFxBehavior
+public class AbilityFxBehavior : WornFxBehavior
 {
     public ParticleSystem? ParticleSystem;
 
@@ -26,7 +43,7 @@ public class AbilityFxBehavior : TimedDisposeFxBehavior
 }
 
 /// <summary>The particles of a status effect, at a bone of the creature.</summary>
-public class EffectFxBehavior : TimedDisposeFxBehavior
+public class EffectFxBehavior : WornFxBehavior
 {
     [Authored]
     private ParticleSystem? _particleSystem = null;
@@ -35,13 +52,11 @@ public class EffectFxBehavior : TimedDisposeFxBehavior
 
     public void Stop() => _particleSystem?.Stop();
 
-    /// <param name="spawnPlace">The body.</param>
-    /// <param name="boneName">Empty for the body itself.</param>
+    /// <inheritdoc cref="WornFxBehavior.PutOn"/>
     public void Spawn(IFxSpawnPlace spawnPlace, string boneName)
     {
-        var parent = boneName.Length == 0 ? spawnPlace.Root : spawnPlace.GetByBone(boneName);
         SceneObject.Active = true;
-        SceneObject.SetFakeParent(parent);
+        PutOn(spawnPlace, boneName);
         Play();
     }
 }

@@ -31,19 +31,8 @@ public sealed record BattleOverlayWindows(
     /// <summary>Shows or hides what belongs to the fight itself.</summary>
     public void ShowFight(bool show)
     {
-        Show(IncomeDamage, show);
-        Show(MovingPoints, show);
-        Show(MovingPointers, show);
-        Show(WeakSpots, show);
-        Show(DamageNumbers, show);
-        Show(Controls, show);
-        Show(KillLog, show);
-    }
-
-    private static void Show(IExtendedWindow window, bool show)
-    {
-        if (show) window.Show();
-        else window.Hide();
+        ReadOnlySpan<IExtendedWindow> fight = [IncomeDamage, MovingPoints, MovingPointers, WeakSpots, DamageNumbers, Controls, KillLog];
+        foreach (var window in fight) window.SetShown(show);
     }
 }
 

@@ -15,6 +15,7 @@ namespace Client.Battle.States;
 public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 {
     private bool _initialized;
+    private bool _isConnected = true;
 
     public abstract BattleState State { get; }
 
@@ -36,15 +37,16 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     public virtual void OnEnter()
     {
         WindowActionsStack.ClearAll();
-        WindowActionsStack.AddAction(GoBack);
+        WindowActionsStack.AddAction(OnBackKey);
     }
 
-    public virtual void OnExit() => WindowActionsStack.Remove(GoBack);
+    public virtual void OnExit() => WindowActionsStack.Remove(OnBackKey);
 
     public void OnPreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         args.ReconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);
         if (applicationModel.State != ApplicationState.InGame) return;
+        args.GameCheatUpdater.Update(modelOperations, applicationModel);
         var model = applicationModel.GameStateModel!;
         var input = default(Sample);
         WriteInput(ref input);
@@ -83,9 +85,15 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             return;
         }
 
-        if (applicationModel.State != ApplicationState.InGame) return;
+        _isConnected = applicationModel.State == ApplicationState.InGame;
+        if (!_isConnected)
+        {
+            // The player needs the pointer for the answer.
+            Runtime.Current.Input.WantsMouseCaptured = false;
+            return;
+        }
+
         var model = applicationModel.GameStateModel!;
-        MainThreadMarks.Leave("world_update");
         Updaters.UpdateWorld(model);
         MainThreadMarks.Leave("misc_update");
         PostModelUpdate(applicationModel, model);
@@ -112,15 +120,18 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     protected abstract void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model);
 
     /// <summary>The back key. Where nothing else lies under the state, it opens the settings, and with them the way out.</summary>
-    protected virtual void GoBack()
-    {
-        WindowActionsStack.AddAction(GoBack);
-        Windows.SettingsWindow.Show();
-    }
+    protected virtual void GoBack() => Windows.SettingsWindow.Show();
 
     protected void AskToLeave(IApplicationModel applicationModel)
     {
         Windows.LeaveMatchPopup.SetData(IsEliminated(applicationModel));
         Windows.LeaveMatchPopup.Show();
+    }
+
+    /// <summary>While the match is lost nothing goes back: a change of state would hide the popup that waits for an answer.</summary>
+    private void OnBackKey()
+    {
+        WindowActionsStack.AddAction(OnBackKey);
+        if (_isConnected) GoBack();
     }
 }

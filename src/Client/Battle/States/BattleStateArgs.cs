@@ -1,5 +1,9 @@
+using Client.Battle.Debugging;
+using Client.Preferences;
 using Client.Screens;
+using Client.Sound;
 using Client.Tutorials;
+using Client.View;
 using Client.View.States;
 using Engine;
 
@@ -14,6 +18,9 @@ public sealed class BattleStateArgs
         (Time, Statistics) = (viewArgs.Time!, viewArgs.TechnicalStatisticReport);
         TutorialModel = viewArgs.TutorialModel ?? new FakeTutorialModel();
         SettingsUpdater = new SettingsUpdater(windows.SettingsWindow, viewArgs.AudioManager, TutorialModel);
+        GameCheatUpdater = new GameCheatUpdater(windows.CheatWindow.Game);
+        (AudioManager, DebugData) = (viewArgs.AudioManager, viewArgs.PrefsDataProvider?.CommonData.DebugData);
+        TouchIndication = viewArgs.UiRootProvider?.TouchIndicationWidget;
         Factory = new BattleStatesFactory(this);
         ReconnectPopUpUpdater = new ReconnectPopUpUpdater(
             windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics, viewArgs.AnalyticsService);
@@ -32,6 +39,14 @@ public sealed class BattleStateArgs
     public SettingsUpdater SettingsUpdater { get; }
 
     public ITutorialModel TutorialModel { get; }
+
+    public GameCheatUpdater GameCheatUpdater { get; }
+
+    public IAudioManager? AudioManager { get; }
+
+    public IDebugData? DebugData { get; }
+
+    public ITouchIndication? TouchIndication { get; }
 
     public ITime Time { get; }
 

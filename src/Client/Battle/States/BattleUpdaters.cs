@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
+using Client.Battle.Tutorial;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
@@ -39,6 +40,8 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
 
     public ITutorialModel Tutorial { get; init; } = new FakeTutorialModel();
 
+    public IVideoProdUpdater VideoProd { get; init; } = new FakeVideoProdUpdater();
+
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
 }
 
@@ -50,6 +53,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleHud _hud;
     private readonly BattleOverlays _overlays;
     private readonly BattleEffects _effects;
+    private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
     private readonly Map _map;
     private bool _hasFought;
@@ -81,6 +85,12 @@ public sealed class BattleUpdaters : IBattleUpdaters
                 Map = map, ChooseMinimap = settings.ChooseMinimap,
             },
             state, clientId);
+        _tutorial = new BattleTutorialUpdater(new BattleTutorialServices
+        {
+            Model = services.Tutorial, Window = windows.BattleTutorialWindow, MovingPoints = windows.Overlays.MovingPoints,
+            Settings = windows.SettingsWindow, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
+            Camera = services.Camera, Visibility = _world.Visibility, Map = map, Clock = Runtime.Current.Clock,
+        });
     }
 
     public bool NoAliveAvatar => _overlays.KillCam.NoAliveAvatar;
@@ -90,14 +100,18 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.PreUpdate(ref input);
         _overlays.PreUpdate(ref input);
         if (!isFree) input = new Sample { LookPoint = input.LookPoint };
+        if (_services.VideoProd.FreeCameraMode) return;
         _world.Aim(input);
         _hud.PreUpdate(input);
     }
 
     public void UpdateWorld(GameStateModel model)
     {
+        MainThreadMarks.Leave("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);
+        _tutorial.UpdateSwitch();
         _world.UpdateObjects(model);
+        MainThreadMarks.Leave("music_update");
         _music.Update(model.GameState, model.ClientId);
         _world.Targeting.PostUpdate(model.GameState);
     }
@@ -108,15 +122,24 @@ public sealed class BattleUpdaters : IBattleUpdaters
         if (!_hasFought) LookAround();
     }
 
-    public void UpdateFight(GameStateModel model, bool firstBattle)
+    public void StartFight()
     {
         _hasFought = true;
+        _services.VideoProd.OnEnter();
+    }
+
+    public void HideBodies() => _world.HideBodies();
+
+    public void UpdateFight(GameStateModel model, bool firstBattle)
+    {
         var (state, clientId) = (model.GameState, model.ClientId);
         _effects.UpdateAids(model);
         _hud.PostUpdate(state, clientId, _services.Time.UnscaledDeltaTime);
-        _world.UpdateView(model);
+        _services.VideoProd.PostUpdate(state, _services.Time.UnscaledDeltaTime);
+        _world.UpdateView(model, _services.VideoProd.Spectator);
         _hud.PostCameraUpdate(state, clientId, firstBattle);
         _overlays.UpdateFight(model);
+        _tutorial.PostUpdate(model, firstBattle);
     }
 
     public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) => _effects.Update(model, normalizedInterpolationTime);
@@ -149,6 +172,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void Dispose()
     {
+        _tutorial.Dispose();
         _overlays.Dispose();
         _hud.Dispose();
         _effects.Dispose();

@@ -24,7 +24,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
     public BattleViewState(BaseViewStateArgs viewArgs) : base(viewArgs)
     {
         _technicalStatisticSendTime = viewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
-        Windows = new BattleWindows(viewArgs.WindowsStack);
+        Windows = new BattleWindows(viewArgs.WindowsStack, viewArgs.VideoProdMode);
         viewArgs.TechnicalStatisticReport?.Clear();
         _gameNotFoundPopupUpdater = new GameNotFoundPopupUpdater(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
     }
@@ -40,12 +40,20 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 
     public void SetNewState(IBattleState state)
     {
-        Log.Info($"[BattleViewState]: {_currentState?.State.ToString() ?? "Null"} to {state.State}");
+        Log.Debug($"[BattleViewState]: {_currentState?.State.ToString() ?? "Null"} to {state.State}");
         _currentState?.OnExit();
         ViewArgs.WindowsStack.HideAll();
         _currentState = state;
         state.OnEnter();
         ViewArgs.HeatmapHelper?.ChangeWindow(state.State.ToString());
+    }
+
+    public void SendTechnicalStatistic(string gameId)
+    {
+        var period = $"minute_{++_currentPeriod}";
+        ViewArgs.TechnicalStatisticReport?.Send(gameId, period);
+        Log.Info("view send " + period);
+        _technicalStatisticSendTime = ViewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
     }
 
     protected override void OnEnterDerived(IApplicationModel applicationModel)
@@ -64,6 +72,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
             return;
         }
 
+        if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
         _battleUpdaters = ViewArgs.BattleUpdatersFactory!.Create(Windows, applicationModel.GameStateModel!, map);
         var args = new BattleStateArgs(this, Windows, _battleUpdaters, ViewArgs);
         _factory = args.Factory;
@@ -93,8 +102,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         }
         else if (ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime && _currentState.State is not (BattleState.Result or BattleState.Disposing))
         {
-            ViewArgs.TechnicalStatisticReport?.Send(applicationModel.GameId, $"minute_{++_currentPeriod}");
-            _technicalStatisticSendTime = ViewArgs.Time.ElapsedMilliseconds + TechnicalSendPeriod;
+            SendTechnicalStatistic(applicationModel.GameId);
         }
     }
 

@@ -1,3 +1,4 @@
+using Client.Battle.Debugging;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Screens;
@@ -8,7 +9,7 @@ namespace Client.Battle.States;
 /// <summary>All screens of a match, registered in the order in which they lie over each other.</summary>
 public sealed class BattleWindows
 {
-    public BattleWindows(IWindowsStack windows)
+    public BattleWindows(IWindowsStack windows, bool videoProdMode)
     {
         var (incomeDamage, movingPoints, movingPointers) = (
             windows.RegisterWindowForUsage<IIncomeDamageContainerWindow>(), windows.RegisterWindowForUsage<IMovingPointsContainerWindow>(),
@@ -21,11 +22,16 @@ public sealed class BattleWindows
         var controls = windows.RegisterWindowForUsage<IPlayerControlsWindow>();
         var killLog = windows.RegisterWindowForUsage<IKillLogWindow>();
         Hud = new BattleHudWindows(hp, deathMarkers, hud, windows.RegisterWindowForUsage<IMiniMapWindow>());
+        BattleTutorialWindow = windows.RegisterWindowForUsage<IBattleTutorialWindow>();
         var tharnSelect = windows.RegisterWindowForUsage<ITharnSelectWindow>();
         var (matchStatistic, postCombatStatistic, matchResult) = (
             windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
             windows.RegisterWindowForUsage<IMatchResultWindow>());
         var (death, killCam) = (windows.RegisterWindowForUsage<IDeathWindow>(), windows.RegisterWindowForUsage<IKillCamWindow>());
+        if (videoProdMode) VideoProdSettingsWindow = windows.RegisterWindowForUsage<IVideoProdSettingsWindow>();
+        DebuggingWindow = windows.RegisterWindowForUsage<INetworkDebuggingWindow>();
+        CheatWindow = windows.RegisterWindowForUsage<ICheatWindow>();
+        CheatWindow.Categories = CheatWindowCategories.Game;
         var choosePoint = windows.RegisterWindowForUsage<IChooseSpawnPointWindow>();
         SettingsWindow = windows.RegisterPopupForUsage<ISettingsWindow>();
         LeaveMatchPopup = windows.RegisterPopupForUsage<ILeaveMatchPopup>();
@@ -40,6 +46,15 @@ public sealed class BattleWindows
 
     public BattleOverlayWindows Overlays { get; }
 
+    public IBattleTutorialWindow BattleTutorialWindow { get; }
+
+    /// <summary>Null unless the client is used for filming.</summary>
+    public IVideoProdSettingsWindow? VideoProdSettingsWindow { get; }
+
+    public INetworkDebuggingWindow DebuggingWindow { get; }
+
+    public ICheatWindow CheatWindow { get; }
+
     public ISettingsWindow SettingsWindow { get; }
 
     public ILeaveMatchPopup LeaveMatchPopup { get; }
@@ -49,12 +64,27 @@ public sealed class BattleWindows
     public IResourcesLoadingWindow ResourcesLoadingWindow { get; }
 
     /// <summary>Everything that belongs to the fight itself.</summary>
-    public void ShowFight()
+    public void ShowFight(bool show)
     {
-        Overlays.ShowFight(true);
-        Hud.Hp.Show();
-        Hud.DeathMarkers.Show();
-        Hud.Hud.Show();
-        Hud.MiniMap.Show();
+        ShowMarkers(show);
+        Overlays.ShowFight(show);
+        Hud.Hud.SetShown(show);
+        Hud.MiniMap.SetShown(show);
+        BattleTutorialWindow.SetShown(show);
+    }
+
+    /// <summary>What points at things in the world.</summary>
+    public void ShowMarkers(bool show)
+    {
+        ReadOnlySpan<IExtendedWindow> markers =
+            [Hud.Hp, Hud.DeathMarkers, Overlays.MovingPoints, Overlays.MovingPointers, Overlays.WeakSpots, Overlays.IncomeDamage];
+        foreach (var window in markers) window.SetShown(show);
+    }
+
+    /// <summary>What developers and testers have beside the fight.</summary>
+    public void ShowTools(bool show)
+    {
+        DebuggingWindow.SetShown(show);
+        CheatWindow.SetShown(show);
     }
 }

@@ -22,6 +22,7 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
     public override void OnEnter()
     {
         base.OnEnter();
+        Windows.CheatWindow.Show();
         Updaters.StartDeath();
     }
 
@@ -71,7 +72,7 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
             killCam.Show();
         }
 
-        if (killCam.Close.TryGet())
+        if (killCam.Close.TryGet() || (_buttonOn && Args.DebugData is { BotControl: true }))
         {
             SetNewState(Factory.CreateTharnSelectingState());
             return;

@@ -88,13 +88,14 @@ public sealed class ReconnectPopUpUpdater(
 
     public void PostModelUpdate(ApplicationState state, IApplicationModel applicationModel)
     {
-        if (state == ApplicationState.InGame)
+        // Of a match that is gone another popup speaks.
+        if (state == ApplicationState.InGame || applicationModel.GameNotFound)
         {
             Hide();
             return;
         }
 
-        var isLost = state == ApplicationState.ConnectingToGame && applicationModel is { GamePlayConnectionLost: true, GameNotFound: false };
+        var isLost = state == ApplicationState.ConnectingToGame && applicationModel.GamePlayConnectionLost;
         if (!isLost || PromptShown) return;
         PromptShown = true;
         popup.Show();

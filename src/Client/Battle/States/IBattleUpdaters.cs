@@ -23,6 +23,12 @@ public interface IBattleUpdaters : IDisposable
     /// <summary>Camera and visibility for whoever does not fight.</summary>
     void Watch(GameStateModel model);
 
+    /// <summary>The player's creature has come into play, or the player back to it.</summary>
+    void StartFight();
+
+    /// <summary>For those who film the land alone.</summary>
+    void HideBodies();
+
     void UpdateFight(GameStateModel model, bool firstBattle);
 
     /// <summary>Last of all, in every state.</summary>

@@ -8,6 +8,9 @@ namespace Client.Battle.States;
 /// <summary>The player's creature is in play.</summary>
 public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewState(args)
 {
+    private readonly VideoProdSwitches? _videoProd =
+        args.Windows.VideoProdSettingsWindow is { } window ? new(window, args.Windows, args.Updaters, args.AudioManager) : null;
+
     public override BattleState State => BattleState.Battle;
 
     private static InputState Input => Runtime.Current.Input;
@@ -15,13 +18,17 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
     public override void OnEnter()
     {
         base.OnEnter();
-        Windows.ShowFight();
+        Windows.ShowFight(true);
+        if (_videoProd is null) Windows.ShowTools(true);
+        ShowTouches(false);
+        Updaters.StartFight();
         Input.WantsMouseCaptured = true;
     }
 
     public override void OnExit()
     {
         Input.WantsMouseCaptured = false;
+        ShowTouches(true);
         base.OnExit();
     }
 
@@ -35,17 +42,23 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
 
     protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
-        var bar = Windows.Hud.Hud.BattleInfoBar;
         if (TharnSelectionRequired(applicationModel)) SetNewState(Factory.CreateTharnSelectingState());
-        else if (bar.MenuClick) SetNewState(Factory.CreatePauseState(State, 0));
-        else if (bar.SettingsClick) Windows.SettingsWindow.Show();
+        else if (Windows.Hud.Hud.BattleInfoBar.MenuClick) SetNewState(Factory.CreatePauseState(State, 0));
+        else _videoProd?.Update();
     }
 
     protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
     {
         Updaters.UpdateFight(model, IsFirstBattle(applicationModel));
         UpdateTable(model);
+        if (Windows.Hud.Hud.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
+        ShowTouches(Windows.SettingsWindow.IsShown);
         if (model.GameState.WorldState.Dead[model.ClientId] is not null) SetNewState(Factory.CreateDeathState());
+    }
+
+    private void ShowTouches(bool show)
+    {
+        if (Args.TouchIndication is { } touches) touches.Enabled = show;
     }
 
     /// <summary>Who has a keyboard holds the table up without leaving the fight.</summary>

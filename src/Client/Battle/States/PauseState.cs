@@ -1,5 +1,6 @@
 using Client.Models;
 using Tharn.Net.Gameplay;
+using Tharn.Sim;
 
 namespace Client.Battle.States;
 
@@ -20,6 +21,9 @@ public sealed class PauseState(BattleStateArgs args, BattleState previousState, 
         BattleState.SpawnPointSelect => Factory.CreateChooseSpawnPointState(selectedTharnId),
         _ => Factory.CreateBattleState(),
     });
+
+    /// <summary>The creature stands still, and keeps looking where it did.</summary>
+    protected override void WriteInput(ref Sample input) => Updaters.PreUpdate(ref input, isFree: false);
 
     protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
     {

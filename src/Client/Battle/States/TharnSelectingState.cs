@@ -28,6 +28,7 @@ public sealed class TharnSelectingState(BattleStateArgs args) : BaseBattleViewSt
         base.OnEnter();
         Windows.Overlays.TharnSelect.Show();
         Updaters.StartSelection();
+        Windows.CheatWindow.Show();
     }
 
     protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)

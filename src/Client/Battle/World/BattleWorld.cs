@@ -91,10 +91,15 @@ public sealed class BattleWorld : IDisposable
     public void UpdateObjects(GameStateModel model)
     {
         var (state, clientId) = (model.GameState, model.ClientId);
+        MainThreadMarks.Leave("avatars_update");
         _avatars.Update(model);
+        MainThreadMarks.Leave("summons_update");
         _summons.Update(state, clientId);
+        MainThreadMarks.Leave("obstacle_update");
         _destructibles.PostUpdate(state, clientId);
+        MainThreadMarks.Leave("damage_zone_update");
         _damageZones.PostUpdate(state, clientId);
+        MainThreadMarks.Leave("tower_update");
         _towers.PostUpdate(model);
         _mines.PostUpdate(state, clientId);
         _patches.PostUpdate(state);
@@ -113,6 +118,8 @@ public sealed class BattleWorld : IDisposable
         ShowMarks(model);
     }
 
+    public void HideBodies() => _avatars.RemoveAllSurfaces();
+
     public void Dispose()
     {
         _summons.Dispose();
@@ -126,14 +133,6 @@ public sealed class BattleWorld : IDisposable
     {
         var eye = Camera.BattleCamera.Transform.Position;
         _marks.Begin();
-        for (var index = 0; index < Math.Min(model.Players.Count, _bodies.Count); index++)
-        {
-            ref var player = ref model.Players[index];
-            if (player.IsCurrentPlayer || player.Visibility != PlayerVisibility.Visible || _bodies[index].Body is not { } body) continue;
-            var over = body.Root.Position + new Vector3(0, MathF.Min(body.Height, 5.2f) + 1.2f, 0);
-            _marks.Add(over, Math.Clamp(Vector3.Distance(over, eye) * 0.012f, 0.22f, 0.75f), player.IsAlly, eye);
-        }
-
         var towers = _services.Map.Towers;
         for (var index = 0; index < Math.Min(model.Towers.Count, towers.Length); index++)
         {

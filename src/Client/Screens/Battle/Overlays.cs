@@ -293,27 +293,3 @@ public interface ILeaveMatchPopup : IExtendedWindow
 
     void SetData(bool eliminated);
 }
-
-public interface INetworkDebuggingWindow : IExtendedWindow
-{
-    /// <summary>Milliseconds.</summary>
-    void SetPing(int ping);
-
-    /// <summary>Milliseconds.</summary>
-    void SetLatency(int latency);
-
-    void SetTimePad(float timePad);
-
-    /// <summary>Percent.</summary>
-    void SetPacketLoss(int packetLoss);
-
-    void SetMissPredictCounter(int count);
-
-    void SetFps(float fps);
-
-    void SetMinFps(float fps);
-
-    void SetDebugCube(Vector3 position);
-
-    void CreateGameMarker(Vector3 position, Color color);
-}

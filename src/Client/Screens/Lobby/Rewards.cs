@@ -21,58 +21,6 @@ public abstract class BaseRewardContent
     public int OfferRenderSlotId { get; set; }
 }
 
-/// <summary>Which side of an item its tooltip stands on, for each kind of tooltip of a screen.</summary>
-public sealed class WindowTooltipOrientationSettings : Asset
-{
-    public TooltipOrientationSettings? ItemTooltipOrientationSettings;
-    public TooltipOrientationSettings? SmallTooltipOrientationSettings;
-    public TooltipOrientationSettings? PremiumTooltipOrientationSettings;
-    public TooltipOrientationSettings? BattlePassTooltipOrientationSettings;
-    public TooltipOrientationSettings? ShardTooltipOrientationSettings;
-}
-
-public enum ItemTooltipOrientation
-{
-    Left = 0,
-    Right = 1,
-    Bottom = 2,
-    Top = 3,
-}
-
-public sealed class ItemTooltipOrientationSettings
-{
-    public System.Numerics.Vector2 AnchorMin;
-    public System.Numerics.Vector2 AnchorMax;
-    public System.Numerics.Vector2 AnchorPosition;
-    public System.Numerics.Vector2 Pivot;
-    public ItemTooltipOrientation Orientation;
-}
-
-public sealed class TooltipOrientationSettings : Asset
-{
-    public List<ItemTooltipOrientationSettings> OrientationSettings = [];
-
-    /// <summary>Share of the screen's height.</summary>
-    public float BottomRatio;
-
-    /// <summary>Share of the screen's height.</summary>
-    public float TopRatio;
-}
-
-/// <summary>The one place that tooltips of all lobby screens appear in.</summary>
-public interface ICommonTooltipPopup : IExtendedWindow
-{
-    void ShowItemTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
-
-    void ShowSmallTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
-
-    void ShowPremiumTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
-
-    void ShowBattlePassTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
-
-    void ShowShardTooltip(RectTransform rectTransform, WindowTooltipOrientationSettings orientationSettings);
-}
-
 /// <summary>Presents what the player just got.</summary>
 public interface IRewardPopup : IExtendedWindow
 {

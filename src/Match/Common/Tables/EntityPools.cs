@@ -1,10 +1,13 @@
 namespace Common.ECS;
 
 /// <summary>What every set of pools has besides the rows: entity handles and the scratch counts of the removal of empty entities.</summary>
-public abstract class EntityPools<TEntity>
+public abstract class EntityPools<TEntity>(int stock)
     where TEntity : class, new()
 {
-    public Pool<TEntity> Entity { get; } = new(0);
+    public Pool<TEntity> Entity { get; } = new(stock);
+
+    /// <summary>Rows for which a new table has room.</summary>
+    public int TableCapacity { get; } = stock > 0 ? 64 : 16;
 
     public uint[] EntityUseCount { get; internal set; } = new uint[1024];
 }

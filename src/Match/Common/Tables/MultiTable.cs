@@ -1,11 +1,9 @@
 namespace Common.ECS;
 
 /// <summary>At most one list of items for each entity.</summary>
-public sealed class MultiTable<T>(ComponentListPool<T> listPool) : EntityColumn<ComponentList<T>>(InitialCapacity)
+public sealed class MultiTable<T>(ComponentListPool<T> listPool, int capacity = 16) : EntityColumn<ComponentList<T>>(capacity)
     where T : class, IComponent, new()
 {
-    private const int InitialCapacity = 16;
-
     public ComponentList<T> ListAt(int index) => Values[index];
 
     public (uint Id, ComponentList<T> List) At(int index) => (IdAt(index), Values[index]);

@@ -3,11 +3,9 @@ using System.Collections;
 namespace Common.ECS;
 
 /// <summary>At most one row for each entity. Walk it by index from the last row when you delete on the way.</summary>
-public sealed class Table<T>(Pool<T> pool) : EntityColumn<T>(InitialCapacity), IEnumerable<(uint Id, T Row)>
+public sealed class Table<T>(Pool<T> pool, int capacity = 16) : EntityColumn<T>(capacity), IEnumerable<(uint Id, T Row)>
     where T : class, IComponent, new()
 {
-    private const int InitialCapacity = 16;
-
     /// <summary>The ids for a <c>foreach</c> that sees changes made on the way.</summary>
     public IdSequence ComponentIds => new(this);
 

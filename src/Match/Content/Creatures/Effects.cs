@@ -7,8 +7,15 @@ public sealed class AbilityFxSettings : Asset
 {
     public AbilityFx[] Stages = [];
 
-    public AbilityFx? Find(AbilityStage stage, AbilityType type) =>
-        Array.Find(Stages, fx => fx.AbilityStage == stage && fx.AbilityType == type);
+    public AbilityFx? Find(AbilityStage stage, AbilityType type)
+    {
+        foreach (var fx in Stages)
+        {
+            if (fx.AbilityStage == stage && fx.AbilityType == type) return fx;
+        }
+
+        return null;
+    }
 }
 
 public sealed class AbilityFx
@@ -26,7 +33,15 @@ public sealed class EffectFxSettings : Asset
     public EffectApplicationFx EffectApplicationFx = new();
     public EffectFx[] Effects = [];
 
-    public EffectFx? Find(EffectType type) => Array.Find(Effects, fx => fx.EffectType == type);
+    public EffectFx? Find(EffectType type)
+    {
+        foreach (var fx in Effects)
+        {
+            if (fx.EffectType == type) return fx;
+        }
+
+        return null;
+    }
 }
 
 public sealed class EffectFx

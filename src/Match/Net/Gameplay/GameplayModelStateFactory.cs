@@ -7,7 +7,10 @@ namespace Tharn.Net.Gameplay;
 /// <summary>Makes the states of one gameplay model, and keeps its connection from the first attempt until it is idle again.</summary>
 public sealed class GameplayModelStateFactory(GameplayServices services)
 {
-    private readonly GameState.GameStatePools _pools = new();
+    /// <summary>Rows of one kind in the three states between which a local match is shown.</summary>
+    private const int ShownStock = 192;
+
+    private GameState.GameStatePools? _pools;
     private INetworkModel? _network;
 
     public GameplayServices Services => services;
@@ -36,7 +39,7 @@ public sealed class GameplayModelStateFactory(GameplayServices services)
     public GameInstancePreparingState CreateGameInstancePreparingState(LocalGame game)
     {
         var games = services.GameInstanceFactory ?? throw new InvalidOperationException("This client can't run matches by itself.");
-        var builder = games.CreateSequential(game, _pools);
+        var builder = games.CreateSequential(game, _pools ??= GameState.GameStatePools.CreateStocked());
         return new GameInstancePreparingState(
             this, builder, game, new LocalClient(services.Time, game.PlayerId, builder.GameId, services.DeviceId));
     }
@@ -55,7 +58,7 @@ public sealed class GameplayModelStateFactory(GameplayServices services)
     public InGameGameplayState CreateLocalGameInstanceState(
         GameInfo gameInfo, IGameInstance gameInstance, ILocalGameplay localGameplay, LocalClient localClient)
     {
-        var core = new LocalGameplayCoreModel(new GameState.GameStatePools(), gameInstance, services.PhysicsStateSetter, localClient);
+        var core = new LocalGameplayCoreModel(new GameState.GameStatePools(ShownStock), gameInstance, services.PhysicsStateSetter, localClient);
         var shown = new GameStateModel(gameInstance.CurrentGameState, services.Tutorial, gameInfo.AvatarId);
         return new InGameGameplayState(this, gameInfo, core, shown, localGameplay);
     }

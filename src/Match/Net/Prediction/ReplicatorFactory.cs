@@ -29,11 +29,11 @@ public sealed class ReplicatorFactory(
 
     public IReplicator CreateClientReplicator(IDebugWrapper debugWrapper, ITechnicalStatistics statistics, INetworkModel network)
     {
-        var pools = new GameState.GameStatePools();
         var initialState = network.InitialState;
         Prepare(initialState);
-        if (isBot) return new BotReplicator(network, pools);
+        if (isBot) return new BotReplicator(network, new GameState.GameStatePools());
 
+        var pools = GameState.GameStatePools.CreateStocked();
         var states = CreateStateHistory(pools, initialState);
         var inputs = new History<Sample>(GameState.HistorySize);
         var logic = new ClientGameLogic(_world, SingletonUtils.GetMatchMode(initialState));

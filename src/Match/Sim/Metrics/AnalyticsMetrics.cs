@@ -1,8 +1,15 @@
+using Common;
+
 namespace Tharn.Sim.Metrics;
 
 /// <summary>Counters that the simulation fills during the tick and the battle analytics read after it.</summary>
 public sealed class AnalyticsMetrics
 {
+    /// <summary>Every life of a creature adds records of its abilities; a long match has about so many.</summary>
+    private const int AbilityStock = 512;
+
+    private Pool<AbilityMetrics>? _abilityRecords;
+
     public readonly Dictionary<uint, PlayerMetrics> Players = [];
     public readonly Dictionary<uint, TowerMetrics> Towers = [];
     public readonly Dictionary<uint, AbilityMetrics> Abilities = [];
@@ -11,8 +18,14 @@ public sealed class AnalyticsMetrics
     public PlayerMetrics? GetPlayerMetrics(uint entityId) => Players.GetValueOrDefault(entityId);
     public TowerMetrics InsertTowerMetrics(uint entityId) => Insert(Towers, entityId);
     public TowerMetrics? GetTowerMetrics(uint entityId) => Towers.GetValueOrDefault(entityId);
-    public AbilityMetrics InsertAbilityMetrics(uint entityId) => Insert(Abilities, entityId);
     public AbilityMetrics? GetAbilityMetrics(uint entityId) => Abilities.GetValueOrDefault(entityId);
+
+    public AbilityMetrics InsertAbilityMetrics(uint entityId)
+    {
+        if (Abilities.TryGetValue(entityId, out var record)) return record;
+        Abilities.EnsureCapacity(AbilityStock);
+        return Abilities[entityId] = (_abilityRecords ??= new Pool<AbilityMetrics>(AbilityStock)).Get();
+    }
 
     /// <summary>Forgets the players; towers and abilities stay.</summary>
     public void Clear() => Players.Clear();
@@ -45,7 +58,7 @@ public sealed class PlayerMetrics : MetricsBase
     public float CharityTokensOnDeath;
     public int StartHealth;
     public int Kills;
-    public readonly Dictionary<uint, uint> KilledTharnCountById = [];
+    public readonly Dictionary<uint, uint> KilledTharnCountById = new(16);
     public int Assists;
     public int TowerDestroyed;
     public int CapturedTowers;
@@ -62,10 +75,12 @@ public sealed class PlayerMetrics : MetricsBase
     public int ProjectilesHit;
     public int TicksOnSpawn;
 
-    /// <summary>Balance prefixes of the creatures that could have been chosen, joined with "|".</summary>
-    public string? AvailableTharnsOnSpawn;
+    /// <summary>The creatures that could have been chosen.</summary>
+    public readonly List<string?> AvailableTharns = new(8);
 
     public PlayerMetrics() => Reset();
+
+    public string AvailableTharnsOnSpawn => string.Join('|', AvailableTharns);
 
     public override void Reset()
     {
@@ -75,7 +90,7 @@ public sealed class PlayerMetrics : MetricsBase
         DamageToSmall = DamageToMedium = DamageToLarge = ReceivedEnvironmentalDamage = 0;
         ProjectilesFired = ProjectilesHit = TicksOnSpawn = 0;
         TharnType = -1;
-        AvailableTharnsOnSpawn = null;
+        AvailableTharns.Clear();
         KilledTharnCountById.Clear();
     }
 }

@@ -79,11 +79,19 @@ public sealed class GameState
     public override string ToString() => $"GameState.Time: {Time}";
 
     /// <summary>The row pools that all states and rule books of one owner share. Used by one thread at a time.</summary>
-    public sealed class GameStatePools
+    public sealed class GameStatePools(int stock = 0)
     {
+        /// <summary>Rows of one kind that a history of a crowded fight holds.</summary>
+        private const int FullStock = 40 * HistorySize;
+
         public readonly Common.RuleBook.TableSet.Pools RuleBook = new();
-        public readonly TableSet.Pools WorldState = new();
+        public readonly TableSet.Pools WorldState = new(stock);
         private readonly Stack<GameStateHistory> _histories = new();
+
+        /// <summary>
+        /// For the one match that a player sees: it starts with all that it will need, where a server's many take only what they use.
+        /// </summary>
+        public static GameStatePools CreateStocked() => new(FullStock);
 
         /// <summary>
         /// A match's history, made of that of an ended one where there is one: its hundred states are most of the memory of a match, and

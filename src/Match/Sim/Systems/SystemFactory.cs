@@ -29,6 +29,7 @@ public static class SystemFactory
         [
             new ApplyInputSystem(),
             new CreateSummonBodySystem(world),
+            new StockBodiesSystem(world),
             new CreatePhysicsBodySystem(world),
             new FinalizePhysicsSystem(world),
             new DamageZonesMovingSystem(world),

@@ -47,8 +47,9 @@ internal readonly record struct Clearing(Vector3 Middle, Vector3 Ahead)
             for (var across = -3f; across <= 15; across += 2)
             {
                 var at = OnGround(world, Middle + (Ahead * along) + (Aside * across));
-                // What hides creatures, or keeps shots from hurting them.
-                var isTaken = map.Bushes.Any(bush => IsNear(bush.Transform.Position, 6)) || map.SafeZones.Any(zone => IsNear(zone.Position, zone.Radius));
+                // What hides creatures or effects, or keeps shots from hurting them.
+                var isTaken = map.Bushes.Any(bush => IsNear(bush.Transform.Position, 6)) || map.SafeZones.Any(zone => IsNear(zone.Position, zone.Radius))
+                    || map.Towers.Any(tower => IsNear(tower.Position, 8));
                 roughness += (MathF.Abs(at.Y - Middle.Y) + (isTaken ? 3 : 0)) * (across < 4 ? 4 : 1);
 
                 bool IsNear(Vector3 place, float radius) => Vectors.HorizontalDistanceSquared(place, at) < radius * radius;

@@ -4,6 +4,7 @@ using Tharn.Common;
 using Tharn.Content;
 using Tharn.Net;
 using Tharn.Sim;
+using Tharn.Sim.Physics.Objects;
 
 namespace Tharnfall.Gallery;
 
@@ -50,7 +51,9 @@ internal sealed class Duel : Component
     {
         (_act, Game, _begin) = (act, Start(theatre, act.TharnId), Clock.Time + SettleSeconds);
         // Players are dealt to the teams in turn; the third only keeps that order.
-        _puppets = [.. Enumerable.Range(0, 4).Select(number => new Puppet(Game, new LocalClient(theatre.Time, $"puppet{number}", Game.Id, "gallery")))];
+        var middle = theatre.Content.Physics.GetTharnPrefab(act.TharnId).GetComponent<TharnBody>()!.Center!.LocalPosition;
+        var clients = Enumerable.Range(0, 4).Select(number => new LocalClient(theatre.Time, $"puppet{number}", Game.Id, "gallery"));
+        _puppets = [.. clients.Select(client => new Puppet(Game, client, middle))];
         foreach (var puppet in _puppets) Game.ClientManager.Connect(puppet.Client);
         while (Game.MatchState < MatchState.Combat || !_puppets.All(puppet => puppet.IsInFight))
         {
@@ -67,7 +70,8 @@ internal sealed class Duel : Component
         var (own, enemy) = (clearing.Middle - (clearing.Ahead * act.Distance / 2), clearing.Middle + (clearing.Ahead * act.Distance / 2));
         Own.Stand(own, enemy);
         Enemy.Stand(enemy, own);
-        Outlook = (clearing.Middle + (clearing.Aside * (6 + (act.Distance * 0.5f))) + new Vector3(0, 6, 0), clearing.Middle + new Vector3(0, 2.4f, 0));
+        var away = 1 + (act.Distance * 0.52f) + (middle.Y * 1.2f);
+        Outlook = (clearing.Middle + (clearing.Aside * away) + new Vector3(0, 3 + middle.Y, 0), clearing.Middle + new Vector3(0, middle.Y + 0.5f, 0));
         act.Prepare?.Invoke(this);
         Shown = new ShownMatch(theatre, Game, Own.Client, Own.Id);
         Props.Add(Shown);
@@ -86,6 +90,9 @@ internal sealed class Duel : Component
             if (puppet != Own) puppet.Send();
         }
 
+        // No hand moves the mouse.
+        var idle = default(Sample);
+        Shown.World.PreUpdate(ref idle);
         camera.CameraRotation = Quaternion.Slerp(camera.CameraRotation, Rotations.Look(Own.Input.LookPoint - eye.Position), 0.3f);
         Shown.Play(Own.Input);
         Shown.Show();

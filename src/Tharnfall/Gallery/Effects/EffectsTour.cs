@@ -50,27 +50,25 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
     }
 
     private static string Explain(Sight sight) =>
-        sight is { Template: null, IsThere: null } ? "the content names no effect" : $"{sight.Template?.Name ?? "it"} never showed";
+        sight is { Template: null, IsThere: null } ? "the content names no effect" : $"{sight.Template?.Name ?? "it"} was not in the picture";
 
     private List<Sight> Watch(Act act, Duel duel)
     {
         var waiting = act.Sights.Where(sight => sight.Template is not null || sight.IsThere is not null).ToList();
         var unseen = act.Sights.ToList();
-        var due = new PriorityQueue<Sight, double>();
+        var due = new List<(Sight Sight, double At)>();
         while ((due.Count > 0 || (waiting.Count > 0 && duel.Seconds < PatienceSeconds)) && !runtime.IsQuitting)
         {
-            while (due.TryPeek(out var sight, out var at) && at <= duel.Seconds + (Step * 1.5))
-            {
-                due.Dequeue();
-                if (folder is not null) window.TakePicture(Path.Combine(folder, $"{act.Name}-{sight.Name}.png"));
-            }
-
+            var now = due.FindAll(picture => picture.At <= duel.Seconds + (Step * 1.5));
+            due.RemoveAll(now.Contains);
+            if (folder is not null) now.ForEach(picture => window.TakePicture(Path.Combine(folder, $"{act.Name}-{picture.Sight.Name}.png")));
             Advance();
-            foreach (var sight in waiting.FindAll(sight => duel.Seconds >= 0 && (sight.IsThere?.Invoke(duel) ?? IsDrawn(sight.Template!))))
+            // Only what the camera had before it counts.
+            unseen.RemoveAll(sight => now.Exists(picture => picture.Sight == sight) && Shows(sight, duel, isInView: true));
+            foreach (var sight in waiting.FindAll(sight => duel.Seconds >= 0 && Shows(sight, duel, isInView: false)))
             {
                 waiting.Remove(sight);
-                unseen.Remove(sight);
-                due.Enqueue(sight, duel.Seconds + sight.Seconds);
+                due.Add((sight, duel.Seconds + sight.Seconds));
             }
         }
 
@@ -84,14 +82,15 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
         else runtime.Step(Step);
     }
 
-    private bool IsDrawn(SceneObject template)
+    private bool Shows(Sight sight, Duel duel, bool isInView)
     {
+        if (sight.IsThere is { } isThere) return isThere(duel);
         foreach (var renderer in runtime.Tracked<Renderer>())
         {
             if (renderer is not (ParticleSystem { ParticleCount: > 0 } or LineRenderer { Points.Count: > 1 } or MeshRenderer { Mesh: not null })) continue;
             for (var owner = renderer.Transform; owner is not null; owner = owner.Parent)
             {
-                if (owner.Name == template.Name && renderer.SharedMaterial is not null) return true;
+                if (owner.Name == sight.Template!.Name && (renderer.IsVisible || !isInView)) return true;
             }
         }
 

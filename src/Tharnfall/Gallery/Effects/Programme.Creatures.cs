@@ -11,6 +11,7 @@ namespace Tharnfall.Gallery;
 internal sealed partial class Programme
 {
     private const float Near = 9;
+    private const string CellBlast = "cell_blast.prefab";
 
     private IEnumerable<Act> Abilities() => Enum.GetValues<AbilityType>().Where(type => type != AbilityType.None).SelectMany(Ability);
 
@@ -25,13 +26,17 @@ internal sealed partial class Programme
         var stages = _db.GetAbilityFx(id)?.Stages.Where(fx => fx.AbilityType == type) ?? [];
         var (seconds, distance) = type switch
         {
-            AbilityType.Pterodactyls => (3.1, 22),
+            AbilityType.Pterodactyls => (3.2, 26),
             AbilityType.Roar => (1.2, 18),
-            AbilityType.Charge or AbilityType.Blink => (0.2, 24),
+            AbilityType.Charge or AbilityType.Bite or AbilityType.Haste => (0.4, 22),
+            AbilityType.Blink => (0.15, 20),
+            AbilityType.Artillery or AbilityType.Sniper => (1.4, 14),
             AbilityType.TailSweep => (0.2, Near),
             _ => (0.2, 16),
         };
-        List<Sight> sights = [.. stages.Select(fx => See(NameOf(fx.AbilityStage), fx.Prefab, fx.AbilityStage == AbilityStage.FirstStage ? seconds : 0.12))];
+        List<Sight> sights = [.. stages.Select(fx => See(NameOf(fx.AbilityStage), fx.Prefab, fx.AbilityStage == AbilityStage.FirstStage ? seconds : 0.17))];
+        // The strike's own template draws only its flock.
+        if (type == AbilityType.Pterodactyls && sights is [var strike]) sights.Add(strike with { Name = "rays", Seconds = 0.5 });
         if (sights.Count == 0) sights.Add(new Sight("stage", null, 0));
         if (type == AbilityType.SummonShield) sights.Add(See("summon", _db.GetSummonSettings(SummonType.Shield)?.RenderPrefabName, 1));
         Sight[] aids = type == AbilityType.Bite ? [See("sector", SectorViewUpdater.FileName, 0.25)] : [];
@@ -43,9 +48,12 @@ internal sealed partial class Programme
 
         void Attack(Puppet user, Puppet victim, Duel duel)
         {
-            user.Use(type);
             var way = victim.Position - user.Position;
-            var runs = type is AbilityType.Bite or AbilityType.Charge or AbilityType.Haste && way.Length() > 4;
+            var isThere = way.Length() < 7;
+            // A charge ends with a second press.
+            user.Use(type, isThere && type == AbilityType.Charge ? AbilityStage.FirstStage : AbilityStage.Idle);
+            if (duel.Seconds < 0.1) user.Input.LookPoint = victim.Chest + (way * 0.5f);
+            var runs = type is AbilityType.Bite or AbilityType.Charge or AbilityType.Haste && !isThere;
             user.Input.MoveDirection = runs ? new Vector2(way.X, way.Z) : default;
         }
     }
@@ -89,7 +97,7 @@ internal sealed partial class Programme
 
     private IEnumerable<Act> Factions() =>
     [
-        Mechanic<FactionMechanicRageSettings>("rage", fx => [See("lasting", fx.Rage.PrefabName, 1)], duel => duel.Game.CurrentGameState.WorldState.Rage[duel.Own.Id]!.IsActive),
+        Mechanic<FactionMechanicRageSettings>("rage", fx => [See("lasting", fx.Rage.PrefabName, 1)], IsRaging),
         Mechanic<FactionMechanicMarkSettings>("mark", fx =>
         [
             See("flash", fx.MarkApplication.PrefabName, 0.15), See("target", fx.MarkTarget.PrefabName, 1), See("source", fx.MarkSource.PrefabName, 1),
@@ -99,6 +107,8 @@ internal sealed partial class Programme
         Mechanic<FactionMechanicCarapaceSettings>("carapace", fx => [See("hit", fx.CarapaceHit.FxId, 0.08)]),
         Mechanic<FactionMechanicForceProtectionSettings>("force", fx => [See("hit", fx.ForceProtectionHit.FxId, 0.08)]),
     ];
+
+    private static bool IsRaging(Duel duel) => duel.Game.CurrentGameState.WorldState.Rage[duel.Own.Id] is { IsActive: true };
 
     /// <summary>Both fire at each other, until they have done enough.</summary>
     private Act Mechanic<TPart>(string name, Func<FactionFxSettings, Sight[]> sights, Func<Duel, bool>? isEnough = null)
@@ -115,9 +125,20 @@ internal sealed partial class Programme
         yield return new Act("body-light", light, Walk, See("step", BodyFxView.LightStep, 0.4));
         yield return new Act("body-heavy", heavy, Walk, See("step", BodyFxView.HeavyStep, 0.4));
         yield return new Act("body", light, ComeAndGo, See("fall", BodyFxView.Fall, 0.3), See("arrival", BodyFxView.Arrival, 0.3));
+        yield return new Act("tower-cell", light, BreakCell, See("blast", CellBlast, 0.25)) { Prepare = WalkToTower };
         yield return new Act("ability", light, static _ => { }, See("target", AbilityTargetUpdater.FileName, 0.2)) { Prepare = MarkEnemy };
 
         static void Walk(Duel duel) => duel.Own.Input.MoveDirection = Vector2.UnitX;
+
+        static void BreakCell(Duel duel)
+        {
+            var state = duel.Game.CurrentGameState.WorldState;
+            foreach (var cell in state.TowerWeakSpot.Ids)
+            {
+                if (duel.Seconds > 0.5 && state.Health[cell] is { CurrentHealth: > 0 } health)
+                    DamageUtils.CreateDamage(duel.Game.CurrentGameState, duel.Enemy.Id, cell, health.MaxHealth, 0, 0, 0);
+            }
+        }
 
         static void ComeAndGo(Duel duel)
         {

@@ -22,13 +22,21 @@ internal sealed partial class Programme
         var (fx, parts) = (_db.GetWeaponFx(id) ?? new WeaponFxSettings(), RulesOf(id).Parts);
         var isBeam = parts.Any(part => part is WeaponLaserSettings);
         var isBlade = parts.Any(part => part is WeaponSawBladeSettings);
-        var shot = isBeam ? See("beam", fx.Laser, 0.4) : See("flight", fx.Bullet, isBlade ? 2 : 0.07);
+        var flight = RulesOf(id).WeaponType.DefaultValue switch
+        {
+            WeaponType.SawBlade => 2,
+            WeaponType.Spray or WeaponType.Flame => 0.9,
+            WeaponType.Rocket or WeaponType.Grenade or WeaponType.Artillery => 0.22,
+            WeaponType.Bullet or WeaponType.Flak or WeaponType.NailGun => 0.06,
+            _ => 0.14,
+        };
+        var shot = isBeam ? See("beam", fx.Laser, 0.4) : See("flight", fx.Bullet, flight);
 
         // A beam and a blade stay at their weapon, and are its muzzle fire too.
         List<Sight> sights = isBeam || isBlade ? [shot] : [See("muzzle", fx.Shot, 0.02), shot];
         // Clouds and lances go through whom they hurt, and a blade throws its own sparks.
         var hasHits = !isBlade && !parts.Any(part => part is WeaponCloudDamageSettings or WeaponPlasmaLanceSettings);
-        if (hasHits) sights.Add(See("hit", fx.Hits.Tharn, 0.1));
+        if (hasHits) sights.Add(See("hit", fx.Hits.Tharn, 0.14));
         var leaps = parts.Any(part => part is WeaponTeslaSettings);
         if (leaps) sights.Add(See("leap", ElectricArcView.FileName, 0.7));
         if (fx.Charge.Length > 0) sights.Add(See("charge", fx.Charge, 0));
@@ -38,14 +46,14 @@ internal sealed partial class Programme
             Prepare = leaps ? duel => duel.Bystander.Stand(Vector3.Lerp(duel.Enemy.Position, duel.Outlook.From, 0.4f), duel.Own.Position) : null,
         };
 
-        yield return new Act(name + "-own", id, duel => duel.Own.Fire(duel.Enemy.Chest), shot with { Seconds = shot.Seconds + 0.06 })
+        yield return new Act(name + "-own", id, duel => duel.Own.Fire(duel.Enemy.Chest), shot)
         {
             Seat = Seat.Player, Distance = isBlade ? 14 : 22,
         };
 
         if (!hasHits) yield break;
         var bounces = parts.Any(part => part is WeaponProjectileBounceSettings);
-        yield return new Act(name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.15));
+        yield return new Act(name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.3));
         yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
 
         if (!parts.Any(part => part is WeaponMineSettings)) yield break;

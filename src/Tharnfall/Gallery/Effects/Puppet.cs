@@ -9,7 +9,7 @@ using Tharn.Sim.Systems;
 namespace Tharnfall.Gallery;
 
 /// <summary>A player of a <see cref="Duel"/>, who presses what an act says.</summary>
-internal sealed class Puppet(GameInstance game, LocalClient client)
+internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 middle)
 {
     /// <summary>What is pressed and aimed at, until an act changes it.</summary>
     public Sample Input;
@@ -23,7 +23,7 @@ internal sealed class Puppet(GameInstance game, LocalClient client)
     public Vector3 Position => State.WorldState.CTransform[Id]?.Position ?? default;
 
     /// <summary>Where shots at it go.</summary>
-    public Vector3 Chest => Position + new Vector3(0, 1.7f, 0);
+    public Vector3 Chest => Position + new Vector3(0, middle.Y, 0);
 
     public uint MemberId => State.WorldState.Avatar[Id]!.SelectedDropTeamMemberId;
 
@@ -41,18 +41,18 @@ internal sealed class Puppet(GameInstance game, LocalClient client)
     {
         var place = State.WorldState.CTransform[Id]!;
         (place.Position, place.Rotation) = (Clearing.OnGround(game.World, at), Rotations.Look((facing - at) with { Y = 0 }));
-        Input.LookPoint = Clearing.OnGround(game.World, facing) + new Vector3(0, 1.7f, 0);
+        Input.LookPoint = Clearing.OnGround(game.World, facing) + new Vector3(0, middle.Y, 0);
     }
 
     public void Fire(Vector3 at) => (Input.LookPoint, Input.FireButtonPressed) = (at, true);
 
-    /// <summary>Presses the ability's button for as long as it is ready.</summary>
-    public void Use(AbilityType type)
+    /// <summary>Presses the ability's button for as long as it is in a stage.</summary>
+    public void Use(AbilityType type, AbilityStage stage = AbilityStage.Idle)
     {
         foreach (var ability in State.WorldState.Ability.Values)
         {
             if (ability.AvatarId == Id && State.RuleBook.AbilityRules[ability.RulesId]!.Type == type)
-                Input.AbilityButtonPressedMask[ability.InputIndex] = ability.Stage == AbilityStage.Idle;
+                Input.AbilityButtonPressedMask[ability.InputIndex] = ability.Stage == stage;
         }
     }
 

@@ -20,6 +20,9 @@ public sealed record ScriptFile
     /// <summary>Done one after the other whenever the creature is in play, from the first one on in each match.</summary>
     public required ScriptStep[] Steps { get; init; }
 
+    /// <summary>Plays the very first match, with its hints; anybody else has learnt it all.</summary>
+    public bool Newcomer { get; init; }
+
     /// <summary>How long the player looks at each screen before going on.</summary>
     public float ReadsSeconds { get; init; } = 1;
 

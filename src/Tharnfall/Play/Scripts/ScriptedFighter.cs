@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Navigation;
 using Tharn.Common;
-using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 
@@ -20,9 +19,10 @@ internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, Sc
     private static readonly Key[] Abilities = [Key.Space, Key.E, Key.Q];
 
     private readonly NavigationPath _path = new();
+    private NavigationWorld? _ways;
     private int _current;
     private float _spent;
-    private AvatarStatistic _before = new();
+    private (uint CapturedTowers, uint Deaths) _before;
 
     private GameState State => client.Model!.GameState;
 
@@ -30,7 +30,7 @@ internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, Sc
 
     private Vector3 Position => State.WorldState.CTransform[OwnId]!.Position;
 
-    public void Restart() => (_current, _spent, _before) = (0, 0, new AvatarStatistic());
+    public void Restart() => (_current, _spent, _ways, _before) = (0, 0, null, default);
 
     public void Play(float seconds)
     {
@@ -46,7 +46,7 @@ internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, Sc
         if (isDone || _spent > step.Seconds)
         {
             (_current, _spent) = ((_current + 1) % steps.Length, 0);
-            (_before.CapturedTowers, _before.Deaths) = (now.CapturedTowers, now.Deaths);
+            _before = (now.CapturedTowers, now.Deaths);
             return;
         }
 
@@ -91,7 +91,7 @@ internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, Sc
     private bool WalkTo(Vector3 goal, float near)
     {
         const int mask = NavigationAreas.Large;
-        var (own, ways) = (Position, MapNavigation.GetWorld(client.MapTemplate));
+        var (own, ways) = (Position, _ways ??= MapNavigation.GetWorld(client.MapTemplate));
         if (IsWithin(goal, own, near)) return true;
         if (!ways.SamplePosition(own, 20, mask, out var start) || !ways.SamplePosition(goal, 20, mask, out var end)) return true;
         if (!ways.CalculatePath(start, end, mask, _path)) return true;

@@ -16,14 +16,14 @@ namespace Client.Battle;
 /// Shows the beams of laser weapons. The player's own ends where the camera aims, so that it follows the hand; others end where the
 /// simulation says.
 /// </summary>
-public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, ChargeDamageModifier>, IDisposable
+public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>, IDisposable
 {
     private static readonly int OverheatAnimationId = NameId.Of("Overheat");
 
     private readonly FxEngine _fxEngine;
     private readonly IFxProvider _fxProvider;
     private readonly ITharnWorld _world;
-    private readonly QueryUpdater<BeamData, Projectile, ChargeDamageModifier> _updater;
+    private readonly QueryUpdater<BeamData, Projectile, Laser> _updater;
     private readonly Dictionary<uint, BeamData> _beamHistory = [];
     private uint _clientId;
     private Vector3 _aimPoint;
@@ -32,7 +32,7 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, ChargeD
     public BeamView(FxEngine fxEngine, IFxProvider fxProvider, ITharnWorld world)
     {
         (_fxEngine, _fxProvider, _world) = (fxEngine, fxProvider, world);
-        _updater = new QueryUpdater<BeamData, Projectile, ChargeDamageModifier>(this, 50);
+        _updater = new QueryUpdater<BeamData, Projectile, Laser>(this, 50);
     }
 
     public void Update(GameState gs, uint clientId, Vector3 aimPoint, IFxSpawnPlaceCollection mountPoints)
@@ -52,22 +52,26 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, ChargeD
         _beamHistory.Clear();
     }
 
-    void IQueryView<BeamData, Projectile, ChargeDamageModifier>.InitQuery(IEntityQuery query) => query.Include<Laser>();
+    void IQueryView<BeamData, Projectile, Laser>.InitQuery(IEntityQuery query)
+    {
+    }
 
-    BeamData? IQueryView<BeamData, Projectile, ChargeDamageModifier>.Create(
-        GameState gs, Entity entity, in Projectile projectile, in ChargeDamageModifier charge) =>
+    BeamData? IQueryView<BeamData, Projectile, Laser>.Create(
+        GameState gs, Entity entity, in Projectile projectile, in Laser laser) =>
         gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member ? GetData(projectile.WeaponId, member.TharnDbId) : null;
 
-    void IQueryView<BeamData, Projectile, ChargeDamageModifier>.Update(
-        GameState gs, Entity entity, in Projectile projectile, in ChargeDamageModifier charge, BeamData? data)
+    void IQueryView<BeamData, Projectile, Laser>.Update(
+        GameState gs, Entity entity, in Projectile projectile, in Laser laser, BeamData? data)
     {
         if (data is null || data.IsDestroyed) return;
         UpdateHitPoint(gs, data, entity, projectile);
-        UpdateBeam(charge.NormalizedDamageMultiplier, data);
+        // Only beams whose damage follows their charge have one.
+        ref var charge = ref gs.Projectiles!.GetTable<ChargeDamageModifier>().FindComponent(entity, out var hasCharge);
+        UpdateBeam(hasCharge ? charge.NormalizedDamageMultiplier : 0, data);
         UpdateHits(data);
     }
 
-    void IQueryView<BeamData, Projectile, ChargeDamageModifier>.Destroy(BeamData? data)
+    void IQueryView<BeamData, Projectile, Laser>.Destroy(BeamData? data)
     {
         if (data is null) return;
         if (!data.IsDestroyed) data.BeamFxBehaviour.SceneObject.Active = false;

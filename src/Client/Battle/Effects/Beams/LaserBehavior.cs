@@ -27,21 +27,21 @@ public class LaserBehavior : Component
 
     protected virtual void Stretch()
     {
-        if (_bullet is not null) _bullet.Transform.LocalScale = new Vector3(Lenght);
+        // Weapons are as large as their creature, and the beam must not grow with them.
+        if (_bullet is not null) _bullet.Transform.LocalScale = new Vector3(Lenght / MathF.Max(Transform.WorldScale.Z, 0.0001f));
     }
 }
 
 /// <summary>A beam with particles that run along it.</summary>
 public sealed class ChargingLaserBehavior : LaserBehavior
 {
-    private List<(ParticleSystem System, float Speed)> _children = [];
+    private List<ParticleSystem> _children = [];
 
-    protected override void OnCreated() =>
-        _children = Bullet?.GetComponentsInChildren<ParticleSystem>(true).ConvertAll(static system => (system, system.SimulationSpeed)) ?? [];
+    protected override void OnCreated() => _children = Bullet?.GetComponentsInChildren<ParticleSystem>(true) ?? [];
 
     protected override void Stretch()
     {
         base.Stretch();
-        foreach (var (system, _) in _children) system.VelocityOverLife = new Vector3(0, 0, Lenght);
+        foreach (var system in _children) system.VelocityOverLife = new Vector3(0, 0, Lenght);
     }
 }

@@ -57,7 +57,7 @@ public sealed class AbilityFxView : IUpdateImplementer<AbilityFxView.AbilityData
         if (fx is null || _fxSpawns.TryGet(ability.AvatarId, out var place) != SpawnPlaceState.Ready) return;
         if (_fxProvider.Find<AbilityFxBehavior>(fx.Prefab) is not { } prefab) return;
         var effect = _pool.Get(prefab);
-        effect.SceneObject.SetFakeParent(fx.BoneName.Length == 0 ? place!.Root : place!.GetByBone(fx.BoneName));
+        effect.PutOn(place!, fx.BoneName);
         effect.Init(_gs, _world);
         effect.SceneObject.Active = true;
         effect.Play();

@@ -65,7 +65,7 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
         public void Add(EffectType type, int tharnId, int tick, IFxSpawnPlace? place, bool isVisible)
         {
             ref var info = ref _map[(int)type];
-            if (!info.IsSeen) info = new FxInfo { IsSeen = true, Fx = CreateEffect(type, tharnId, tick, place) };
+            if (!info.IsSeen) info = new FxInfo { IsSeen = true, Fx = CreateEffect(type, tharnId, tick, place, isVisible) };
             info.Fx?.SetVisibility(isVisible);
             info.LastSeenTick = tick;
         }
@@ -80,7 +80,7 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
             }
         }
 
-        private EffectFxBehavior? CreateEffect(EffectType type, int tharnId, int tick, IFxSpawnPlace? place)
+        private EffectFxBehavior? CreateEffect(EffectType type, int tharnId, int tick, IFxSpawnPlace? place, bool isVisible)
         {
             if (place is null)
             {
@@ -89,7 +89,8 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
             }
 
             if (fxProvider.GetEffectFx(tharnId) is not { } settings) return null;
-            DrawApplicationFx(type, tick, settings.EffectApplicationFx, place);
+            // A flash would betray who hides.
+            if (isVisible) DrawApplicationFx(type, tick, settings.EffectApplicationFx, place);
             return settings.Find(type) is { } fx ? Spawn(fx.Prefab, place, fx.BoneName) : null;
         }
 

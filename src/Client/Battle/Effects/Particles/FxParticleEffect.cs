@@ -59,7 +59,9 @@ public sealed class FxParticleEffect : Component
         _maxCount = Math.Clamp(_maxCount, 1, ParticleIdMask + 1);
         _particleData = new FxParticleData[_maxCount];
         if (_canAttach) (_transformLinks, _transformCache) = (new (int, Transform)[_maxCount], new Matrix4x4[_maxCount]);
-        _particleSystems = SceneObject.GetComponentsInChildren<FxParticleSystem>(true);
+        // Templates name the driver only where they set something on it.
+        _particleSystems = SceneObject.GetComponentsInChildren<ParticleSystem>(true)
+            .ConvertAll(static layer => layer.GetComponent<FxParticleSystem>() ?? layer.AddComponent<FxParticleSystem>());
         foreach (var system in _particleSystems)
         {
             system.Initialize(engine, _maxCount);

@@ -68,7 +68,7 @@ public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
             if (!projectile.IsStopped || !_endedInAir.Add(entities[index])) continue;
             if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member) continue;
             if (fxProvider.Find<WeaponHitBehavior>(fxProvider.GetWeaponFx(member.TharnDbId)?.Hits.Nothing) is { Fx: not -1 } prefab)
-                fxEngine.SpawnEffect(prefab.Fx, projectile.Position, Vector3.Zero);
+                fxEngine.SpawnEffect(prefab.Fx, projectile.Position, prefab.RotationFor(Vector3.UnitY));
         }
     }
 

@@ -38,6 +38,9 @@ public sealed class SawBladeBehavior : ProjectileBehavior
     public TrailRenderer? FlyTrail;
     public ShotAudio? ShotAudio;
 
+    /// <summary>Holds the blade to its weapon until it is let go.</summary>
+    public LineRenderer? Tether;
+
     public override void InitProjectile(GameState gs, in Projectile projectile, uint clientId)
     {
         base.InitProjectile(gs, projectile, clientId);
@@ -53,12 +56,18 @@ public sealed class SawBladeBehavior : ProjectileBehavior
         UpdateCharge(state, projectileEntity);
         if (_rotationSpeed > 0 && SpinningPart is not null) SpinningPart.RotateAround(SpinningPart.Position, Vector3.UnitY, _rotationSpeed * Clock.DeltaTime);
         UpdateHits(state, projectileEntity);
+        if (Tether is null) return;
+        Tether.Points.Clear();
+        if (_isFlying) return;
+        Tether.Points.Add(projectile.Origin);
+        Tether.Points.Add(Tether.Transform.Position);
     }
 
     public override void DestroyProjectile()
     {
         base.DestroyProjectile();
         if (FlyTrail is not null) FlyTrail.IsEmitting = false;
+        Tether?.Points.Clear();
         Hit?.Stop();
         FlyFx?.Stop();
         ShotAudio?.StopAudio();
@@ -103,11 +112,11 @@ public sealed class SawBladeBehavior : ProjectileBehavior
         _heat = heat;
         Fade(Sparks, FxMinSize + (FxSizeMul * heat), heat);
         Fade(Lightning, heat * 1.5f, heat);
-        if (Arrow is not null) Arrow.ColorOverLife = Gradient.Constant(Color.White.WithAlpha(heat));
-        var size = Curve.Constant(SawMinSize + (SawSizeMul * heat));
-        if (Saw is not null) Saw.SizeOverLife = size;
-        if (SawGlow is null) return;
-        (SawGlow.SizeOverLife, SawGlow.ColorOverLife) = (size, Gradient.Constant(Color.White.WithAlpha(heat)));
+        Arrow?.Tint(Color.White.WithAlpha(heat));
+        SawGlow?.Tint(Color.White.WithAlpha(heat));
+        var size = new Vector3(SawMinSize + (SawSizeMul * heat));
+        if (Saw is not null) Saw.Transform.LocalScale = size;
+        if (SawGlow is not null) SawGlow.Transform.LocalScale = size;
     }
 
     private void UpdateHits(GameState state, Entity entity)

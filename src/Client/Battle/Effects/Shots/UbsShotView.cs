@@ -7,11 +7,8 @@ namespace Client.Battle;
 /// <summary>Shows and sounds the shots whose muzzle fire the effect engine draws.</summary>
 public sealed class UbsShotView(FxEngine fxEngine, IFxProvider fxProvider) : IDisposable
 {
-    private const int MaxWeaponShots = 300;
-
-    /// <summary>By weapon.</summary>
-    private readonly ShotData?[] _shotHistory = new ShotData?[MaxWeaponShots];
-    private bool _maxCountMessageFired;
+    /// <summary>By weapon. Who joins a running match gets ids of any height.</summary>
+    private readonly Dictionary<uint, ShotData> _shotHistory = new(64);
 
     public void UpdateShots(GameState gs, ITharnBodyView bodies, IFxSpawnPlaceCollection spawnPlaces)
     {
@@ -26,37 +23,29 @@ public sealed class UbsShotView(FxEngine fxEngine, IFxProvider fxProvider) : IDi
             }
         }
 
-        foreach (ref var shot in _shotHistory.AsSpan())
+        foreach (var (weaponId, shot) in _shotHistory)
         {
-            if (shot is null || !shot.WeaponTransform.IsDestroyed) continue;
+            if (!shot.WeaponTransform.IsDestroyed) continue;
             shot.Dispose();
-            shot = null;
+            _shotHistory.Remove(weaponId);
         }
     }
 
     public void Dispose()
     {
-        foreach (var shot in _shotHistory) shot?.Dispose();
-        Array.Clear(_shotHistory);
+        foreach (var shot in _shotHistory.Values) shot.Dispose();
+        _shotHistory.Clear();
     }
 
     private void UpdateWeapon(GameState gs, uint dropTeamId, uint weaponId, int shotsFired, IFxSpawnPlaceCollection spawnPlaces)
     {
-        if (weaponId >= MaxWeaponShots)
+        if (!_shotHistory.TryGetValue(weaponId, out var shot) || shot.WeaponTransform.IsDestroyed)
         {
-            if (!_maxCountMessageFired) EngineLog.Warning("MaxWeaponShots! Consider to increase initial value");
-            _maxCountMessageFired = true;
-            return;
+            if (TryCreate(gs, dropTeamId, weaponId, spawnPlaces) is not { } fresh) return;
+            shot?.Dispose();
+            _shotHistory[weaponId] = shot = fresh;
         }
 
-        ref var shot = ref _shotHistory[weaponId];
-        if (shot is not null && shot.WeaponTransform.IsDestroyed)
-        {
-            shot.Dispose();
-            shot = null;
-        }
-
-        if (shot is null && (shot = TryCreate(gs, dropTeamId, weaponId, spawnPlaces)) is null) return;
         shot.ProcessShots(fxEngine, shotsFired);
     }
 

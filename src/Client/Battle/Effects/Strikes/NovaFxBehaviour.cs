@@ -27,12 +27,9 @@ public sealed class NovaFxBehaviour : AbilityFxBehavior
         foreach (var system in _particleSystems)
         {
             system.Transform.LocalScale = scale;
-            if (_enableTimeScale && ParticleSystem is not null && DestroyDelayS > 0)
-            {
-                system.Stop();
-                system.SimulationSpeed = ParticleSystem.Duration / (float)DestroyDelayS;
-            }
-
+            if (!_enableTimeScale || ParticleSystem is null || DestroyDelayS <= 0) continue;
+            system.Stop();
+            system.SimulationSpeed = ParticleSystem.Duration / (float)DestroyDelayS;
             system.Play();
         }
     }

@@ -24,6 +24,8 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
     private bool _isFriendly;
     private float _startTime;
     private float _currTime;
+    private float _chargeTime;
+    private float _castTime;
     private float _bombDropTimeout;
     private float _bombSpawnInterval;
     private int _bombSpawnIndex;
@@ -36,6 +38,14 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
 
     [Authored]
     private TimedDisposeFxBehavior? _explosionPrefab = null;
+
+    /// <summary>Flies along the strip, over where the bombs fall.</summary>
+    [Authored]
+    private SceneObject? _flock = null;
+
+    /// <summary>Parts of the flock in the colour of the rays.</summary>
+    [Authored]
+    private Renderer[] _flockMarks = [];
 
     [Authored]
     private float _zoneWidth = 40;
@@ -85,6 +95,9 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
     [Authored]
     private int _bombCollisionMask = 1 << LayerIds.Geometry;
 
+    /// <summary>Over the sweep.</summary>
+    private Gradient RayColors => _isFriendly ? _laserFriendlyColor : _laserEnemyColor;
+
     public void Init(IFxPool<TimedDisposeFxBehavior> lasers, IFxPool<TimedDisposeFxBehavior> bombs, IFxPool<TimedDisposeFxBehavior> explosions) =>
         (_lasersPool, _bombsPool, _explosionsPool) = (lasers, bombs, explosions);
 
@@ -101,6 +114,9 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
         _sideDirection = Vector3.Cross(_spawnDirection, Vector3.UnitY);
         _zoneLength = Vector3.Distance(from, to);
         (_bombSpawnIndex, _bombDropTimeout, _bombSpawnInterval) = (0, chargeTime, castTime / Math.Max(_numBombDrops - 1, 1));
+        (_chargeTime, _castTime) = (chargeTime, castTime);
+        foreach (var mark in _flockMarks) mark.Tint(RayColors.Evaluate(0));
+        UpdateFlock();
         if (_laserPrefab is null) return;
         for (var ray = 0; ray < _numLasers * 2; ray++)
         {
@@ -117,6 +133,7 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
         var seconds = time - _startTime - _currTime;
         _currTime += seconds;
         UpdateLasers();
+        UpdateFlock();
         SpawnBombs(seconds);
         UpdateBombs(seconds, world);
         UpdateExplosions(seconds);
@@ -128,10 +145,19 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
     public override void Stop()
     {
         ReturnLasers();
+        if (_flock is not null) _flock.Active = false;
         foreach (var bomb in _bombs) _bombsPool.Return(bomb);
         foreach (var (explosion, _) in _explosions) _explosionsPool.Return(explosion);
         _bombs.Clear();
         _explosions.Clear();
+    }
+
+    private void UpdateFlock()
+    {
+        if (_flock is null) return;
+        var along = _castTime > 0 ? _zoneLength * (_currTime - _chargeTime) / _castTime : 0;
+        _flock.Transform.SetPositionAndRotation(_spawnPosition + (_spawnDirection * along), Rotations.Look(_spawnDirection));
+        _flock.Active = true;
     }
 
     private void UpdateLasers()
@@ -154,9 +180,7 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
             line.Points.Clear();
             line.Points.Add(at + new Vector3(0, _laserTopOffset, 0));
             line.Points.Add(at + new Vector3(0, _laserBottomOffset, 0));
-            // The gradient runs over the sweep, not along the ray.
-            line.WidthFactor = MathF.Max(1 - share, 0.2f);
-            line.Colors = _isFriendly ? _laserFriendlyColor : _laserEnemyColor;
+            line.Tint(RayColors.Evaluate(share));
         }
     }
 

@@ -16,6 +16,9 @@ public sealed class LerpProgressBarWidget : Component
     public SlicedImageFiller? UnderProgressBar;
     public SlicedImageFiller? ProgressOverTime;
 
+    /// <summary>Hides the part that only stands for the offset, where it would show through what the bar on top has lost.</summary>
+    public SlicedImageFiller? OffsetCover;
+
     private bool _lerpUnder;
     private double _timer;
     private float _lerpRatio;
@@ -41,6 +44,7 @@ public sealed class LerpProgressBarWidget : Component
         (_oldValue, _oldMaxValue) = (value, maxValue);
         UpdateImmediately();
         ProgressOverTime?.Fill(0);
+        OffsetCover?.Fill(delta / (float)(maxValue + delta));
     }
 
     /// <summary>Whether value or maximum are new. Call it each frame: it also moves the layers.</summary>

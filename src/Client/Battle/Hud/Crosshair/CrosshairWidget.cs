@@ -147,6 +147,8 @@ public sealed class CrosshairWidget : Component
     private Strokes Spread(Strokes now, TharnCameraSettings settings, bool laser)
     {
         var (way, limit) = (settings.DispersionSpeedPlus * Clock.DeltaTime, settings.DispersionLimit);
+        // Settings that were made for guns serve a beam too: it draws the strokes in by the factor by which a gun would spread them.
+        if (laser && limit > _default.Top) limit = _default.Top * _default.Top / limit;
         _dispersionProcess -= way;
         if (_dispersionProcess <= 0)
         {

@@ -5,9 +5,16 @@ using Engine;
 
 namespace Client.Battle.Hud;
 
-/// <summary>One line about the near end of the match.</summary>
+/// <summary>One line about the near end of the match. It goes by itself, since its number soon is no longer true.</summary>
 public sealed class MatchEndMessageWidget : Component
 {
+    private const float Stay = 4;
+
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private CanvasGroup _group = null!;
+
     [Authored]
     private SceneObject _root = null!;
 
@@ -23,9 +30,20 @@ public sealed class MatchEndMessageWidget : Component
         _style.ApplyStyle(style);
     }
 
-    public void Show() => _root.Active = true;
+    public void Show()
+    {
+        _root.Active = true;
+        _group.Alpha = 1;
+        _sequence.Restart().Wait(Stay).Alpha(_group, 0, 0.3f).OnComplete(Hide);
+    }
 
-    public void Hide() => _root.Active = false;
+    public void Hide()
+    {
+        _sequence.Kill();
+        _root.Active = false;
+    }
+
+    protected override void OnDisabled() => Hide();
 }
 
 /// <summary>Says it in the words and the colour of its kind.</summary>

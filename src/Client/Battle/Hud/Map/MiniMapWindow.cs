@@ -21,11 +21,25 @@ public sealed class MiniMapWidget : Component
     /// <summary>What can be seen of the map.</summary>
     public RectTransform Frame = null!;
 
-    /// <summary>The whole map, which stands for the projection's range; it grows until the arena's picture fills the frame.</summary>
+    /// <summary>The whole map, which stands for the projection's range; it moves behind the frame.</summary>
     public RectTransform Area = null!;
+
+    /// <summary>How many times the arena's picture is as wide as the frame.</summary>
+    public float Zoom = 1;
 
     [NotAuthored]
     public SceneObject? Minimap;
+
+    /// <summary>The marker that stays in the middle, as far as the picture reaches.</summary>
+    [NotAuthored]
+    public RectTransform? Followed;
+
+    protected override void OnLateUpdate()
+    {
+        if (Followed is null || Minimap is null) return;
+        var spare = Frame.Size * (Zoom - 1) / 2;
+        Area.AnchoredPosition = -Vector2.Clamp(Followed.AnchoredPosition, -spare, spare);
+    }
 }
 
 /// <summary>The small map of the arena in the corner of the battle.</summary>
@@ -57,7 +71,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
             if (_disposed || template is null) return;
             Widget.Minimap = template.Instantiate(Widget.MinimapContainer);
             if (Widget.Minimap.Rect is { } picture && picture.AnchorMax.X > picture.AnchorMin.X)
-                Widget.Area.Size = Widget.Frame.Size / (picture.AnchorMax.X - picture.AnchorMin.X);
+                Widget.Area.Size = Widget.Frame.Size * Widget.Zoom / (picture.AnchorMax.X - picture.AnchorMin.X);
             IsInitialized = true;
         }
         catch (Exception exception)
@@ -74,6 +88,9 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         var marker = _playerPool!.Get();
         marker.SetPool(_playerPool);
         marker.SetSettings(data.IsSelfPlayer, data.IsAllyTeam);
+        if (data.IsSelfPlayer) Widget.Followed = marker.Rect;
+        // Nobody covers the player's own.
+        Widget.Followed?.SetAsLastSibling();
         return marker;
     }
 

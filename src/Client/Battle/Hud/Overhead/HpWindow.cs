@@ -18,6 +18,7 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
 {
     private readonly List<PlayerInfoWidget> _playerInfoWidgets = new(12);
     private readonly List<PlayerInfoWidget> _pooledObjects = new(12);
+    private readonly BarStacking _stacking = new();
 
     public IPlayerInfoWidget CreateHp()
     {
@@ -61,5 +62,7 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
             var bar = _playerInfoWidgets[index].Transform;
             if (bar.SiblingIndex != index) bar.SiblingIndex = index;
         }
+
+        _stacking.Arrange(_playerInfoWidgets);
     }
 }

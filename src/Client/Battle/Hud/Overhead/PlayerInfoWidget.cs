@@ -37,9 +37,13 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     private const float Fade = 0.5f;
     private const float NearDistance = 30;
+    private const float DissolvedShare = 0.7f;
     private const float TriangleDelay = 1;
     private const float ArrowsWay = 99;
     private const float ArrowsStart = 210;
+
+    /// <summary>The share of the way that a bar rises or sinks in a second.</summary>
+    private const float RiseSpeed = 12;
 
     private readonly SequenceSlot _sequence = new();
     private readonly SequenceSlot _sequenceTarget = new();
@@ -110,6 +114,10 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     [Authored]
     private RectTransform _rect = null!;
 
+    /// <summary>All that is seen of the bar; it rises out of the way of others.</summary>
+    [Authored]
+    private RectTransform _body = null!;
+
     [Authored]
     private SceneObject _rage = null!;
 
@@ -142,6 +150,11 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     public float Height { get; set; }
 
+    /// <summary>Where the bar would stand, in canvas units from the middle of the screen; null while it is not shown.</summary>
+    internal Vector2? Foot => _visibility == VisibilityState.Invisible ? null : new Vector2(_rect.LocalPosition.X, _rect.LocalPosition.Y);
+
+    internal bool IsTarget => _isTarget == true;
+
     private bool IsInvisible => _visibility == VisibilityState.Invisible && _sequence.Current is null;
 
     public void StartSettings(string playerName, bool isAllyTeam, bool firstBattle)
@@ -152,6 +165,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         if (_triangle is not null) _triangle.Color = colors.Normal;
         if (_sideMark is not null) (_sideMark.Color, _sideMark.Sprite) = (colors.Normal, colors.Mark);
         _hpProgressWidget.SetHpBarColor(colors.Strong);
+        // A bar that served somebody else starts anew, with the marks of this creature and without a trail from the other's health.
+        SceneObject.Active = false;
         SceneObject.Active = true;
         if (firstBattle && !isAllyTeam) PlayerName.Localize(LocalizationKeys.TutorialEnemy);
         else PlayerName.Value = playerName;
@@ -229,6 +244,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         _carapaceProgressWidget.UpdateProgressOverTime(regenActive ? 1 : 0);
     }
 
+    internal void Rise(float height) =>
+        _body.AnchoredPosition = new Vector2(0, float.Lerp(_body.AnchoredPosition.Y, height, Math.Min(Clock.DeltaTime * RiseSpeed, 1)));
+
     protected override void OnDestroyed()
     {
         _sequence.Kill();
@@ -240,7 +258,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     {
         if (currentCam.IsGone()) return;
         var top = currentCam.WorldToScreen(playerPos + new Vector3(0, Height, 0));
-        if (top.Z < 0)
+        // A friend between camera and player has dissolved, and its bar would hang in the air.
+        if (top.Z < (_isAllyTeam ? currentCam.Clearing * DissolvedShare : 0))
         {
             _mainGroup.Alpha = _directVisionGroup.Alpha = 0;
             _visibility = VisibilityState.Invisible;

@@ -24,12 +24,8 @@ public sealed class TargetTutorialFlagWidget : Component, ITargetTutorialFlagWid
     {
         if (currentCam.IsGone()) return;
         var top = currentCam.WorldToScreen(playerPos + new Vector3(0, pivotInCenter ? Height / 2 : Height, 0));
-        if (top.Z < 0)
-        {
-            SceneObject.Active = false;
-            return;
-        }
-
+        SceneObject.Active = top.Z >= 0;
+        if (top.Z < 0) return;
         _rect.Position = currentCam.WorldToScreen(playerPos + new Vector3(0, pivotInCenter ? -Height / 2 : 0, 0)) with { Z = 0 };
         var low = _rect.AnchoredPosition.Y;
         _rect.Position = top with { Z = 0 };

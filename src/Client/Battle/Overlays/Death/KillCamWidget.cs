@@ -29,6 +29,7 @@ public sealed class KillCamWidget : UiAnimation
     public Text PlayerName = null!;
     public Image PlayerLeague = null!;
     public Text TharnName = null!;
+    public Image? TharnIcon;
     public Text Power = null!;
     public Text Kills = null!;
     public Text Deaths = null!;

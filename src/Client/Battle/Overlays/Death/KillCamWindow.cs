@@ -36,7 +36,9 @@ public sealed class KillCamWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         Widget.KillerBadge.Active = isKiller;
         Widget.PlayerLevel.Value = Numerals.Of(player.PlayerLevel);
         Widget.PlayerLevelStyle?.ApplyStyle(player.PlayerLevel == player.PlayerMaxLevel ? 1 : 0);
-        Widget.TharnName.Localize(tharnDb.GetUi(player.TharnDbId)?.DisplayName);
+        var looks = tharnDb.GetUi(player.TharnDbId);
+        Widget.TharnName.Localize(looks?.DisplayName);
+        if (Widget.TharnIcon is { } face) (face.Sprite, face.Enabled) = (looks?.TharnIcon, looks?.TharnIcon is not null);
         Widget.Power.Value = Numerals.Of(player.TharnPower);
         Widget.TharnFactionInfo?.SetTharn(player.TharnLevel, player.TharnGrade, tharnDb.GetFaction(player.TharnDbId));
     }

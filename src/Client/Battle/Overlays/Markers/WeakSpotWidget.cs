@@ -62,7 +62,7 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
 
     public void UpdateWidget(Vector3 targetPos, Camera currentCam, float heat, bool forcedInvisible)
     {
-        _progress.Value = heat;
+        _progress.SetValue(heat);
         SetPosition(targetPos, currentCam, 0);
         if (forcedInvisible != _hidden)
         {
@@ -73,8 +73,9 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
         var inCrit = heat > _criticalHeat;
         if (inCrit == _inCrit) return;
         _inCrit = inCrit;
-        _progress.FilledColor = inCrit ? _weakColor : _progressColor;
-        _circleIdle.Color = _progress.FilledColor.WithAlpha(_circleIdle.Alpha);
+        var color = inCrit ? _weakColor : _progressColor;
+        _progress.SetBaseColor(color);
+        _circleIdle.Color = color.WithAlpha(_circleIdle.Alpha);
         if (inCrit) PlayCritical();
     }
 

@@ -8,12 +8,13 @@ using Engine;
 
 namespace Client.Battle.Overlays;
 
-/// <summary>The root of the screen on which a player chooses where the creature enters the battle. The space bar goes.</summary>
+/// <summary>The root of the screen on which a player chooses where the creature enters. H chooses the home; the space bar goes.</summary>
 public sealed class ChoosePointWidget : Component
 {
     public Button ChangeTharn = null!;
     public Image? TharnIcon;
     public CreaturePhoto? TharnPhoto;
+    public Text? TharnName;
     public ColorStyleComponent? TharnRank;
     public Button GoToBattle = null!;
     public BattleInfoBarWidget BattleInfoBarWidget = null!;
@@ -25,6 +26,7 @@ public sealed class ChoosePointWidget : Component
 
     private void ReadKeys()
     {
+        if (Runtime.Input.WasPressed(Key.H)) Map.AllyHome.Button.Click();
         if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) GoToBattle.Click();
     }
 }

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Client.Battle.Hud;
 using Client.Screens;
+using Client.View;
 using Engine;
 
 namespace Client.Battle.Overlays;
 
-/// <summary>A capture tower on the large map. Those of the own team pulse and can be chosen.</summary>
+/// <summary>A capture tower on the large map. Those of the own team pulse and can be chosen, also by the key of their letter.</summary>
 public sealed class ChooseSpawnPointControlPointWidget : Component, IChooseSpawnPointControlPointWidget
 {
     private const float NearlyTaken = 0.05f;
@@ -51,6 +52,7 @@ public sealed class ChooseSpawnPointControlPointWidget : Component, IChooseSpawn
     private SceneObject? _tutorial = null;
 
     private ComponentPool<ChooseSpawnPointControlPointWidget>? _pool;
+    private Key _key;
     private bool _isCaptured;
     private bool _isSelected;
     private bool _animationIsPlaying;
@@ -66,6 +68,7 @@ public sealed class ChooseSpawnPointControlPointWidget : Component, IChooseSpawn
         SceneObject.Active = true;
         Rect!.AnchoredPosition = position;
         _marker.SetSettings(pointName, Vector2.Zero);
+        _key = pointName is [>= 'A' and <= 'Z' and var letter] ? Key.A + (letter - 'A') : Key.None;
     }
 
     public void WidgetUpdate(bool captured, bool captureAllyTeam, float captureProgress)
@@ -106,11 +109,18 @@ public sealed class ChooseSpawnPointControlPointWidget : Component, IChooseSpawn
 
     public void Dispose() => _pool?.Return(this);
 
+    protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKey);
+
     protected override void OnDestroyed()
     {
         _sequence.Kill();
         _chooseSequence.Kill();
         _rindSequence.Kill();
+    }
+
+    private void ReadKey()
+    {
+        if (Runtime.Input.WasPressed(_key)) _button.Click();
     }
 
     private void SetCanBeSelected(bool can)

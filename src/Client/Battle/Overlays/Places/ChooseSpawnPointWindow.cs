@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Battle.Hud;
 using Client.Screens;
+using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
@@ -55,6 +56,7 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
         Widget.TharnRank?.ApplyStyle(rank);
         var looks = tharnDb.GetUi(tharnDbId);
         if (Widget.TharnIcon is { } icon) icon.Sprite = looks?.TharnIcon;
+        Widget.TharnName.Localize(looks?.DisplayName);
         Widget.TharnPhoto?.Show(looks?.TharnIconBig?.Texture);
     }
 

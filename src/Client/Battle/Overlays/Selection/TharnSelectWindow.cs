@@ -15,6 +15,7 @@ public sealed class TharnSelectWindow(IPrefabsProvider prefabsProvider, IUiRootP
     private readonly UIMessage _confirmClick = new();
     private readonly UIMessage _selectionChange = new();
     private readonly List<TharnCardWindow> _cards = new(5);
+    private TharnCardWindow? _chosen;
 
     public bool IsConfirmed => _confirmClick.TryGet();
 
@@ -57,7 +58,12 @@ public sealed class TharnSelectWindow(IPrefabsProvider prefabsProvider, IUiRootP
         Show(Widget.TutorialChooseTharnSlot3, false);
     }
 
-    public void SetActiveSelectButton(bool active) => Widget.ConfirmButton.Interactable = active;
+    public void SetActiveSelectButton(bool active)
+    {
+        if (active == Widget.ConfirmButton.Interactable) return;
+        Widget.ConfirmButton.Interactable = active;
+        NameChoice();
+    }
 
     protected override void OnWidgetInstantiate()
     {
@@ -71,7 +77,8 @@ public sealed class TharnSelectWindow(IPrefabsProvider prefabsProvider, IUiRootP
             card.Toggle.Changed.AddListener(isOn =>
             {
                 _selectionChange.Set();
-                if (isOn) Widget.ConfirmText.Localize(LocalizationKeys.BattleChooseConfirm, window.Widget.OriginName);
+                if (isOn) _chosen = window;
+                NameChoice();
             });
             _cards.Add(window);
         }
@@ -82,5 +89,13 @@ public sealed class TharnSelectWindow(IPrefabsProvider prefabsProvider, IUiRootP
     private static void Show(SceneObject? hint, bool show)
     {
         if (hint is not null) hint.Active = show;
+    }
+
+    /// <summary>The button says whom it sends in, or why it does nothing.</summary>
+    private void NameChoice()
+    {
+        if (Widget.ConfirmButton.Interactable && _chosen is not null)
+            Widget.ConfirmText.Localize(LocalizationKeys.BattleChooseConfirm, _chosen.Widget.OriginName);
+        else Widget.ConfirmText.Localize(LocalizationKeys.BattleChooseWait);
     }
 }

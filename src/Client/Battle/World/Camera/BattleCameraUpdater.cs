@@ -26,8 +26,8 @@ public sealed class BattleCameraUpdater(
     private const int GroundMask = 1 << LayerIds.Geometry;
     private const float MinStickSquared = 1e-10f;
 
-    /// <summary>Between a creature's head and the player's line of sight.</summary>
-    private const float HeadRoom = 0.9f;
+    /// <summary>Between a creature's highest point and the player's line of sight, for each metre of the camera's arm.</summary>
+    private const float HeadRoom = 0.11f;
 
     private static readonly Movement ZeroMovement = new();
 
@@ -37,7 +37,7 @@ public sealed class BattleCameraUpdater(
     private TharnBody? _lastBody;
     private float _weaponRange;
 
-    /// <summary>How much higher than its settings say the camera sits, to look over the head of an upright creature.</summary>
+    /// <summary>How much higher than its settings say the camera sits, to look over the head or the gun of a tall creature.</summary>
     private float _lift;
 
     /// <summary>How high above the creature's feet its weapons sit.</summary>
@@ -161,7 +161,8 @@ public sealed class BattleCameraUpdater(
             _weaponRange = state.RuleBook.DropTeamWeapon[avatar.SelectedDropTeamMemberId]?.Range ?? 0;
             _weaponAutoAimEnabled = isAimAssistEnabled && db.GetTargeting(_tharnType).EnableAutoAim;
             SetPointBetweenWeapons(body.Body!);
-            _lift = MathF.Max(0, body.Body!.Height + HeadRoom - (GetCenter(body.Body).Y - body.Body.Root.Position.Y) - settings.BaseVerticalOffset);
+            var sight = (db.GetUi(_tharnType)?.Height ?? body.Body!.Height) + (HeadRoom * settings.HorizontalOffset);
+            _lift = MathF.Max(0, sight - (GetCenter(body.Body!).Y - body.Body!.Root.Position.Y) - settings.BaseVerticalOffset);
         }
 
         if (_lastBody == body.Body) return;
@@ -203,7 +204,11 @@ public sealed class BattleCameraUpdater(
         var (origin, forward) = (camera.Position, camera.Forward);
         var far = origin + (forward * _maxAimPointDistance);
         if (transform is null || state.WorldState.Avatar[avatarId] is not { BodyIndex: >= 0 }) return far;
-        if (!PhysicsUtils.IgnoreSelfRaycast<IgnoreSummons>(physicsWorld, state, avatarId, origin, forward, _maxAimPointDistance, AimMask, out var hit)) return far;
+        // Who stands between camera and creature is not aimed at: the weapons would turn backwards.
+        var behind = Math.Clamp(Vector3.Dot(transform.Position - origin, forward), 0, MathF.Max(_maxAimPointDistance, 0));
+        if (!PhysicsUtils.IgnoreSelfRaycast<IgnoreSummons>(
+                physicsWorld, state, avatarId, origin + (forward * behind), forward, _maxAimPointDistance - behind, AimMask, out var hit))
+            return far;
         if (Vector3.Distance(hit.Point, origin) > _minAimPointDistance) return hit.Point;
         // Something right before the lens must not turn the weapons aside.
         var pivot = (state.WorldState.BlockedTransform[avatarId] ?? transform).Position + new Vector3(0, _weaponAveragePos, 0);

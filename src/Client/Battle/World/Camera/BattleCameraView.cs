@@ -16,6 +16,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Beyond this many degrees between control and aim, the look point keeps its last distance.</summary>
     private const float LargeTurn = 10;
 
+    /// <summary>What the lens keeps free beside and below it, in distances to its near plane.</summary>
+    private const float LensRoom = 2.4f;
+
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
     private readonly float _defaultFov;
@@ -283,8 +286,18 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var arm = place - pivot;
         var (length, way) = (arm.Length(), Vectors.Normalize(arm));
         var gap = MathF.Min(BattleCamera.Near * 1.5f, MathF.Max(Settings.CameraToGeometryDistance, 0.05f));
-        if (length <= 0 || !_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, GeometryMask)) return place;
-        return pivot + (way * MathF.Max(hit.Distance - gap, 0));
+        if (length > 0 && _tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, GeometryMask))
+            place = pivot + (way * MathF.Max(hit.Distance - gap, 0));
+
+        // An arm that grazes a slope meets nothing, yet the corners of the picture would cut into it.
+        var side = Vectors.Normalize(Vector3.Cross(Vector3.UnitY, way));
+        return KeepAway(KeepAway(KeepAway(place, -Vector3.UnitY), side), -side);
+    }
+
+    private Vector3 KeepAway(Vector3 place, Vector3 way)
+    {
+        var room = BattleCamera.Near * LensRoom;
+        return _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, room, GeometryMask) ? place - (way * (room - hit.Distance)) : place;
     }
 
     private void UpdateFov(bool isZoomedIn)

@@ -96,10 +96,14 @@ internal sealed class AvatarSelectionUpdater(ITargetingController targeting)
     }
 }
 
+/// <summary>Hides who hides. Friends walk through each other and must not fill the view; an enemy in the back has to be seen.</summary>
 internal sealed class AvatarVisibilityUpdater
 {
-    public void OnUpdate(in PlayerModel player, in TharnBodyData data) =>
+    public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
+    {
         data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible);
+        (data.Body.Materials as TharnMaterialManager)?.SetGivesWay(!player.IsCurrentPlayer && player.IsAlly == gsm.CurrentPlayer.IsAlly);
+    }
 }
 
 /// <summary>Shows a creature's arrival, once.</summary>

@@ -58,7 +58,7 @@ public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingControl
         _guns.OnUpdate(gsm, player, data);
         _injuries.OnUpdate(gsm, player, data);
         _selection.OnUpdate(player, data);
-        _visibility.OnUpdate(player, data);
+        _visibility.OnUpdate(gsm, player, data);
         _materials.OnUpdate(player, data);
     }
 }

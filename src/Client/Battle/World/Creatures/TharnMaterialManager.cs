@@ -142,6 +142,13 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
         foreach (var renderer in _vfxRenderer?.Renderers ?? []) renderer.CastsShadows = !isInvisible;
     }
 
+    /// <summary>Dissolves where it comes between the camera and the creature that the camera follows.</summary>
+    public void SetGivesWay(bool givesWay)
+    {
+        if (_vfxRenderer?.Renderers is not { } renderers) return;
+        for (var index = 0; index < renderers.Count; index++) renderers[index].GivesWay = givesWay;
+    }
+
     public void Cleanup()
     {
         _vfxManager?.Cleanup();

@@ -11,7 +11,7 @@ public sealed class Ball : Component
         if (GetComponent<MeshRenderer>() is { } renderer) renderer.Mesh = Create(40, 24);
     }
 
-    private static Mesh Create(int around, int up)
+    internal static Mesh Create(int around, int up)
     {
         var positions = new Vector3[(around + 1) * (up + 1)];
         var coordinates = new Vector2[positions.Length];

@@ -11,3 +11,9 @@ public interface IEnvironmentTypeProvider
 {
     EnvironmentType EnvironmentType { get; }
 }
+
+/// <summary>Takes the platform's word for it.</summary>
+public sealed class EnvironmentTypeProvider : IEnvironmentTypeProvider
+{
+    public EnvironmentType EnvironmentType => Engine.Device.IsDebugBuild ? EnvironmentType.Debug : EnvironmentType.Release;
+}

@@ -22,6 +22,7 @@ public sealed class PhysicsStateSetter(ITharnWorld world) : IPhysicsStateSetter
         new ResetPhysicsSystem(world, false),
         new LoadMapSystem(world),
         new CreateSummonBodySystem(world),
+        new StockBodiesSystem(world),
         new CreatePhysicsBodySystem(world),
         new FinalizePhysicsSystem(world),
         new SetTransformToPhysicsSystem(world),

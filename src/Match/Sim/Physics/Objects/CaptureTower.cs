@@ -5,9 +5,6 @@ namespace Tharn.Sim.Physics.Objects;
 /// <summary>A place to capture: its zone, its tower, and where each team may spawn while it holds it.</summary>
 public sealed class CaptureTower : GameplayObject, ICaptureTower
 {
-    private IReadOnlyList<ITransform>? _team1SpawnPoints;
-    private IReadOnlyList<ITransform>? _team2SpawnPoints;
-
     [Authored]
     private Transform[] _spawnPointsTeam1 = [];
 
@@ -32,9 +29,9 @@ public sealed class CaptureTower : GameplayObject, ICaptureTower
 
     public IReadOnlyList<ITowerBodyPart> BodyParts => Tower?.BodyParts ?? [];
 
-    public IReadOnlyList<ITransform> Team1SpawnPoints => _team1SpawnPoints ??= GlobalTransform.Wrap(_spawnPointsTeam1);
+    public IReadOnlyList<ITransform> Team1SpawnPoints { get; private set; } = [];
 
-    public IReadOnlyList<ITransform> Team2SpawnPoints => _team2SpawnPoints ??= GlobalTransform.Wrap(_spawnPointsTeam2);
+    public IReadOnlyList<ITransform> Team2SpawnPoints { get; private set; } = [];
 
     public ITharnTarget? Target => Tower?.TargetingCollider;
 
@@ -51,11 +48,16 @@ public sealed class CaptureTower : GameplayObject, ICaptureTower
     }
 
     /// <summary>For maps that are built in code.</summary>
-    public void SetSpawnPoints(Transform[] team1, Transform[] team2) => (_spawnPointsTeam1, _spawnPointsTeam2) = (team1, team2);
+    public void SetSpawnPoints(Transform[] team1, Transform[] team2)
+    {
+        (_spawnPointsTeam1, _spawnPointsTeam2) = (team1, team2);
+        (Team1SpawnPoints, Team2SpawnPoints) = (GlobalTransform.Wrap(team1), GlobalTransform.Wrap(team2));
+    }
 
     protected override void OnCreated()
     {
         Type = GameObjectType.Tower;
+        SetSpawnPoints(_spawnPointsTeam1, _spawnPointsTeam2);
         if (Tower is not null)
         {
             IndexAll(Tower.WeakSpots);

@@ -80,6 +80,9 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
     /// <summary>The view has shown the creature's arrival.</summary>
     public bool IsAlreadySpawned { get; set; }
 
+    /// <summary>On the side of the player who sees it.</summary>
+    public bool IsAlly { get; private set; }
+
     public ITharnMaterials? Materials => _materials ??= SceneObject.GetComponentInChildren<ITharnMaterials>(true);
 
     public Transform Root => Transform;
@@ -92,7 +95,11 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
         Materials?.SetIsPlayer(isPlayer);
     }
 
-    public void SetIsAlly(bool isAlly) => Materials?.SetIsAlly(isAlly);
+    public void SetIsAlly(bool isAlly)
+    {
+        IsAlly = isAlly;
+        Materials?.SetIsAlly(isAlly);
+    }
 
     /// <summary>Seen through the scope, the player's own body is out of the way.</summary>
     public void SetZoomed(bool isZoomedIn)

@@ -13,6 +13,9 @@ public interface IGameplayObjectPool<out T> : IDisposable where T : GameplayObje
     /// <summary>A cleared object; null when there is no template.</summary>
     T? GetObject();
 
+    /// <summary>One more hidden object, or null when it has so many already.</summary>
+    T? AddSpare(int total);
+
     /// <summary>Hides what was freed and not taken again.</summary>
     void DeactivateFreeObjects();
 
@@ -44,6 +47,15 @@ public sealed class GameplayObjectPool<T>(SceneObject prefab, int initialCapacit
         taken.IsTaken = true;
         taken.Clear();
         return taken;
+    }
+
+    public T? AddSpare(int total)
+    {
+        if (_takenObjects.Count + _freeObjects.Count + _inactiveObjects.Count >= total) return null;
+        var spare = Create();
+        spare.SceneObject.Active = false;
+        _inactiveObjects.Push(spare);
+        return spare;
     }
 
     public void FreeAllObjects()
@@ -95,6 +107,8 @@ public sealed class GameplayObjectPool<T>(SceneObject prefab, int initialCapacit
 public sealed class InvalidPool<T> : IGameplayObjectPool<T> where T : GameplayObject
 {
     public T? GetObject() => null;
+
+    public T? AddSpare(int total) => null;
 
     public void DeactivateFreeObjects()
     {

@@ -22,6 +22,16 @@ public interface ITharnWorld : IDisposable
     /// <summary>A body for this tick; null when the creature has no template.</summary>
     ITharnBody? CreateTharn(int tharnDbId);
 
+    /// <summary>Makes bodies ahead, so that none is made in the middle of a fight.</summary>
+    void Stock(int tharnDbId, int count)
+    {
+    }
+
+    /// <inheritdoc cref="Stock(int, int)"/>
+    void Stock(SummonType type, int count)
+    {
+    }
+
     ISummonBody? CreateSummon(SummonType type);
 
     /// <summary>Hides the bodies that nobody took since the last reset.</summary>

@@ -28,10 +28,10 @@ public sealed class TharnWorld : ITharnWorld
     private readonly object[] _colliderBuffer = new object[OverlapBufferSize];
     private readonly IGameplayObject[] _overlapResults = new IGameplayObject[OverlapBufferSize];
     private readonly List<TharnBody> _tharns = new(TharnPoolCapacity);
-    private readonly List<SummonBody> _summons = [];
-    private readonly List<GameplayObject> _shown = [];
-    private readonly List<GameplayObject> _leftovers = [];
-    private readonly List<PhysicsBody> _bodies = [];
+    private readonly List<SummonBody> _summons = new(TharnPoolCapacity);
+    private readonly List<GameplayObject> _shown = new(OverlapBufferSize);
+    private readonly List<GameplayObject> _leftovers = new(OverlapBufferSize);
+    private readonly List<PhysicsBody> _bodies = new(OverlapBufferSize);
     private bool _bodiesChanged;
     private Map? _map;
 
@@ -98,9 +98,7 @@ public sealed class TharnWorld : ITharnWorld
         body.Index = _tharns.Count;
         if (_framePools.GetPool(tharnDbId).GetObject() is { } frame)
         {
-            frame.Transform.SetParent(body.GetByFrameBoneIndex(frame.BoneIndex), false);
-            frame.Transform.LocalRotation = Quaternion.Identity;
-            body.SetMountPoints(frame.WeaponMountPoints);
+            Mount(frame, body);
         }
         else
         {
@@ -110,6 +108,21 @@ public sealed class TharnWorld : ITharnWorld
         _tharns.Add(body);
         _bodiesChanged = true;
         return body;
+    }
+
+    public void Stock(int tharnDbId, int count)
+    {
+        while (_tharnPools.GetPool(tharnDbId).AddSpare(count) is { } body)
+        {
+            if (_framePools.GetPool(tharnDbId).AddSpare(count) is { } frame) Mount(frame, body);
+        }
+    }
+
+    public void Stock(SummonType type, int count)
+    {
+        while (_summonPools.GetPool((int)type).AddSpare(count) is not null)
+        {
+        }
     }
 
     public ISummonBody? CreateSummon(SummonType type)
@@ -230,6 +243,13 @@ public sealed class TharnWorld : ITharnWorld
         Physics.SetGeometry(StaticGeometry.Empty);
         Physics.SetBodies([]);
         _map = null;
+    }
+
+    private static void Mount(MountPointScript frame, TharnBody body)
+    {
+        frame.Transform.SetParent(body.GetByFrameBoneIndex(frame.BoneIndex), false);
+        frame.Transform.LocalRotation = Quaternion.Identity;
+        body.SetMountPoints(frame.WeaponMountPoints);
     }
 
     private static HitInfo ConvertHit(in RayHit raw)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.WorldState;
@@ -27,7 +28,7 @@ public sealed class ProjectileFactory : IProjectileFactory
     /// <summary>Spreads the seeds of weapons that fire in step.</summary>
     private const int SeedPerWeapon = 77377;
 
-    private readonly Dictionary<uint, IProjectileBuilder[]> _prefabs = [];
+    private readonly Dictionary<uint, ulong> _prefabs = new(64);
     private readonly Ecs.Entity[] _entityBuffer = new Ecs.Entity[MaxProjectilesPerShot];
     private readonly Projectile[] _projectileBuffer = new Projectile[MaxProjectilesPerShot];
 
@@ -107,7 +108,8 @@ public sealed class ProjectileFactory : IProjectileFactory
         for (var i = 0; i < count; i++) _entityBuffer[i] = world.CreateEntity();
         try
         {
-            foreach (var builder in builders) builder.BuildProjectiles(gs, data, count, _entityBuffer, _projectileBuffer);
+            for (; builders != 0; builders &= builders - 1)
+                ProjectileBuilders.All[BitOperations.TrailingZeroCount(builders)].BuildProjectiles(gs, data, count, _entityBuffer, _projectileBuffer);
         }
         catch
         {
@@ -121,9 +123,17 @@ public sealed class ProjectileFactory : IProjectileFactory
         gs.AnalyticsMetrics.InsertPlayerMetrics(data.OwnerId).ProjectilesFired += count;
     }
 
-    /// <summary>What the weapon's projectiles are made of. Its rules don't change during a match.</summary>
-    private static IProjectileBuilder[] CreatePrefab(GameState gs, WeaponData data) =>
-        [.. ProjectileBuilders.All.Where(builder => builder.IsApplicable(gs, data))];
+    /// <summary>What the weapon's projectiles are made of: one bit for each builder. Its rules don't change during a match.</summary>
+    private static ulong CreatePrefab(GameState gs, in WeaponData data)
+    {
+        var builders = 0ul;
+        for (var index = 0; index < ProjectileBuilders.All.Length; index++)
+        {
+            if (ProjectileBuilders.All[index].IsApplicable(gs, data)) builders |= 1ul << index;
+        }
+
+        return builders;
+    }
 
     private static int SeedOf(uint weaponId) => (int)weaponId * SeedPerWeapon;
 

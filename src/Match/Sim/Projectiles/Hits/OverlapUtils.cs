@@ -14,7 +14,7 @@ public readonly record struct OverlapHit(uint SourceId, uint DamageTargetId, uin
 /// <summary>The enemies inside an area, each of them once.</summary>
 public sealed class OverlapHitCollection
 {
-    private readonly List<OverlapHit> _hits = [];
+    private readonly List<OverlapHit> _hits = new(32);
 
     public int Count => _hits.Count;
 

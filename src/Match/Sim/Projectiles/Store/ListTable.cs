@@ -18,7 +18,7 @@ public sealed class ListTable<T>(IEntityManager manager, int capacity) : TableBa
 {
     private const int NewListCapacity = 10;
 
-    private readonly Stack<List<T>> _pool = new(capacity);
+    private readonly Stack<List<T>> _pool = new(Enumerable.Range(0, capacity).Select(_ => new List<T>(NewListCapacity)));
 
     public List<T> ListAt(int index) => _data[index];
 

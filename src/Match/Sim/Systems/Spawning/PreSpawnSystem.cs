@@ -50,10 +50,10 @@ public sealed class PreSpawnSystem(ITharnWorld world) : ExecutableSystem
         if (gs.WorldState.TeamRef[towerId] is not { } owner || entity.TeamRef is not { } team || owner.TeamId != team.TeamId) return false;
 
         ICaptureTower? tower = null;
-        foreach (var candidate in world.Map!.Towers)
+        var towers = world.Map!.Towers;
+        for (var index = 0; index < towers.Count && tower is null; index++)
         {
-            if (candidate.EntityId == towerId) tower = candidate;
-            if (tower is not null) break;
+            if (towers[index].EntityId == towerId) tower = towers[index];
         }
 
         var gameId = gs.RuleBook.Match[SingletonUtils.EntityId]!.GameId;

@@ -1,4 +1,3 @@
-using System.Text;
 using Tharn.Common.WorldState;
 
 namespace Tharn.Sim.Systems;
@@ -49,19 +48,14 @@ public sealed class CommonSpawnMetricsSubSystem : SpawnMetricSubSystem
 /// <summary>Notes which creatures the player could have chosen.</summary>
 public abstract class AvailableTharnsSubSystem : SpawnMetricSubSystem
 {
-    private readonly StringBuilder _cache = new();
-
     public override void OnTharnSpawn(uint avatarId, Avatar avatar)
     {
-        _cache.Clear();
+        var available = State.AnalyticsMetrics.GetPlayerMetrics(avatarId)!.AvailableTharns;
+        available.Clear();
         foreach (var (memberId, member) in State.RuleBook.DropTeamMember)
         {
-            if (member.AvatarId != avatarId || !IsAvailable(avatarId, avatar, memberId, member)) continue;
-            if (_cache.Length > 0) _cache.Append('|');
-            _cache.Append(member.TharnBalancePrefix);
+            if (member.AvatarId == avatarId && IsAvailable(avatarId, avatar, memberId, member)) available.Add(member.TharnBalancePrefix);
         }
-
-        State.AnalyticsMetrics.GetPlayerMetrics(avatarId)!.AvailableTharnsOnSpawn = _cache.ToString();
     }
 
     protected abstract bool IsAvailable(uint avatarId, Avatar avatar, uint memberId, Common.RuleBook.DropTeamMember member);

@@ -1,0 +1,20 @@
+using Client.View;
+using Tharn.Content;
+
+namespace Client.Screens;
+
+/// <summary>Base of the popups that are nothing but a slide show.</summary>
+public abstract class SlidesPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager, string screenId)
+    : BasePopup<TutorialWidget>(prefabsProvider, uiRootProvider, screenId, true, null, PrefabNames.Paginator)
+{
+    protected SlidesController Slides { get; private set; } = null!;
+
+    protected override void OnWidgetInstantiate()
+    {
+        Slides = new SlidesController(poolManager, Widget, GetResourceById(PrefabNames.Paginator));
+        Slides.Init();
+        Slides.TutorController!.Close = Close.Set;
+    }
+
+    protected override void OnWidgetDestroy() => Slides.Clear();
+}

@@ -1,0 +1,20 @@
+using Client.View;
+using Tharn.Content;
+
+namespace Client.Screens;
+
+/// <summary>Explains the game in slides. Its close button does what the back key does.</summary>
+public sealed class TutorialWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager)
+    : BaseWindow<TutorialWidget>(prefabsProvider, uiRootProvider, PrefabNames.Tutorial, true, null, PrefabNames.Paginator), ITutorialWindow
+{
+    private SlidesController _slidesController = null!;
+
+    protected override void OnWidgetInstantiate()
+    {
+        _slidesController = new SlidesController(poolManager, Widget, GetResourceById(PrefabNames.Paginator));
+        _slidesController.Init();
+        _slidesController.TutorController!.Close = WindowActionsStack.PlayLast;
+    }
+
+    protected override void OnWidgetDestroy() => _slidesController.Clear();
+}

@@ -1,0 +1,65 @@
+using Engine;
+
+namespace Client.Screens;
+
+/// <summary>Turns swipes into an angle. Left alone it turns on at its base speed or, without one, swings back to its base angle.</summary>
+public sealed class SwipeProfileWidget : Component
+{
+    /// <summary>Degrees a frame.</summary>
+    private const float FullTurn = 30;
+    private const float SlowestSpeed = 0.02f;
+
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private SwipeWidget _swipeWidget = null!;
+
+    /// <summary>Seconds.</summary>
+    [Authored]
+    private float _returnDelay = 0.5f;
+
+    private float _speed;
+    private bool _isLeftAlone;
+
+    public Button Button => _swipeWidget.Button!;
+
+    /// <summary>Degrees.</summary>
+    public float Rotation { get; private set; }
+
+    public float BaseSpeed { get; set => field = _speed = value; }
+
+    public float BaseRotation { get; set => (field, Rotation, _isLeftAlone) = (value, value, false); }
+
+    protected override void OnUpdate()
+    {
+        if (!_swipeWidget.OnDragging.TryGet()) _swipeWidget.Stop();
+        var isDragged = !_swipeWidget.DraggingEnd;
+        if (isDragged)
+        {
+            _speed = Math.Abs(_swipeWidget.Speed) < SlowestSpeed ? 0 : _swipeWidget.Speed;
+            _sequence.Kill();
+        }
+        else if (!_isLeftAlone)
+        {
+            LetGo();
+        }
+
+        _isLeftAlone = !isDragged;
+        if (isDragged || BaseSpeed > 0) Rotation += _speed * FullTurn;
+        Rotation %= 360;
+    }
+
+    private void LetGo()
+    {
+        var sequence = _sequence.Restart();
+        if (BaseSpeed > 0)
+        {
+            sequence.Wait(0.5f).Number(() => _speed, speed => _speed = speed, BaseSpeed, 1, this);
+            return;
+        }
+
+        sequence.Wait(_returnDelay)
+            .With.Number(() => _speed, speed => Rotation += (_speed = speed) * FullTurn, 0f, Math.Abs(_speed), this)
+            .Number(() => Rotation, angle => Rotation = angle, BaseRotation, 1, this);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Client.Battle.Hud;
+using Client.Battle.States;
+using Client.Creatures;
+using Client.Preferences;
+using Engine;
+using Tharn.Common;
+using Tharnfall.Play;
+
+namespace Tharnfall.Tests;
+
+/// <summary>What a player sees in a real match with the game's own content, where rules, records and templates have to fit together.</summary>
+[Collection(nameof(PlayersViewTests))]
+[CollectionDefinition(nameof(PlayersViewTests), DisableParallelization = true)]
+public sealed class PlayersViewTests : IDisposable
+{
+    private const double Frame = 0.05;
+
+    private readonly Runtime _runtime = new();
+    private readonly PlayedContent _content;
+    private PlayedClient _client = null!;
+
+    public PlayersViewTests()
+    {
+        _runtime.Screen.Resize(1280, 720);
+        _content = new PlayedContent(_runtime);
+        WeaponInstallers.Register();
+    }
+
+    private Camera Eye => _client.Camera.BattleCamera;
+
+    public void Dispose()
+    {
+        _client?.Dispose();
+        _content.Dispose();
+        _runtime.Dispose();
+    }
+
+    /// <summary>Each faction and each of the camera's records.</summary>
+    [Theory]
+    [InlineData("quillback")]
+    [InlineData("stormcrest")]
+    [InlineData("bruiser")]
+    [InlineData("oldmountain")]
+    public void HealthAndShellAreShownAndTheWholeAnimalStandsBelowTheCrosshair(string creature)
+    {
+        Enter(creature);
+
+        var (world, own) = (_client.Model!.GameState.WorldState, _client.Model.CurrentPlayer);
+        var shell = world.Armor[own.AvatarId] ?? world.Carapace[own.AvatarId] ?? world.ForceProtection[own.AvatarId]!;
+        var numbers = _client.Screens.GetComponentInChildren<HealthBarWidget>()!.GetComponentsInChildren<Text>().Select(text => text.Value);
+        Assert.Equivalent(new[] { $"{(int)world.Health[own.AvatarId]!.CurrentHealth}", $"{(int)shell.CurrentHealth}" }, numbers, true);
+
+        var top = own.Position + new Vector3(0, _content.Game.TharnDb.GetUi(own.TharnDbId)!.Height, 0);
+        Assert.InRange(Eye.WorldToViewport(top).Y, 0.3f, 0.43f);
+        Assert.InRange(Eye.WorldToViewport(own.Position).Y, 0, 0.2f);
+    }
+
+    [Fact]
+    public void ArtilleryLooksDownFromAboveUntilItsStanceIsLeft()
+    {
+        Enter("longneck");
+        var height = Eye.Transform.Position.Y;
+
+        Press(Key.Space);
+        Wait(15);
+        Assert.True(Eye.Transform.Position.Y > height + 20);
+
+        Press(Key.Space);
+        Wait(2);
+        Assert.InRange(Eye.Transform.Position.Y, height - 5, height + 10);
+    }
+
+    private void Enter(string creature)
+    {
+        var options = new PlayOptions { Seed = 3, Map = "Basin", Creature = creature, Players = 1 };
+        var preferences = new PrefsDataProvider(new PrefsStorage(_runtime.Preferences), Device.Version);
+        _client = new PlayedClient(_runtime, _content, options, preferences, null);
+        for (var second = 0; second < 90 && _client.Battle != BattleState.Battle; second++)
+        {
+            Wait(1);
+            if (_client.Battle == BattleState.TharnSelect) Press(Key.Space);
+        }
+
+        Wait(8);
+        Assert.Equal(MatchState.Combat, _client.Model!.GameState.WorldState.Match.CmpAt(0).StateId);
+    }
+
+    private void Press(Key key)
+    {
+        _runtime.Input.SetKey(key, true);
+        Wait(2 * Frame);
+        _runtime.Input.SetKey(key, false);
+    }
+
+    private void Wait(double seconds)
+    {
+        for (var frame = 0; frame < Math.Round(seconds / Frame); frame++)
+        {
+            _client.Update();
+            _runtime.Step(Frame);
+        }
+    }
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using Client.Battle.States;
+using Client.Creatures;
+using Client.Preferences;
+using Client.Texts;
+using Engine;
+using Tharn.Net;
+using Tharnfall.Play;
+using Velockets.Pools;
+using Velockets.Simulation;
+
+namespace Tharnfall.Tests.Road;
+
+/// <summary>Somebody at the whole client with its own content, without a display: reads the screen, presses keys and clicks.</summary>
+internal sealed class Player : IDisposable
+{
+    private const int FrameMs = 50;
+
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly SimulatedNetwork _network = new() { Line = new LineConditions { Delay = 20 } };
+    private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
+    private readonly PlayedContent _content;
+    private NetworkModel? _connection;
+    private Action? _action;
+
+    /// <param name="joins">Plays on <see cref="Server"/>, not on this machine.</param>
+    public Player(bool joins)
+    {
+        _runtime.Screen.Resize(1280, 720);
+        _runtime.InputPhase += () => Interlocked.Exchange(ref _action, null)?.Invoke();
+        _content = new PlayedContent(_runtime);
+        WeaponInstallers.Register();
+        var pool = new ByteBufferPool();
+        var options = new PlayOptions
+        {
+            Map = "Basin", Players = 2, Seconds = 5, ServerAddress = joins ? "127.0.0.1" : null, ServerPort = SimulatedServer.Port,
+            SimulateNetwork = services => services with
+            {
+                PeerFactory = new PeerFactory(pool, null!, family => _network.CreateSock(pool, family)),
+                CreateNetworkModel = (peer, info) => _connection = new NetworkModel(peer, info, new LineClock(_network), hasThread: false),
+            },
+        };
+        Client = new PlayedClient(_runtime, _content, options, _preferences, null);
+    }
+
+    public PlayedClient Client { get; }
+
+    public SimulatedServer Server { get; private set; } = null!;
+
+    public int MatchCount => _preferences.AccountData!.MatchCount;
+
+    public bool HasQuit => _runtime.IsQuitting;
+
+    public bool IsLetIn => _log.Lines.Any(line => line.Text.EndsWith("to InGameState", StringComparison.Ordinal));
+
+    /// <summary>The view states and battle states so far.</summary>
+    public IEnumerable<string> Road =>
+        _log.Lines.Where(line => line.Text.Contains("ViewState]: ")).Select(line => line.Text.Split(" to ")[1].Replace("ViewState", ""));
+
+    public void StartServer() => Server = new SimulatedServer(_network, _content);
+
+    public bool Sees(string key) => Find(key) is not null;
+
+    public void WaitFor(string key, int seconds = 15) => Wait(() => Sees(key), seconds);
+
+    public void WaitFor(BattleState state, int seconds = 15) => Wait(() => Client.Battle == state, seconds);
+
+    public void Wait(Func<bool> until, int seconds = 15)
+    {
+        for (var frames = seconds * 1000 / FrameMs; !until(); frames--)
+        {
+            Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
+            Step();
+        }
+    }
+
+    public void Wait(double seconds)
+    {
+        for (var frames = seconds * 1000 / FrameMs; frames > 0; frames--) Step();
+    }
+
+    public void Press(Key key, double seconds = 0)
+    {
+        Step(() => _runtime.Input.SetKey(key, true));
+        Wait(seconds);
+        Step(() => _runtime.Input.SetKey(key, false));
+    }
+
+    /// <summary>Presses the space bar again and again.</summary>
+    public void GoOnUntil(Func<bool> until) => Wait(() =>
+    {
+        if (_runtime.Clock.Frame % 10 == 0 && !until()) Press(Key.Space);
+        return until();
+    }, 60);
+
+    /// <summary>Waits for the words of a key and clicks on them, which takes a pointer that does not aim.</summary>
+    public void Click(string key)
+    {
+        WaitFor(key);
+        Wait(1);
+        Assert.False(_runtime.Input.WantsMouseCaptured);
+        var bounds = Find(key)!.Rect!.ScreenBounds;
+        Step(() => _runtime.Input.MoveMouse(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2, default));
+        Press(Key.MouseLeft);
+    }
+
+    public void Dispose()
+    {
+        var errors = _log.Errors.Take(3).ToArray();
+        Server?.Stop();
+        Client.Dispose();
+        _content.Dispose();
+        _runtime.Dispose();
+        _log.Dispose();
+        Assert.Equal("", string.Join('\n', errors));
+    }
+
+    private LocalizedText? Find(string key) => Client.Screens.GetComponentsInChildren<LocalizedText>().FirstOrDefault(text => text.CurrentKey == key);
+
+    private void Step(Action? action = null)
+    {
+        _action = action;
+        Server?.Update();
+        foreach (var milliseconds in (int[])[18, 16, 16])
+        {
+            _network.Advance(milliseconds);
+            _connection?.Step();
+        }
+
+        Client.Update();
+        _runtime.Step(FrameMs / 1000.0);
+    }
+
+    private sealed class LineClock(SimulatedNetwork network) : TimeProvider
+    {
+        public override long TimestampFrequency => 1000;
+
+        public override long GetTimestamp() => network.Now;
+    }
+}
