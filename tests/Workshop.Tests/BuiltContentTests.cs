@@ -129,7 +129,7 @@ public sealed class BuiltContentTests : IDisposable
 
         Assert.All<Array>(
             [map.Towers, map.Bushes, map.DamageZones, map.DestructibleObjects, map.BotSimplePatrolPoints, map.BotSniperPatrolPoints], Assert.NotEmpty);
-        Assert.All(map.DestructibleObjects, barrier => Assert.Same(barrier, GameplayObject.FindOwner(barrier.Geometry!)));
+        Assert.All(map.DestructibleObjects, barrier => Assert.Same(barrier, barrier.Geometry!.GetComponent<IGameplayObject>()));
         // The view takes every safe zone within 100 metres of the player's start for his own.
         Assert.True(Vectors.HorizontalDistanceSquared(map.SpawnZones[0].Transform.Position, map.SafeZones[1].Position) >= 100 * 100);
         // Artillery finds something to aim at, and nobody who comes into the fight is put down on that.

@@ -171,11 +171,10 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     private TemplatePart AddBarrier(BarrierPlan plan, int index)
     {
         var ((middle, size), at) = (BarrierBox(job), OnGround(plan.X, plan.Z));
-        var barrier = Root.Add(new TemplatePart($"Barrier{index}", at));
-        // Shots harm the nearest thing above what they hit.
-        var block = _place.AddBox(barrier, "Block", at + Vector3.Transform(middle, Rotations.Yaw(plan.Turn)), size, plan.Turn);
+        // One object for both: a shot harms only what lies beside the collider that it hits.
+        var barrier = _place.AddBox(Root, $"Barrier{index}", at + Vector3.Transform(middle, Rotations.Yaw(plan.Turn)), size, plan.Turn);
         return barrier.With(
-            "DestructibleObject", ("Geometry", block), ("EffectTrigger", barrier.Add(Area("Touch", size.X / 2))),
+            "DestructibleObject", ("Geometry", barrier), ("EffectTrigger", barrier.Add(Area("Touch", size.X / 2))),
             ("MaxHp", 2500f), ("Size", 2), ("RestoreTime", 25f));
     }
 

@@ -20,7 +20,7 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
         job.Write(job.Name + "_thicket.mesh", Herbs.Thicket(_plan.Paints).ToMesh("Thicket"));
         foreach (var (index, bush) in _plan.Bushes.Index()) _root.Change($"Bush{index}", Bush(bush, index));
         foreach (var (index, spring) in _plan.Springs.Index()) _root.Change($"Spring{index}", Spring(spring));
-        for (var index = 0; index < _plan.Barriers.Length; index++) _root.Change($"Barrier{index}/Block", Barrier());
+        for (var index = 0; index < _plan.Barriers.Length; index++) _root.Change($"Barrier{index}", Barrier());
         job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, _root, Sun(air), Air(air, skyFile), Water()));
     }
 

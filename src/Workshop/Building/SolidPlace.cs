@@ -26,12 +26,10 @@ internal sealed class SolidPlace(TemplatePart root)
         return parent.Add(new TemplatePart(name, copy.At, layer) { Rotation = turn, Scale = size }).With("MeshCollider", ("Mesh", file));
     }
 
-    /// <summary>The place is in the world; the parent is a child of the root that is not turned, or the root itself.</summary>
     public TemplatePart AddBox(TemplatePart parent, string name, Vector3 at, Vector3 size, float yaw = 0, int layer = PhysicsLayers.Geometry)
     {
         _geometry.Add(ColliderShape.Box(at, Rotations.Yaw(yaw), size / 2), layer);
-        return parent.Add(new TemplatePart(name, at - parent.Position, layer) { Rotation = new Vector3(0, yaw, 0) })
-            .With("BoxCollider", ("Size", size));
+        return parent.Add(new TemplatePart(name, at, layer) { Rotation = new Vector3(0, yaw, 0) }).With("BoxCollider", ("Size", size));
     }
 
     public TemplatePart AddPillar(TemplatePart parent, string name, Vector3 at, float radius, float height)

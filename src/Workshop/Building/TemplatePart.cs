@@ -20,8 +20,6 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
 
     public string Name => name;
 
-    public Vector3 Position => position;
-
     /// <summary>Degrees: pitch, yaw, roll.</summary>
     public Vector3 Rotation { get; init; }
 

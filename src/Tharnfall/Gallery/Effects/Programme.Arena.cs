@@ -30,7 +30,7 @@ internal sealed partial class Programme
                 Prepare = duel => Visit(duel, tower + new Vector3(-5, 0, 2), tower + new Vector3(0, 6, 0), 19),
             },
             new Act(
-                "arena-barrier", id, duel => duel.Own.Fire(barrier.Position + Vector3.UnitY),
+                "arena-barrier", id, duel => duel.Own.Fire(barrier.Position),
                 When("hit", 0.1, duel => BarrierHealth(duel) is > 0 and < 0.8f), When("broken", 0.6, duel => BarrierHealth(duel) == 0))
             {
                 Prepare = duel => Visit(duel, front, barrier.Position, 11),
