@@ -63,7 +63,7 @@ public sealed class BuiltContentTests : IDisposable
         {
             foreach (var (part, mesh) in arena.Meshes)
             {
-                if (part.StartsWith("Land.", StringComparison.Ordinal)) builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
+                if (part.Split('.')[0] is "Land" or "Plain") builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
                 if (!part.StartsWith("Stone.", StringComparison.Ordinal)) continue;
                 foreach (var copy in arena.Copies[part]) builder.AddMesh(mesh.Positions, mesh.Triangles, Place(copy), 0);
             }

@@ -1,4 +1,4 @@
-// Ground and cliffs: a painted map where it is flat, layered rock where it is steep.
+// Ground and cliffs: a painted map where it is flat, layered rock where it is steep. LEVEL parts have no rock, and save its cost.
 in vec3 world; in vec3 facing; in vec4 tint; in vec4 stuff; in vec2 spot;
 uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown it is
 uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
@@ -16,16 +16,22 @@ vec3 beds(float height) {
 
 void main() {
     vec3 n = normalize(facing);
+#ifdef LEVEL
+    const bool isWall = false;
+#else
     bool isWall = n.y < 0.7;
+#endif
     vec4 ground = textureLod(_Ground, world.xz / (2.0 * _Half) + 0.5, 0.0);
     vec4 g = texture(_Soil, isWall ? (abs(n.x) > abs(n.z) ? world.zy : world.xy) * vec2(0.05, 0.085) : world.xz * 0.15, -0.5);
 
     vec3 grass = mix(_Dry, _Moss, clamp((ground.a - 0.45) * 1.8 + (g.a - 0.5) * 0.7, 0.0, 1.0)) * (0.6 + 0.8 * g.r);
     vec3 albedo = mix(ground.rgb * (0.6 + 0.8 * g.g), grass, clamp((ground.a + (g.r - 0.5) * 0.55 - 0.37) * 14.0, 0.0, 1.0));
+#ifndef LEVEL
     float steep = clamp((0.78 - n.y) * 12.5, 0.0, 1.0);
     albedo = mix(albedo, beds(world.y + (g.a - 0.5) * 0.8 + (g.b - 0.5) * 0.7) * (0.52 + 0.8 * g.b), steep);
 #ifndef LESS_DETAIL
     n = facet(world, n, steep * 0.6);
+#endif
 #endif
     vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * stuff.w;
     pixel = vec4(finish(haze(submerge(linear(albedo), world) * (light + lampLight(world, n)), world)), 1.0);

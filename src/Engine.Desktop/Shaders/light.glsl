@@ -98,7 +98,9 @@ vec3 lampLight(vec3 world, vec3 n) {
 #ifdef GGX_BAKED_LIGHTMAPS
     // What glows lies on the ground: its light fades on the way up the cliffs.
     float strength = _GGXBakedLightmapEncoding.y * clamp(1.2 - world.y * 0.1, 0.0, 1.0);
-    sum = textureLod(_GGXBakedLightmap, world.xz / _GGXBakedLightmapEncoding.x + 0.5, 0.0).rgb * strength;
+    // The picture is fine and its light soft, so the nearest pixel will do, at a quarter of the cost.
+    vec2 share = clamp(world.xz / _GGXBakedLightmapEncoding.x + 0.5, 0.0, 0.999);
+    sum = texelFetch(_GGXBakedLightmap, ivec2(share * vec2(textureSize(_GGXBakedLightmap, 0))), 0).rgb * strength;
 #endif
 #ifdef _LAMPS
     for (int i = 0; i < 2; i++) {

@@ -104,7 +104,7 @@ public sealed class ModelInstance : Component
         renderer.Mesh = mesh;
         renderer.SharedMaterial = GetMaterial(shader);
         renderer.IsStatic = true;
-        renderer.CastsShadows = shader is "land" or "stone";
+        renderer.CastsShadows = shader is "land" or "plain" or "stone";
         _renderers.Add(renderer);
     }
 
@@ -117,7 +117,7 @@ public sealed class ModelInstance : Component
         renderer.IsStatic = true;
         renderer.ThinsOut = shader is "grass" or "fern" or "flower";
         renderer.CastsShadows = shader is not ("grass" or "flower");
-        renderer.GivesWay = shader is "stone" or "tree";
+        renderer.GivesWay = shader is "stone" or "tree" or "palm";
         if (Model!.Numbers.TryGetValue(name, out var numbers)) renderer.Range = numbers.X;
         _renderers.Add(renderer);
     }

@@ -20,7 +20,7 @@ internal sealed class GroundProbe
         Array.Fill(_heights, float.MinValue);
         foreach (var (name, mesh) in arena.Meshes)
         {
-            if (!name.StartsWith("Land.", StringComparison.Ordinal)) continue;
+            if (name.Split('.')[0] is not ("Land" or "Plain")) continue;
             for (var corner = 0; corner < mesh.Triangles.Length; corner += 3)
                 Drop(mesh.Positions[mesh.Triangles[corner]], mesh.Positions[mesh.Triangles[corner + 1]], mesh.Positions[mesh.Triangles[corner + 2]]);
         }

@@ -9,7 +9,11 @@ namespace Workshop;
 /// </summary>
 public static class ArenaGrower
 {
-    private const int TilesAcross = 5;
+    /// <summary>Across the arena.</summary>
+    private const int PlainTiles = 5, RockTiles = 4;
+
+    /// <summary>The upward share of a normal above which the land's shader shows no rock.</summary>
+    private const float Level = 0.78f;
 
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
@@ -50,44 +54,38 @@ public static class ArenaGrower
         }
     }
 
+    /// <summary>Tiles let the camera skip what it can't see, and level ground has tiles of its own for a cheaper shader.</summary>
     private static void GrowLand(ArenaGround ground, Model model)
     {
         Solid solid = ground.Terrain.Solid;
-        var (half, land) = (ground.Plan.Half, ground.Land);
-        // Tiles let the camera skip what it can't see.
-        var tiles = new Shape[TilesAcross * TilesAcross];
-        var names = new Dictionary<int, int>[tiles.Length];
-        for (var index = 0; index < tiles.Length; index++) (tiles[index], names[index]) = (new Shape(), []);
-        for (var corner = 0; corner < land.Triangles.Count; corner += 3)
+        var (half, whole) = (ground.Plan.Half, new MeshPen());
+        whole.Append(ground.Land, point =>
         {
-            var middle = (land.Points[land.Triangles[corner]] + land.Points[land.Triangles[corner + 1]] + land.Points[land.Triangles[corner + 2]]) / 3;
-            var tile = (TileOf(middle.Z) * TilesAcross) + TileOf(middle.X);
-            for (var index = corner; index < corner + 3; index++)
-            {
-                var point = land.Triangles[index];
-                if (!names[tile].TryGetValue(point, out var name))
-                {
-                    names[tile][point] = name = tiles[tile].Points.Count;
-                    tiles[tile].Points.Add(land.Points[point]);
-                }
+            var normal = solid.Outward(point, 0.35f);
+            return new Vertex(point, normal, 0, Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
+        });
+        foreach (var tile in ground.Land.Triangles.Chunk(3).GroupBy(NameOf))
+        {
+            var (pen, names) = (new MeshPen(), new Dictionary<int, int>());
+            foreach (var corners in tile) pen.Triangle(Take(corners[0]), Take(corners[1]), Take(corners[2]));
+            model.Meshes.Add(tile.Key, pen.ToMesh(tile.Key));
 
-                tiles[tile].Triangles.Add(name);
+            int Take(int corner)
+            {
+                if (names.TryAdd(corner, names.Count)) pen.Vertices.Add(whole.Vertices[corner]);
+                return names[corner];
             }
         }
 
-        for (var index = 0; index < tiles.Length; index++)
+        string NameOf(int[] corners)
         {
-            if (tiles[index].Triangles.Count == 0) continue;
-            var pen = new MeshPen();
-            pen.Append(tiles[index], point =>
-            {
-                var normal = solid.Outward(point, 0.35f);
-                return new Vertex(point, normal, 0, Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
-            });
-            model.Meshes.Add($"Land.{index}", pen.ToMesh($"Land.{index}"));
+            var middle = corners.Aggregate(Vector3.Zero, (sum, corner) => sum + whole.Vertices[corner].Position) / 3;
+            return corners.All(corner => whole.Vertices[corner].Normal.Y > Level)
+                ? $"Plain.{TileOf(middle.X, PlainTiles)}-{TileOf(middle.Z, PlainTiles)}"
+                : $"Land.{TileOf(middle.X, RockTiles)}-{TileOf(middle.Z, RockTiles)}";
         }
 
-        int TileOf(float along) => Math.Clamp((int)((along + half) / (2 * half) * TilesAcross), 0, TilesAcross - 1);
+        int TileOf(float along, int across) => Math.Clamp((int)((along + half) / (2 * half) * across), 0, across - 1);
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>

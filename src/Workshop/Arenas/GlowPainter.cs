@@ -9,7 +9,7 @@ internal static class GlowPainter
     /// <summary>The light that white stands for.</summary>
     public const float Brightest = 3;
 
-    private const int Side = 256;
+    private const int Side = 1024;
     private const float CrystalReach = 6.5f;
 
     /// <summary>Null where nothing glows.</summary>
@@ -28,7 +28,12 @@ internal static class GlowPainter
         Vector4 Light(float u, float v)
         {
             var (at, sum) = (((new Vector2(u, v) * 2) - Vector2.One) * plan.Half, Vector3.Zero);
-            foreach (var lamp in lamps) sum += lamp.Light * MathF.Pow(MathF.Max(0, 1 - (Vector2.Distance(at, lamp.At) / lamp.Reach)), 2);
+            foreach (var lamp in lamps)
+            {
+                var near = MathF.Max(0, 1 - (Vector2.Distance(at, lamp.At) / lamp.Reach));
+                sum += lamp.Light * near * near;
+            }
+
             return new Vector4(sum, 1);
         }
     }

@@ -14,7 +14,7 @@ internal static class Herbs
     /// <summary>Broad leaves, high enough to hide an animal of middle size.</summary>
     public static MeshPen Thicket(GroundPaints paints)
     {
-        const int clumps = 17, leaves = 8;
+        const int clumps = 15, leaves = 7;
         var pen = new MeshPen();
         for (var clump = 0; clump < clumps; clump++)
         {
@@ -24,7 +24,7 @@ internal static class Herbs
             for (var leaf = 0; leaf < leaves; leaf++)
             {
                 var lean = (leaf + 0.5f) / leaves;
-                Leaf(pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, 0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)), 0.22f, dark, light);
+                Leaf(pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, 0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)), 0.26f, dark, light);
             }
         }
 

@@ -40,7 +40,7 @@ internal sealed class Paving(ArenaPlan plan, Terrain terrain)
     /// <summary>A ragged lip and terraces that fall away from it, stained by what boils over.</summary>
     public Mesh Crust(SpotPlan spring)
     {
-        const int parts = 40;
+        const int parts = 28;
         (float Out, float High, Paint Paint)[] bands = plan.IsVolcanic
             ? [(-0.7f, 0, 0x5A1C10), (-0.35f, 0.34f, 0x2A2024), (0.2f, 0.3f, 0x342A30), (0.7f, 0.12f, 0x2A2228), (1.5f, -0.12f, 0x45302C)]
             :

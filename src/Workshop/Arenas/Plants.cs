@@ -12,32 +12,32 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
         for (var number = 0; number < plan.Plants.Length; number++)
         {
             var growth = plan.Plants[number];
-            var habit = HabitOf(growth, number);
-            var name = $"{habit.Shader}.{growth.Kind}{number}";
-            scenery.AddKind(name, habit.Mesh, habit.Range);
-            Sow(name, habit, growth.Count, number * 20, 0, 1);
-            Sow(name, habit with { Likes = IsOnCliff, Size = habit.Size * 1.35f }, growth.Above, (number * 20) + 10, 1.1f, 1.3f);
+            Sow($"{growth.Kind}{number}", HabitOf(growth, number, false), growth.Count, number * 20, 0, 1);
+            if (growth.Above == 0) continue;
+            var far = HabitOf(growth, number, true);
+            Sow($"Far{growth.Kind}{number}", far with { Likes = IsOnCliff, Size = far.Size * 1.35f }, growth.Above, (number * 20) + 10, 1.1f, 1.3f);
         }
     }
 
-    private Habit HabitOf(GrowthPlan growth, int number) => growth.Kind switch
+    private Habit HabitOf(GrowthPlan growth, int number, bool isFar) => growth.Kind switch
     {
-        GrowthKind.Umbrella => new("Tree", Trees.Umbrella(growth), 220, 1, RoomForTree, Blocks: 0.8f),
-        GrowthKind.Palm => new("Tree", Trees.Palm(growth), 220, 1.1f, RoomForTree, Blocks: 0.8f),
-        GrowthKind.Fern => new("Fern", Herbs.Fern(growth), 75, 1.15f, at => IsGreen(at) ? 0.25f + Shelter(at) : 0),
+        GrowthKind.Umbrella => new("Tree", Trees.Umbrella(growth, isFar), 220, 1, RoomForTree, Blocks: 0.8f),
+        GrowthKind.Palm => new("Palm", Trees.Palm(growth, isFar), 220, 1.1f, RoomForTree, Blocks: 0.8f),
+        GrowthKind.Fern => new("Fern", Herbs.Fern(growth), 62, 1.15f, at => IsGreen(at) ? 0.25f + Shelter(at) : 0),
         GrowthKind.Agave => new("Fern", Herbs.Agave(growth), 75, 1, at => IsOpen(at) ? 0.2f + Shelter(at) : 0),
-        GrowthKind.Flower => new("Flower", Herbs.Flowers(growth), 55, 1, at => IsGreen(at) ? Drift(at, number) : 0),
-        GrowthKind.Grass => new("Grass", Herbs.Tuft(), 27, 1.15f, at => IsGreen(at) ? 1 : 0),
-        GrowthKind.Reed => new("Flower", Herbs.Reeds(growth), 70, 1, at => IsCalm(at, -0.15f, 0.3f) ? Drift(at, number) : 0),
-        GrowthKind.Lily => new("Flower", Herbs.Lilies(growth), 60, 1, at => IsCalm(at, 0.35f, 0.8f) ? Drift(at, number) : 0, Floats: true),
+        GrowthKind.Flower => new("Flower", Herbs.Flowers(growth), 42, 1, at => IsGreen(at) ? Drift(at, number) : 0),
+        GrowthKind.Grass => new("Grass", Herbs.Tuft(), 25, 1.15f, at => IsGreen(at) ? 1 : 0),
+        GrowthKind.Reed => new("Flower", Herbs.Reeds(growth), 58, 1, at => IsCalm(at, -0.15f, 0.3f) ? Drift(at, number) : 0),
+        GrowthKind.Lily => new("Flower", Herbs.Lilies(growth), 48, 1, at => IsCalm(at, 0.35f, 0.8f) ? Drift(at, number) : 0, Floats: true),
         _ => new("Lit", Herbs.Crystals(growth), 200, 1.1f, at => IsOpen(at) && terrain.Steepness(at.X, at.Y, 2.4f) > 3 ? 1 : 0),
     };
 
     /// <summary>Between two distances from the middle, in shares of the rim's.</summary>
-    private void Sow(string name, Habit habit, int count, int seed, float inner, float outer)
+    private void Sow(string kind, Habit habit, int count, int seed, float inner, float outer)
     {
-        var goal = scenery.CountOf(name) + count;
-        for (var index = 0; index < count * TriesForEach && scenery.CountOf(name) < goal; index++)
+        var name = $"{habit.Shader}.{kind}";
+        scenery.AddKind(name, habit.Mesh, habit.Range);
+        for (var index = 0; index < count * TriesForEach && scenery.CountOf(name) < count; index++)
         {
             var (sine, cosine) = MathF.SinCos(Chance(1) * MathF.Tau);
             var at = terrain.Stretch(new Vector2(cosine, sine) * plan.Rim.Radius * Solids.Mix(inner, outer, MathF.Sqrt(Chance(2))));

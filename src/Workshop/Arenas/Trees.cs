@@ -14,14 +14,14 @@ internal static class Trees
     ];
 
     /// <summary>A leaning trunk under stacked flat crowns, whose outlines fray into single leaves.</summary>
-    public static MeshPen Umbrella(GrowthPlan growth)
+    public static MeshPen Umbrella(GrowthPlan growth, bool isFar)
     {
         Solid crown = Crown;
         var pen = new MeshPen();
         var skin = crown.Skin(new Vector3(-5.5f, 3, -5.5f), new Vector3(5.5f, 10.5f, 5.5f), 0.2f, 2.5f);
         var tips = skin.Points.Where(point => crown.Outward(point, 0.25f).Y is > -0.35f and < 0.9f).ToArray();
-        pen.Append(Thinner.Thin(skin, 150), point => Dress(point, 0));
-        for (var leaf = 0; leaf < 170; leaf++)
+        pen.Append(Thinner.Thin(skin, isFar ? 90 : 150), point => Dress(point, 0));
+        for (var leaf = 0; leaf < (isFar ? 0 : 130); leaf++)
         {
             var at = tips[(int)(Noise.Hash(leaf, 21) * (tips.Length - 1))];
             var corner = Dress(at, 0.45f * Noise.Hash(leaf, 22));
@@ -36,9 +36,9 @@ internal static class Trees
         }
 
         pen.With(Bark, 0.05f);
-        pen.Tube([new(-0.2f, -0.6f, 0), new(0, 1.2f, 0.1f), new(0.25f, 3.2f, 0), new(0.4f, 7, 0.1f)], [0.5f, 0.27f, 0.22f, 0.1f], 6);
-        pen.Tube([new(0.2f, 3.1f, 0), new(-0.8f, 4.5f, 0.6f), new(-1.9f, 5.6f, 1.2f)], [0.15f, 0.11f, 0.06f], 4);
-        pen.Tube([new(0.25f, 3.6f, 0), new(1.4f, 4.6f, -0.8f), new(2.5f, 5.5f, -1.5f)], [0.14f, 0.1f, 0.06f], 4);
+        pen.Tube([new(-0.2f, -0.6f, 0), new(0, 1.2f, 0.1f), new(0.25f, 3.2f, 0), new(0.4f, 7, 0.1f)], [0.5f, 0.27f, 0.22f, 0.1f], isFar ? 3 : 6);
+        pen.Tube([new(0.2f, 3.1f, 0), new(-0.8f, 4.5f, 0.6f), new(-1.9f, 5.6f, 1.2f)], [0.15f, 0.11f, 0.06f], 3);
+        pen.Tube([new(0.25f, 3.6f, 0), new(1.4f, 4.6f, -0.8f), new(2.5f, 5.5f, -1.5f)], [0.14f, 0.1f, 0.06f], 3);
         return pen;
 
         Vertex Dress(Vector3 point, float lighter)
@@ -51,15 +51,15 @@ internal static class Trees
     }
 
     /// <summary>A ringed trunk that bends away at its top, under two whorls of feathered fronds.</summary>
-    public static MeshPen Palm(GrowthPlan growth)
+    public static MeshPen Palm(GrowthPlan growth, bool isFar)
     {
-        const int rings = 6, fronds = 12, feathers = 6;
+        var (rings, fronds, feathers) = isFar ? (3, 10, 3) : (6, 12, 5);
         var pen = new MeshPen();
         for (var ring = 0; ring < rings; ring++)
         {
-            var girth = 0.27f - (0.018f * ring);
+            var girth = 0.27f - (0.11f * ring / rings);
             pen.With(Paint.Mix(Bark, 0x8E7A5C, 0.4f + (0.4f * (ring % 2))), 0.05f);
-            pen.Tube([Trunk(ring), Trunk(ring + 1)], [ring == 0 ? 0.42f : girth * 0.85f, girth * 1.1f], 5);
+            pen.Tube([Trunk(ring), Trunk(ring + 1)], [ring == 0 ? 0.42f : girth * 0.85f, girth * 1.1f], isFar ? 3 : 5);
         }
 
         for (var frond = 0; frond < fronds; frond++)
@@ -79,7 +79,6 @@ internal static class Trees
                     pen.With(Paint.Mix(growth.Dark, growth.Light, (to * 0.4f) + (rise * 0.12f)), glow: to).Add(Rib(to), normal);
                     pen.With(growth.Light, glow: to).Add(Rib(to) + (side * hand * width) - new Vector3(0, width * 0.65f, 0), normal);
                     pen.Triangle(first, first + 1, first + 2);
-                    pen.Triangle(first, first + 2, first + 1);
                 }
             }
 
@@ -88,7 +87,7 @@ internal static class Trees
 
         return pen;
 
-        static Vector3 Trunk(int ring) => new(1.1f * MathF.Pow(ring / (float)rings, 3), (8.4f * ring / rings) - 0.5f, 0);
+        Vector3 Trunk(int ring) => new(1.1f * MathF.Pow(ring / (float)rings, 3), (8.4f * ring / rings) - 0.5f, 0);
     }
 
     private static float Crown(Vector3 point)

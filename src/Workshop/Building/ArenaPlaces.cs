@@ -71,7 +71,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         foreach (var (kind, copies) in ground.Scenery.Copies)
         {
-            if (kind.StartsWith("Tree.", StringComparison.Ordinal))
+            if (kind[..kind.IndexOf('.')] is "Tree" or "Palm")
             {
                 foreach (var copy in copies) _place.AddPillar(Root, "Trunk", copy.At, 0.24f * copy.Size, 5 * copy.Size);
             }

@@ -31,8 +31,9 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
     {
         var (bush, size) = (new TemplatePart(""), plan.Radius / Herbs.ThicketRadius);
         var leaves = bush.Add(new TemplatePart("Leaves") { Scale = new Vector3(size), Rotation = new Vector3(0, index * 77, 0) });
-        leaves.With("MeshRenderer", ("Mesh", job.Name + "_thicket.mesh"), ("SharedMaterials", new[] { "thicket.mat" }));
-        return bush.With("Bush", ("_bushRenderers", new[] { leaves }), ("_transparentMaterial", "thicket_clear.mat"));
+        leaves.With("MeshRenderer", ("Mesh", job.Name + "_thicket.mesh"), ("SharedMaterials", new[] { "thicket.mat" }), ("IsStatic", true));
+        return bush.With(
+            "Bush", ("_bushRenderers", new[] { leaves }), ("_transparentMaterial", "thicket_clear.mat"), ("_disableShadowsWhenTransparent", false));
     }
 
     /// <summary>The pool stays where it is; only a mark rises and sinks with the heat.</summary>

@@ -18,7 +18,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     {
         // Looks straight down: x stays x, z points up in the picture, and what is high is near.
         var easel = new Easel(size, size, new Matrix4x4(1 / Reach, 0, 0, 0, 0, 0, -0.01f, 0, 0, 1 / Reach, 0, 0, 0, 0, 0.5f, 1));
-        Draw(easel, ["Stone", "Tree"], MapLand, (color, spot) =>
+        Draw(easel, ["Stone", "Tree", "Palm"], MapLand, (color, spot) =>
         {
             // Nobody gets beyond the rim: it is one calm colour, so that the eye stays on the ground.
             var (at, rim) = (spot.World, plan.Rim);
@@ -42,7 +42,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
             var across = (MathF.Atan2(way.X, way.Z) / MathF.Tau) + 1;
             return Daylight.Unfinish(Daylight.Sample(sky, across - MathF.Floor(across), (MathF.Asin(way.Y) + 0.10f) / 1.28f));
         });
-        Draw(easel, ["Stone", "Tree", "Fern", "Flower", "Lit"], Cliff, Light);
+        Draw(easel, ["Stone", "Tree", "Palm", "Fern", "Flower", "Lit"], Cliff, Light);
         foreach (var copy in arena.Copies["Tower"])
             easel.Draw(tower.Meshes["Body0"], Matrix4x4.CreateTranslation(copy.At), spot => new Vector4(Light(spot.Color.AsVector3(), spot), 1));
         return easel.Finish(Daylight.Finish);
@@ -65,7 +65,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     {
         foreach (var (name, mesh) in arena.Meshes)
         {
-            if (KindOf(name) == "Land") easel.Draw(mesh, Matrix4x4.Identity, spot => new Vector4(light(land(spot), spot), 1));
+            if (KindOf(name) is "Land" or "Plain") easel.Draw(mesh, Matrix4x4.Identity, spot => new Vector4(light(land(spot), spot), 1));
             if (KindOf(name) == "Paving") easel.Draw(mesh, Matrix4x4.Identity, spot => new Vector4(light(spot.Color.AsVector3(), spot), 1));
             if (!scattered.Contains(KindOf(name)) || !arena.Copies.TryGetValue(name, out var copies)) continue;
             foreach (var copy in copies)

@@ -70,7 +70,7 @@ public sealed class MapLook : Asset
         {
             controller.Colors ??= Colors;
             // A tower is far larger than the weapons whose distances it was given.
-            if (body.GetComponent<MeshRenderer>() is { } renderer) (renderer.GivesWay, renderer.FarDistance) = (true, 45);
+            if (body.GetComponent<MeshRenderer>() is { } renderer) (renderer.GivesWay, renderer.FarDistance) = (true, 32);
             controller.Assemble(body, body.FindBone("Ring"), Array.ConvertAll(place.WeakSpots, Dress));
         }
 
