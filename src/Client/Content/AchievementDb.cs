@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Meta.GameResults;
 
 namespace Client.Content;
 
@@ -20,6 +21,18 @@ public sealed class AchievementDb : Asset
     public AchievementItem TopDeaths = new();
     public AchievementItem TopTokens = new();
 
+    private Dictionary<AchievementType, AchievementItem>? _byType;
+
+    public AchievementItem this[AchievementType type] => (_byType ??= new()
+    {
+        [AchievementType.PlaceInTeam] = TeamPlace, [AchievementType.BestInTeam] = BestInTeam, [AchievementType.WinTeam] = Bonus,
+        [AchievementType.Participation] = Participation, [AchievementType.Mvp] = MvP, [AchievementType.TopKillStreaks] = TopKillStreak,
+        [AchievementType.TopKills] = TopKills, [AchievementType.TopDamage] = TopDamage, [AchievementType.TopAssists] = TopAssists,
+        [AchievementType.TopTowerDestroyer] = TowerDestroyer, [AchievementType.TopTowerDamage] = TopTowerDamage,
+        [AchievementType.TopTowersCaptured] = TopTowerCapture, [AchievementType.LeastDeath] = TopDeaths,
+        [AchievementType.TopTokens] = TopTokens,
+    })[type];
+
     public sealed class AchievementItem
     {
         /// <summary>As the player's statistics know it.</summary>
@@ -32,7 +45,7 @@ public sealed class AchievementDb : Asset
         public Sprite? Icon;
         public Sprite? SmallIcon;
 
-        /// <summary>The number of the style in which rows of a table show it.</summary>
+        /// <summary>The number of the style of its medal.</summary>
         public int SmallMedal;
     }
 }

@@ -40,7 +40,8 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
     public IGameServerRequestModel GameServerRequestModel =>
         LocalGameplay is { IsLocalGame: true } local ? local.LocalGameRequestModel! : Services.Requests;
 
-    protected ApplicationModelStateFactory Factory => factory ?? throw new InvalidOperationException($"{GetType().Name} stands on no services.");
+    protected ApplicationModelStateFactory Factory =>
+        factory ?? throw new InvalidOperationException($"{GetType().Name} stands on no services.");
 
     protected ApplicationModelServices Services => Factory.Services;
 

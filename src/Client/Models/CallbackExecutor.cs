@@ -77,7 +77,8 @@ public sealed class CallbackExecutor(bool waitForPreviousTasks)
     }
 }
 
-public sealed class CallbackContainer(Engine.IAsyncResult asyncResult, Action callback, Action<Exception?>? onError = null) : ICallbackContainer
+public sealed class CallbackContainer(Engine.IAsyncResult asyncResult, Action callback, Action<Exception?>? onError = null)
+    : ICallbackContainer
 {
     public AsyncResultType ResultType => asyncResult.AsyncResultType;
 
@@ -86,7 +87,8 @@ public sealed class CallbackContainer(Engine.IAsyncResult asyncResult, Action ca
     public void ExecuteOnError() => onError?.Invoke(asyncResult.Exception);
 }
 
-public sealed class CallbackContainer<T>(IAsyncResult<T> asyncResult, Action<T?> callback, Action<Exception?>? onError = null) : ICallbackContainer
+public sealed class CallbackContainer<T>(IAsyncResult<T> asyncResult, Action<T?> callback, Action<Exception?>? onError = null)
+    : ICallbackContainer
 {
     public AsyncResultType ResultType => asyncResult.AsyncResultType;
 

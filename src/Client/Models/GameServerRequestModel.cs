@@ -26,7 +26,8 @@ public sealed class GameServerRequestModel(int port) : IGameServerRequestModel
     public AsyncResult<string> ExecuteTeleportToSpawnCheatCommand(string ip, string instanceId, ulong clientId, ushort spawnIndex) =>
         Cheat(ip, "teleporttonextspawn", instanceId, $"{clientId}/{spawnIndex}");
 
-    public AsyncResult<string> ExecuteGameEndCommand(string ip, string instanceId, uint teamId) => Cheat(ip, "wingame", instanceId, $"{teamId}");
+    public AsyncResult<string> ExecuteGameEndCommand(string ip, string instanceId, uint teamId) =>
+        Cheat(ip, "wingame", instanceId, $"{teamId}");
 
     public AsyncResult<string> ExecuteSetBotActiveCommand(string ip, string instanceId, bool active) =>
         Cheat(ip, "bots", instanceId, active ? "1" : "0");

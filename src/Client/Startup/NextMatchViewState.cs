@@ -19,7 +19,8 @@ public sealed class NextMatchViewState : BaseViewState
     public NextMatchViewState(BaseViewStateArgs viewArgs, MatchRoad road) : base(viewArgs)
     {
         _road = road;
-        if (road.LastEnding is MatchEnding.None or MatchEnding.Regular) viewArgs.WindowsStack.RegisterWindowForUsage<IResourcesLoadingWindow>();
+        if (road.LastEnding is MatchEnding.None or MatchEnding.Regular)
+            viewArgs.WindowsStack.RegisterWindowForUsage<IResourcesLoadingWindow>();
         else _window = viewArgs.WindowsStack.RegisterWindowForUsage<INextMatchWindow>();
     }
 
@@ -47,8 +48,8 @@ public sealed class NextMatchViewState : BaseViewState
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
         var factory = ViewArgs.ViewStateFactory!;
-        if (applicationModel.InterpolatedState is { } state)
-            SetNewState(factory.CreateGameMapLoadingViewState(state.RuleBook.Map[SingletonUtils.EntityId], SingletonUtils.GetMatchMode(state)));
+        if (applicationModel.InterpolatedState is { RuleBook: var rules } state)
+            SetNewState(factory.CreateGameMapLoadingViewState(rules.Map[SingletonUtils.EntityId], SingletonUtils.GetMatchMode(state)));
         else if (_hasStarted && applicationModel.State == ApplicationState.Idle) SetNewState(factory.CreateLobbyLoadingViewState());
     }
 }

@@ -12,7 +12,8 @@ public abstract class WayInViewState(BaseViewStateArgs viewArgs) : BaseViewState
         viewArgs.WindowsStack.RegisterPopupForUsage<IGameNoConnectionPopup>(), new SimpleGameplayDisconnectionFlow(),
         viewArgs.TechnicalStatisticReport, viewArgs.AnalyticsService);
 
-    private readonly GameNotFoundPopupUpdater _gameNotFoundPopupUpdater = new(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
+    private readonly GameNotFoundPopupUpdater _gameNotFoundPopupUpdater =
+        new(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
 
     protected ViewStateFactory Factory => ViewArgs.ViewStateFactory!;
 

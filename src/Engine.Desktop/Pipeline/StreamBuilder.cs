@@ -6,9 +6,9 @@ namespace Engine.Desktop;
 /// <summary>Makes the quads of what has no mesh: ribbons and particles, always turned to the camera.</summary>
 internal sealed class StreamBuilder
 {
-    /// <summary>Half a particle's size over its distance, at which nothing is left of it.</summary>
-    private const float GoneAt = 0.62f;
-    private const float FadeSpan = 0.34f;
+    /// <summary>A particle's size as a share of the view's height, at which nothing is left of it.</summary>
+    private const float GoneAt = 0.95f;
+    private const float FadeSpan = 0.5f;
 
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
@@ -17,13 +17,19 @@ internal sealed class StreamBuilder
     private readonly List<float> _distances = [];
     private readonly List<int> _order = [];
 
-    public ReadOnlySpan<StreamVertex> Build(Renderer renderer, Camera camera)
+    /// <summary>Of the view, in metres, at a distance of one metre.</summary>
+    private float _viewHeight;
+
+    public ReadOnlySpan<StreamVertex> Corners => CollectionsMarshal.AsSpan(_corners);
+
+    public void Clear() => _corners.Clear();
+
+    public void Add(Renderer renderer, Camera camera)
     {
-        _corners.Clear();
+        _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
         else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
-        return CollectionsMarshal.AsSpan(_corners);
     }
 
     private void AddParticles(ParticleSystem system, Transform camera, in ParticleLook look)
@@ -49,21 +55,25 @@ internal sealed class StreamBuilder
             if (!system.UsesWorldSpace) (at, velocity) = (Vector3.Transform(at, place), Vector3.TransformNormal(velocity, place));
             var (half, color) = (system.SizeOf(particle) / 2 * scale, system.ColorOf(particle));
             var distance = MathF.Max(Vector3.Distance(at, eye), 0.1f);
-            half = look.Widen(half, distance);
+            half = look.Widen(half, distance * _viewHeight);
             // What would fill the view fades: it would blind the player, and its pixels cost the most.
-            if (system.Facing != ParticleFacing.Sky) color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (half / distance)) / FadeSpan, 0, 1));
+            var isOnGround = system is { Facing: ParticleFacing.Sky, Lean: 0 };
+            if (!isOnGround)
+                color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1));
             if (color.A <= 0) continue;
             if (system.Stretch > 0)
             {
                 // No streak reaches back behind its birthplace.
-                AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime), half, color, eye, look);
+                AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime),
+                    half, color, eye, look);
                 continue;
             }
 
+            var sight = (at - eye) / distance;
             var (x, y, lift) = system.Facing switch
             {
-                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward, (at - eye) / distance, system.Lean),
-                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity), (at - eye) / distance, system.Lean),
+                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward, sight, system.Lean),
+                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity), sight, system.Lean),
                 _ => (right, up, half * 0.8f),
             };
             AddPicture(at, x * half, y * half, particle.Rotation, color, eye, MathF.Min(0.5f, lift / distance), look);
@@ -78,7 +88,8 @@ internal sealed class StreamBuilder
     }
 
     /// <summary>It is drawn by a share of its distance nearer than it is, so that the ground does not slice it.</summary>
-    private void AddPicture(Vector3 at, Vector3 right, Vector3 up, float degrees, Color color, Vector3 eye, float nearer, in ParticleLook look)
+    private void AddPicture(
+        Vector3 at, Vector3 right, Vector3 up, float degrees, Color color, Vector3 eye, float nearer, in ParticleLook look)
     {
         at = Vector3.Lerp(at, eye, nearer);
         var (sine, cosine) = MathF.SinCos(degrees * Vectors.RadiansPerDegree);
@@ -98,7 +109,8 @@ internal sealed class StreamBuilder
         AddQuad(from - side, from + side, to + side, to - side, packed, packed, look);
     }
 
-    private void AddQuad(Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) => Add(
+    private void AddQuad(
+        Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) => Add(
         new(lowLeft, look.At(0, 0), low, default), new(highLeft, look.At(0, 1), high, default),
         new(highRight, look.At(1, 1), high, default), new(lowRight, look.At(1, 0), low, default));
 
@@ -114,7 +126,7 @@ internal sealed class StreamBuilder
             var share = index / (float)(count - 1);
             var side = Vector3.Cross(after - before, eye - at);
             var length = side.Length();
-            var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye));
+            var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye) * _viewHeight);
             side = length > 1e-6f ? side / length * half : Vector3.Zero;
             var packed = look.Pack(line.Colors.Evaluate(share), true);
             var (nextLeft, nextRight) = (new StreamVertex(at - side, look.At(share, 0), packed, default), new StreamVertex(at + side, look.At(share, 1), packed, default));

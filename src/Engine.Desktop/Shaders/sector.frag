@@ -10,5 +10,5 @@ void main() {
     float reach = _SectorMaxRadius > 0.0 ? _SectorMaxRadius : 1.0;
     float rim = smoothstep(0.80, 1.0, spot.y / reach) + smoothstep(-6.0, 0.0, off);
     if (off > 0.0 || spot.y < _SectorMinRadius || spot.y > reach) discard;
-    pixel = vec4(_SectorProjectionColor.rgb, _SectorProjectionColor.a * (0.25 + 0.6 * min(rim, 1.0)));
+    pixel = vec4(_SectorProjectionColor.rgb, _SectorProjectionColor.a * (0.35 + 0.6 * min(rim, 1.0)));
 }

@@ -113,7 +113,7 @@ public sealed class ParticleSystem : Renderer
     private SeededRandom? _random;
     private float _time;
     private float _owed;
-    private Vector3? _lastPlace;
+    private Vector3 _lastPlace;
 
     public float Duration = 5;
     public bool Loops = true;
@@ -219,7 +219,7 @@ public sealed class ParticleSystem : Renderer
 
     public void Play(bool withChildren = true)
     {
-        if (!IsPlaying || !IsEmitting) (_time, _lastPlace) = (-Delay, null);
+        if (!IsPlaying || !IsEmitting) (_time, _lastPlace) = (-Delay, Transform.Position);
         IsPlaying = IsEmitting = true;
         if (withChildren) ForChildren(static system => system.Play());
     }
@@ -379,8 +379,7 @@ public sealed class ParticleSystem : Renderer
 
     private void EmitOverDistance()
     {
-        var here = Transform.Position;
-        var from = _lastPlace ?? here;
+        var (from, here) = (_lastPlace, Transform.Position);
         var step = Vectors.Normalize(here - from) / RateOverDistance;
         for (var count = Math.Min((int)(Vector3.Distance(from, here) * RateOverDistance), MaxParticles); count > 0; count--)
         {

@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine;
 using Engine.Desktop;
 using Tharnfall.Gallery;
+using Tharnfall.Play;
 using Workshop;
 
 namespace Tharnfall.Commands;
@@ -51,9 +52,11 @@ public static class GalleryCommand
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         using var window = new GameWindow(runtime, "Tharnfall gallery: effects", width, height);
-        var missing = new EffectsTour(runtime, window, folder).Run(only, mapId);
-        missing.ForEach(Console.Error.WriteLine);
-        return missing.Count == 0 ? 0 : 1;
+        using var errors = new ErrorCount();
+        var faults = new EffectsTour(runtime, window, folder).Run(only, mapId);
+        if (errors.Count > 0) faults.Add($"Errors were logged during the tour: {errors.Count}.");
+        faults.ForEach(Console.Error.WriteLine);
+        return faults.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Six numbers: where the camera stands, and what it looks at.</summary>

@@ -44,7 +44,7 @@ internal sealed class OverlayStage : ITargetRegistry
 
     /// <summary>What the gallery can be asked for.</summary>
     public static IReadOnlyCollection<string> Names { get; } =
-        ["choose", "death", "fight", "killcam", "place", "result", "table", "victory"];
+        ["choose", "death", "fight", "killcam", "place"];
 
     private GameState State => _fight.State;
 
@@ -56,16 +56,13 @@ internal sealed class OverlayStage : ITargetRegistry
         _fight.AddTower('A', new Vector3(-61, 0, -3), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _fight.AddTower('B', new Vector3(0, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
         _fight.AddTower('C', new Vector3(61, 0, 3), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
-        Score();
+        GiveCreatures();
         _battle.Camera.AddComponent<Driver>().Frame = name switch
         {
             "choose" => Choose(Open<ITharnSelectWindow>()),
             "death" => Die(Open<IDeathWindow>()),
             "killcam" => Watch(Open<IKillCamWindow>()),
             "place" => Place(Open<IChooseSpawnPointWindow>()),
-            "result" => ShowResults(Open<IPostCombatStatisticWindow>()),
-            "table" => ShowTable(Open<IMatchStatisticWindow>()),
-            "victory" => End(Open<IMatchResultWindow>()),
             _ => Fight(),
         };
     }
@@ -87,19 +84,13 @@ internal sealed class OverlayStage : ITargetRegistry
         return window;
     }
 
-    private void Score()
+    private void GiveCreatures()
     {
-        uint[,] deeds = { { 9, 2, 6 }, { 8, 5, 3 }, { 7, 4, 8 }, { 5, 6, 4 }, { 6, 5, 6 }, { 6, 5, 5 }, { 3, 6, 7 }, { 4, 5, 5 } };
-        for (var index = 0u; index < Fighters.Length; index++)
+        int[] creatures = [1, 5, 10, 13, 6, 15, 1, 5];
+        for (var index = 1u; index < Fighters.Length; index++)
         {
-            var id = RehearsedFight.ClientId + index;
-            var row = State.WorldState.AvatarStatistic[id]!;
-            (row.Kills, row.Deaths, row.Assist, row.MaxKillStreak) =
-                (deeds[index, 0], deeds[index, 1], deeds[index, 2], deeds[index, 0] / 2);
-            var damage = State.WorldState[id]!.AddAvatarStatisticVolatile();
-            (damage.DamageToPlayers, damage.DamageToTowers) = (deeds[index, 0] * 4120, index == 2 ? 18200 : 0);
-            var member = State.RuleBook.DropTeamMember[State.WorldState.Avatar[id]!.SelectedDropTeamMemberId]!;
-            if (index > 0) member.TharnDbId = new[] { 1, 5, 10, 13, 6, 15, 1, 5 }[index];
+            var member = State.WorldState.Avatar[RehearsedFight.ClientId + index]!.SelectedDropTeamMemberId;
+            State.RuleBook.DropTeamMember[member]!.TharnDbId = creatures[index];
         }
     }
 
@@ -147,33 +138,6 @@ internal sealed class OverlayStage : ITargetRegistry
             map.PostUpdate(State, RehearsedFight.ClientId);
             bar.Update(State, RehearsedFight.ClientId, false);
         };
-    }
-
-    private Action ShowTable(IMatchStatisticWindow window)
-    {
-        var updater = new MatchStatisticUpdater(window, State, RehearsedFight.ClientId);
-        return () => updater.Update(State, RehearsedFight.ClientId);
-    }
-
-    private Action ShowResults(IPostCombatStatisticWindow window)
-    {
-        Win();
-        new PostCombatStatisticUpdater(window, new FakeTutorialModel(), State, RehearsedFight.ClientId).Update(State);
-        return static () => { };
-    }
-
-    private Action End(IMatchResultWindow window)
-    {
-        Win();
-        window.Initialize(State, RehearsedFight.ClientId);
-        return static () => { };
-    }
-
-    private void Win()
-    {
-        var match = State.WorldState.Match[SingletonUtils.EntityId]!;
-        (match.WinnerTeamId, match.EndReason) = (RehearsedFight.OwnTeam, MatchEndReason.Score);
-        State.WorldState.TeamScore[RehearsedFight.OwnTeam]!.Score = 1000;
     }
 
     /// <summary>Everything at once, over the HUD.</summary>

@@ -10,7 +10,8 @@ namespace Tharnfall.Gallery;
 /// <summary>Five things on all sides of the screen, each of which explains itself with one kind of tooltip when it is pressed.</summary>
 internal sealed class TooltipStage(ScreenStage screen, ICommonTooltipPopup popup)
 {
-    private readonly WindowTooltipOrientationSettings _sides = screen.Library.Load<WindowTooltipOrientationSettings>("windowtooltips.asset");
+    private readonly WindowTooltipOrientationSettings _sides =
+        screen.Library.Load<WindowTooltipOrientationSettings>("windowtooltips.asset");
 
     public static string[] Kinds { get; } = ["item", "small", "premium", "pass", "shard"];
 

@@ -29,7 +29,6 @@ namespace Tharnfall.Play;
 /// </summary>
 public sealed class PlayedClient : IDisposable
 {
-    private readonly Runtime _runtime;
     private readonly PlayedContent _content;
     private readonly PlayOptions _options;
     private readonly SceneObject _root = new("Client");
@@ -47,13 +46,15 @@ public sealed class PlayedClient : IDisposable
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences, SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences,
+        SceneObject? initialLoadingScreen)
     {
-        (_runtime, _content, _options) = (runtime, content, options);
+        (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
-        ITimeService time = options is { ServerAddress: not null, SimulateNetwork: null } ? new EngineTimeService() : new FrameTime(runtime.Clock);
+        var keepsRealTime = options is { ServerAddress: not null, SimulateNetwork: null };
+        ITimeService time = keepsRealTime ? new EngineTimeService() : new FrameTime(runtime.Clock);
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
@@ -63,21 +64,13 @@ public sealed class PlayedClient : IDisposable
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
         var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
-        var gameplay =
-            new GameplayServices(new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory()), time, _replicators, options.PlayerName)
-            {
-                PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial,
-                DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
-                GameInstanceFactory = new LocalMatches(
-                    new DebugMatchFactory(game, content.Physics, time), options, LocalMatches.ReadSettings(resources, _root, options.Seconds)),
-            };
-        _gameplay = new GameplayModel(new GameplayModelStateFactory(options.SimulateNetwork?.Invoke(gameplay) ?? gameplay));
-        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
-        var meta = new LocalMetaModel(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
+        _gameplay = CreateGameplay(time, tutorial);
+        var meta = new LocalMetaContext(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
         preferences.LoadPlayer(meta.PlayerId);
         if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
+        var preset = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!.CurrentPreset();
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
+            _gameplay, new GameServerRequestModel(preset.HttpPortForGameServer), meta, time,
             new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
         {
@@ -92,7 +85,8 @@ public sealed class PlayedClient : IDisposable
                 Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
             },
         };
-        _road = new MatchRoad(options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null, options.PlayerName, runtime.Quit);
+        var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
+        _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _model, time, null, new PhysicalBackButtonHandler(), null);
@@ -104,7 +98,8 @@ public sealed class PlayedClient : IDisposable
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
 
-    public bool IsFighting => Battle == BattleState.Battle && Model is { } model && model.GameState.WorldState.CTransform[model.ClientId] is not null;
+    public bool IsFighting =>
+        Battle == BattleState.Battle && Model is { } model && model.GameState.WorldState.CTransform[model.ClientId] is not null;
 
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>
     public double SimulationTime => _runner.ModelTime;
@@ -141,6 +136,19 @@ public sealed class PlayedClient : IDisposable
     {
         account.TutorialData.CompletedSteps.AddRange(hints.Flags.Select(flag => flag.Id));
         account.MatchCount = 1;
+    }
+
+    private GameplayModel CreateGameplay(ITime time, ITutorialFlags tutorial)
+    {
+        var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
+        var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
+        var services = new GameplayServices(peers, time, _replicators, _options.PlayerName)
+        {
+            PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial,
+            DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
+            GameInstanceFactory = new LocalMatches(new DebugMatchFactory(_content.Game, _content.Physics, time), _options, localSettings),
+        };
+        return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));
     }
 
     private LocalGameFoundResult FindLocalGame() => new(

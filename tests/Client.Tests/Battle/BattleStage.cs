@@ -99,7 +99,7 @@ public sealed class BattleStage : IDisposable
 
     public IEnumerable<string> Errors => _log.Errors;
 
-    public static ContentLibrary OpenContent() => new(Types, FolderSource.FindAbove("content"));
+    public static ContentLibrary OpenContent() => new(Types, FolderSource.FindAbove("content")) { HasPictures = false };
 
     public static BattleCameraView NewCamera(ITharnWorld world, ContentLibrary content) => new(content.Load<SceneObject>("battle_camera.prefab"), world);
 

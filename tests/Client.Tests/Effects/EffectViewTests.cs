@@ -42,7 +42,7 @@ public sealed class EffectViewTests : IDisposable
     [Fact]
     public void EveryWeaponCanBeSeenAndHeard()
     {
-        var library = new ContentLibrary(new TypeCatalog(typeof(AudioDb).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content")) { HasPictures = false };
+        var library = OpenContent();
         var engine = BattleEffects.CreateEngine(new DirectResourceProvider(library, _runtime), new SceneObject("Camera").AddComponent<Camera>());
         var sounds = library.Load<AudioDb>("audiodb.asset");
         var faults = new List<string>();
@@ -62,6 +62,60 @@ public sealed class EffectViewTests : IDisposable
             if (template.GetComponent<ShotFxBehavior>() is { OneShotSound.Length: > 0 } shot && sounds.Find(shot.OneShotSound) is null) yield return $"{name} has no sound";
         }
     }
+
+    [Theory]
+    [InlineData(0.6f)]
+    [InlineData(2.5f)]
+    public void ABeamWithoutAChargeReachesFromAWeaponOfAnySizeToWhatItHits(float weaponSize)
+    {
+        var library = OpenContent();
+        var resources = new DirectResourceProvider(library, _runtime);
+        var db = new GameDb();
+        db.Tharn_Db.Tharns.Add(new TharnSettings { Id = 1, TharnWeaponSettings = library.Load<TharnWeaponSettings>("weapon_lance_beam.asset") });
+        var state = new GameState(new GameState.GameStatePools()) { Projectiles = new World() };
+        state.RuleBook = new Tharn.Common.RuleBook.TableSet(state.Pools.RuleBook);
+        state.RuleBook.CreateEntity(5).AddDropTeamMember().TharnDbId = 1;
+        var (weapon, places) = (new SceneObject("Muzzle").AddComponent<FxSpawnPlace>(), new FxSpawnPlaceContainer());
+        weapon.Transform.LocalScale = new Vector3(weaponSize);
+        places.RegisterSpawnPlaceLoading(7);
+        places.AddSpawnPlace(7, weapon);
+        var (shot, end) = (state.Projectiles.CreateEntity(), new Vector3(12, 3, 20));
+        state.Projectiles.GetTable<Projectile>().AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
+        state.Projectiles.GetTable<Laser>().AddDefaultComponent(shot);
+        var engine = BattleEffects.CreateEngine(resources, new SceneObject("Camera").AddComponent<Camera>());
+        var view = new BeamView(engine, new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources), null!);
+
+        for (var frame = 0; frame < 3; frame++)
+        {
+            view.Update(state, clientId: 1, default, places);
+            _runtime.Step(0.02);
+        }
+
+        var line = weapon.SceneObject.GetComponentInChildren<LineRenderer>()!;
+        Assert.InRange(Vector3.Distance(line.Transform.TransformPoint(line.Points[^1]), end), 0, 0.01f);
+    }
+
+    [Fact]
+    public void ALookGlidesAfterItsProjectileAndLeavesAnEvenWake()
+    {
+        _runtime.IsDrawn = true;
+        var projectile = new SceneObject("Projectile").Transform;
+        var look = new SceneObject("Look", projectile).AddComponent<GlidingLook>();
+        var wake = new SceneObject("Wake", look.Transform).AddComponent<ParticleSystem>();
+        (wake.UsesWorldSpace, wake.RateOverTime, wake.RateOverDistance, wake.StartSpeed, wake.Shape.Enabled) = (true, 0, 0.5f, 0, false);
+        _runtime.Step(0.01);
+
+        projectile.Position = new Vector3(0, 0, 9);
+        _runtime.Step(GameState.TickDurationSec / 3);
+        Assert.Equal(3, look.Transform.Position.Z, 0.01);
+
+        for (var frame = 0; frame < 4; frame++) _runtime.Step(GameState.TickDurationSec / 3);
+        Assert.Equal(9, look.Transform.Position.Z, 0.01);
+        Assert.Equal([2, 4, 6, 8], wake.Particles.ToArray().Select(particle => MathF.Round(particle.Position.Z)));
+    }
+
+    private static ContentLibrary OpenContent() =>
+        new(new TypeCatalog(typeof(AudioDb).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content")) { HasPictures = false };
 
     private static Entity Fire(World world)
     {

@@ -39,7 +39,7 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
         var view = new SceneObject("Camera").AddComponent<Camera>();
         Camera = new StillCamera(view);
         view.Transform.Position = new Vector3(0, 4, -10);
-        _factory = new WindowFactory(new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, Fight.Tharns, Camera);
+        _factory = new WindowFactory(new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, Fight.Tharns, Camera, Build);
         Windows = new BattleHudWindows(Open<IHpWindow>(), Open<IDeathMarkerWindow>(), Open<IHudWindow>(), Open<IMiniMapWindow>());
     }
 
@@ -52,6 +52,8 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
     public ITouchIndication? TouchIndicationWidget => null;
 
     public float ScaleFactor => 1;
+
+    public MadeUpBuild Build { get; } = new();
 
     public RehearsedFight Fight { get; }
 
@@ -160,4 +162,9 @@ public class Recorder : DispatchProxy
         ((Recorder)inner).Calls = Calls;
         return inner;
     }
+}
+
+public sealed class MadeUpBuild : Tharn.Net.Gameplay.IEnvironmentTypeProvider
+{
+    public Tharn.Net.Gameplay.EnvironmentType EnvironmentType { get; set; }
 }

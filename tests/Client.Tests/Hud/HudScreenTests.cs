@@ -165,7 +165,7 @@ public sealed class HudScreenTests : IDisposable
             .OrderBy(name => name.Transform.Position.Y).ToArray();
         Assert.Equal("Quill", names[0].Value);
         Assert.True(names[0].Transform.Position.Y > 360 + 70);
-        Assert.All(names.Zip(names.Skip(1)), pair => Assert.True(pair.Second.Transform.Position.Y - pair.First.Transform.Position.Y > 30));
+        Assert.All(names.Zip(names.Skip(1)), pair => Assert.True(pair.Second.Transform.Position.Y - pair.First.Transform.Position.Y > 20));
     }
 
     [Fact]

@@ -87,6 +87,42 @@ public sealed class BattleStateTests : IDisposable
     }
 
     [Fact]
+    public void TheTableIsHeldUpInTheChoiceAndInTheKillCamToo()
+    {
+        _match.Step();
+        HoldTable<ITharnSelectWindow>();
+        Enter(5, "5 at 0");
+        Die();
+        _match.Fight.State.WorldState[MadeUpMatch.Me]!.DelDead();
+        _match.Step();
+        HoldTable<IKillCamWindow>();
+
+        void HoldTable<T>() where T : class, Client.View.IExtendedWindow
+        {
+            _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, true));
+            Assert.True(_match.IsShown<IMatchStatisticWindow>() && !_match.IsShown<T>());
+            _match.Step(() => Runtime.Current.Input.SetKey(Key.Tab, false));
+            Assert.True(_match.IsShown<T>() && !_match.IsShown<IMatchStatisticWindow>());
+        }
+    }
+
+    [Fact]
+    public void StatisticsGoOutEachMinuteOfTheMatchAndAtItsEnd()
+    {
+        Wait(130);
+        _match.Fight.State.WorldState.Match[SingletonUtils.EntityId]!.StateId = MatchState.PostCombat;
+        Wait(70);
+        _match.PrepareMatch();
+        _match.Step(() => _match.Screen<IPostCombatStatisticWindow>().Continue.Set());
+        Assert.Equal(["minute_1", "minute_2", "final"], _match.Periods);
+
+        void Wait(double seconds)
+        {
+            for (var end = Runtime.Current.Clock.UnscaledTime + seconds; Runtime.Current.Clock.UnscaledTime < end;) _match.Step();
+        }
+    }
+
+    [Fact]
     public void WhoComesBackAfterALostConnectionPlaysOn()
     {
         Lose();

@@ -3,6 +3,7 @@ using Client.Battle.Hud;
 using Client.Battle.States;
 using Client.Models;
 using Client.Screens;
+using Client.Sound;
 using Client.Startup;
 using Client.Tests.View;
 using Client.View;
@@ -25,7 +26,7 @@ using Tharn.Sim.Systems;
 namespace Client.Tests.States;
 
 /// <summary>The whole client around a match that does what the test says, with screens that only a test presses.</summary>
-public sealed class MadeUpMatch : IDisposable, IWindowFactory
+public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatisticReport
 {
     public const uint Me = RehearsedFight.ClientId;
 
@@ -35,13 +36,14 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     private readonly ApplicationModel _model;
     private readonly MatchRoad _road;
 
-    public MadeUpMatch()
+    /// <param name="filming">Makes it a client for filming, with this sound.</param>
+    public MadeUpMatch(IAudioManager? filming = null)
     {
         Fight.State.RuleBook[SingletonUtils.EntityId]!.AddMap().PrefabId = 7;
         Fight.State.RuleBook.GamePlay[SingletonUtils.EntityId]!.TicksMaxKillCam = 100;
         Gameplay = new MadeUpGameplay(Fight.State);
         var time = new FrameTime(_fixture.Runtime.Clock);
-        var meta = new LocalMetaModel("Runa", null!, () => new LocalGameFoundResult(
+        var meta = new LocalMetaContext("Runa", null!, () => new LocalGameFoundResult(
             new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
@@ -49,6 +51,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(), BattleUpdatersFactory = Updaters,
+            TechnicalStatisticReport = this, VideoProdMode = filming is not null, AudioManager = filming,
         };
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
@@ -62,6 +65,9 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     public MadeUpGameplay Gameplay { get; }
 
     public MadeUpUpdaters Updaters { get; } = new();
+
+    /// <summary>The periods of which the technical statistics were sent.</summary>
+    public List<string> Periods { get; } = [];
 
     public bool HasQuit { get; private set; }
 
@@ -117,6 +123,18 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         var screen = DispatchProxy.Create<T, MadeUpScreen>();
         _screens[typeof(T)] = screen;
         return screen;
+    }
+
+    float? ITechnicalStatisticReport.LatestFpsMedian => 0;
+
+    void ITechnicalStatisticReport.Send(string gameId, string period) => Periods.Add(period);
+
+    void ITechnicalStatisticReport.SendLastPeriod(string gameId, string eventName)
+    {
+    }
+
+    void ITechnicalStatisticReport.Clear()
+    {
     }
 
     public void Dispose()
@@ -203,15 +221,15 @@ public sealed class MadeUpGameplay(GameState state) : IGameplayModel
 
     public float NormalizedInterpolationTime { get; set; }
 
-    public string ServerAddress => "";
+    public string ServerAddress { get; init; } = "";
 
-    public string GameId => "";
+    public string GameId { get; init; } = "";
 
     public uint ClientEntityId => MadeUpMatch.Me;
 
     public bool GameWasNotFoundOnLastGameConnection { get; set; }
 
-    public ILocalGameplay LocalGameplay { get; } = new NotLocalGameplay();
+    public ILocalGameplay LocalGameplay { get; set; } = new NotLocalGameplay();
 
     public List<string> Calls { get; } = [];
 
@@ -357,7 +375,11 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     {
     }
 
-    public void UpdateResults()
+    public void UpdateResults(IMetaData? metaData)
+    {
+    }
+
+    public void WatchEnd(GameStateModel? model)
     {
     }
 

@@ -29,7 +29,7 @@ public sealed class BattleHintTests
         ["taking it against somebody"] = (Capturing, "", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
         ["disturbed while taking"] = (EnemyOnPoint, "EnemyOnPoint", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
         ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
-        ["disturbed at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
+        ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
         ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
         ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
         ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
@@ -70,7 +70,7 @@ public sealed class BattleHintTests
         lesson.StartProgram();
         lesson.Wait(Pause);
         Assert.Equal("Rotation", lesson.Seen);
-        lesson.Runtime.InputPhase += () => CameraControlButton.Turn(Vector2.One, lesson.Runtime.Screen);
+        lesson.Runtime.InputPhase += () => CameraControlButton.Turn(Vector2.One);
         lesson.Wait(3, () => lesson.Camera.CameraRotation = Rotations.FromEuler(0, lesson.Runtime.Clock.Frame * 3, 0));
         Assert.Equal("GameGoal", lesson.Seen);
         lesson.Wait(6);

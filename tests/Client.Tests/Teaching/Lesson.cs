@@ -72,7 +72,7 @@ public sealed class Lesson : IDisposable
         preferences.LoadPlayer("Runa");
         preferences.AccountData!.MatchCount = 5;
         Model = new TutorialModel(_db, new LocalTutorialProgress(_db, preferences), preferences, null);
-        Model.RefreshTutorial(new LocalMetaModel("Runa", null!, null!) { Preferences = preferences });
+        Model.RefreshTutorial(new LocalMetaContext("Runa", null!, null!) { Preferences = preferences });
         StartMatch();
     }
 

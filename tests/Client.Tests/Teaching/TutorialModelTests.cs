@@ -99,7 +99,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
         Answer(false);
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.1);
         Assert.Equal(["Player: Running"], Sent);
-        Assert.Equal([(TutorialFlagResult.None, 0)], _model.NotFinishedFlags.Select(flag => (flag.Result, flag.CurrentViewCount)).Distinct());
+        Assert.Equal(3, _model.NotFinishedFlags.Count(flag => flag is { Result: TutorialFlagResult.None, CurrentViewCount: 0 }));
 
         Refresh();
         Assert.Equal(1, _model.GetFlag(Lava)!.CurrentViewCount);
@@ -149,7 +149,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
     private void Refresh(string player = "Player")
     {
         _preferences.LoadPlayer(_player = player);
-        _model.RefreshTutorial(new LocalMetaModel(player, null!, null!) { Preferences = _preferences });
+        _model.RefreshTutorial(new LocalMetaContext(player, null!, null!) { Preferences = _preferences });
     }
 
     private void BeginBattleAfter(int battles) => _preferences.AccountData!.MatchCount = battles + 1;

@@ -116,7 +116,8 @@ internal sealed class Player : IDisposable
         Assert.Equal("", string.Join('\n', errors));
     }
 
-    private LocalizedText? Find(string key) => Client.Screens.GetComponentsInChildren<LocalizedText>().FirstOrDefault(text => text.CurrentKey == key);
+    private LocalizedText? Find(string key) =>
+        Client.Screens.GetComponentsInChildren<LocalizedText>().FirstOrDefault(text => text.CurrentKey == key);
 
     private void Step(Action? action = null)
     {

@@ -22,7 +22,8 @@ internal sealed class SimulatedServer : IHostInfoProvider
     public SimulatedServer(SimulatedNetwork network, PlayedContent content)
     {
         var (pool, time, peers) = (new ByteBufferPool(), new SpeedUpTimeService(), new Queue<IServerPeer>());
-        var connection = new VelocketServerConnection(pool, Port, peers, time, createSock: family => _sock = network.CreateSock(pool, family));
+        var connection = new VelocketServerConnection(
+            pool, Port, peers, time, createSock: family => _sock = network.CreateSock(pool, family));
         var (matches, meta) = (new DebugMatchFactory(content.Game, content.Physics, time), new LocalGameMetaContext(content.Game.Catalog));
         meta.GetCatalog();
         _runner = new ServerEngineRunner(new ServerParts(

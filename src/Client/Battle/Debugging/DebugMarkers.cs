@@ -14,6 +14,7 @@ public sealed class DebugMarkers : IDisposable
     private readonly SceneObject _root = new("DebugMarkers");
     private readonly Queue<MeshRenderer> _debugMarkers = new();
     private readonly Mesh _ball = Ball.Create(10, 6);
+    private readonly Texture _white = new(1, 1, [255, 255, 255, 255]);
     private MeshRenderer? _debugCube;
 
     public DebugMarkers() => _root.KeepAcrossScenes();
@@ -43,7 +44,8 @@ public sealed class DebugMarkers : IDisposable
     private MeshRenderer Create(string name, Mesh mesh, float scale)
     {
         var shape = new SceneObject(name, _root.Transform).AddComponent<MeshRenderer>();
-        (shape.Mesh, shape.SharedMaterial, shape.CastsShadows) = (mesh, new Material("unlit"), false);
+        (shape.Mesh, shape.CastsShadows) = (mesh, false);
+        shape.SharedMaterial = new Material("unlit") { MainTexture = _white, Color = Color.White };
         shape.Transform.LocalScale = new Vector3(scale);
         return shape;
     }

@@ -31,7 +31,8 @@ public sealed class GameCheatUpdater(IGameCheatWindow window)
         var (ip, gameId, clientId) = (model.ServerAddress, model.GameId, model.ClientId);
         if (window.ExecuteKillCheatCommand.TryGet(out var kill)) return requests.ExecuteKillCheatCommand(ip, gameId, clientId, (int)kill);
         if (window.ExecuteSetBotActiveCommand.TryGet(out var isActive)) return requests.ExecuteSetBotActiveCommand(ip, gameId, isActive);
-        if (window.ExecuteSetTokensCheatCommand.TryGet(out var tokens)) return requests.ExecuteSetTokensCommand(ip, gameId, clientId, tokens);
+        if (window.ExecuteSetTokensCheatCommand.TryGet(out var tokens))
+            return requests.ExecuteSetTokensCommand(ip, gameId, clientId, tokens);
         if (window.ExecuteHasteCheatCommand.TryGet()) return requests.ExecuteHasteCheatCommand(ip, gameId, clientId);
         if (window.ExecuteTeleportToSpawnPointCheatCommand.TryGet(out var place))
             return requests.ExecuteTeleportToSpawnCheatCommand(ip, gameId, clientId, place);

@@ -13,7 +13,8 @@ public interface INetworkDebuggingWindow : IExtendedWindow, Tharn.Net.Gameplay.I
 /// Shows developers how the connection and the prediction do, in debug builds. It starts collapsed, and ignores all that it is told
 /// until it is expanded.
 /// </summary>
-public sealed class NetworkDebuggingWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IEnvironmentTypeProvider environment)
+public sealed class NetworkDebuggingWindow(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IEnvironmentTypeProvider environment)
     : BaseWindow<NetworkDebuggingWidget>(prefabsProvider, uiRootProvider, PrefabNames.NetworkDebugging, false), INetworkDebuggingWindow
 {
     private const float PanelWidth = 400;

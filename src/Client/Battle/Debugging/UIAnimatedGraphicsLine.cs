@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client.Battle.Debugging;
 
-/// <summary>A line of values that come in at the right edge and drift to the left. Its height always spans the values that it holds.</summary>
+/// <summary>A line of values that come in at the right edge and drift to the left, scaled to the values that it holds.</summary>
 public sealed class UIAnimatedGraphicsLine : MeshGraphic
 {
     private const float Shortest = 0.00001f;

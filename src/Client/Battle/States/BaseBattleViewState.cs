@@ -1,4 +1,5 @@
 using Client.Models;
+using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Common;
@@ -26,6 +27,8 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     protected IBattleUpdaters Updaters => args.Updaters;
 
     protected IBattleStateFactory Factory => args.Factory;
+
+    protected static InputState Input => Runtime.Current.Input;
 
     /// <summary>A popup wants the player's answer.</summary>
     protected bool IsAsked => Windows.LeaveMatchPopup.IsShown || Windows.SettingsWindow.IsShown;
@@ -73,7 +76,7 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
             settings.Hide();
         }
 
-        PreModelUpdate(modelOperations, applicationModel);
+        OnPreModelUpdateInternal(modelOperations, applicationModel);
     }
 
     public void OnPostModelUpdate(IApplicationModel applicationModel)
@@ -89,22 +92,29 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         if (!_isConnected)
         {
             // The player needs the pointer for the answer.
-            Runtime.Current.Input.WantsMouseCaptured = false;
+            Input.WantsMouseCaptured = false;
             return;
         }
 
         var model = applicationModel.GameStateModel!;
         Updaters.UpdateWorld(model);
         MainThreadMarks.Leave("misc_update");
-        PostModelUpdate(applicationModel, model);
+        OnPostModelUpdateInternal(applicationModel, model);
         MainThreadMarks.Leave("fx_update");
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
-        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat }) SetNewState(Factory.CreateResultState());
+        if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
+            SetNewState(Factory.CreateResultState());
     }
 
     protected static bool IsFirstBattle(IApplicationModel model) => model.MetaData is { GamesCount: 0 };
 
-    protected static bool IsEliminated(IApplicationModel model) => model.InterpolatedState!.WorldState.Eliminated[model.ClientId] is not null;
+    protected static bool IsEliminated(IApplicationModel model) =>
+        model.InterpolatedState!.WorldState.Eliminated[model.ClientId] is not null;
+
+    /// <summary>By the bar's button, or by the key that is held for the table.</summary>
+    protected static bool OpensTable(IBattleInfoBarWindow bar) => bar.MenuClick || Input.WasPressed(Key.Tab);
+
+    protected static bool ClosesTable(IBattleInfoBarWindow bar) => bar.BackClick || Input.WasReleased(Key.Tab);
 
     protected void SetNewState(IBattleState state) => args.StateSetter.SetNewState(state);
 
@@ -113,11 +123,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     {
     }
 
-    protected virtual void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected virtual void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
     }
 
-    protected abstract void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model);
+    protected abstract void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model);
 
     /// <summary>The back key. Where nothing else lies under the state, it opens the settings, and with them the way out.</summary>
     protected virtual void GoBack() => Windows.SettingsWindow.Show();

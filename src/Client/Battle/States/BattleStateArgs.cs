@@ -14,7 +14,7 @@ public sealed class BattleStateArgs
 {
     public BattleStateArgs(IBattleStateSetter stateSetter, BattleWindows windows, IBattleUpdaters updaters, BaseViewStateArgs viewArgs)
     {
-        (StateSetter, Windows, Updaters) = (stateSetter, windows, updaters);
+        (StateSetter, Windows, Updaters, ViewArgs) = (stateSetter, windows, updaters, viewArgs);
         (Time, Statistics) = (viewArgs.Time!, viewArgs.TechnicalStatisticReport);
         TutorialModel = viewArgs.TutorialModel ?? new FakeTutorialModel();
         SettingsUpdater = new SettingsUpdater(windows.SettingsWindow, viewArgs.AudioManager, TutorialModel);
@@ -23,10 +23,13 @@ public sealed class BattleStateArgs
         TouchIndication = viewArgs.UiRootProvider?.TouchIndicationWidget;
         Factory = new BattleStatesFactory(this);
         ReconnectPopUpUpdater = new ReconnectPopUpUpdater(
-            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics, viewArgs.AnalyticsService);
+            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics,
+            viewArgs.AnalyticsService);
     }
 
     public IBattleStateSetter StateSetter { get; }
+
+    public BaseViewStateArgs ViewArgs { get; }
 
     public IBattleStateFactory Factory { get; }
 

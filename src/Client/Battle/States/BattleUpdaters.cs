@@ -2,6 +2,8 @@ using System.Numerics;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Battle.Tutorial;
+using Client.Models;
+using Client.Sound;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
@@ -55,6 +57,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleEffects _effects;
     private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
+    private readonly BattleCues _cues = new(Runtime.Current.Sound);
+    private readonly ResultCamera _resultCamera;
     private readonly Map _map;
     private bool _hasFought;
 
@@ -71,6 +75,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices);
+        _resultCamera = new ResultCamera(
+            services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);
         _hud = new BattleHud(
             windows.Hud,
             new BattleHudServices(
@@ -113,6 +119,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.UpdateObjects(model);
         MainThreadMarks.Leave("music_update");
         _music.Update(model.GameState, model.ClientId);
+        _cues.Update(model.GameState, model.ClientId, model.NewOutgoingDamage);
         _world.Targeting.PostUpdate(model.GameState);
     }
 
@@ -166,13 +173,20 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateKillCam(GameStateModel model, bool firstBattle) => _overlays.KillCam.PostUpdate(model, firstBattle);
 
-    public void FillResults(GameStateModel model) => _overlays.PostCombat.Update(model.GameState);
+    public void FillResults(GameStateModel model)
+    {
+        _overlays.PostCombat.Update(model.GameState);
+        _world.HideMarks();
+    }
 
-    public void UpdateResults() => _overlays.PostCombat.Update((TimeSpan?)null);
+    public void UpdateResults(IMetaData? metaData) => _overlays.PostCombat.Update(metaData);
+
+    public void WatchEnd(GameStateModel? model) => _resultCamera.Update(model, (float)_services.Time.UnscaledDeltaTime);
 
     public void Dispose()
     {
         _tutorial.Dispose();
+        _resultCamera.Dispose();
         _overlays.Dispose();
         _hud.Dispose();
         _effects.Dispose();

@@ -9,7 +9,7 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle.States;
 
-/// <summary>The client's place while the player is in a match. Inside it runs one battle state at a time, from the first choice to the result.</summary>
+/// <summary>The client's place during a match. It runs one battle state at a time, from the first choice to the result.</summary>
 public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 {
     private const long TechnicalSendPeriod = 60000;
@@ -82,7 +82,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         WindowActionsStack.ClearAll();
         SetNewState(_factory.CreateTharnSelectingState());
         // The match that begins is not counted yet.
-        if (applicationModel.MetaData?.GamesCount is 1 or 4) analytics?.SendMarketingEvent($"battle_count_{applicationModel.MetaData.GamesCount + 1}");
+        if (applicationModel.MetaData?.GamesCount is (1 or 4) and var count) analytics?.SendMarketingEvent($"battle_count_{count + 1}");
     }
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel) =>
@@ -97,10 +97,11 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         if (confirmed || skipTheRest) return;
         if (_currentState.State == BattleState.Disposed)
         {
-            var factory = ViewArgs.ViewStateFactory!;
-            SetNewState(applicationModel.State == ApplicationState.Idle ? factory.CreateLobbyLoadingViewState() : factory.CreateMetaConnectingViewState());
+            var (factory, isIdle) = (ViewArgs.ViewStateFactory!, applicationModel.State == ApplicationState.Idle);
+            SetNewState(isIdle ? factory.CreateLobbyLoadingViewState() : factory.CreateMetaConnectingViewState());
         }
-        else if (ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime && _currentState.State is not (BattleState.Result or BattleState.Disposing))
+        else if (ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime
+            && _currentState.State is not (BattleState.Result or BattleState.Disposing))
         {
             SendTechnicalStatistic(applicationModel.GameId);
         }

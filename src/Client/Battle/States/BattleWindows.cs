@@ -27,12 +27,15 @@ public sealed class BattleWindows
         var (matchStatistic, postCombatStatistic, matchResult) = (
             windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
             windows.RegisterWindowForUsage<IMatchResultWindow>());
+        PostCombatVideoAdPopup = windows.RegisterWindowForUsage<IPostCombatVideoAdPopup>();
         var (death, killCam) = (windows.RegisterWindowForUsage<IDeathWindow>(), windows.RegisterWindowForUsage<IKillCamWindow>());
         if (videoProdMode) VideoProdSettingsWindow = windows.RegisterWindowForUsage<IVideoProdSettingsWindow>();
         DebuggingWindow = windows.RegisterWindowForUsage<INetworkDebuggingWindow>();
         CheatWindow = windows.RegisterWindowForUsage<ICheatWindow>();
         CheatWindow.Categories = CheatWindowCategories.Game;
         var choosePoint = windows.RegisterWindowForUsage<IChooseSpawnPointWindow>();
+        ErrorPopup = windows.RegisterPopupForUsage<ICommonDialog>();
+        TharnSpinnerPopup = windows.RegisterPopupForUsage<ITharnSpinnerPopup>();
         SettingsWindow = windows.RegisterPopupForUsage<ISettingsWindow>();
         LeaveMatchPopup = windows.RegisterPopupForUsage<ILeaveMatchPopup>();
         GameNoConnectionPopup = windows.RegisterPopupForUsage<IGameNoConnectionPopup>();
@@ -54,6 +57,12 @@ public sealed class BattleWindows
     public INetworkDebuggingWindow DebuggingWindow { get; }
 
     public ICheatWindow CheatWindow { get; }
+
+    public IPostCombatVideoAdPopup PostCombatVideoAdPopup { get; }
+
+    public ICommonDialog ErrorPopup { get; }
+
+    public ITharnSpinnerPopup TharnSpinnerPopup { get; }
 
     public ISettingsWindow SettingsWindow { get; }
 

@@ -23,7 +23,7 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
 
     protected override void GoBack() => SetNewState(Factory.CreateTharnSelectingState());
 
-    protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         var window = Windows.Overlays.ChoosePoint;
         if (!_initialized)
@@ -37,11 +37,11 @@ public sealed class ChooseSpawnPointState(BattleStateArgs args, uint selectedTha
         if (!TharnSelectionRequired(applicationModel)) SetNewState(Factory.CreateBattleState());
         else if (window.GoBattle) modelOperations.SelectTharn(new SpawnRequest(selectedTharnId, window.SelectedPoint));
         else if (window.ChangeTharn) GoBack();
-        else if (window.BattleInfoBar.MenuClick) SetNewState(Factory.CreatePauseState(State, selectedTharnId));
+        else if (OpensTable(window.BattleInfoBar)) SetNewState(Factory.CreatePauseState(State, selectedTharnId));
         else if (window.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
     }
 
-    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         var (window, tutorial) = (Windows.Overlays.ChoosePoint, Args.TutorialModel);
         Updaters.Watch(model);

@@ -46,7 +46,7 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         return Math.Max(end, next);
     }
 
-    protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         var model = applicationModel.GameStateModel!;
         if (!_initialized) Initialize(applicationModel, model);
@@ -54,19 +54,19 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
         Updaters.PreUpdateKillCam(model);
     }
 
-    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         if (!_initialized || !ShowKillCam(model)) return;
         var (state, killCam, table) = (model.GameState, Windows.Overlays.KillCam, Windows.Overlays.MatchStatistic);
         if (killCam.BattleInfoBar.SettingsClick || table.BattleInfoBar.SettingsClick) Windows.SettingsWindow.Show();
         if (killCam.LeaveGame.TryGet()) AskToLeave(applicationModel);
-        if (killCam.BattleInfoBar.MenuClick)
+        if (OpensTable(killCam.BattleInfoBar))
         {
             table.Show();
             killCam.Hide();
         }
 
-        if (table.IsShown && table.BattleInfoBar.BackClick)
+        if (table.IsShown && ClosesTable(table.BattleInfoBar))
         {
             table.Hide();
             killCam.Show();

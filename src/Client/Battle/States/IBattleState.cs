@@ -66,7 +66,8 @@ public sealed class BattleStatesFactory(BattleStateArgs args) : IBattleStateFact
 
     public IBattleState CreateBattleState() => new MainBattleViewState(args);
 
-    public IBattleState CreatePauseState(BattleState previousState, uint selectedTharnId) => new PauseState(args, previousState, selectedTharnId);
+    public IBattleState CreatePauseState(BattleState previousState, uint selectedTharnId) =>
+        new PauseState(args, previousState, selectedTharnId);
 
     public IBattleState CreateResultState() => new ResultState(args);
 

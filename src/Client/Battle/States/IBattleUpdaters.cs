@@ -1,3 +1,4 @@
+using Client.Models;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
@@ -66,7 +67,11 @@ public interface IBattleUpdaters : IDisposable
     void FillResults(GameStateModel model);
 
     /// <summary>While the results are open, also when the match itself is gone.</summary>
-    void UpdateResults();
+    void UpdateResults(IMetaData? metaData);
+
+    /// <summary>The camera behind banner and results.</summary>
+    /// <param name="model">Null once the match is no longer shown.</param>
+    void WatchEnd(GameStateModel? model);
 }
 
 /// <summary>Makes what one match is seen with, when the battle begins.</summary>

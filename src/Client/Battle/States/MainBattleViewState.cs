@@ -13,8 +13,6 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
 
     public override BattleState State => BattleState.Battle;
 
-    private static InputState Input => Runtime.Current.Input;
-
     public override void OnEnter()
     {
         base.OnEnter();
@@ -40,14 +38,14 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
         Updaters.PreUpdate(ref input, !IsAsked);
     }
 
-    protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         if (TharnSelectionRequired(applicationModel)) SetNewState(Factory.CreateTharnSelectingState());
         else if (Windows.Hud.Hud.BattleInfoBar.MenuClick) SetNewState(Factory.CreatePauseState(State, 0));
         else _videoProd?.Update();
     }
 
-    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         Updaters.UpdateFight(model, IsFirstBattle(applicationModel));
         UpdateTable(model);

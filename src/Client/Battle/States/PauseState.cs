@@ -25,10 +25,10 @@ public sealed class PauseState(BattleStateArgs args, BattleState previousState, 
     /// <summary>The creature stands still, and keeps looking where it did.</summary>
     protected override void WriteInput(ref Sample input) => Updaters.PreUpdate(ref input, isFree: false);
 
-    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         var bar = Windows.Overlays.MatchStatistic.BattleInfoBar;
-        if (bar.BackClick)
+        if (ClosesTable(bar))
         {
             GoBack();
             return;

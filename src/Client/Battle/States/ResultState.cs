@@ -1,68 +1,125 @@
 using Client.Models;
+using Client.Screens;
 using Engine;
+using Tharn.Common.Logger;
 
 namespace Client.Battle.States;
 
 /// <summary>
-/// The match is over: time slows down behind the result, then the table shows how everybody did, until the player goes on. The match itself
-/// may be gone by then.
+/// The match is over: time slows down behind the banner, then the results stay until the player goes on. The match itself may be gone
+/// by then. With a backend they wait for its answer and show what the match has paid; without one they are the tables alone.
 /// </summary>
 public sealed class ResultState(BattleStateArgs args) : IBattleState
 {
+    /// <summary>Milliseconds after which automated play goes on.</summary>
+    public const long CloseTimeout = 7000;
+
     private const float SlowDownSeconds = 7;
     private const double SlowestTime = 0.01;
 
+    /// <summary>A server's match does not slow down. Below this scale its creatures would glide, so they stay where they are.</summary>
+    private const double SlowestFollowedTime = 0.5;
+
+    private readonly IPostCombatStatisticWindow _results = args.Windows.Overlays.PostCombatStatistic;
+    private readonly IMatchResultWindow _banner = args.Windows.Overlays.MatchResult;
     private Sequence? _sequence;
+    private GameResultRequest? _request;
+    private MatchRewards? _rewards;
     private bool _initialized;
+    private long? _readyTime;
 
     public BattleState State => BattleState.Result;
 
+    private long Now => args.Time.ElapsedMilliseconds;
+
     public void OnEnter()
     {
-        args.Windows.Overlays.MatchResult.Show();
+        Log.GameId = null;
+        _banner.Show();
         var time = args.Time;
         time.TimeScale = 1;
         _sequence = Sequence.New().Unscaled().Number(() => time.TimeScale, value => time.TimeScale = value, SlowestTime, SlowDownSeconds)
-            .OnComplete(ShowStatistics);
+            .OnComplete(() =>
+            {
+                _sequence = null;
+                ShowStatistics();
+            });
     }
 
     public void OnExit()
     {
         _sequence?.Kill();
-        _sequence = null;
+        _request?.Dispose();
+        _rewards?.Dispose();
         args.Time.TimeScale = 1;
         args.Time.ResetScaledTime();
     }
 
     public void OnPreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
-        if (!_initialized && applicationModel.GameStateModel is { } model)
-        {
-            args.Windows.Overlays.MatchResult.Initialize(model.GameState, model.ClientId);
-            args.Updaters.FillResults(model);
-        }
-
+        if (!_initialized) Initialize(modelOperations, applicationModel);
         _initialized = true;
-        args.Updaters.UpdateResults();
-        if (args.Windows.Overlays.PostCombatStatistic.Continue.TryGet()) args.StateSetter.SetNewState(args.Factory.CreateDisposingState());
+        args.Updaters.UpdateResults(applicationModel.MetaData);
+        _request?.Update(modelOperations, applicationModel);
+        var goesOn = _results.Continue.TryGet() && (_rewards is null || _rewards.Video.LetsPlayerGo());
+        if (goesOn || _rewards is { Video.IsDeclined: true } || _request is { IsOverdue: true }) Leave();
+        else _rewards?.PreUpdate(applicationModel);
     }
 
     public void OnPostModelUpdate(IApplicationModel applicationModel)
     {
+        var isFollowed = applicationModel.LocalGameplay is { IsLocalGame: true } || args.Time.TimeScale > SlowestFollowedTime;
+        var model = isFollowed ? applicationModel.GameStateModel : null;
+        if (model is not null) args.Updaters.UpdateWorld(model);
+        args.Updaters.WatchEnd(model);
+        if (model is not null) args.Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
+        _rewards?.PostUpdate();
+        if (args.ViewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true } && Now - _readyTime > CloseTimeout) Leave();
+        else if (_banner.SkipClick) _sequence?.Complete();
+    }
+
+    private void Initialize(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        // The match would go on with the keys that were held last.
+        modelOperations.SetInput(default);
+        // Rows are made now, while everybody is still there.
         if (applicationModel.GameStateModel is { } model)
         {
-            args.Updaters.UpdateWorld(model);
-            args.Updaters.Watch(model);
-            args.Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
+            _banner.Initialize(model.GameState, model.ClientId);
+            args.Updaters.FillResults(model);
         }
 
-        if (args.Windows.Overlays.MatchResult.SkipClick) _sequence?.Complete();
+        if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
+        {
+            _readyTime = Now;
+            return;
+        }
+
+        _rewards = new MatchRewards(args, metaData, applicationModel.GameId);
+        _request = new GameResultRequest(args.ViewArgs, applicationModel, result => Show(result, metaData));
     }
 
+    private void Show(ReceivedResult result, IMetaData metaData)
+    {
+        var (summary, before) = (result.Summary, result.Before);
+        _rewards!.Show(result);
+        _results.SetPlayerExpUpdates(before, result.ExpChange);
+        _results.SetDropTeam(before);
+        _results.SetAchievements(result.Participants, summary.Achievements);
+        _results.SetLeagueData(summary.LeagueTransition, before, metaData.Catalog, result.RatingChange);
+        if (args.ViewArgs.PrefsDataProvider?.AccountData is { } account)
+            RateUsTriggers.Update(account, summary, args.Statistics?.LatestFpsMedian, DateTime.UtcNow);
+        _readyTime = Now;
+        ShowStatistics();
+    }
+
+    /// <summary>Whichever comes last: the end of the banner or the result.</summary>
     private void ShowStatistics()
     {
-        _sequence = null;
-        args.Windows.Overlays.MatchResult.Hide();
-        args.Windows.Overlays.PostCombatStatistic.Show();
+        if (_sequence is not null || _readyTime is null) return;
+        _banner.Hide();
+        _results.Show();
     }
+
+    private void Leave() => args.StateSetter.SetNewState(args.Factory.CreateDisposingState());
 }

@@ -31,19 +31,20 @@ public sealed class TharnSelectingState(BattleStateArgs args) : BaseBattleViewSt
         Windows.CheatWindow.Show();
     }
 
-    protected override void PreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
+    protected override void OnPreModelUpdateInternal(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         var bar = Windows.Overlays.TharnSelect.BattleInfoBar;
         if (Updaters.TryGetConfirmedSelection(out var id))
         {
-            if (HasCapturedTowers(applicationModel.InterpolatedState!, applicationModel.ClientId)) SetNewState(Factory.CreateChooseSpawnPointState(id));
+            if (HasCapturedTowers(applicationModel.InterpolatedState!, applicationModel.ClientId))
+                SetNewState(Factory.CreateChooseSpawnPointState(id));
             else modelOperations.SelectTharn(new SpawnRequest(id, 0));
         }
-        else if (bar.MenuClick) SetNewState(Factory.CreatePauseState(State, 0));
+        else if (OpensTable(bar)) SetNewState(Factory.CreatePauseState(State, 0));
         else if (bar.SettingsClick) Windows.SettingsWindow.Show();
     }
 
-    protected override void PostModelUpdate(IApplicationModel applicationModel, GameStateModel model)
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
     {
         if (!TharnSelectionRequired(applicationModel))
         {

@@ -5,8 +5,9 @@ using Engine;
 
 namespace Client.Battle.States;
 
-/// <summary>For those who film a fight: F10 opens their window, whose switches take the interface or its markers out of the picture.</summary>
-public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWindows windows, IBattleUpdaters updaters, IAudioManager? audio)
+/// <summary>For those who film: F10 opens a window whose switches take the interface or its markers out of the picture.</summary>
+public sealed class VideoProdSwitches(
+    IVideoProdSettingsWindow window, BattleWindows windows, IBattleUpdaters updaters, IAudioManager? audio)
 {
     private bool _videoProdOpen;
     private bool _freeCamera;
@@ -19,7 +20,7 @@ public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWin
         window.ProcessKeyboardInput();
         if (Runtime.Current.Input.WasPressed(Key.F10))
         {
-            ShowTools(!_videoProdOpen);
+            windows.ShowTools(_videoProdOpen = !_videoProdOpen);
             window.SetShown(_videoProdOpen);
             if (_videoProdOpen) window.SetActive(true);
             return;
@@ -28,7 +29,7 @@ public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWin
         if (window.Close.TryGet())
         {
             window.SetActive(false);
-            ShowTools(false);
+            windows.ShowTools(_videoProdOpen = false);
             return;
         }
 
@@ -37,12 +38,6 @@ public sealed class VideoProdSwitches(IVideoProdSettingsWindow window, BattleWin
         if (flies) _freeCamera = freeCamera;
         if (follows) _spectatorMode = spectatorMode;
         if (flies || follows) windows.ShowMarkers(!_freeCamera && !_spectatorMode);
-    }
-
-    private void ShowTools(bool show)
-    {
-        _videoProdOpen = show;
-        windows.ShowTools(show);
     }
 
     private void SwitchInterface(bool isOn)

@@ -88,7 +88,9 @@ public sealed class BattleTutorialUpdater : IDisposable
         }
 
         // A task stays up for as long as it can be done.
-        var isOver = flag.Settings.Completable ? flag.Result != TutorialFlagResult.None || (!flag.CanBeShown && WasRead(flag)) : WasRead(flag);
+        var isOver = flag.Settings.Completable
+            ? flag.Result != TutorialFlagResult.None || (!flag.CanBeShown && WasRead(flag))
+            : WasRead(flag);
         if (isOver) HideCurrentFlag();
     }
 

@@ -120,6 +120,13 @@ public sealed class BattleWorld : IDisposable
 
     public void HideBodies() => _avatars.RemoveAllSurfaces();
 
+    /// <summary>Once the match is over, nobody needs to be told friend from enemy.</summary>
+    public void HideMarks()
+    {
+        _marks.Begin();
+        _marks.End();
+    }
+
     public void Dispose()
     {
         _summons.Dispose();

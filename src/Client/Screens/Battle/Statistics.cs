@@ -1,6 +1,11 @@
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model.Game;
 using Tharn.Common;
+using Tharn.Meta.GameResults;
+using Tharn.Meta.Leagues;
+using Tharn.Meta.Model;
+using Tharn.Meta.Players;
 
 namespace Client.Screens;
 
@@ -56,9 +61,8 @@ public interface IPlayerStatisticTable
 {
     void Refresh(IPlayerStatisticElement row, int tharnType, int rank, bool isEliminated);
 
-    /// <param name="specificOrder">The row's fixed place, where the result gives one.</param>
     IPlayerStatisticElement CreateStatsElement(
-        bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder);
+        bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel);
 }
 
 /// <summary>The table that a player holds up during the match.</summary>
@@ -99,11 +103,17 @@ public sealed record PostCombatRewards
 
     public int PremiumSoft { get; init; }
 
-    public int TotalKeys { get; init; }
+    public IReadOnlyList<TharnRewardLimit.FarmedRewardLimit> FarmedRewardLimits { get; init; } = [];
 
-    public int TotalSoft { get; init; }
+    public bool HasAdBonus => AdState == PostCombatRewardsState.Rewarded;
 
-    public int TotalHard { get; init; }
+    public bool HasPremiumBonus => PremiumState == PostCombatRewardsState.Rewarded;
+
+    public int TotalKeys => BattleKeys + (HasAdBonus ? AdKeys : 0);
+
+    public int TotalSoft => BattleSoft + (HasAdBonus ? AdSoft : 0) + (HasPremiumBonus ? PremiumSoft : 0);
+
+    public int TotalHard => BattleHard + (HasAdBonus ? AdHard : 0);
 }
 
 /// <summary>Results and rewards after a match, on two pages.</summary>
@@ -119,9 +129,21 @@ public interface IPostCombatStatisticWindow : IExtendedWindow, IPlayerStatisticT
 
     void UpdateTeamData(uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected, int playerEliminated);
 
-    void Update(int allyScore, int enemyScore, uint allyTeam, uint winTeam, MatchEndReason matchEndReason);
+    void Update(uint allyTeam, uint winTeam, MatchEndReason matchEndReason);
 
+    /// <summary>Until the first call there is only the page with the tables.</summary>
     void SetRewards(PostCombatRewards rewards);
+
+    void SetDropTeam(TharnPlayerSnapshot player);
+
+    /// <param name="player">Before the match.</param>
+    void SetPlayerExpUpdates(TharnPlayerSnapshot player, int expChange);
+
+    /// <param name="player">Before the match.</param>
+    void SetLeagueData(LeagueTransition leagueTransition, TharnPlayerSnapshot player, TharnCatalog catalog, int ratingChange);
+
+    /// <summary>Cards for the player's own; in the tables everybody's medals, rating and final place.</summary>
+    void SetAchievements(IReadOnlyCollection<GameResult.Player> participants, IReadOnlyCollection<Achievement> ownAchievements);
 
     void ShowTutorialFlag();
 

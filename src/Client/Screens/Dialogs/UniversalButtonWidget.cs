@@ -42,9 +42,15 @@ public sealed class UniversalButtonWidget : Button
     [Authored]
     private PopupButtonColor? _look;
 
+    /// <summary>What grows and shrinks, where that is not the whole button.</summary>
+    [Authored]
+    private Transform? _transform;
+
     private ControlState _state;
 
     public bool IsSelected { get; set; }
+
+    private Transform Scaled => _transform ?? Transform;
 
     public void Init(string textKey, int style)
     {
@@ -60,7 +66,7 @@ public sealed class UniversalButtonWidget : Button
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Transform.LocalScale = System.Numerics.Vector3.One;
+        Scaled.LocalScale = System.Numerics.Vector3.One;
         _state = State;
         if (_content is not null) _content.Color = _contentColor[_state];
     }
@@ -73,7 +79,7 @@ public sealed class UniversalButtonWidget : Button
         IsSelected = state is ControlState.Pressed or ControlState.Highlighted or ControlState.Selected;
         var (seconds, isLit) = (Colors.FadeTime, state is ControlState.Highlighted or ControlState.Selected);
         var sequence = _sequence.Restart().Unscaled();
-        sequence.Scale(Transform, state == ControlState.Pressed ? _scaleFactor : state == ControlState.Highlighted ? _scaleFactorHighlight : 1, seconds);
+        sequence.Scale(Scaled, state == ControlState.Pressed ? _scaleFactor : isLit ? _scaleFactorHighlight : 1, seconds);
         if (_highlighted is not null && !(state == ControlState.Pressed && _pressedHighlighted)) sequence.With.Alpha(_highlighted, isLit ? 1 : 0, seconds);
         if (_content is not null) sequence.With.Color(_content, _contentColor[state], seconds);
     }

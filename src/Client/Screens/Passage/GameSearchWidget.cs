@@ -21,7 +21,10 @@ public sealed class GameSearchWidget : UiAnimation
     private Text _header = null!, _timer = null!, _hint = null!;
 
     [Authored]
-    private Image _colorPart = null!, _recoloringPart = null!, _gradient = null!, _smallRing = null!, _middleRing = null!, _iconCheck = null!;
+    private Image _colorPart = null!, _recoloringPart = null!, _smallRing = null!, _middleRing = null!;
+
+    [Authored]
+    private Image _gradient = null!, _iconCheck = null!;
 
     [Authored]
     private List<Image> _deco = [];

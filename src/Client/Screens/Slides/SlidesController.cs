@@ -4,11 +4,23 @@ using Engine;
 namespace Client.Screens;
 
 /// <summary>Gives a slide show its dots and makes its buttons turn the slides. Closing it is left to the screen.</summary>
-/// <param name="paginatorPrefab">Null for a show without dots.</param>
-public sealed class SlidesController(IPoolManager poolManager, TutorialWidget widget, SceneObject? paginatorPrefab)
+public interface ISlidesController
 {
     /// <summary>There between <see cref="Init"/> and <see cref="Clear"/>.</summary>
-    public TutorController? TutorController { get; private set; }
+    ITutorController? TutorController { get; }
+
+    void Init();
+
+    void SetSlide(int slideIndex);
+
+    void Clear();
+}
+
+/// <inheritdoc cref="ISlidesController"/>
+/// <param name="paginatorPrefab">Null for a show without dots.</param>
+public sealed class SlidesController(IPoolManager poolManager, TutorialWidget widget, SceneObject? paginatorPrefab) : ISlidesController
+{
+    public ITutorController? TutorController { get; private set; }
 
     public void Init()
     {

@@ -4,10 +4,11 @@ using Tharn.Content;
 namespace Client.Screens;
 
 /// <summary>Base of the popups that are nothing but a slide show.</summary>
-public abstract class SlidesPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager, string screenId)
+public abstract class SlidesPopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager, string screenId)
     : BasePopup<TutorialWidget>(prefabsProvider, uiRootProvider, screenId, true, null, PrefabNames.Paginator)
 {
-    protected SlidesController Slides { get; private set; } = null!;
+    protected ISlidesController Slides { get; private set; } = null!;
 
     protected override void OnWidgetInstantiate()
     {

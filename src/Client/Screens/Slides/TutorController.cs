@@ -1,7 +1,22 @@
 namespace Client.Screens;
 
 /// <summary>What the buttons of a slide show do.</summary>
-public sealed class TutorController
+public interface ITutorController
+{
+    Action? Close { get; set; }
+
+    Action? Next { get; set; }
+
+    Action? Prev { get; set; }
+
+    Action? Finish { get; set; }
+
+    /// <summary>The buttons do nothing from now on.</summary>
+    void Clear();
+}
+
+/// <inheritdoc cref="ITutorController"/>
+public sealed class TutorController : ITutorController
 {
     private readonly TutorControllerWidget _widget;
 

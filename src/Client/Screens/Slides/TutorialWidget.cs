@@ -89,7 +89,8 @@ public sealed class TutorialWidget : Component
         var isDragged = _swipeDirection != 0;
         if (_activeSlides.Count < 2 || (_activeSlides[_currentSlideId].Slide.IsSwiped && !isDragged)) return;
         var next = (_currentSlideId + direction + _activeSlides.Count) % _activeSlides.Count;
-        var (old, coming, change) = (_activeSlides[_currentSlideId], _activeSlides[next], _activeSlides[Math.Min(_currentSlideId, next)].Change);
+        var (old, coming) = (_activeSlides[_currentSlideId], _activeSlides[next]);
+        var change = _activeSlides[Math.Min(_currentSlideId, next)].Change;
         coming.Slide.SwipeToSlide(change, isDragged, direction);
         old.Slide.SwipeFromSlide(change, direction);
         SettleDots();

@@ -64,7 +64,8 @@ public sealed class ItemTooltipWidget : ItemTooltipBase
     public IReadOnlyList<DescriptionRowWidget> Stats => _stats;
 
     /// <summary>Call it first: it takes back the faction and the comparison of the item before.</summary>
-    public void SetView(string nameKey, int level, int power, string descriptionKey, IReadOnlyList<double>? descriptionParams, bool maxLevel)
+    public void SetView(
+        string nameKey, int level, int power, string descriptionKey, IReadOnlyList<double>? descriptionParams, bool maxLevel)
     {
         _maxLevelIcon.Active = maxLevel;
         _name.Localize(nameKey);

@@ -35,8 +35,12 @@ public sealed class PremiumTooltipWidget : ItemTooltipBase
 
     public void SetTimer(TimeSpan left)
     {
-        if (left.TotalDays > 1) TooltipDateText.Localize(LocalizationKeys.PremiumDayHoursTimer, left.Days, left.Hours);
-        else if (left.TotalHours > 1) TooltipDateText.Localize(LocalizationKeys.PremiumHoursMinutesTimer, (int)left.TotalHours, left.Minutes);
-        else TooltipDateText.Localize(LocalizationKeys.PremiumMinutesSecondsTimer, (int)left.TotalMinutes, left.Seconds);
+        var (key, large, small) = left switch
+        {
+            { TotalDays: > 1 } => (LocalizationKeys.PremiumDayHoursTimer, left.Days, left.Hours),
+            { TotalHours: > 1 } => (LocalizationKeys.PremiumHoursMinutesTimer, (int)left.TotalHours, left.Minutes),
+            _ => (LocalizationKeys.PremiumMinutesSecondsTimer, (int)left.TotalMinutes, left.Seconds),
+        };
+        TooltipDateText.Localize(key, large, small);
     }
 }

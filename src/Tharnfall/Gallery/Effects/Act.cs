@@ -24,6 +24,9 @@ internal sealed record Act(string Name, int TharnId, Action<Duel> Play, params S
     /// <summary>Metres between the two.</summary>
     public float Distance { get; init; } = 18;
 
+    /// <summary>The share of their health that all keep, whatever hits them.</summary>
+    public float Health { get; init; } = 1;
+
     /// <summary>Called once, when both stand at their places.</summary>
     public Action<Duel>? Prepare { get; init; }
 }

@@ -33,7 +33,8 @@ internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 midd
     {
         foreach (var (memberId, member) in State.RuleBook.DropTeamMember)
         {
-            if (member.AvatarId == Id && State.WorldState.Avatar[Id] is { TharnInited: false }) client.InputHolder.SpawnRequest = new SpawnRequest(memberId, 0);
+            if (member.AvatarId == Id && State.WorldState.Avatar[Id] is { TharnInited: false })
+                client.InputHolder.SpawnRequest = new SpawnRequest(memberId, 0);
         }
     }
 
@@ -46,13 +47,22 @@ internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 midd
 
     public void Fire(Vector3 at) => (Input.LookPoint, Input.FireButtonPressed) = (at, true);
 
-    /// <summary>Presses the ability's button for as long as it is in a stage.</summary>
-    public void Use(AbilityType type, AbilityStage stage = AbilityStage.Idle)
+    /// <summary>Presses the ability's button for as long as it is ready.</summary>
+    public void Use(AbilityType type)
     {
         foreach (var ability in State.WorldState.Ability.Values)
         {
             if (ability.AvatarId == Id && State.RuleBook.AbilityRules[ability.RulesId]!.Type == type)
-                Input.AbilityButtonPressedMask[ability.InputIndex] = ability.Stage == stage;
+                Input.AbilityButtonPressedMask[ability.InputIndex] = ability.Stage == AbilityStage.Idle;
+        }
+    }
+
+    /// <summary>Ends the first stage of what it does, as a wall in its way would.</summary>
+    public void Stumble()
+    {
+        foreach (var ability in State.WorldState.Ability.Values)
+        {
+            if (ability.AvatarId == Id && ability.Stage == AbilityStage.FirstStage) ability.IsNextStageActivated = true;
         }
     }
 
@@ -64,11 +74,12 @@ internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 midd
         new EffectFactory(true).CreateEffect(State, Id, effect.Entity.Id, 0, 0);
     }
 
-    /// <summary>Wounded, so that healing shows, but never dead.</summary>
-    public void KeepAlive()
+    /// <summary>Holds its health at a share of what it was born with.</summary>
+    public void KeepAlive(float share)
     {
         if (State.WorldState.Health[Id] is not { } health) return;
-        if (health.CurrentHealth < health.MaxHealth * 0.7f || health.CurrentHealth >= health.MaxHealth) health.CurrentHealth = health.MaxHealth * 0.85f;
+        var full = State.RuleBook.DropTeamMember[MemberId]!.MaxHealth;
+        (health.MaxHealth, health.CurrentHealth) = (full, full * share);
     }
 
     public void Send()

@@ -50,7 +50,6 @@ public sealed class AbilityFxView : IUpdateImplementer<AbilityFxView.AbilityData
     {
         var ability = _gs.WorldState.Ability.CmpAt(entityIndex);
         if (!_tharnBodyView.FindBody(ability.AvatarId).IsAlive || !TryGetAbilityData(ability, out var data) || data == view.Shown) return;
-        if (view.FxBehaviour is { CallStop: true } old) old.Stop();
         Release(view);
         view.Shown = data;
         var fx = _fxProvider.GetAbilityFx(data.TharnType)?.Find(data.AbilityStage, data.AbilityType);
@@ -69,6 +68,8 @@ public sealed class AbilityFxView : IUpdateImplementer<AbilityFxView.AbilityData
 
     private void Release(AbilityData view)
     {
+        // Also when the creature falls: a corpse must not go on roaring.
+        if (view.FxBehaviour is { CallStop: true } lasting) lasting.Stop();
         if (view.FxBehaviour is { } old) _pool.DeferredReturn(old);
         view.FxBehaviour = null;
     }

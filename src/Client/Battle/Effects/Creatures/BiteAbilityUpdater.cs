@@ -1,8 +1,7 @@
 using Engine;
 using Tharn.Common;
-using Tharn.Common.RuleBook;
-using Tharn.Common.WorldState;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -21,12 +20,10 @@ public sealed class BiteAbilityUpdater : IDisposable
     {
         foreach (var (_, ability) in gs.WorldState.Ability)
         {
-            if (ability.AvatarId != clientId || ability.Stage != AbilityStage.FirstStage || gs.RuleBook.BiteAbilityRules[ability.RulesId] is not { } rules) continue;
-            if (gs.WorldState.CTransform[clientId] is not { } place) break;
-            var ticks = gs.ClientTime - ability.StageStartTick;
-            _sector.ShowSector(
-                Grow(rules.InitialHitRadius, rules.FinalHitRadius, rules.HitRadiusChangePerTick, ticks),
-                Grow(rules.InitialHitSector, rules.FinalHitSector, rules.HitSectorChangePerTick, ticks), place);
+            if (ability.AvatarId != clientId || ability.Stage != AbilityStage.FirstStage) continue;
+            if (gs.RuleBook.BiteAbilityRules[ability.RulesId] is not { } rules || gs.WorldState.CTransform[clientId] is not { } place) continue;
+            var (radius, sector) = BiteAbilitySystem.GetRadiusAndSector(gs.ClientTime, ability, rules);
+            _sector.ShowSector(radius, sector, place);
             return;
         }
 
@@ -37,7 +34,4 @@ public sealed class BiteAbilityUpdater : IDisposable
     public void Deactivate() => _sector.HideSector();
 
     public void Dispose() => _sector.Dispose();
-
-    private static float Grow(float from, float to, float change, int ticks) =>
-        Math.Clamp(from + (change * ticks), MathF.Min(from, to), MathF.Max(from, to));
 }

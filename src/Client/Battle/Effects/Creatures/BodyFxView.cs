@@ -13,7 +13,8 @@ public sealed class BodyFxView(FxEngine engine, IFxProvider fxProvider)
     public const string Arrival = "arrival.prefab";
     public const string Fall = "fall.prefab";
 
-    private const float HeavyHeight = 3.2f;
+    /// <summary>Metres from the middle to the flank.</summary>
+    private const float HeavyRadius = 1.3f;
 
     private readonly Body[] _bodies = new Body[12];
     private readonly int[] _steps = [FindFx(fxProvider, LightStep), FindFx(fxProvider, HeavyStep)];
@@ -37,7 +38,7 @@ public sealed class BodyFxView(FxEngine engine, IFxProvider fxProvider)
             var way = player.Position - body.Position;
             body.Position = player.Position;
             body.Way += new Vector2(way.X, way.Z).Length();
-            var isHeavy = (bodies[index].Body!.CenterTransform?.Position.Y ?? 0) - player.Position.Y > HeavyHeight / 2;
+            var isHeavy = bodies[index].Body!.Controller?.Radius > HeavyRadius;
             var stride = isHeavy ? 2.6f : 1.7f;
             if (body.Way < stride) continue;
             body.Way %= stride;

@@ -54,7 +54,12 @@ public abstract class FactionEffectUpdaterBase<T>(IFxSpawnPlaceCollection spawnP
         return element;
     }
 
-    protected FactionFx GetFxData(FxLink link) => new(link.IsEmpty ? null : fxProvider.Find<EffectFxBehavior>(link.PrefabName), link.BoneName ?? "");
+    protected FactionFx GetFxData(FxLink link)
+    {
+        var prefab = link.IsEmpty ? null : fxProvider.Find<EffectFxBehavior>(link.PrefabName);
+        if (prefab is null && !link.IsEmpty) Log.Error("Prefab is missing EffectFxBehavior component. Name: " + link.PrefabName);
+        return new FactionFx(prefab, link.BoneName ?? "");
+    }
 
     protected void Show(FactionFx fx, uint entityId, bool isTemporary = false)
     {

@@ -11,10 +11,10 @@ internal sealed class BarStacking
     /// <summary>A bar covers the crosshair while its foot is this near to the middle of the screen, in canvas units.</summary>
     private static readonly Vector2 Crosshair = new(90, 56);
 
-    /// <summary>Two bars cover each other while their feet are this near.</summary>
+    /// <summary>The room that a bar of full size takes over its foot.</summary>
     private static readonly Vector2 Bar = new(100, 35);
 
-    private readonly List<Vector2> _taken = new(12);
+    private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(12);
 
     /// <summary>The target chooses first and the others keep their order, so that no two swap places from frame to frame.</summary>
     public void Arrange(List<PlayerInfoWidget> bars)
@@ -31,25 +31,23 @@ internal sealed class BarStacking
         }
     }
 
-    private static bool Covers(Vector2 foot, Vector2 other, Vector2 reach) =>
-        MathF.Abs(foot.X - other.X) < reach.X && MathF.Abs(foot.Y - other.Y) < reach.Y - 0.5f;
-
     private void Place(PlayerInfoWidget bar)
     {
         if (bar.Foot is not { } foot) return;
-        var place = foot;
-        while (FindFreeHeight(place) is { } height && height - foot.Y <= HighestRise) place.Y = height;
-        _taken.Add(place);
+        var (place, size) = (foot, Bar * bar.Scale);
+        while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
+        _taken.Add((place, size));
         bar.Rise(place.Y - foot.Y);
     }
 
     /// <summary>Just over what is covered from this place; null where nothing is.</summary>
-    private float? FindFreeHeight(Vector2 place)
+    private float? FindFreeHeight(Vector2 place, Vector2 size)
     {
-        if (Covers(place, Vector2.Zero, Crosshair)) return Crosshair.Y;
-        foreach (var other in _taken)
+        if (MathF.Abs(place.X) < Crosshair.X && MathF.Abs(place.Y) < Crosshair.Y) return Crosshair.Y;
+        foreach (var (foot, other) in _taken)
         {
-            if (Covers(place, other, Bar)) return other.Y + Bar.Y;
+            var top = foot.Y + other.Y;
+            if (MathF.Abs(place.X - foot.X) < (size.X + other.X) / 2 && place.Y < top && place.Y + size.Y > foot.Y) return top;
         }
 
         return null;

@@ -37,6 +37,10 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     private const float Fade = 0.5f;
     private const float NearDistance = 30;
+
+    /// <summary>Bars of far creatures are smaller, else they would hide the fight that they belong to.</summary>
+    private const float FarDistance = 55;
+    private const float FarScale = 0.7f;
     private const float DissolvedShare = 0.7f;
     private const float TriangleDelay = 1;
     private const float ArrowsWay = 99;
@@ -153,6 +157,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     /// <summary>Where the bar would stand, in canvas units from the middle of the screen; null while it is not shown.</summary>
     internal Vector2? Foot => _visibility == VisibilityState.Invisible ? null : new Vector2(_rect.LocalPosition.X, _rect.LocalPosition.Y);
 
+    internal float Scale => _body.LocalScale.X;
+
     internal bool IsTarget => _isTarget == true;
 
     private bool IsInvisible => _visibility == VisibilityState.Invisible && _sequence.Current is null;
@@ -267,7 +273,10 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
             return;
         }
 
-        if (Vector3.Distance(selfPlayerPos, playerPos) >= NearDistance)
+        var distance = Vector3.Distance(selfPlayerPos, playerPos);
+        var far = IsTarget ? 0 : Math.Clamp((distance - NearDistance) / (FarDistance - NearDistance), 0, 1);
+        _body.LocalScale = new Vector3(float.Lerp(1, FarScale, far));
+        if (distance >= NearDistance)
         {
             _rect.Position = top with { Z = 0 };
             SetTrianglePosition(true);

@@ -1,3 +1,4 @@
+using Client.Models;
 using Client.Screens;
 using Client.Tutorials;
 using Client.View.Updating;
@@ -42,20 +43,18 @@ public sealed class PostCombatStatisticUpdater : IDisposable
     }
 
     /// <param name="gameState">The last one of the match.</param>
-    /// <param name="placeInTeam">By account, where a backend has ranked the players.</param>
-    public void Update(GameState gameState, Func<string, int?>? placeInTeam = null)
+    public void Update(GameState gameState)
     {
-        _implementer.InjectData(gameState, _localPlayerId, _allyTeamId, _window, placeInTeam);
+        _implementer.InjectData(gameState, _localPlayerId, _allyTeamId, _window);
         _collectionUpdater.ProcessUpdate(_implementer);
         if (gameState.WorldState.Match[SingletonUtils.EntityId] is not { } match) return;
-        var ally = UpdateTeam(gameState, match.WinnerTeamId, _allyTeamId);
-        var enemy = UpdateTeam(gameState, match.WinnerTeamId, _enemyTeamId);
-        _window.Update(ally, enemy, _allyTeamId, match.WinnerTeamId, match.EndReason);
+        UpdateTeam(gameState, match.WinnerTeamId, _allyTeamId);
+        UpdateTeam(gameState, match.WinnerTeamId, _enemyTeamId);
+        _window.Update(_allyTeamId, match.WinnerTeamId, match.EndReason);
     }
 
     /// <summary>Once a frame while the results are open.</summary>
-    /// <param name="untilReset">How long until the day's rewards begin anew.</param>
-    public void Update(TimeSpan? untilReset)
+    public void Update(IMetaData? metaData)
     {
         if (_window.Switch.TryGet())
         {
@@ -63,7 +62,8 @@ public sealed class PostCombatStatisticUpdater : IDisposable
             ShowTutorial();
         }
 
-        if (untilReset is { } delay && delay > TimeSpan.Zero) _window.UpdateRewardLimitTimer(delay);
+        if (metaData?.LatestPlayerSnapshot?.RewardLimit.RewardLimitDate is { } reset && reset > metaData.MetaServerTime)
+            _window.UpdateRewardLimitTimer(reset - metaData.MetaServerTime);
     }
 
     public void Dispose()
@@ -73,12 +73,11 @@ public sealed class PostCombatStatisticUpdater : IDisposable
             _tutorialModel.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
     }
 
-    private int UpdateTeam(GameState state, uint winTeam, uint team)
+    private void UpdateTeam(GameState state, uint winTeam, uint team)
     {
         var (score, lives) = ((int)(state.WorldState.TeamScore[team]?.Score ?? 0), state.WorldState.TeamLives[team]);
         _window.UpdateTeamData(
             _allyTeamId, team, winTeam, SingletonUtils.GetMatchMode(state), score, lives?.ConnectedPlayerCount ?? 0,
             lives?.EliminatedPlayerCount ?? 0);
-        return score;
     }
 }

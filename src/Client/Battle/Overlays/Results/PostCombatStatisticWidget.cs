@@ -1,16 +1,15 @@
 using System.Numerics;
-using Client.Battle.Hud;
-using Client.Screens;
+using Client.Content;
 using Client.Texts;
 using Client.Tutorials;
-using Client.View.Styles;
 using Client.View;
+using Client.View.Styles;
 using Engine;
 using Tharn.Common;
 
 namespace Client.Battle.Overlays;
 
-/// <summary>The root of the results: how it ended, who did what, and what the player got for it.</summary>
+/// <summary>The root of the results: how it ended, and a page with the tables. A backend's result adds a page with the rewards.</summary>
 public sealed class PostCombatStatisticWidget : Component
 {
     private readonly SequenceSlot _sequence = new();
@@ -24,9 +23,18 @@ public sealed class PostCombatStatisticWidget : Component
     [Authored]
     private Text _matchResult = null!;
 
-    /// <summary>Victory, defeat, draw.</summary>
     [Authored]
-    private ColorStyleComponent? _glowStyle = null;
+    private Text _description = null!;
+
+    /// <summary>One look for each <see cref="MatchResult"/>.</summary>
+    [Authored]
+    private ColorStyleComponent _glowStyle = null!;
+
+    [Authored]
+    private RectTransform _allyPointsRect = null!;
+
+    [Authored]
+    private RectTransform _enemyPointsRect = null!;
 
     [Authored]
     private CanvasGroup _topBlockCanvas = null!;
@@ -34,10 +42,14 @@ public sealed class PostCombatStatisticWidget : Component
     [Authored]
     private CombatStatisticsWidget _statistic = null!;
 
-    /// <summary>Away where nothing was earned.</summary>
     [Authored]
     private SceneObject _rewards = null!;
 
+    /// <summary>Darkens the lower edge under level, league and rewards.</summary>
+    [Authored]
+    private SceneObject _rewardsShade = null!;
+
+    /// <summary>Both pages.</summary>
     [Authored]
     private RectTransform _rewardsRect = null!;
 
@@ -47,27 +59,42 @@ public sealed class PostCombatStatisticWidget : Component
     [Authored]
     private RectTransform _windowRect = null!;
 
+    public Button AllyScoreButton = null!;
+    public Button EnemyScoreButton = null!;
+    public SceneObject AllyTooltip = null!;
+    public SceneObject EnemyTooltip = null!;
     public Text AllyTooltipText = null!;
-    public Text? EnemyTooltipText;
-    public SceneObject? BgFxWin;
-    public SceneObject? BgFxLose;
-    public SceneObject? BgFxDraw;
-
-    /// <summary>Only where there are two pages.</summary>
-    public Button? SwitchToStatistic;
-    public Button? SwitchToRewards;
+    public Text EnemyTooltipText = null!;
+    public SceneObject BgFxWin = null!;
+    public SceneObject BgFxLose = null!;
+    public SceneObject BgFxDraw = null!;
+    public Button SwitchToStatistic = null!;
+    public Button SwitchToRewards = null!;
     public Button Continue = null!;
-    public PostСombatButtonsAnimation? PostСombatButtonsAnimation;
-    public Text SoftReward = null!;
-    public Text HardReward = null!;
-    public Text KeysReward = null!;
-    public Button? WatchAd;
-    public Button? GetPremium;
-    public Text? LimitTimer;
-    public TutorialFlagWidget? ToStatistic;
-    public TutorialFlagWidget? ToMainMenu;
+    public PostсombatButtonsAnimation PostсombatButtonsAnimation = null!;
+    public PostCombatRewardWidget PostCombatRewardWidget = null!;
+    public PostCombatExpWidget ExpWidget = null!;
+    public LeaguePostCombatWidget LeagueWidget = null!;
+    public LeaguePostCombatTooltipWidget LeagueTooltip = null!;
+    public AchievementDb AchievementDb = null!;
+    public RewardCardWidget RewardCardPrefab = null!;
+    public RectTransform RewardCardSpawnRoot = null!;
+    public TharnPostCombatSlot TharnSlotPrefab = null!;
+    public RectTransform TeamPanelElements = null!;
+    public TutorialFlagWidget ToStatistic = null!;
+    public TutorialFlagWidget ToMainMenu = null!;
 
     public CombatStatisticsWidget Statistic => _statistic;
+
+    /// <summary>There are rewards: their page comes first, and the tables tell the ratings.</summary>
+    public void Init()
+    {
+        if (PostCombatRewardWidget.SceneObject.Active) return;
+        PostCombatRewardWidget.SceneObject.Active = SwitchToStatistic.SceneObject.Active = _rewardsShade.Active = true;
+        _statistic.InitPostCombat();
+        ShowPage(rewards: true);
+        if (ToMainMenu.SceneObject.Active) ShowTutorial();
+    }
 
     public void SetTeamScore(
         uint allyTeam, uint team, uint winTeam, MatchMode mode, int score, int playerConnected, int playerEliminated) =>
@@ -75,102 +102,58 @@ public sealed class PostCombatStatisticWidget : Component
 
     public void SetScore(uint allyTeam, uint winTeam, MatchEndReason matchEndReason)
     {
-        var result = winTeam == 0 ? MatchResult.Draw : winTeam == allyTeam ? MatchResult.Victory : MatchResult.Defeat;
-        Show(BgFxWin, result == MatchResult.Victory);
-        Show(BgFxLose, result == MatchResult.Defeat);
-        Show(BgFxDraw, result == MatchResult.Draw);
-        _matchResult.Localize(result switch
-        {
-            MatchResult.Victory => "postcombat.win.header",
-            MatchResult.Defeat => "postcombat.lose.header",
-            _ => "postcombat.draw.header",
-        });
-        _glowStyle?.ApplyStyle((int)result);
-        if (result == MatchResult.Draw)
-        {
-            AllyTooltipText.Localize("postcombat.draw.pointscount");
-            EnemyTooltipText.Localize("postcombat.draw.pointscount");
-            return;
-        }
-
-        var (own, other) = result == MatchResult.Victory ? ("win", "lose") : ("lose", "win");
-        var (allyReason, enemyReason) = matchEndReason switch
-        {
-            MatchEndReason.Timeout => ("pointscount", "pointscount"),
-            MatchEndReason.Score => ("pointslimit", "pointslimit"),
-            MatchEndReason.Elimination or MatchEndReason.SpawnTimeout => ("lives", "lives"),
-            _ => ("", ""),
-        };
-        if (allyReason.Length == 0) return;
-        AllyTooltipText.Localize($"postcombat.allies.{own}.{allyReason}");
-        EnemyTooltipText.Localize($"postcombat.enemy.{other}.{enemyReason}");
-    }
-
-    public void SetRewards(PostCombatRewards rewards)
-    {
-        Show(SoftReward, rewards.TotalSoft);
-        Show(HardReward, rewards.TotalHard);
-        Show(KeysReward, rewards.TotalKeys);
-        _rewards.Active = rewards.TotalSoft + rewards.TotalHard + rewards.TotalKeys > 0;
-        if (WatchAd is { } ad)
-            ad.SceneObject.Active = rewards.AdState == PostCombatRewardsState.Available && rewards.AdSoft + rewards.AdHard > 0;
-        if (GetPremium is { } premium)
-            premium.SceneObject.Active = rewards.PremiumState == PostCombatRewardsState.Available && rewards.PremiumSoft > 0;
+        var result = MatchResults.Of(allyTeam, winTeam);
+        BgFxWin.Active = result == MatchResult.Victory;
+        BgFxLose.Active = result == MatchResult.Defeat;
+        BgFxDraw.Active = result == MatchResult.Draw;
+        _matchResult.Localize(result.HeaderKey());
+        _description.Localize(result.DescriptionKey(matchEndReason));
+        _glowStyle.ApplyStyle((int)result);
+        if (result.SideKeys(matchEndReason) is not { } keys) return;
+        AllyTooltipText.Localize(keys.Ally);
+        EnemyTooltipText.Localize(keys.Enemy);
     }
 
     /// <summary>Turns the page.</summary>
     public void Switch()
     {
-        _rewards.Active = !_rewards.Active;
-        _statistic.SceneObject.Active = !_statistic.SceneObject.Active;
-        if (SwitchToRewards is { SceneObject.Active: true }) PostСombatButtonsAnimation?.PlayToStatistic();
-        else PostСombatButtonsAnimation?.PlayToRewards();
+        ShowPage(rewards: !_rewards.Active);
+        if (_rewards.Active) PostсombatButtonsAnimation.PlayToRewards();
+        else PostсombatButtonsAnimation.PlayToStatistic();
     }
 
-    public void ShowTutorial()
-    {
-        Show(ToStatistic?.SceneObject, _rewards.Active);
-        Show(ToMainMenu?.SceneObject, _statistic.SceneObject.Active);
-    }
+    public void ShowTutorial() => (ToStatistic.SceneObject.Active, ToMainMenu.SceneObject.Active) = (_rewards.Active, !_rewards.Active);
 
-    public void HideTutorial()
-    {
-        Show(ToStatistic?.SceneObject, false);
-        Show(ToMainMenu?.SceneObject, false);
-    }
-
-    protected override void OnEnabled()
-    {
-        var rest = _topBlockCanvas.Rect!;
-        rest.AnchoredPosition = rest.AnchoredPosition with { X = -24 };
-        _rewardsRect.LocalScale = new Vector3(1.05f, 0.95f, 1);
-        _rewardsGroup.Alpha = _topBlockCanvas.Alpha = 0;
-        _sequence.Restart().Unscaled()
-            .Scale(_rewardsRect, 1, 0.2f).Ease(EaseKind.OutBack)
-            .With.Alpha(_rewardsGroup, 1, 0.2f)
-            .With.ShakePosition(_windowRect, 0.35f, new Vector3(10, 10, 0), 20)
-            .With.X(rest, 0, 0.3f).Ease(EaseKind.OutQuad)
-            .With.Alpha(_topBlockCanvas, 1, 0.2f);
-    }
+    public void HideTutorial() => ToStatistic.SceneObject.Active = ToMainMenu.SceneObject.Active = false;
 
     protected override void OnCreated() => KeyStep.Add(SceneObject, ReadKeys);
 
-    private void ReadKeys()
+    /// <summary>The words come from the middle, where the banner had them.</summary>
+    protected override void OnEnabled()
     {
-        if (Runtime.Input.WasPressed(Key.Space) || Runtime.Input.WasPressed(Key.Enter)) Continue.Click();
+        var header = _matchResult.Rect!;
+        _rewardsRect.AnchoredPosition = _rewardsRect.AnchoredPosition with { X = -500 };
+        _rewardsRect.LocalScale = new Vector3(1.05f, 0.95f, 1);
+        header.AnchoredPosition = new Vector2(0, -320);
+        _allyPointsRect.AnchoredPosition = new Vector2(350, -320);
+        _enemyPointsRect.AnchoredPosition = new Vector2(-350, -320);
+        _rewardsGroup.Alpha = _topBlockCanvas.Alpha = 0;
+        _sequence.Restart().Unscaled()
+            .X(_rewardsRect, 0, 0.2f).With.Scale(_rewardsRect, 1, 0.2f).Ease(EaseKind.OutBack).With.Alpha(_rewardsGroup, 1, 0.2f)
+            .With.ShakePosition(_windowRect, 0.35f, new Vector3(10, 10, 0), 20)
+            .With.Y(header, -35, 0.3f)
+            .With.Position(_allyPointsRect, Vector2.Zero, 0.3f).With.Position(_enemyPointsRect, Vector2.Zero, 0.3f)
+            .With.Alpha(_topBlockCanvas, 1, 0.2f);
     }
 
     protected override void OnDisabled() => _sequence.Kill(true);
 
-    private static void Show(SceneObject? target, bool show)
-    {
-        if (target is not null) target.Active = show;
-    }
+    private void ShowPage(bool rewards) => (_rewards.Active, _statistic.SceneObject.Active) = (rewards, !rewards);
 
-    private static void Show(Text reward, int amount)
+    private void ReadKeys()
     {
-        reward.Value = NumericFormatExtension.Format(amount);
-        // The tile around the number.
-        reward.Transform.Parent!.SceneObject.Active = amount > 0;
+        var input = Runtime.Input;
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)) Continue.Click();
+        else if (input.WasPressed(Key.Tab)) (_rewards.Active ? SwitchToStatistic : SwitchToRewards).Click();
     }
 }

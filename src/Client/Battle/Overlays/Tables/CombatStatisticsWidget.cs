@@ -1,6 +1,3 @@
-using Client.Battle.Hud;
-using Client.Screens;
-using Client.View.Styles;
 using Engine;
 
 namespace Client.Battle.Overlays;
@@ -12,7 +9,7 @@ public sealed class CombatStatisticsWidget : Component
     [Authored]
     private SceneObject[] _rating = [];
 
-    public PlayerStatisticElement? PlayerStatElementPrefab;
+    public PlayerStatisticElement PlayerStatElementPrefab = null!;
     public RectTransform AllyRootElements = null!;
     public RectTransform EnemyRootElements = null!;
 
@@ -20,64 +17,16 @@ public sealed class CombatStatisticsWidget : Component
     public Button[] IconButtons = [];
     public SceneObject[] IconPopups = [];
 
-    public void SetActiveRating(bool isActive)
-    {
-        foreach (var part in _rating) part.Active = isActive;
-    }
+    public void InitPostCombat() => SetActiveRating(true);
 
     protected override void OnCreated()
     {
-        for (var index = 0; index < IconButtons.Length; index++)
-        {
-            var popup = IconPopups[index];
-            IconButtons[index].Clicked.AddListener(() => popup.Active = true);
-        }
+        SetActiveRating(false);
+        for (var index = 0; index < IconButtons.Length; index++) IconButtons[index].Opens(IconPopups[index]);
     }
-}
 
-/// <summary>The best of the match in one thing.</summary>
-public sealed class TopRanksRecordWidget : Component
-{
-    private const int Nobody = 3;
-
-    public ColorStyleComponent? GlowStyle;
-    public ColorStyleComponent NameStyle = null!;
-    public new Text Name = null!;
-    public Text Value = null!;
-
-    private float _value = -1;
-    private string? _name;
-
-    public void Show(TopInfo info)
+    private void SetActiveRating(bool isActive)
     {
-        if (info.Value == _value && info.Name == _name) return;
-        (_value, _name) = (info.Value, info.Name);
-        var isHeld = info.Name.Length > 0;
-        Name.Value = isHeld ? info.Name : "n/a";
-        Value.Value = isHeld ? Numerals.Of((int)info.Value) : "0";
-        var style = !isHeld ? Nobody : info.Color switch
-        {
-            PlayerColorType.Local => 0,
-            PlayerColorType.Ally => 1,
-            _ => 2,
-        };
-        GlowStyle?.ApplyStyle(style);
-        NameStyle.ApplyStyle(style);
-    }
-}
-
-public sealed class CombatTopRanksWidget : Component
-{
-    public TopRanksRecordWidget TopDamageWidget = null!;
-    public TopRanksRecordWidget TopStreakWidget = null!;
-    public TopRanksRecordWidget TopDamageToTowersWidget = null!;
-    public TopRanksRecordWidget TopTowerDestroyWidget = null!;
-
-    public void Update(CombatRanksData data)
-    {
-        TopDamageWidget.Show(data.TopDamage);
-        TopStreakWidget.Show(data.BestStreak);
-        TopDamageToTowersWidget.Show(data.TopTowerDamage);
-        TopTowerDestroyWidget.Show(data.TopTowersDestroyed);
+        foreach (var part in _rating) part.Active = isActive;
     }
 }

@@ -1,7 +1,9 @@
 using Client.Battle.Hud;
+using Client.Content;
 using Client.Screens;
 using Client.View.Styles;
 using Engine;
+using Tharn.Meta.GameResults;
 
 namespace Client.Battle.Overlays;
 
@@ -17,6 +19,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     private uint _deaths = uint.MaxValue;
     private uint _assists = uint.MaxValue;
     private float _damage;
+    private bool _hasAchievements;
 
     [Authored]
     private Text _killsLabel = null!;
@@ -28,7 +31,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     private Text _assistsLabel = null!;
 
     [Authored]
-    private Text? _ratingLabel = null;
+    private Text _ratingLabel = null!;
 
     [Authored]
     private Image _tharnIcon = null!;
@@ -41,7 +44,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     private Image _eliminated = null!;
 
     [Authored]
-    private ColorStyleComponent? _roleLayoutStyle = null;
+    private ColorStyleComponent _roleLayoutStyle = null!;
 
     [Authored]
     private ColorStyleComponent _nameStyle = null!;
@@ -56,24 +59,24 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     private ColorStyleComponent _assistsStyle = null!;
 
     [Authored]
-    private ColorStyleComponent? _ratingStyle = null;
+    private ColorStyleComponent _ratingStyle = null!;
 
     /// <summary>Its place in the table, from 1.</summary>
     [Authored]
-    private Text? _placeLabel = null;
+    private Text _placeLabel = null!;
 
     [Authored]
-    private ColorStyleComponent? _placeStyle = null;
+    private ColorStyleComponent _placeStyle = null!;
 
     /// <summary>Empty, the player's own, every second one.</summary>
     public ColorStyleComponent RowStyle = null!;
-    public Image? LeagueIcon;
-    public ColorStyleComponent? LeagueIconStyle;
+    public Image LeagueIcon = null!;
+    public ColorStyleComponent LeagueIconStyle = null!;
     public Text PlayerName = null!;
-    public SceneObject? MvpLabel;
-    public ColorStyleComponent? LevelTextStyle;
-    public CanvasGroup? LevelTextCanvas;
-    public Text? LevelLabel;
+    public PlayerMedals Medals = null!;
+    public ColorStyleComponent LevelTextStyle = null!;
+    public CanvasGroup LevelTextCanvas = null!;
+    public Text LevelLabel = null!;
 
     /// <summary>A fixed place, where the result of the match gives one.</summary>
     public int? Order { get; set; }
@@ -89,11 +92,6 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
 
     public bool HasChanges { get; set; }
 
-    public void Init()
-    {
-        if (MvpLabel is { } label) label.Active = false;
-    }
-
     public void SetColor()
     {
         var style = Self ? OwnStyle : OtherStyle;
@@ -101,33 +99,38 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
         _killStyle.ApplyStyle(style);
         _deathStyle.ApplyStyle(style);
         _assistsStyle.ApplyStyle(style);
-        _placeStyle?.ApplyStyle(style);
-        if (LevelTextCanvas is { } level) level.Alpha = Self ? 1 : OthersLevelAlpha;
+        _placeStyle.ApplyStyle(style);
+        LevelTextCanvas.Alpha = Self ? 1 : OthersLevelAlpha;
     }
 
-    public void InitRating(bool active)
+    public void InitRating(bool active) => _ratingLabel.SceneObject.Active = active;
+
+    /// <summary>Medals and the change of rating; a row takes them once.</summary>
+    public void SetAchievements(IReadOnlyList<Achievement> achievements, AchievementDb db)
     {
-        if (_ratingLabel is not null) _ratingLabel.SceneObject.Active = active;
+        if (_hasAchievements) return;
+        _hasAchievements = true;
+        foreach (var achievement in achievements) Medals.Add(achievement, db[achievement.Type]);
+        SetRating(achievements.Sum(achievement => achievement.Reward.RatingImpact));
     }
 
     public void SetRating(int rating)
     {
-        if (_ratingLabel is not null) _ratingLabel.Value = $"{rating:+#;-#;0}";
-        _ratingStyle?.ApplyStyle((Self ? 0 : 3) + (rating > 0 ? 1 : rating < 0 ? 2 : 0));
+        _ratingLabel.Value = $"{rating:+#;-#;0}";
+        _ratingStyle.ApplyStyle((Self ? 0 : 3) + (rating > 0 ? 1 : rating < 0 ? 2 : 0));
     }
 
     public void SetLeagueIcon(Sprite? icon, bool self)
     {
-        if (LeagueIcon is not { } image) return;
-        image.Sprite = icon;
-        image.Enabled = icon is not null;
-        LeagueIconStyle?.ApplyStyle(self ? 1 : 0);
+        (LeagueIcon.Sprite, LeagueIcon.SceneObject.Active) = (icon, icon is not null);
+        LeagueIconStyle.ApplyStyle(self ? 1 : 0);
     }
 
+    /// <param name="level">0 where nobody keeps accounts.</param>
     public void SetProgression(int level, bool isMaxed)
     {
-        if (LevelLabel is { } label) label.Value = Numerals.Of(level);
-        LevelTextStyle?.ApplyStyle(isMaxed ? 1 : 0);
+        (LevelLabel.Value, LevelTextCanvas.SceneObject.Active) = (Numerals.Of(level), level > 0);
+        LevelTextStyle.ApplyStyle(isMaxed ? 1 : 0);
     }
 
     public void SetData(uint kills, uint death, uint assists, float damage)
@@ -143,13 +146,13 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     public void SetRoleSprite(Sprite? icon, int rank)
     {
         _tharnIcon.Sprite = icon;
-        _roleLayoutStyle?.ApplyStyle(rank);
+        _roleLayoutStyle.ApplyStyle(rank);
         ShowRole(_tharnIcon);
     }
 
     public void SetWaitingForChooseTharn()
     {
-        _roleLayoutStyle?.ApplyStyle(0);
+        _roleLayoutStyle.ApplyStyle(0);
         ShowRole(_unknownTharn);
     }
 
@@ -159,7 +162,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     public void SetPlace(int place)
     {
         Transform.SiblingIndex = place;
-        if (_placeLabel is not null) _placeLabel.Value = Numerals.Of(place + 1);
+        _placeLabel.Value = Numerals.Of(place + 1);
     }
 
     public float KDA() => _kills + (0.5f * _assists) - (0.01f * _deaths);
@@ -177,6 +180,11 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
         if (!IsDestroyed) SceneObject.DestroyNow();
     }
 
+    protected override void OnEnabled()
+    {
+        if (Self) Medals.PlayGlare();
+    }
+
     private void Write(ref uint field, uint value, Text label)
     {
         if (field == value) return;
@@ -190,6 +198,6 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
         _tharnIcon.SceneObject.Active = shown == _tharnIcon;
         _unknownTharn.SceneObject.Active = shown == _unknownTharn;
         _eliminated.SceneObject.Active = shown == _eliminated;
-        if (_roleLayoutStyle is not null) _roleLayoutStyle.SceneObject.Active = shown != _eliminated;
+        _roleLayoutStyle.SceneObject.Active = shown != _eliminated;
     }
 }

@@ -12,23 +12,21 @@ public enum StatisticRowLayoutColor
 }
 
 /// <summary>The rows of both teams and their order, for every screen with such a table.</summary>
-internal sealed class StatisticRows(CombatStatisticsWidget table, PlayerStatisticElement template, ITharnDb tharnDb, bool hasRating)
+internal sealed class StatisticRows(CombatStatisticsWidget table, ITharnDb tharnDb)
 {
     private readonly List<PlayerStatisticElement> _allies = new(10);
     private readonly List<PlayerStatisticElement> _enemies = new(10);
 
-    public IPlayerStatisticElement Create(
-        bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel, int? specificOrder)
+    public IEnumerable<PlayerStatisticElement> All => _allies.Concat(_enemies);
+
+    public IPlayerStatisticElement Create(bool ally, bool self, string name, string clientId, string leagueId, int level, int maxLevel)
     {
-        var side = ally ? table.AllyRootElements : table.EnemyRootElements;
-        var row = template.SceneObject.Instantiate(side).GetComponent<PlayerStatisticElement>()!;
-        (row.Self, row.HasChanges, row.ClientId, row.Order) = (self, true, clientId, specificOrder);
-        row.SceneObject.Active = true;
+        var row = table.PlayerStatElementPrefab.CopyTo(ally ? table.AllyRootElements : table.EnemyRootElements);
+        (row.Self, row.HasChanges, row.ClientId) = (self, true, clientId);
         row.PlayerName.Value = name;
         row.SetLeagueIcon(string.IsNullOrEmpty(leagueId) ? null : tharnDb.GetLeagueSettings(leagueId)?.SmallIcon, self);
         row.SetProgression(level, level == maxLevel);
-        row.InitRating(hasRating);
-        row.Init();
+        row.InitRating(false);
         row.SetColor();
         (ally ? _allies : _enemies).Add(row);
         return row;

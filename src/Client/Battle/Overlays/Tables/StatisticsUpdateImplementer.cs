@@ -12,7 +12,6 @@ public sealed class StatisticsUpdateImplementer : IUpdateImplementer<IPlayerStat
 
     private GameState _lastGameState = null!;
     private IPlayerStatisticTable _statsTable = null!;
-    private Func<string, int?>? _placeInTeam;
     private uint _localPlayerId;
     private uint _allyTeamEntityId;
 
@@ -20,12 +19,8 @@ public sealed class StatisticsUpdateImplementer : IUpdateImplementer<IPlayerStat
     /// <param name="clientId">The player's avatar.</param>
     /// <param name="allyTeamEntityId">The player's team.</param>
     /// <param name="statsTable">Makes the rows.</param>
-    /// <param name="placeInTeam">By account, once the result of the match is known.</param>
-    public void InjectData(
-        GameState gameState, uint clientId, uint allyTeamEntityId, IPlayerStatisticTable statsTable,
-        Func<string, int?>? placeInTeam = null) =>
-        (_lastGameState, _localPlayerId, _allyTeamEntityId, _statsTable, _placeInTeam) =
-            (gameState, clientId, allyTeamEntityId, statsTable, placeInTeam);
+    public void InjectData(GameState gameState, uint clientId, uint allyTeamEntityId, IPlayerStatisticTable statsTable) =>
+        (_lastGameState, _localPlayerId, _allyTeamEntityId, _statsTable) = (gameState, clientId, allyTeamEntityId, statsTable);
 
     public ITable GetTable() => _lastGameState.WorldState.Client;
 
@@ -34,11 +29,9 @@ public sealed class StatisticsUpdateImplementer : IUpdateImplementer<IPlayerStat
     public CreationResult<IPlayerStatisticElement> Factory(uint entityId, int entityIndex)
     {
         var (client, team) = (_lastGameState.WorldState.Client.CmpAt(entityIndex), _lastGameState.WorldState.TeamRef[entityId]);
-        var account = client.AccountId ?? "";
         var row = _statsTable.CreateStatsElement(
-            team?.TeamId == _allyTeamEntityId, entityId == _localPlayerId, client.Name ?? "", account, client.LeagueGroupId ?? "",
-            client.AccountLevel,
-            client.AccountMaxLevel, _placeInTeam?.Invoke(account));
+            team?.TeamId == _allyTeamEntityId, entityId == _localPlayerId, client.Name ?? "", client.AccountId ?? "",
+            client.LeagueGroupId ?? "", client.AccountLevel, client.AccountMaxLevel);
         return new CreationResult<IPlayerStatisticElement>(true, row);
     }
 

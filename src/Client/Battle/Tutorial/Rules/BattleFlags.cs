@@ -37,7 +37,8 @@ internal static class BattleFlags
     private static bool IsOwn(Situation now, CaptureTower tower) => now.IsOwn(tower);
 
     private static bool IsCapturingAlone(Situation now) =>
-        now.Point is { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam } point && point.ContestingTeamId == now.Team;
+        now.Point is { State: CapturePointState.Capturing, Contest: CaptureContestState.SingleTeam } point
+        && point.ContestingTeamId == now.Team;
 
     private static bool IsContested(Situation now, CapturePointState state) =>
         now.Point is { Contest: CaptureContestState.MultipleTeams } point && point.State == state && point.CaptureTeamId == now.Team;

@@ -11,7 +11,8 @@ internal sealed class HealingFlagUpdater(ITutorialModel tutorialModel) : FlagUpd
 
     protected override bool Applies(in Situation situation)
     {
-        var isHealing = situation is { Point.Contest: CaptureContestState.SingleTeam, HealthRatio: < 1 } && situation.IsOwn(situation.Point);
+        var isHealing = situation is { Point.Contest: CaptureContestState.SingleTeam, HealthRatio: < 1 }
+            && situation.IsOwn(situation.Point);
         _healthAtStart = isHealing ? _healthAtStart ?? situation.HealthRatio : null;
         return isHealing;
     }

@@ -19,7 +19,8 @@ internal sealed class ShootingTutorialFlagUpdater(BattleTutorialServices service
     /// <summary>The fallen keep their mark, unseen, so that none is made in the middle of a fight.</summary>
     public bool HasEntityWithId(uint entityId, int entityIndex) => _situation.IsEnemy(entityId);
 
-    public CreationResult<ITargetTutorialFlagWidget> Factory(uint entityId, int entityIndex) => new(true, services.Window.CreateTargetEnemyFlag());
+    public CreationResult<ITargetTutorialFlagWidget> Factory(uint entityId, int entityIndex) =>
+        new(true, services.Window.CreateTargetEnemyFlag());
 
     public void Update(uint entityId, int entityIndex, ITargetTutorialFlagWidget view)
     {
@@ -27,7 +28,8 @@ internal sealed class ShootingTutorialFlagUpdater(BattleTutorialServices service
         view.SetActive(isMarked);
         if (!isMarked) return;
         var (world, rules) = (_situation.World, _situation.Model.GameState.RuleBook);
-        if (rules.DropTeamMember[world.Avatar[entityId]!.SelectedDropTeamMemberId] is { } member) services.Window.Refresh(view, member.TharnDbId);
+        if (rules.DropTeamMember[world.Avatar[entityId]!.SelectedDropTeamMemberId] is { } member)
+            services.Window.Refresh(view, member.TharnDbId);
         view.UpdateWidget(world.CTransform[entityId]!.Position, _situation.Position, services.Camera.BattleCamera, false);
     }
 

@@ -19,6 +19,10 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>What the lens keeps free beside and below it, in distances to its near plane.</summary>
     private const float LensRoom = 2.4f;
 
+    /// <summary>Metres that the camera likes to have free above it, and the share of its arm that it keeps even without them.</summary>
+    private const float Headroom = 3.5f;
+    private const float NearestUnderLedge = 0.6f;
+
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
     private readonly float _defaultFov;
@@ -270,9 +274,14 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     {
         var arm = initialCameraPosition - CameraPivotRotatedOffset;
         var (length, way) = (arm.Length(), Vectors.Normalize(arm));
+        if (length <= 0) return;
         var allowed = length;
-        if (length > 0 && _tharnWorld.Raycast(tharnPosition + CameraPivotRotatedOffset, way, out Engine.Physics.RayHit hit, length, GeometryMask))
+        if (_tharnWorld.Raycast(tharnPosition + CameraPivotRotatedOffset, way, out Engine.Physics.RayHit hit, length, GeometryMask))
             allowed = hit.Distance - Settings.CameraToGeometryDistance;
+        // Under a ledge the upper part of the picture would be rock.
+        var raised = arm + new Vector3(0, Headroom, 0);
+        if (_tharnWorld.Raycast(tharnPosition + CameraPivotRotatedOffset, Vectors.Normalize(raised), out hit, raised.Length(), GeometryMask))
+            allowed = MathF.Min(allowed, length * MathF.Max(hit.Distance / raised.Length(), NearestUnderLedge));
         _cameraDestinationOffset = CustomInterpolation(
             _cameraDestinationOffset, (way * allowed) - arm, deltaTime, Settings.GeometryCollisionOffsetInterpSpeed);
     }

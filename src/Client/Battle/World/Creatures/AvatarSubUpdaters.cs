@@ -34,10 +34,11 @@ internal sealed class AvatarAnimationUpdater
         data.Body.UpdateAnimation();
     }
 
-    /// <summary>The animator may have been off while nobody saw the body.</summary>
+    /// <summary>The animator may have been off while nobody saw the body, and all of the body while it looked through its scope.</summary>
     public void OnDeath(in TharnBodyData data)
     {
-        data.Body!.SetAnimatorActive(true);
+        data.Body!.SetZoomed(false);
+        data.Body.SetAnimatorActive(true);
         data.Body.Animator?.SetTrigger(_death);
     }
 

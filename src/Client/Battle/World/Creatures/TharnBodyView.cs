@@ -129,6 +129,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
             return;
         }
 
+        // Who falls while he looks through the scope is seen falling too.
+        body.SetZoomed(false);
         body.SceneObject.Destroy(MathF.Max((materials?.PlayDeathFx() ?? 0) - 0.1f, 0));
     }
 

@@ -17,7 +17,7 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
     // Rows are used again by other mines, so a mine is known by its owner and its place.
     private readonly Dictionary<(uint Owner, Vector3 Position), Instance> _mines = new(128);
     private readonly List<(uint Owner, Vector3 Position)> _lateRemove = new(128);
-    private readonly Dictionary<uint, ExplosiveMine?> _fxCache = new(128);
+    private readonly Dictionary<int, ExplosiveMine?> _fxCache = new(128);
     private int _lastProcessedTick;
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
@@ -52,7 +52,9 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
 
     private Instance Lay(GameState gameState, uint owner, uint clientId, Vector3 position)
     {
-        if (!_fxCache.TryGetValue(owner, out var fx)) _fxCache.Add(owner, fx = fxProvider.GetMine(CreatureContent.TharnDbIdOf(gameState, owner)));
+        // By creature, since a player comes back as another one.
+        var tharnId = CreatureContent.TharnDbIdOf(gameState, owner);
+        if (!_fxCache.TryGetValue(tharnId, out var fx)) _fxCache.Add(tharnId, fx = fxProvider.GetMine(tharnId));
         var teams = gameState.WorldState.TeamRef;
         var lying = fx is { OwnMine: not None } && teams[owner]?.TeamId == teams[clientId]?.TeamId ? fx.OwnMine : fx?.Mine ?? None;
         return new Instance

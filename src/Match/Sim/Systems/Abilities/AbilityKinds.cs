@@ -47,12 +47,19 @@ public sealed class BiteAbilitySystem(IAbilityPhysics physics) : AbilityKindSyst
 {
     public override bool IsPredicted => true;
 
+    /// <summary>How far and how wide, in degrees, the bite reaches in a tick of its first stage.</summary>
+    public static (float Radius, float Sector) GetRadiusAndSector(int tick, Ability ability, Common.RuleBook.BiteAbilityRules rules)
+    {
+        var ticks = tick - ability.StageStartTick;
+        return (
+            Grow(rules.InitialHitRadius, rules.FinalHitRadius, rules.HitRadiusChangePerTick, ticks),
+            Grow(rules.InitialHitSector, rules.FinalHitSector, rules.HitSectorChangePerTick, ticks));
+    }
+
     protected override void Act(uint abilityId, Ability ability, Common.RuleBook.BiteAbilityRules rules)
     {
         if (ability.Stage != AbilityStage.FirstStage) return;
-        var ticks = Elapsed(ability);
-        var radius = Grow(rules.InitialHitRadius, rules.FinalHitRadius, rules.HitRadiusChangePerTick, ticks);
-        var sector = Grow(rules.InitialHitSector, rules.FinalHitSector, rules.HitSectorChangePerTick, ticks);
+        var (radius, sector) = GetRadiusAndSector(State.Time, ability, rules);
         var target = physics.FindClosestEnemyInSector(State, ability.AvatarId, radius, sector);
         if (target is not null) AddHit(abilityId, target.EntityId, AbilityStage.SecondStage);
         ability.IsNextStageActivated = target is not null;

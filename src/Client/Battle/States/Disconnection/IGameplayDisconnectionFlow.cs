@@ -1,0 +1,9 @@
+using Client.Models;
+
+namespace Client.Battle.States;
+
+/// <summary>What it means to leave after the connection was lost.</summary>
+public interface IGameplayDisconnectionFlow
+{
+    void Disconnect(IModelOperations modelOperations);
+}
