@@ -11,6 +11,7 @@ public sealed class GameWindow : IDisposable
     private readonly Runtime _runtime;
     private readonly GlDevice _device;
     private readonly WindowInput _input;
+    private readonly Loudspeakers? _loudspeakers;
     private readonly ScreenFinish _finish;
     private readonly CanvasPainter _canvases;
     private readonly List<string> _wantedPictures = [];
@@ -33,7 +34,10 @@ public sealed class GameWindow : IDisposable
         _finish = new ScreenFinish(_device);
         _canvases = new CanvasPainter(runtime, _device);
         runtime.IsDrawn = true;
-        runtime.Sound = Sound = new WindowSound(runtime);
+        Sound = new MixedSound(runtime);
+        _loudspeakers = Loudspeakers.Open(Sound.Mixer);
+        if (_loudspeakers is not null) runtime.Sound = Sound;
+        runtime.Outside = new WindowOutside(this);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
         runtime.Graphics.DrawNow = DrawNow;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
@@ -55,7 +59,7 @@ public sealed class GameWindow : IDisposable
     public double DrawTime { get; private set; }
 
     /// <summary>Add the events here that should be heard.</summary>
-    public WindowSound Sound { get; }
+    public MixedSound Sound { get; }
 
     /// <summary>Off while a script plays: then keyboard and mouse have no say.</summary>
     public bool TakesInput { get; set; } = true;
@@ -75,7 +79,8 @@ public sealed class GameWindow : IDisposable
         (_runtime.Graphics.PipelineBuilder, _runtime.Graphics.DrawNow, _runtime.Graphics.ReadPixels) = (null, null, null);
         _runtime.IsDrawn = false;
         _runtime.Sound = new SilentSoundDevice();
-        Sound.Dispose();
+        _runtime.Outside = new NothingOutside();
+        _loudspeakers?.Dispose();
         Raylib.CloseWindow();
     }
 

@@ -8,7 +8,8 @@ public class SoundTests
     public void Sounds_play_or_stay_silent_but_never_fail()
     {
         using var runtime = new Runtime();
-        using var sound = new WindowSound(runtime);
+        var sound = new MixedSound(runtime);
+        using var loudspeakers = Loudspeakers.Open(sound.Mixer);
         var clip = SoundClip.FromSamples([.. Enumerable.Range(0, 2000).Select(index => MathF.Sin(index * 0.2f))], 22050);
         sound.Add(new SoundEvent { Path = "event:/UI/Click", Layers = [new SoundLayer { Clips = [clip] }] });
         sound.Add(new SoundEvent { Path = "event:/Music/Theme", Loops = true, Layers = [new SoundLayer { Clips = [clip] }, new SoundLayer { Clips = [clip], States = [2] }] });

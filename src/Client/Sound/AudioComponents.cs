@@ -14,6 +14,8 @@ public abstract class BaseAudioEvent : Component
 
     public void Stop() => _audioPlayer.Stop();
 
+    protected override void OnLateUpdate() => _audioPlayer.Follow(SceneObject);
+
     protected override void OnDestroyed() => _audioPlayer.Dispose();
 }
 

@@ -76,9 +76,6 @@ public sealed class AudioManager : IAudioManager
         MusicVolume = Apply(MusicVcaPath, commonData.MusicVolume);
     }
 
-    /// <summary>All that this class may play by itself.</summary>
-    public static IEnumerable<string> MusicEvents => _musicThemes.Values.SelectMany(static themes => themes);
-
     public float SoundVolume { get; private set; }
 
     public float MusicVolume { get; private set; }

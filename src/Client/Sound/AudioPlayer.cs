@@ -7,6 +7,7 @@ namespace Client.Sound;
 public sealed class AudioPlayer : IDisposable
 {
     private ISoundInstance? _audioEvent;
+    private string? _path;
 
     public void Play(string? path, SceneObject source)
     {
@@ -19,8 +20,13 @@ public sealed class AudioPlayer : IDisposable
 
         try
         {
-            Release();
-            _audioEvent = source.Runtime.Sound.Create(path);
+            // The same sound again needs no new instance: this runs for every shot.
+            if (_audioEvent is null || path != _path)
+            {
+                _audioEvent?.Release();
+                (_audioEvent, _path) = (source.Runtime.Sound.Create(path), path);
+            }
+
             _audioEvent.Position = source.Transform.Position;
             _audioEvent.Start();
         }
@@ -30,12 +36,18 @@ public sealed class AudioPlayer : IDisposable
         }
     }
 
+    /// <summary>Keeps what plays with an object that moves.</summary>
+    public void Follow(SceneObject source)
+    {
+        if (_audioEvent is { IsPlaying: true }) _audioEvent.Position = source.Transform.Position;
+    }
+
     /// <summary>Stops whatever plays, with a fade.</summary>
     public void Stop()
     {
         try
         {
-            Release();
+            _audioEvent?.Stop();
         }
         catch (Exception exception)
         {
@@ -43,13 +55,10 @@ public sealed class AudioPlayer : IDisposable
         }
     }
 
-    public void Dispose() => Stop();
-
-    private void Release()
+    public void Dispose()
     {
-        var old = _audioEvent;
+        Stop();
+        _audioEvent?.Release();
         _audioEvent = null;
-        old?.Stop();
-        old?.Release();
     }
 }

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Client.Texts;
 
 /// <summary>
@@ -15,19 +13,13 @@ public sealed class TextTable
     /// <param name="table">Comma-separated, with quotes around cells that hold commas or quotes. Two commas have no text between them.</param>
     public TextTable(string table)
     {
-        var names = new List<string>();
-        foreach (var cells in Read(table))
+        var rows = CsvConverter.ParseText(table);
+        for (var column = FirstLanguage; rows.Count > 0 && column < rows[0].Count; column++)
         {
-            if (names.Count == 0)
+            var texts = _languages[rows[0][column]] = new Dictionary<string, string>(StringComparer.Ordinal);
+            foreach (var cells in rows.Skip(1))
             {
-                names = cells;
-                foreach (var name in names.Skip(FirstLanguage)) _languages[name] = new Dictionary<string, string>(StringComparer.Ordinal);
-                continue;
-            }
-
-            for (var column = FirstLanguage; column < Math.Min(cells.Count, names.Count); column++)
-            {
-                if (cells[column].Length > 0) _languages[names[column]][cells[0]] = cells[column];
+                if (column < cells.Count && cells[column].Length > 0) texts[cells[0]] = CsvConverter.Unquote(cells[column]);
             }
         }
     }
@@ -36,31 +28,4 @@ public sealed class TextTable
 
     /// <summary>From key to text; null where the table has no such language.</summary>
     public IReadOnlyDictionary<string, string>? Find(string language) => _languages.GetValueOrDefault(language);
-
-    private static IEnumerable<List<string>> Read(string table)
-    {
-        var (cells, cell, isQuoted) = (new List<string>(), new StringBuilder(), false);
-        for (var index = 0; index <= table.Length; index++)
-        {
-            var letter = index < table.Length ? table[index] : '\n';
-            if (letter == '"')
-            {
-                // Two quotes inside a quoted cell are one of its letters.
-                if (isQuoted && index + 1 < table.Length && table[index + 1] == '"') cell.Append(table[index++]);
-                else isQuoted = !isQuoted;
-            }
-            else if ((isQuoted && index < table.Length) || letter is not (',' or '\n' or '\r'))
-            {
-                cell.Append(letter);
-            }
-            else if (letter != '\r')
-            {
-                cells.Add(cell.ToString());
-                cell.Clear();
-                if (letter == ',') continue;
-                if (cells.Count > 1) yield return cells;
-                cells = [];
-            }
-        }
-    }
 }

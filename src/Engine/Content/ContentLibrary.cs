@@ -33,7 +33,7 @@ public sealed class ContentLibrary
         Import(".mesh", static (_, data) => ModelFile.Read(new MemoryStream(data)).Meshes.Values.Single());
         Import(".texture", static (_, data) => ModelFile.Read(new MemoryStream(data)).Textures.Values.Single());
         Import(".nav", static (_, data) => Navigation.NavigationFile.Read(new MemoryStream(data)));
-        Import(".wav", static (_, data) => new SoundClip(data, ".wav"));
+        Import(".wav", static (_, data) => new SoundClip(data));
         // Whoever draws replaces these; for everybody else a picture's size is enough.
         foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
         foreach (var source in sources) Add(source);

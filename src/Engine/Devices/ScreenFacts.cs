@@ -9,8 +9,8 @@ public sealed class ScreenFacts
 
     public int Height { get; private set; } = 720;
 
-    /// <summary>Pixels per inch; 0 where nobody knows.</summary>
-    public float Density { get; set; }
+    /// <summary>Pixels per inch; 0 where the window does not know.</summary>
+    public float Density { get; set; } = 250;
 
     public Vector2 Size => new(Width, Height);
 

@@ -11,7 +11,7 @@ namespace Tharnfall.Gallery;
 internal static class Exhibits
 {
     public static IEnumerable<string> Names() =>
-        new[] { "arsenal", "battle", "dialog", "fall", "hud", "lineup", "match" }.Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(OverlayStage.Names).Concat(TeachingStage.Names).Concat(ResultStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
+        new[] { "arsenal", "battle", "fall", "hud", "lineup", "match" }.Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(DialogStage.Names).Concat(OverlayStage.Names).Concat(TeachingStage.Names).Concat(ResultStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
 
     /// <summary>Null where nothing has this name.</summary>
     public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
@@ -30,10 +30,10 @@ internal static class Exhibits
             battle.Show();
             new OverlayStage(battle, new ScreenStage(runtime)).Show(name);
         },
-        "dialog" => runtime =>
+        _ when DialogStage.Names.Contains(name) => runtime =>
         {
             new BattleStage(runtime, kiln).Show();
-            new ScreenStage(runtime).ShowDialog();
+            new DialogStage(new ScreenStage(runtime)).Show(name);
         },
         _ when TeachingStage.Names.Contains(name) => runtime => new TeachingStage(runtime, kiln).Show(name),
         _ when ResultStage.Names.Contains(name) => runtime => new ResultStage(runtime, kiln).Show(name),

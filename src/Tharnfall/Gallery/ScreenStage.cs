@@ -1,5 +1,4 @@
 using Client.Preferences;
-using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -10,7 +9,7 @@ using Workshop;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>Shows a screen's template as it is authored, or a dialog with its texts.</summary>
+/// <summary>Shows a screen's template as it is authored, and lends its canvas to other stages.</summary>
 internal sealed class ScreenStage : IUiRootProvider
 {
     private readonly Lazy<GameContent> _game;
@@ -23,7 +22,7 @@ internal sealed class ScreenStage : IUiRootProvider
         Templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
         LocalizationWrapper.Localization = new Localization(
             library.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(library.Load<TextAsset>("texts.csv").Text),
-            PrefsDataProvider.InMemory().CommonData, Localization.DefaultLanguage);
+            PrefsDataProvider.InMemory().CommonData, Device.SystemLanguage);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
     }
 
@@ -42,12 +41,4 @@ internal sealed class ScreenStage : IUiRootProvider
     public float ScaleFactor => 1;
 
     public void ShowTemplate(string name) => Templates.GetPrefabSync(name + ContentLibrary.TemplateEnding, UiRoot)?.Instantiate(UiRoot.Transform);
-
-    public void ShowDialog()
-    {
-        var popup = new LeaveMatchPopup(Templates, this);
-        if (!popup.IsReady) return;
-        popup.SetData(false);
-        popup.Show();
-    }
 }

@@ -18,7 +18,7 @@ internal sealed class ClientScreens : IUiRootProvider, IDisposable
         LocalizationWrapper.Localization = new Localization(
             resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
             new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
-            preferences.CommonData, Localization.DefaultLanguage);
+            preferences.CommonData, Device.SystemLanguage);
         UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
         UiRoot.KeepAcrossScenes();
         referrer.Transform.SetParent(UiRoot.Transform, false);

@@ -22,8 +22,8 @@ public sealed class ContentBuilder
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
         new("weapons", ContentHalf.Look, 3, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
-        new("music", ContentHalf.Look, 1, SoundBuild.MakeMusic),
-        new("sounds", ContentHalf.Look, 1, SoundBuild.MakeSounds),
+        new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
+        new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
         new(null, ContentHalf.Look, 5, MakeShared),
     ];
 

@@ -20,7 +20,8 @@ internal static class SoundBuild
     public static void MakeMusic(BuildJob job)
     {
         var plan = job.Describe<MusicPlan>();
-        foreach (var (layer, parts) in plan.Layers) Write(job, $"{job.Name}_{layer}", Synthesizer.Play(plan, parts));
+        var instruments = job.Describe<Dictionary<string, Tone[]>>("music/band", "instruments");
+        foreach (var (layer, parts) in plan.Layers) Write(job, $"{job.Name}_{layer}", Sequencer.Play(plan, instruments, parts));
     }
 
     private static void Write(BuildJob job, string name, float[] samples) =>

@@ -1,12 +1,17 @@
 using System.Numerics;
-using System.Reflection;
+using System.Text.RegularExpressions;
+using Client.Battle.Hud;
 using Client.Preferences;
 using Client.Sound;
 using Engine;
+using Tharn.Common;
+using Tharn.Common.WorldState;
+using Tharn.Content;
+using Tharn.Sim.Systems;
 
 namespace Client.Tests.Sound;
 
-public sealed class SoundTests : IDisposable
+public sealed partial class SoundTests : IDisposable
 {
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
@@ -58,14 +63,82 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void EveryEventThatCodeNamesIsInTheTable()
+    public void EveryEventThatIsNamedHasASoundAndNoWeaponSoundsLikeAnother()
     {
-        var table = new ContentLibrary(new TypeCatalog(typeof(AudioDb).Assembly), FolderSource.FindAbove("content")) { HasPictures = false }.Load<AudioDb>("audiodb.asset");
-        var named = typeof(InterfaceSounds).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetRawConstantValue()!)
-            .Concat(AudioManager.MusicEvents);
+        var content = FolderSource.FindAbove("content").Folder;
+        var table = Path.Combine(content, "sounds", "audiodb.asset");
+        var known = EventsIn(table).ToArray();
+        var named = new[] { content, Path.Combine(content, "..", "src", "Client") }
+            .SelectMany(folder => Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+            .Where(file => file != table && Path.GetExtension(file) is ".prefab" or ".asset" or ".scene" or ".json" or ".cs")
+            .SelectMany(EventsIn).ToArray();
 
-        Assert.DoesNotContain(named, path => table.Find(path) is null);
+        Assert.Empty(named.Except(known));
+        Assert.Empty(known.Except(named));
+        Assert.Distinct(known);
+        Assert.Distinct(Clip().Matches(File.ReadAllText(table)).Select(match => match.Value));
+        var weapons = Directory.GetDirectories(Path.Combine(content, "effects", "weapons")).Select(folder => Assert.Single(
+            Directory.EnumerateFiles(folder).SelectMany(EventsIn).Distinct(), path => path.Contains("/Weapons/", StringComparison.Ordinal)));
+        Assert.Equal(16, weapons.Distinct().Count());
     }
+
+    [Fact]
+    public void TheEarIsToldOnceOfWhatConcernsThePlayer()
+    {
+        const uint Me = RehearsedFight.ClientId;
+        var fight = new RehearsedFight(new("Runa", true, FactionType.Red, 900, 1000, 0, 0, 3), new("Nadir", false, FactionType.Red, 900, 1000, 0, 0, 3));
+        var (world, cues) = (fight.State.WorldState, new BattleCues(_device));
+        var (kills, captures) = (world[SingletonUtils.EntityId]!.AddKillEvents(), world[SingletonUtils.EntityId]!.AddCaptureEvents());
+        var tower = fight.AddTower('A', default, CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        var ability = world.CreateEntity(90).AddAbility();
+        (ability.AvatarId, ability.Stage) = (Me, AbilityStage.Cooldown);
+
+        // What happened before the player came is no news.
+        Assert.Empty(Heard(() => Kill(Me, Me + 1)));
+        Assert.Equal([CueSounds.Kill], Heard(() => Kill(Me, Me + 1)));
+        Assert.Empty(Heard(() => Kill(Me + 1, Me + 2)));
+        Assert.Equal([CueSounds.Hit, CueSounds.CriticalHit], Heard(() => { }, new(), new(), new() { Flags = DamageFlags.StrongCritical }));
+        Assert.Equal([CueSounds.AbilityReady], Heard(() => ability.Stage = AbilityStage.Idle));
+        Assert.Equal([CueSounds.TowerWon], Heard(Capture));
+        Assert.Equal([CueSounds.TowerThreat], Heard(() => world.CaptureTower[tower]!.State = CapturePointState.Neutralizing));
+        Assert.Empty(Heard(() => { }));
+        world.TeamRef[tower]!.TeamId = RehearsedFight.OtherTeam;
+        Assert.Equal([CueSounds.TowerTaken], Heard(Capture));
+        Assert.Equal([CueSounds.Count], Heard(() => world.Match[SingletonUtils.EntityId]!.StateTimeout = fight.State.ServerTime + 195));
+        Assert.Equal([CueSounds.Heartbeat], Heard(() => world.Health[Me]!.CurrentHealth = 200));
+        Assert.Equal([CueSounds.Fallen], Heard(() => Kill(Me + 1, Me)));
+
+        void Kill(uint killer, uint victim)
+        {
+            var kill = kills.Add();
+            (kill.KillerId, kill.VictimId, kill.Time) = (killer, victim, fight.State.ServerTime);
+        }
+
+        void Capture()
+        {
+            var capture = captures.Add();
+            (capture.TowerId, capture.Time) = (tower, fight.State.ServerTime);
+        }
+
+        // One tick, shown in two frames.
+        List<string> Heard(Action change, params Damage[] dealt)
+        {
+            _device.Played.Clear();
+            fight.Step();
+            change();
+            cues.Update(fight.State, Me, [.. dealt]);
+            cues.Update(fight.State, Me, []);
+            return _device.Played;
+        }
+    }
+
+    [GeneratedRegex("""event:/[\w/]+(?=")""")]
+    private static partial Regex Event();
+
+    [GeneratedRegex(@"\w+\.wav")]
+    private static partial Regex Clip();
+
+    private static IEnumerable<string> EventsIn(string file) => Event().Matches(File.ReadAllText(file)).Select(match => match.Value);
 
     private sealed class Loudspeaker : ISoundDevice
     {
@@ -73,9 +146,9 @@ public sealed class SoundTests : IDisposable
 
         public List<Instance> Made { get; } = [];
 
-        public void PlayOnce(string eventName, Vector3? position = null)
-        {
-        }
+        public List<string> Played { get; } = [];
+
+        public void PlayOnce(string eventName, Vector3? position = null) => Played.Add(eventName);
 
         public ISoundInstance Create(string eventName)
         {

@@ -70,7 +70,7 @@ public sealed class BattleHintTests
         lesson.StartProgram();
         lesson.Wait(Pause);
         Assert.Equal("Rotation", lesson.Seen);
-        lesson.Runtime.InputPhase += () => CameraControlButton.Turn(Vector2.One, lesson.Runtime.Screen);
+        lesson.Runtime.InputPhase += () => CameraControlButton.Turn(Vector2.One);
         lesson.Wait(3, () => lesson.Camera.CameraRotation = Rotations.FromEuler(0, lesson.Runtime.Clock.Frame * 3, 0));
         Assert.Equal("GameGoal", lesson.Seen);
         lesson.Wait(6);

@@ -34,7 +34,7 @@ public sealed partial class TextTests : IDisposable
                         .Concat(Enum.GetValues<ArmorDetailType>().Select(type => RarityLocalizationKeys.GetArmorDetailRarityLocalizationKey(rarity, type)))
                         .Append(RarityLocalizationKeys.GetAbilityRarityLocalizationKey(rarity))
                     select key)
-            .Concat(KeysWrittenInTemplates())
+            .Concat(KeysWrittenOut())
             .ToHashSet();
         Assert.True(keys.Count > 400, $"Only {keys.Count} keys.");
         var settings = new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), _content).Load<LocalizationSettings>("localizationsettings.asset");
@@ -80,13 +80,26 @@ public sealed partial class TextTests : IDisposable
     [GeneratedRegex(@"\{\d[^}]*\}")]
     private static partial Regex Place();
 
+    /// <summary>Small dotted words in quotes, after the name of a field for keys or without one.</summary>
     [GeneratedRegex("""
-        "_key"\s*:\s*"([^"]+)"
+        (?<field>(?:[kK]ey"\s*:\s*|Localize\())?"@?(?<key>[a-z_]+(?:\.[a-z0-9_]+)+)"
         """)]
-    private static partial Regex TemplateKey();
+    private static partial Regex QuotedKey();
 
-    private static IEnumerable<string> KeysWrittenInTemplates() => _content.Files.Where(file => file.Key.EndsWith(".prefab", StringComparison.Ordinal))
-        .SelectMany(file => TemplateKey().Matches(System.Text.Encoding.UTF8.GetString(_content.Read(file.Key)!)).Select(match => match.Groups[1].Value));
+    /// <summary>In content and in the client's code: what stands where a key belongs, and what begins like the keys of the table.</summary>
+    private static IEnumerable<string> KeysWrittenOut()
+    {
+        var content = _content.Folder;
+        var areas = _texts.Find("English")!.Keys.Select(key => key.Split('.')[0]).ToHashSet();
+        return from folder in new[] { content, Path.Combine(content, "..", "src", "Client") }
+               from file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+               where Path.GetExtension(file) is ".prefab" or ".asset" or ".json" or ".cs"
+               from match in QuotedKey().Matches(File.ReadAllText(file))
+               let key = match.Groups["key"].Value
+               where Path.GetExtension(key) is not (".prefab" or ".asset" or ".svg" or ".png" or ".json")
+               where match.Groups["field"].Success || areas.Contains(key.Split('.')[0])
+               select key;
+    }
 
     private static Localization Start(ICommonData stored, string systemLanguage, TextTable texts) =>
         new(new LocalizationSettings(), texts, stored, systemLanguage);

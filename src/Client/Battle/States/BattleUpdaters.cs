@@ -3,6 +3,7 @@ using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Battle.Tutorial;
 using Client.Models;
+using Client.Sound;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
@@ -56,6 +57,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleEffects _effects;
     private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
+    private readonly BattleCues _cues = new(Runtime.Current.Sound);
     private readonly ResultCamera _resultCamera;
     private readonly Map _map;
     private bool _hasFought;
@@ -117,6 +119,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.UpdateObjects(model);
         MainThreadMarks.Leave("music_update");
         _music.Update(model.GameState, model.ClientId);
+        _cues.Update(model.GameState, model.ClientId, model.NewOutgoingDamage);
         _world.Targeting.PostUpdate(model.GameState);
     }
 

@@ -8,8 +8,6 @@ namespace Client.Screens;
 public sealed class UniversalPopupWidget : UiAnimation
 {
     private const float Change = 0.2f;
-    private const float DotTime = 0.3f;
-    private const float DotDelay = 0.5f;
 
     private readonly SequenceSlot _sequence = new();
 
@@ -22,13 +20,10 @@ public sealed class UniversalPopupWidget : UiAnimation
     [Authored]
     private Text? _text;
 
-    /// <summary>Dots that take turns while the client tries again.</summary>
-    [Authored]
-    private List<Image> _reconnectionIcon = [];
-
     [Authored]
     private Text? _tryReconnect;
 
+    /// <summary>Dots that take turns while the client tries again.</summary>
     [Authored]
     private SceneObject? _iconReconnect;
 
@@ -82,8 +77,8 @@ public sealed class UniversalPopupWidget : UiAnimation
                 _tryReconnect.Alpha = 0;
                 _iconReconnect!.Transform.LocalScale = default;
                 _buttonBox!.Active = false;
-                PlayDots();
-            });
+            })
+            .Alpha(_tryReconnect!, 1, Change).With.Scale(_iconReconnect!.Transform, 1, Change);
     }
 
     /// <summary>The buttons come back.</summary>
@@ -94,7 +89,10 @@ public sealed class UniversalPopupWidget : UiAnimation
             .Call(() =>
             {
                 _tryReconnect!.SceneObject.Active = false;
-                _buttonBox!.Active = true;
+                if (_buttonBox!.Active) return;
+                _buttonBox.Active = true;
+                // A button comes on at its full size.
+                FirstButton.Transform.LocalScale = SecondButton.Transform.LocalScale = default;
             })
             .Alpha(_tryReconnect!, 0, Change).Ease(EaseKind.InBack).With.Scale(_iconReconnect!.Transform, 0, Change).Ease(EaseKind.InBack)
             .Scale(FirstButton.Transform, 1, Change).Ease(EaseKind.OutBack).With.Scale(SecondButton.Transform, 1, Change).Ease(EaseKind.OutBack);
@@ -105,18 +103,5 @@ public sealed class UniversalPopupWidget : UiAnimation
         button.SceneObject.Name = key;
         button.Init(key, (int)color);
         button.SceneObject.Active = true;
-    }
-
-    private void PlayDots()
-    {
-        Sequence.New().Alpha(_tryReconnect!, 1, Change).With.Scale(_iconReconnect!.Transform, 1, Change);
-        var dots = Restart(_sequence);
-        for (var index = 0; index < _reconnectionIcon.Count; index++)
-        {
-            dots.At(index * DotDelay).Alpha(_reconnectionIcon[index], 1, DotTime)
-                .At((index * DotDelay) + DotTime).Alpha(_reconnectionIcon[index], 0.5f, DotTime);
-        }
-
-        dots.Loop();
     }
 }

@@ -9,9 +9,6 @@ namespace Client.Battle.Overlays;
 /// </summary>
 public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, IDrag, IEndDrag
 {
-    /// <summary>Where the screen does not tell, pixels per inch.</summary>
-    private const float UsualDensity = 250;
-
     [ThreadStatic]
     private static SceneObject? _lockOwner;
 
@@ -37,7 +34,7 @@ public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, I
     }
 
     /// <summary>Turns the camera by a way on the screen, in pixels, as a drag over it would.</summary>
-    public static void Turn(Vector2 pixels, ScreenFacts screen) => Delta.Set(pixels * GetDpiMod(screen));
+    public static void Turn(Vector2 pixels) => Delta.Set(pixels * GetDpiMod());
 
     public void OnPointerDown(PointerEvent pointer) => Lock(SceneObject);
 
@@ -56,12 +53,12 @@ public sealed class CameraControlButton : Component, IPointerDown, IPointerUp, I
     protected override void OnStarted()
     {
         _skipFirstDragEvent = true;
-        _dpiMod = GetDpiMod(Runtime.Screen);
+        _dpiMod = GetDpiMod();
     }
 
     protected override void OnDisabled() => Unlock(SceneObject);
 
     protected override void OnDestroyed() => Unlock(SceneObject);
 
-    private static float GetDpiMod(ScreenFacts screen) => 100 / (screen.Density > 0 ? screen.Density : UsualDensity);
+    private static float GetDpiMod() => 100f / TharnNativeTools.GetScreenDpi();
 }

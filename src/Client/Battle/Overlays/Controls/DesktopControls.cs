@@ -15,7 +15,7 @@ public sealed class DesktopControls(Runtime runtime, KeyboardControls keyboardCo
         var input = runtime.Input;
         if (!input.WantsMouseCaptured) return;
         keyboardControls.FireButtonPressed |= input.IsDown(Key.MouseLeft);
-        if (input.MouseDelta != System.Numerics.Vector2.Zero) CameraControlButton.Turn(input.MouseDelta, runtime.Screen);
+        if (input.MouseDelta != System.Numerics.Vector2.Zero) CameraControlButton.Turn(input.MouseDelta);
     }
 
     public void OnQuit()

@@ -1,0 +1,21 @@
+using Client.Texts;
+using Client.View;
+using Tharn.Content;
+
+namespace Client.Screens;
+
+/// <summary>Asks before the player leaves a survey unfinished.</summary>
+public sealed class FeedbackLeavePopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), IFeedbackLeavePopup
+{
+    public UIMessage Leave { get; } = new();
+
+    protected override void OnWidgetInstantiate()
+    {
+        Widget.InitializeBody(LocalizationKeys.FeedbackLeavePopupHeader, LocalizationKeys.FeedbackLeavePopupText);
+        Widget.InitializeTwoButtons(
+            LocalizationKeys.LeaveGamePopupConfirm, LocalizationKeys.FeedbackLeavePopupStay, PopupButtonColor.Red, PopupButtonColor.Green);
+        Widget.FirstButton.Clicked.AddListener(Leave.Set);
+        Widget.SecondButton.Clicked.AddListener(Close.Set);
+    }
+}

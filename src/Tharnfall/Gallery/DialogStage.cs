@@ -1,0 +1,48 @@
+using Client.Screens;
+using Client.Texts;
+using Client.View;
+
+namespace Tharnfall.Gallery;
+
+/// <summary>Shows each dialog as its callers fill it.</summary>
+internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
+{
+    private const string Terms =
+        "We store your name, your progress and the results of your battles, so that you can play on from any device."
+        + "|Other players see your name and your creatures. Nobody else gets anything."
+        + "|You can have your account deleted in the settings at any time. After thirty days nothing of it is left.";
+
+    private static readonly Dictionary<string, Action<DialogStage>> Dialogs = new()
+    {
+        ["dialog"] = stage => stage.Open<ILeaveMatchPopup>().SetData(false),
+        ["dialog-eliminated"] = stage => stage.Open<ILeaveMatchPopup>().SetData(true),
+        ["dialog-notice"] = stage => stage.Open<ICommonDialog>().SetData(
+            LocalizationKeys.DeleteAccountResultHeader, LocalizationKeys.CommonButtonOk, LocalizationKeys.DeleteAccountResultText),
+        ["dialog-survey"] = stage => stage.Open<IFeedbackLeavePopup>(),
+        ["dialog-lost"] = stage => stage.Open<IGameNoConnectionPopup>().ShowInputRequest(),
+        ["dialog-returning"] = stage => stage.Open<IGameNoConnectionPopup>().ShowReconnectionProcessCircle(),
+        ["dialog-gone"] = stage => stage.Open<IGameNotFoundPopup>(),
+        ["dialog-offline"] = stage => stage.Open<IMetaNoConnectionPopup>(),
+        ["dialog-connecting"] = stage => stage.Open<IMetaReconnectionPopup>().ShowProgress(),
+        ["dialog-connected"] = stage => stage.Open<IMetaReconnectionPopup>().ShowSuccess(),
+        ["dialog-unreachable"] = stage => stage.Open<IMetaReconnectionPopup>().ShowFailure(),
+        ["dialog-signout"] = stage => stage.Open<ISignOutPopup>(),
+        ["dialog-restart"] = stage => stage.Open<IResetTutorialPopup>(),
+        ["dialog-welcome"] = stage => stage.Open<ITutorialWelcomeBackPopup>().SetDaysSinceLastLogin(21),
+        ["dialog-terms"] = stage => stage.Open<IGdprAgreementPopup>().SetText(Terms),
+        ["dialog-compensation"] = stage => stage.Open<ICompensationPopup>(),
+    };
+
+    public static IEnumerable<string> Names => Dialogs.Keys;
+
+    public void Show(string name) => Dialogs[name](this);
+
+    public string GetCompensationLink() => "https://example.org/";
+
+    private T Open<T>() where T : class, IExtendedWindow
+    {
+        var window = new WindowFactory(screen.Templates, screen, true, this).CreateWindow<T>()!;
+        if (((IWindow)window).IsReady) window.Show();
+        return (T)window;
+    }
+}
