@@ -26,6 +26,9 @@ public sealed class MapLook : Asset
     public SceneObject? SafeZone;
     public float SafeZoneHeight = 2.6f;
 
+    /// <summary>The event that sounds from a damage zone while it hurts.</summary>
+    public string DamageZoneSound = "";
+
     /// <summary>Only the first call for a map does something.</summary>
     /// <param name="map">In the scene that players see.</param>
     /// <param name="world">Its ground.</param>
@@ -39,6 +42,8 @@ public sealed class MapLook : Asset
         foreach (var tower in map.Towers) Dress(tower, arena, ground);
         foreach (var zone in map.SafeZones) Dress(zone, map, ground);
         foreach (var barrier in map.DestructibleObjects) Dress(barrier);
+        if (DamageZoneSound.Length == 0) return;
+        foreach (var zone in map.DamageZones) zone.AddComponent<SoundOnFxPlay>().Sound = DamageZoneSound;
     }
 
     private static MeshRenderer AddShape(Transform parent, string name, Mesh mesh, string shader)
@@ -69,7 +74,8 @@ public sealed class MapLook : Asset
         if (Tower.Instantiate(place.Transform).GetComponent<TowerVisualController>() is { } controller && place.GetComponent<ModelInstance>() is { } body)
         {
             controller.Colors ??= Colors;
-            foreach (var part in body.Renderers) part.GivesWay = true;
+            // A tower is far larger than the weapons whose distances it was given.
+            if (body.GetComponent<MeshRenderer>() is { } renderer) (renderer.GivesWay, renderer.FarDistance) = (true, 32);
             controller.Assemble(body, body.FindBone("Ring"), Array.ConvertAll(place.WeakSpots, Dress));
         }
 
