@@ -6,7 +6,7 @@ using Tharn.Net.Gameplay;
 
 namespace Client.Preferences;
 
-/// <summary>The results of local matches that the backend has not taken yet. Those of another version of the application are lost.</summary>
+/// <summary>The results of local matches that the backend has not taken yet. A new version of the application drops them.</summary>
 public sealed class UnsentStatistics(IDataStorage storage, string version)
 {
     public const string Key = "UnsentStatistic";

@@ -31,7 +31,7 @@ internal readonly record struct ParticleLook
     /// <summary>A share of the view's height: shots stay some pixels wide however far away they fly.</summary>
     public float LeastWidth { get; }
 
-    /// <summary>Half the width with which something is drawn where the view is so many metres high. What is meant to be gone stays so.</summary>
+    /// <summary>Half the drawn width where the view is so many metres high. What shrinks to nothing still does.</summary>
     public float Widen(float half, float viewHeight) => MathF.Max(half, MathF.Min(half * 4, viewHeight * LeastWidth / 2));
 
     public Vector4 At(float x, float y) => new((x * Part.X) + Part.Z, (y * Part.Y) + Part.W, 0, 0);

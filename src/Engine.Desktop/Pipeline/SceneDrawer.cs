@@ -17,13 +17,23 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
     {
         Collect(context, settings.Sorting);
         CollectionsMarshal.AsSpan(_keys).Sort(CollectionsMarshal.AsSpan(_draws));
-        foreach (var (index, slot) in _draws)
+        for (var draw = 0; draw < _draws.Count; draw++)
         {
+            var (index, slot) = _draws[draw];
             ref readonly var item = ref context.CullingResults.Items[index];
             var own = item.Renderer.SharedMaterials[slot]!;
             var material = settings.OverrideMaterial ?? own;
-            if (item.Mesh is null) DrawStream(context, item, own, settings);
-            else DrawMesh(context, item, slot, material, settings.PassIds);
+            if (item.Mesh is not null)
+            {
+                DrawMesh(context, item, slot, material, settings.PassIds);
+                continue;
+            }
+
+            // A fight has dozens of small effects of few materials: neighbours that look alike share a draw.
+            _stream.Add(item.Renderer, context.Camera);
+            if (item.Renderer.PropertyBlock is null && IsPlainStream(context, draw + 1, own)) continue;
+            DrawStream(item.Renderer.PropertyBlock, own, settings);
+            _stream.Clear();
         }
     }
 
@@ -111,19 +121,22 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         }
     }
 
-    private void DrawStream(GGXRenderContext context, in VisibleItem item, Material own, DrawingSettings settings)
+    private bool IsPlainStream(GGXRenderContext context, int draw, Material material) =>
+        draw < _draws.Count && context.CullingResults.Items[_draws[draw].Item] is { Mesh: null, Renderer: { PropertyBlock: null } renderer }
+        && renderer.SharedMaterials[_draws[draw].Material] == material;
+
+    private void DrawStream(PropertySet? block, Material own, DrawingSettings settings)
     {
         var shader = ShaderCatalog.Find((settings.OverrideMaterial ?? own).Shader);
         if (settings.OverrideMaterial is not null)
         {
-            if (shader.FindPass(StreamPass) is { } replaced) device.DrawQuads(_stream.Build(item.Renderer, context.Camera), settings.OverrideMaterial, replaced);
+            if (shader.FindPass(StreamPass) is { } replaced) device.DrawQuads(_stream.Corners, settings.OverrideMaterial, replaced);
             return;
         }
 
         foreach (var id in settings.PassIds)
         {
-            if (shader.FindPass(id) is { } pass && IsOn(own, pass))
-                device.DrawQuads(_stream.Build(item.Renderer, context.Camera), own, pass, item.Renderer.PropertyBlock);
+            if (shader.FindPass(id) is { } pass && IsOn(own, pass)) device.DrawQuads(_stream.Corners, own, pass, block);
         }
     }
 

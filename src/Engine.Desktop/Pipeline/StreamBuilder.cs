@@ -7,8 +7,8 @@ namespace Engine.Desktop;
 internal sealed class StreamBuilder
 {
     /// <summary>A particle's size as a share of the view's height, at which nothing is left of it.</summary>
-    private const float GoneAt = 1.2f;
-    private const float FadeSpan = 0.66f;
+    private const float GoneAt = 0.95f;
+    private const float FadeSpan = 0.5f;
 
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
@@ -20,14 +20,16 @@ internal sealed class StreamBuilder
     /// <summary>Of the view, in metres, at a distance of one metre.</summary>
     private float _viewHeight;
 
-    public ReadOnlySpan<StreamVertex> Build(Renderer renderer, Camera camera)
+    public ReadOnlySpan<StreamVertex> Corners => CollectionsMarshal.AsSpan(_corners);
+
+    public void Clear() => _corners.Clear();
+
+    public void Add(Renderer renderer, Camera camera)
     {
-        _corners.Clear();
         _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
         else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
-        return CollectionsMarshal.AsSpan(_corners);
     }
 
     private void AddParticles(ParticleSystem system, Transform camera, in ParticleLook look)
@@ -56,19 +58,22 @@ internal sealed class StreamBuilder
             half = look.Widen(half, distance * _viewHeight);
             // What would fill the view fades: it would blind the player, and its pixels cost the most.
             var isOnGround = system is { Facing: ParticleFacing.Sky, Lean: 0 };
-            if (!isOnGround) color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1));
+            if (!isOnGround)
+                color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1));
             if (color.A <= 0) continue;
             if (system.Stretch > 0)
             {
                 // No streak reaches back behind its birthplace.
-                AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime), half, color, eye, look);
+                AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime),
+                    half, color, eye, look);
                 continue;
             }
 
+            var sight = (at - eye) / distance;
             var (x, y, lift) = system.Facing switch
             {
-                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward, (at - eye) / distance, system.Lean),
-                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity), (at - eye) / distance, system.Lean),
+                ParticleFacing.Sky => Across(-Vector3.UnitY, system.Transform.Forward, sight, system.Lean),
+                ParticleFacing.Travel => Across(Vectors.Normalize(velocity), Vectors.AnyPerpendicular(velocity), sight, system.Lean),
                 _ => (right, up, half * 0.8f),
             };
             AddPicture(at, x * half, y * half, particle.Rotation, color, eye, MathF.Min(0.5f, lift / distance), look);
@@ -83,7 +88,8 @@ internal sealed class StreamBuilder
     }
 
     /// <summary>It is drawn by a share of its distance nearer than it is, so that the ground does not slice it.</summary>
-    private void AddPicture(Vector3 at, Vector3 right, Vector3 up, float degrees, Color color, Vector3 eye, float nearer, in ParticleLook look)
+    private void AddPicture(
+        Vector3 at, Vector3 right, Vector3 up, float degrees, Color color, Vector3 eye, float nearer, in ParticleLook look)
     {
         at = Vector3.Lerp(at, eye, nearer);
         var (sine, cosine) = MathF.SinCos(degrees * Vectors.RadiansPerDegree);
@@ -103,7 +109,8 @@ internal sealed class StreamBuilder
         AddQuad(from - side, from + side, to + side, to - side, packed, packed, look);
     }
 
-    private void AddQuad(Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) => Add(
+    private void AddQuad(
+        Vector3 lowLeft, Vector3 highLeft, Vector3 highRight, Vector3 lowRight, uint low, uint high, in ParticleLook look) => Add(
         new(lowLeft, look.At(0, 0), low, default), new(highLeft, look.At(0, 1), high, default),
         new(highRight, look.At(1, 1), high, default), new(lowRight, look.At(1, 0), low, default));
 

@@ -27,7 +27,8 @@ public sealed class DirezIrorodedGameSummary(IReadonlyBundle data)
         new(data.GetString("league/old_group_id", null), data.GetString("league/new_group_id", null));
 
     private IEnumerable<string> Groups() => data
-        .Select(entry => entry.Key.Value.Split('/') is [AchievementCollection, var text, _] && int.TryParse(text, out var number) ? number : -1)
+        .Select(entry => entry.Key.Value.Split('/'))
+        .Select(path => path is [AchievementCollection, var text, _] && int.TryParse(text, out var number) ? number : -1)
         .Where(number => number >= 0).Distinct().Order()
         .Select(number => $"{AchievementCollection}/{number}");
 

@@ -20,5 +20,6 @@ public sealed record LeaguesConfig(IReadOnlyList<LeagueGroup> Groups)
     public LeagueGroup? Find(string? id) => Groups.FirstOrDefault(group => group.Id.Equals(id, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The highest league is its own next.</summary>
-    public LeagueGroup GetNext(LeagueGroup league) => Groups.FirstOrDefault(group => group.RatingLeftBound > league.RatingLeftBound) ?? league;
+    public LeagueGroup GetNext(LeagueGroup league) =>
+        Groups.FirstOrDefault(group => group.RatingLeftBound > league.RatingLeftBound) ?? league;
 }

@@ -32,8 +32,8 @@ internal sealed class ShownMatch : IDisposable
         _engine = BattleEffects.CreateEngine(resources, camera.BattleCamera);
         var services = new BattleWorldServices
         {
-            Physics = _physics, Map = theatre.Scenery.Map, Camera = camera, TharnDb = content.TharnDb, Resources = resources, Time = theatre.Time,
-            Catalog = content.Catalog, FxEngine = _engine, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(),
+            Physics = _physics, Map = theatre.Scenery.Map, Camera = camera, TharnDb = content.TharnDb, Resources = resources,
+            Time = theatre.Time, Catalog = content.Catalog, FxEngine = _engine, Controls = ScreenStandIn.Create<IPlayerControlsWindow>(),
             Keyboard = new KeyboardControls(theatre.Runtime.Input),
         };
         World = new BattleWorld(services, Model);

@@ -86,7 +86,8 @@ public static class EffectSigns
         var front = span < 0.38f ? 0.1f + (span * 0.55f) : 0.31f - ((span - 0.38f) * 0.75f);
         var back = -0.3f + (span * 0.8f) - (span * span * 0.68f);
         var body = MathF.Max(span - (0.085f * (1 - MathF.Abs(v - 0.05f) / 0.62f)), MathF.Abs(v - 0.05f) - 0.62f);
-        return (Fill(MathF.Min(MathF.Max(MathF.Max(v - front, back - v), span - 0.95f), body)), 0.6f + (0.4f * Solids.Step(0, 0.2f, front - v)));
+        return (Fill(MathF.Min(MathF.Max(MathF.Max(v - front, back - v), span - 0.95f), body)),
+            0.6f + (0.4f * Solids.Step(0, 0.2f, front - v)));
     }
 
     private static (float, float) Plus(float u, float v) =>
@@ -147,6 +148,7 @@ public static class EffectSigns
     {
         var gap = 0.05f - MathF.Abs(((MathF.Atan2(v, u) + MathF.PI) / MathF.Tau * 3 % 1) - 0.5f);
         var away = Length(u, v);
-        return (MathF.Max(Fill(MathF.Max(MathF.Abs(away - 0.9f) - 0.045f, gap * 2)), 0.3f * Solids.Step(0.55f, 0.9f, away) * Fill(away - 0.9f)), 1);
+        return (MathF.Max(Fill(MathF.Max(MathF.Abs(away - 0.9f) - 0.045f, gap * 2)),
+            0.3f * Solids.Step(0.55f, 0.9f, away) * Fill(away - 0.9f)), 1);
     }
 }

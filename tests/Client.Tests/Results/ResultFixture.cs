@@ -17,7 +17,7 @@ using Tharn.Net.Gameplay;
 
 namespace Client.Tests.Results;
 
-/// <summary>The result state with the game's own screens and texts, between a rehearsed match and a backend that does as it is told.</summary>
+/// <summary>The result state with the game's own screens and texts, between a rehearsed match and a made-up backend.</summary>
 public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory, IBattleStateSetter, ITime
 {
     private const double Frame = 0.05;
@@ -46,7 +46,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
         Backend = new MadeUpBackend(Result);
         Gameplay = new MadeUpGameplay(Result.Fight.State) { State = GameplayModelState.Game };
         var db = new GameDb { League_Db = library.Load<LeagueDb>("leaguedb.asset") };
-        for (var id = 1; id <= 10; id++) db.Tharn_Db.Tharns.Add(new TharnSettings { Id = id, UiSettings = new() { TharnIcon = new Sprite() } });
+        for (var id = 1; id <= 10; id++)
+            db.Tharn_Db.Tharns.Add(new TharnSettings { Id = id, UiSettings = new() { TharnIcon = new Sprite() } });
         _factory = new WindowFactory(
             new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, true, new ScriptableTharnDb(db, new GemsDb()));
         _stack = new WindowsStack(this);
@@ -101,8 +102,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     long ITime.ElapsedMilliseconds => (long)(Runtime.Clock.UnscaledTime * 1000);
 
     /// <summary>What a player can read on a part, from back to front.</summary>
-    public static string Words(Component part) =>
-        string.Join(" | ", part.SceneObject.GetComponentsInChildren<Text>().Where(text => text.IsActiveAndEnabled).Select(text => text.Value));
+    public static string Words(Component part) => string.Join(
+        " | ", part.SceneObject.GetComponentsInChildren<Text>().Where(text => text.IsActiveAndEnabled).Select(text => text.Value));
 
     public T Find<T>() where T : class => UiRoot.GetComponentInChildren<T>(true)!;
 

@@ -23,7 +23,7 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RehearsedFight.OwnTeam, MatchEndReason.SpawnTimeout, "Victory | The enemy team has fallen | 1000", "The enemy has no lives left")]
+    [InlineData(RehearsedFight.OwnTeam, MatchEndReason.SpawnTimeout, "Victory | The enemy team has fallen", "The enemy has no lives left")]
     [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Elimination, "Defeat | Your team has fallen | 742", "The enemy outlived you")]
     [InlineData(RehearsedFight.OtherTeam, MatchEndReason.Timeout, "Defeat | Time is up | 742", "The enemy has more points")]
     [InlineData(RehearsedFight.OwnTeam, MatchEndReason.None, "Victory | 1000", "")]

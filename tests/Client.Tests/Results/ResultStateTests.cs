@@ -118,7 +118,8 @@ public sealed class ResultStateTests : IDisposable
     public void ALocalResultIsKeptUntilTheBackendHasTakenIt()
     {
         var player = _fixture.Result.GameResult.Participants.First();
-        _fixture.Gameplay.LocalGameplay = new Local(new("g1", new Dictionary<PlayerId, PlayerSnapshot> { [player.Id] = player.Snapshot }, null));
+        var participants = new Dictionary<PlayerId, PlayerSnapshot> { [player.Id] = player.Snapshot };
+        _fixture.Gameplay.LocalGameplay = new Local(new LocalGameplayStatistic("g1", participants, null));
         Backend.Results.Enqueue(Task.FromResult<GameResult?>(null));
         _fixture.Enter();
         Assert.Equal("Runa", Serializer.PlayerFromBytes(Assert.Single(Kept()).Participants["Runa"]).Profile.Name);

@@ -38,7 +38,7 @@ public sealed class BattleEffects : IDisposable
         return engine;
     }
 
-    /// <summary>What helps the player to aim. Call it before <see cref="Update"/> in each frame in which he fights; in others it is hidden.</summary>
+    /// <summary>What helps the player to aim. It is hidden in every frame whose <see cref="Update"/> does not follow this.</summary>
     public void UpdateAids(GameStateModel model)
     {
         _biteUpdater.PostUpdate(model.GameState, model.ClientId);

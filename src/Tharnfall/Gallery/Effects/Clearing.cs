@@ -37,7 +37,9 @@ internal readonly record struct Clearing(Vector3 Middle, Vector3 Ahead)
     }
 
     public static Vector3 OnGround(ITharnWorld world, Vector3 at) =>
-        world.Raycast(at with { Y = Sky }, -Vector3.UnitY, out RayHit hit, 2 * Sky, 1 << LayerIds.Geometry) ? hit.Point : at with { Y = -Sky };
+        world.Raycast(at with { Y = Sky }, -Vector3.UnitY, out RayHit hit, 2 * Sky, 1 << LayerIds.Geometry)
+            ? hit.Point
+            : at with { Y = -Sky };
 
     private float Measure(ITharnWorld world, Map map, float enough)
     {
@@ -48,7 +50,8 @@ internal readonly record struct Clearing(Vector3 Middle, Vector3 Ahead)
             {
                 var at = OnGround(world, Middle + (Ahead * along) + (Aside * across));
                 // What hides creatures or effects, or keeps shots from hurting them.
-                var isTaken = map.Bushes.Any(bush => IsNear(bush.Transform.Position, 6)) || map.SafeZones.Any(zone => IsNear(zone.Position, zone.Radius))
+                var isTaken = map.Bushes.Any(bush => IsNear(bush.Transform.Position, 6))
+                    || map.SafeZones.Any(zone => IsNear(zone.Position, zone.Radius))
                     || map.Towers.Any(tower => IsNear(tower.Position, 8));
                 roughness += (MathF.Abs(at.Y - Middle.Y) + (isTaken ? 3 : 0)) * (across < 4 ? 4 : 1);
 

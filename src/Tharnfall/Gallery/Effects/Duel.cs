@@ -71,7 +71,8 @@ internal sealed class Duel : Component
         Own.Stand(own, enemy);
         Enemy.Stand(enemy, own);
         var away = 1 + (act.Distance * 0.52f) + (middle.Y * 1.2f);
-        Outlook = (clearing.Middle + (clearing.Aside * away) + new Vector3(0, 3 + middle.Y, 0), clearing.Middle + new Vector3(0, middle.Y + 0.5f, 0));
+        var between = clearing.Middle + new Vector3(0, middle.Y + 0.5f, 0);
+        Outlook = (between + (clearing.Aside * away) + new Vector3(0, 2.5f, 0), between);
         act.Prepare?.Invoke(this);
         Shown = new ShownMatch(theatre, Game, Own.Client, Own.Id);
         Props.Add(Shown);

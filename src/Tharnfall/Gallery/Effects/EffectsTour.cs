@@ -4,7 +4,7 @@ using Engine.Desktop;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>Plays every weapon, ability, status and faction in a real match, takes a picture of each effect, and tells which never showed.</summary>
+/// <summary>Plays every effect in a real match, takes a picture of each, and tells which were not seen.</summary>
 /// <param name="runtime">Is stepped by the tour.</param>
 /// <param name="window">Draws the pictures.</param>
 /// <param name="folder">For the pictures; null to watch it all in the window.</param>
@@ -44,12 +44,14 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
             duel.SceneObject.DestroyNow();
         }
 
-        Console.WriteLine($"{acts.Sum(act => act.Sights.Length) - missing.Count} effects seen in {acts.Count} acts, {missing.Count} missing");
+        var seen = acts.Sum(act => act.Sights.Length) - missing.Count;
+        Console.WriteLine($"{seen} effects seen in {acts.Count} acts, {missing.Count} missing");
         return missing;
     }
 
-    private static string Explain(Sight sight) =>
-        sight is { Template: null, IsThere: null } ? "the content names no effect" : $"{sight.Template?.Name ?? "it"} was not in the picture";
+    private static string Explain(Sight sight) => sight is { Template: null, IsThere: null }
+        ? "the content names no effect"
+        : $"{sight.Template?.Name ?? "it"} was not in the picture";
 
     private List<Sight> Watch(Act act, Duel duel)
     {
@@ -60,7 +62,8 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
         {
             var now = due.FindAll(picture => picture.At <= duel.Seconds + (Step * 1.5));
             due.RemoveAll(now.Contains);
-            if (folder is not null) now.ForEach(picture => window.TakePicture(Path.Combine(folder, $"{act.Name}-{picture.Sight.Name}.png")));
+            if (folder is not null)
+                now.ForEach(picture => window.TakePicture(Path.Combine(folder, $"{act.Name}-{picture.Sight.Name}.png")));
             Advance();
             // Only what the camera had before it counts.
             unseen.RemoveAll(sight => now.Exists(picture => picture.Sight == sight) && Shows(sight, duel, isInView: true));
@@ -86,7 +89,8 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
         if (sight.IsThere is { } isThere) return isThere(duel);
         foreach (var renderer in runtime.Tracked<Renderer>())
         {
-            if (renderer is not (ParticleSystem { ParticleCount: > 0 } or LineRenderer { Points.Count: > 1 } or MeshRenderer { Mesh: not null })) continue;
+            if (renderer is not (ParticleSystem { ParticleCount: > 0 } or LineRenderer { Points.Count: > 1 } or MeshRenderer { Mesh: not null }))
+                continue;
             for (var owner = renderer.Transform; owner is not null; owner = owner.Parent)
             {
                 if (owner.Name == sight.Template!.Name && (renderer.IsVisible || !isInView)) return true;

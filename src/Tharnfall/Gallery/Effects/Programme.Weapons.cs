@@ -42,7 +42,7 @@ internal sealed partial class Programme
         yield return new Act(name, id, duel => duel.Own.Fire(duel.Enemy.Chest), [.. sights])
         {
             Distance = isBlade ? 14 : 18,
-            Prepare = leaps ? duel => duel.Bystander.Stand(Vector3.Lerp(duel.Enemy.Position, duel.Outlook.From, 0.4f), duel.Own.Position) : null,
+            Prepare = leaps ? CallBystander : null,
         };
 
         yield return new Act(name + "-own", id, duel => duel.Own.Fire(duel.Enemy.Chest), shot)
@@ -52,7 +52,8 @@ internal sealed partial class Programme
 
         if (isBlade) yield break;
         var bounces = parts.Any(part => part is WeaponProjectileBounceSettings);
-        yield return new Act(name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.3));
+        yield return new Act(
+            name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.3));
         if (!bounces) yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
 
         if (!parts.Any(part => part is WeaponMineSettings)) yield break;
@@ -61,10 +62,18 @@ internal sealed partial class Programme
             name + "-mine", id, FireAtGround,
             See("lying", mine?.Mine ?? -1, 0.9), See("blast", mine?.Explosion ?? -1, 0.12), See("zone", fx.DamageZoneFx, 1.1))
         {
-            Prepare = duel => duel.Game.CurrentGameState.RuleBook[duel.Enemy.MemberId]!.AddDropTeamResidualDamageZonePerk().LifeTime = 3 * GameState.Hz,
+            Prepare = LetMinesBurnOn,
         };
-        yield return new Act(name + "-own-mine", id, duel => duel.Own.Fire(Sweep(duel)), See("lying", mine?.OwnMine ?? -1, 0.9)) { Seat = Seat.Player };
+        yield return new Act(name + "-own-mine", id, duel => duel.Own.Fire(Sweep(duel)), See("lying", mine?.OwnMine ?? -1, 0.9))
+            { Seat = Seat.Player };
     }
+
+    private static void CallBystander(Duel duel) =>
+        duel.Bystander.Stand(Vector3.Lerp(duel.Enemy.Position, duel.Outlook.From, 0.4f), duel.Own.Position);
+
+    /// <summary>Gives the perk that leaves zones behind, which no module of the catalog has.</summary>
+    private static void LetMinesBurnOn(Duel duel) =>
+        duel.Game.CurrentGameState.RuleBook[duel.Enemy.MemberId]!.AddDropTeamResidualDamageZonePerk().LifeTime = 3 * GameState.Hz;
 
     private static void FireAtGround(Duel duel)
     {

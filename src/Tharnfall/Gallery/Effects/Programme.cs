@@ -5,7 +5,7 @@ using Tharn.Content;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>The acts of the effects tour. They come from the enumerations and the databases, so that whatever is added there is asked for.</summary>
+/// <summary>The acts of the effects tour, made from the enumerations and databases so that nothing can be forgotten.</summary>
 internal sealed partial class Programme(MatchTheatre theatre)
 {
     private readonly ITharnDb _db = theatre.Content.Game.TharnDb;

@@ -33,7 +33,8 @@ internal sealed class Puppet(GameInstance game, LocalClient client, Vector3 midd
     {
         foreach (var (memberId, member) in State.RuleBook.DropTeamMember)
         {
-            if (member.AvatarId == Id && State.WorldState.Avatar[Id] is { TharnInited: false }) client.InputHolder.SpawnRequest = new SpawnRequest(memberId, 0);
+            if (member.AvatarId == Id && State.WorldState.Avatar[Id] is { TharnInited: false })
+                client.InputHolder.SpawnRequest = new SpawnRequest(memberId, 0);
         }
     }
 

@@ -12,7 +12,7 @@ public enum BodyPlace
     Head,
 }
 
-/// <summary>On a part of an effect that creatures wear: lets one template suit the smallest and the largest of them, and tell their sides.</summary>
+/// <summary>On a part of an effect that creatures wear: lets one template suit bodies of any size and side.</summary>
 public sealed class BodyFit : Component
 {
     /// <summary>Metres from the ground to the middle of the body for which templates are made.</summary>

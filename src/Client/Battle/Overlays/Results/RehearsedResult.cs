@@ -49,8 +49,10 @@ public sealed class RehearsedResult
 
     public RehearsedResult(ContentLibrary content)
     {
-        Catalog = CatalogReader.Read(new AuthoredCatalog { Parts = [content.Load<AuthoredCatalogPart>("rehearsedcatalog.asset")] }.ToCatalog());
-        Fight = new RehearsedFight([.. Players.Select((player, index) => new RehearsedFight.Fighter(player.Name, index < TeamSize, 0, 1, 1, 0, 0, 3))]);
+        var part = content.Load<AuthoredCatalogPart>("rehearsedcatalog.asset");
+        Catalog = CatalogReader.Read(new AuthoredCatalog { Parts = [part] }.ToCatalog());
+        Fight = new RehearsedFight(
+            [.. Players.Select((player, index) => new RehearsedFight.Fighter(player.Name, index < TeamSize, 0, 1, 1, 0, 0, 3))]);
         for (var index = 0; index < Players.Length; index++) Add(index);
         End(RehearsedFight.OwnTeam, MatchEndReason.Score);
     }
@@ -122,7 +124,7 @@ public sealed class RehearsedResult
         }
     }
 
-    /// <summary>Of the team the first can pay its next level and the second can't; the third is at the end of a rank, the last of all.</summary>
+    /// <summary>Its creatures: one whose next level can be paid, one too dear, one at the end of its rank, one fully grown.</summary>
     private PlayerSnapshot Snapshot(Attributes profile) => new(
         Experiments, new ProfileSnapshot(PlayerId, default, default, Now, CatalogVersion.Initial, Bundle(profile)),
         new InventorySnapshot(
@@ -136,6 +138,6 @@ public sealed class RehearsedResult
             []),
         new WalletSnapshot([new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Soft), 2000)]),
         new ScheduleSnapshot(
-            [new Schedule.Task(new TaskId(TharnRewardLimit.ResetRewardLimitTaskIdStr), ReadonlyBundle.Empty, Now, Now.AddMinutes(312), false)]),
+            [new(new TaskId(TharnRewardLimit.ResetRewardLimitTaskIdStr), ReadonlyBundle.Empty, Now, Now.AddMinutes(312), false)]),
         PushTokenStorageSnapshot.Empty, ProfileMigrationsSnapshot.Empty, default);
 }

@@ -30,7 +30,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
 
     /// <summary>Costs count in degrees from the best angle. This is that of one hidden part of the creature.</summary>
     private const float HiddenCost = 200;
-    private const float ChangeCost = 120;
+    private const float ChangeCost = 45;
 
     private float? _fieldOfViewBefore;
     private TharnBody? _hero;
@@ -55,6 +55,8 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         var isBlocked = physics.Raycast(_middle, _now.Direction, out RayHit wall, _now.Distance, 1 << LayerIds.Geometry);
         var view = camera.Transform;
         view.Position = _middle + (_now.Direction * (isBlocked ? MathF.Max(wall.Distance - 0.5f, 1) : _now.Distance));
+        // What stands between dissolves, the creature itself must not.
+        camera.Clearing = MathF.Max(Vector3.Distance(view.Position, _middle) - (1.3f * _height), 0);
         var screen = camera.Runtime.Screen.Size;
         var halfWidth = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree) * screen.X / MathF.Max(screen.Y, 1);
         var turn = MathF.Atan(_now.Aside * halfWidth) / Vectors.RadiansPerDegree;

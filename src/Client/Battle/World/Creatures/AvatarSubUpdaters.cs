@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
-using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -103,8 +102,7 @@ internal sealed class AvatarVisibilityUpdater
 {
     public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
     {
-        // Whoever stands in a bush at the end should be seen behind the results.
-        data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible || SingletonUtils.MatchEnded(gsm.GameState));
+        data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible);
         (data.Body.Materials as TharnMaterialManager)?.SetGivesWay(!player.IsCurrentPlayer && player.IsAlly == gsm.CurrentPlayer.IsAlly);
     }
 }

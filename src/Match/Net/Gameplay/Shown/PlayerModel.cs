@@ -1,5 +1,6 @@
 using Tharn.Common.WorldState;
 using Tharn.Sim;
+using Tharn.Sim.Systems;
 
 namespace Tharn.Net.Gameplay;
 
@@ -160,7 +161,8 @@ public struct PlayerModel
 
     public readonly PlayerVisibility ResolveVisibility(GameState gs, EffectModifiers? modifiers, uint currentPlayerId)
     {
-        if (modifiers is null || !modifiers.Invisible) return PlayerVisibility.Visible;
+        // Nobody hides behind the results.
+        if (modifiers is null || !modifiers.Invisible || SingletonUtils.MatchEnded(gs)) return PlayerVisibility.Visible;
         if (modifiers.InvisibleByAbility) return PlayerVisibility.HiddenByAbility;
         if (gs.WorldState.InBush[AvatarId] is not { } bush) return PlayerVisibility.Visible;
         if (AvatarId == currentPlayerId) return PlayerVisibility.HiddenInBush;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client.Battle.Overlays;
 
-/// <summary>A bar that moves from where a player stood before a match to where they stand now, and keeps the difference in colour.</summary>
+/// <summary>A bar that moves from where a player stood before a match to where they stand now; the difference has a colour.</summary>
 public sealed class GainBar : UiAnimation
 {
     private const float Delay = 4;

@@ -17,7 +17,8 @@ public enum LeagueMove
 /// <param name="Rating">After the match.</param>
 /// <param name="From">A share of the way to the next league, like <paramref name="To"/>.</param>
 /// <param name="MissingPoints">To the next league, or back into the one that was lost.</param>
-public sealed record LeagueProgress(LeagueGroup League, LeagueMove Move, int Rating, int RatingChange, float From, float To, int MissingPoints)
+public sealed record LeagueProgress(
+    LeagueGroup League, LeagueMove Move, int Rating, int RatingChange, float From, float To, int MissingPoints)
 {
     /// <summary>Null where there is nothing to tell.</summary>
     /// <param name="rating">Before the match.</param>

@@ -33,7 +33,8 @@ public sealed class PostCombatRewardTooltipWidget : Component
 
     public void SetRewards(PostCombatRewards rewards)
     {
-        var (limits, hasPaid) = (rewards.FarmedRewardLimits, _baseRewardContainer.Show(rewards.BattleSoft, rewards.BattleHard, rewards.BattleKeys));
+        var limits = rewards.FarmedRewardLimits;
+        var hasPaid = _baseRewardContainer.Show(rewards.BattleSoft, rewards.BattleHard, rewards.BattleKeys);
         _baseRewardContainer.SceneObject.Active = hasPaid;
         _watchAd.SceneObject.Active = _watchAd.Show(rewards.AdSoft, rewards.AdHard, rewards.AdKeys) && rewards.HasAdBonus;
         _premium.SceneObject.Active = _premium.Show(rewards.PremiumSoft) && rewards.HasPremiumBonus;

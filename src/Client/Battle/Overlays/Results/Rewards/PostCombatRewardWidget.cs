@@ -47,7 +47,7 @@ public sealed class PostCombatRewardWidget : Component
         (_battleRewards.SceneObject.Active, _limitsContainer.Active) = (!isLimitReached, isLimitReached);
 
         // Keys alone are not worth a video.
-        WatchAdButton.SceneObject.Active = rewards is { AdState: PostCombatRewardsState.Available } and ({ AdSoft: > 0 } or { AdHard: > 0 });
+        WatchAdButton.SceneObject.Active = rewards.AdState == PostCombatRewardsState.Available && rewards.AdSoft + rewards.AdHard > 0;
         _adReward.Show(rewards.AdSoft, rewards.AdHard, rewards.AdKeys);
         _adRewardCollected.Active = rewards.HasAdBonus;
 

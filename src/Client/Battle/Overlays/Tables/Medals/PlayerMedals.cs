@@ -25,7 +25,8 @@ public sealed class PlayerMedals : Component
         if (type == AchievementType.Mvp) MvpLabel.Active = true;
         if (item.SmallIcon is not { } icon) return;
         var line = MedalsToolTip.Element.CopyTo(MedalsToolTip.Element.Transform.Parent);
-        line.NameStyle.ApplyStyle(type == AchievementType.Mvp || type == AchievementType.WinTeam || type == AchievementType.BestInTeam ? 1 : 0);
+        var isGold = type == AchievementType.Mvp || type == AchievementType.WinTeam || type == AchievementType.BestInTeam;
+        line.NameStyle.ApplyStyle(isGold ? 1 : 0);
         line.AchievementName.Localize(item.NameKey);
         line.AchievementSmallIcon.Sprite = icon;
 
