@@ -23,9 +23,11 @@ public sealed class BuiltContentTests : IDisposable
     [MemberData(nameof(GrowthTests.Files), "creatures", MemberType = typeof(GrowthTests))]
     public void Shots_hit_a_creature_where_it_is_seen(string name)
     {
-        var mesh = Builder.GetModel("creatures", name).Meshes["Body0"];
+        var meshes = Builder.GetModel("creatures", name).Meshes.Where(mesh => mesh.Key.EndsWith('0')).Select(mesh => mesh.Value).ToList();
+        var (min, max) = (meshes.Select(mesh => mesh.Min).Aggregate(Vector3.Min), meshes.Select(mesh => mesh.Max).Aggregate(Vector3.Max));
         var drawn = new PhysicsWorld();
-        drawn.SetGeometry(Geometry(builder => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0)));
+        drawn.SetGeometry(Geometry(
+            builder => meshes.ForEach(mesh => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0))));
         var template = _library.Load<SceneObject>(name + "_p.prefab");
         var body = ScenePhysics.CreateBody(template.Instantiate(_runtime.Scenes.Active), part => part);
         var simulated = new PhysicsWorld();
@@ -38,7 +40,7 @@ public sealed class BuiltContentTests : IDisposable
             var (sine, cosine) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             var way = Vector3.Normalize(new Vector3(sine, -0.35f * random.NextSingle(), cosine));
             var share = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle());
-            var from = mesh.Min + ((mesh.Max - mesh.Min) * share) - (way * 30);
+            var from = min + ((max - min) * share) - (way * 30);
             var isSeen = drawn.Raycast(from, way, 60, 1, false, out var onSkin);
             var isHit = simulated.Raycast(from, way, 60, 1 << LayerIds.Default, false, out var onPart);
             (seen, hit) = (seen + (isSeen ? 1 : 0), hit + (isHit ? 1 : 0));
@@ -63,7 +65,7 @@ public sealed class BuiltContentTests : IDisposable
         {
             foreach (var (part, mesh) in arena.Meshes)
             {
-                if (part.StartsWith("Land.", StringComparison.Ordinal)) builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
+                if (part.Split('.')[0] is "Land" or "Plain") builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
                 if (!part.StartsWith("Stone.", StringComparison.Ordinal)) continue;
                 foreach (var copy in arena.Copies[part]) builder.AddMesh(mesh.Positions, mesh.Triangles, Place(copy), 0);
             }
@@ -117,6 +119,24 @@ public sealed class BuiltContentTests : IDisposable
                 }
             }
         }
+    }
+
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void An_arena_has_all_that_a_match_and_its_view_ask_for(string name)
+    {
+        var template = _library.Load<SceneObject>(name + "_p.prefab");
+        var (map, world) = (template.GetComponent<Map>()!, new PhysicsWorld());
+        world.SetGeometry(ScenePhysics.GetGeometry(template));
+
+        Assert.All<Array>(
+            [map.Towers, map.Bushes, map.DamageZones, map.DestructibleObjects, map.BotSimplePatrolPoints, map.BotSniperPatrolPoints], Assert.NotEmpty);
+        Assert.All(map.DestructibleObjects, barrier => Assert.Same(barrier, barrier.Geometry!.GetComponent<IGameplayObject>()));
+        // The view takes every safe zone within 100 metres of the player's start for his own.
+        Assert.True(Vectors.HorizontalDistanceSquared(map.SpawnZones[0].Transform.Position, map.SafeZones[1].Position) >= 100 * 100);
+        // Artillery finds something to aim at, and nobody who comes into the fight is put down on that.
+        foreach (var place in template.GetComponentsInChildren<Transform>(true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival"))
+            Assert.True(world.Raycast(place.Position - new Vector3(0, 0.2f, 0), -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _), $"{place.Position}");
     }
 
     [Theory]
