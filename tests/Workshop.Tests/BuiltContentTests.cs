@@ -65,7 +65,7 @@ public sealed class BuiltContentTests : IDisposable
         {
             foreach (var (part, mesh) in arena.Meshes)
             {
-                if (part.StartsWith("Land.", StringComparison.Ordinal)) builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
+                if (part.Split('.')[0] is "Land" or "Plain") builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0);
                 if (!part.StartsWith("Stone.", StringComparison.Ordinal)) continue;
                 foreach (var copy in arena.Copies[part]) builder.AddMesh(mesh.Positions, mesh.Triangles, Place(copy), 0);
             }
@@ -119,6 +119,24 @@ public sealed class BuiltContentTests : IDisposable
                 }
             }
         }
+    }
+
+    [Theory]
+    [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
+    public void An_arena_has_all_that_a_match_and_its_view_ask_for(string name)
+    {
+        var template = _library.Load<SceneObject>(name + "_p.prefab");
+        var (map, world) = (template.GetComponent<Map>()!, new PhysicsWorld());
+        world.SetGeometry(ScenePhysics.GetGeometry(template));
+
+        Assert.All<Array>(
+            [map.Towers, map.Bushes, map.DamageZones, map.DestructibleObjects, map.BotSimplePatrolPoints, map.BotSniperPatrolPoints], Assert.NotEmpty);
+        Assert.All(map.DestructibleObjects, barrier => Assert.Same(barrier, barrier.Geometry!.GetComponent<IGameplayObject>()));
+        // The view takes every safe zone within 100 metres of the player's start for his own.
+        Assert.True(Vectors.HorizontalDistanceSquared(map.SpawnZones[0].Transform.Position, map.SafeZones[1].Position) >= 100 * 100);
+        // Artillery finds something to aim at, and nobody who comes into the fight is put down on that.
+        foreach (var place in template.GetComponentsInChildren<Transform>(true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival"))
+            Assert.True(world.Raycast(place.Position - new Vector3(0, 0.2f, 0), -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _), $"{place.Position}");
     }
 
     [Theory]

@@ -65,12 +65,12 @@ public class GrowthTests
         Assert.NotEmpty(Description.Read<CreaturePlan>(Path.Combine(Content, "creatures", name + ".json")).Limbs);
 
     [Theory]
-    [InlineData("""{ "count": 1, "light": "#7E9A4A", "drak": "#000000" }""", "drak")]
-    [InlineData("""{ "count": 1, "light": "green", "dark": "#000000" }""", "#RRGGBB")]
-    [InlineData("""{ "count": 1, "light": "#7E9A4A" }""", "dark")]
+    [InlineData("""{ "kind": "fern", "count": 1, "drak": "#000000" }""", "drak")]
+    [InlineData("""{ "kind": "fern", "count": 1, "light": "green" }""", "#RRGGBB")]
+    [InlineData("""{ "kind": "fern" }""", "count")]
     public void A_mistake_names_its_place(string text, string expected)
     {
-        var mistake = Assert.Throws<DescriptionException>(() => Description.Parse<GrovePlan>(text, "grove.json"));
+        var mistake = Assert.Throws<DescriptionException>(() => Description.Parse<GrowthPlan>(text, "grove.json"));
 
         Assert.StartsWith("grove.json, line 1", mistake.Message);
         Assert.Contains(expected, mistake.Message);

@@ -116,7 +116,7 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesShadows = item.Renderer.ReceivesShadows && context.ShadowReach.Touches(item, results.Copies),
-                ReceivesLamps = context.Lamps.Reaches(item), GivesWay = item.IsInTheWay,
+                ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
             });
         }
     }

@@ -43,7 +43,8 @@ internal sealed class StaticShadowMap
         return (count, sum, context.MainLight!.Transform.Rotation);
     }
 
-    private static bool IsCaster(Renderer renderer) => renderer is { IsStatic: true, CastsShadows: true, SharedMaterial.Queue: <= FilteringSettings.LastOpaqueQueue };
+    /// <summary>Whatever its material is just now: a thicket that turns clear for a while is no reason to draw all anew.</summary>
+    private static bool IsCaster(Renderer renderer) => renderer is { IsStatic: true, CastsShadows: true, SharedMaterial: not null };
 
     private void Draw(GGXRenderContext context, Light light)
     {

@@ -1,32 +1,38 @@
-// Ground and cliffs: a painted map where it is flat, layered rock where it is steep.
+// Ground and cliffs: a painted map where it is flat, layered rock where it is steep. LEVEL parts have no rock, and save its cost.
 in vec3 world; in vec3 facing; in vec4 tint; in vec4 stuff; in vec2 spot;
-uniform sampler2D _Ground;
-uniform sampler2D _Grain;        // fine noise, cracks, broad noise
+uniform sampler2D _Ground;       // the colour of the soil; alpha: how overgrown it is
+uniform sampler2D _Soil;         // grass, pebbles, rock, broad noise
 uniform float _Half;             // half the side of the land
+uniform vec3 _Moss, _Dry, _RockWarm, _RockCool, _RockCap, _RockSeam;
 out vec4 pixel;
+
+// Beds of stone: broad bands, pale caps, thin dark seams. Triangle waves, because sin is dear here.
+vec3 beds(float height) {
+    vec3 wave = abs(fract(height * vec3(0.247, 0.132, 0.430) + vec3(0.0, 0.16, 0.06)) * 2.0 - 1.0);
+    vec3 rock = mix(_RockWarm, _RockCool, clamp(wave.x * 1.9 - 0.55, 0.0, 1.0));
+    rock = mix(rock, _RockCap, clamp(wave.y * 14.0 - 10.6, 0.0, 1.0));
+    return mix(rock, _RockSeam, clamp(wave.z * 16.0 - 14.2, 0.0, 1.0) * 0.6);
+}
+
 void main() {
     vec3 n = normalize(facing);
-    float steep = clamp((0.80 - n.y) * 5.6, 0.0, 1.0);
-    vec4 ground = texture(_Ground, world.xz / (2.0 * _Half) + 0.5);
-    vec2 wallSide = abs(n.x) > abs(n.z) ? world.zy : world.xy;
-    vec4 g = texture(_Grain, steep > 0.5 ? wallSide * vec2(0.085, 0.16) : world.xz * 0.21, -0.8);
-
-    // Beds of stone: broad bands, pale caps, thin dark seams. Triangle waves, because sin is dear here.
-    float s = world.y + (g.b - 0.5) * 1.6;
-    vec3 wave = abs(fract(s * vec3(0.247, 0.132, 0.430) + vec3(0.0, 0.16, 0.06)) * 2.0 - 1.0);
-    vec3 rock = mix(vec3(0.72, 0.58, 0.46), vec3(0.47, 0.41, 0.49), wave.x * wave.x * (3.0 - 2.0 * wave.x));
-    rock = mix(rock, vec3(0.84, 0.74, 0.60), clamp(wave.y * 5.0 - 3.6, 0.0, 1.0));
-    rock = mix(rock, vec3(0.36, 0.29, 0.38), clamp(wave.z * 9.0 - 7.6, 0.0, 1.0) * 0.7);
-    rock *= (0.62 + 0.55 * g.g) * tint.rgb;
-
-    vec3 albedo = linear(mix(ground.rgb * (0.66 + 0.26 * g.r + 0.50 * g.g), rock, steep));
-#ifndef LESS_DETAIL
-    // Facets: hewn stone keeps some of its flat triangles.
-    vec3 flat_ = normalize(cross(dFdx(world), dFdy(world)));
-    flat_ *= sign(dot(flat_, n));
-    n = normalize(mix(n, flat_, steep * 0.55) + vec3(g.r - 0.5, 0.0, g.g - 0.5) * 0.22);
+#ifdef LEVEL
+    const bool isWall = false;
+#else
+    bool isWall = n.y < 0.7;
 #endif
-    float shade = mix(ground.a, stuff.w, steep);
-    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * shade + lampLight(world, n);
-    pixel = vec4(finish(haze(albedo * light, world)), 1.0);
+    vec4 ground = textureLod(_Ground, world.xz / (2.0 * _Half) + 0.5, 0.0);
+    vec4 g = texture(_Soil, isWall ? (abs(n.x) > abs(n.z) ? world.zy : world.xy) * vec2(0.05, 0.085) : world.xz * 0.15, -0.5);
+
+    vec3 grass = mix(_Dry, _Moss, clamp((ground.a - 0.45) * 1.8 + (g.a - 0.5) * 0.7, 0.0, 1.0)) * (0.6 + 0.8 * g.r);
+    vec3 albedo = mix(ground.rgb * (0.6 + 0.8 * g.g), grass, clamp((ground.a + (g.r - 0.5) * 0.55 - 0.37) * 14.0, 0.0, 1.0));
+#ifndef LEVEL
+    float steep = clamp((0.78 - n.y) * 12.5, 0.0, 1.0);
+    albedo = mix(albedo, beds(world.y + (g.a - 0.5) * 0.8 + (g.b - 0.5) * 0.7) * (0.52 + 0.8 * g.b), steep);
+#ifndef LESS_DETAIL
+    n = facet(world, n, steep * 0.6);
+#endif
+#endif
+    vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * stuff.w;
+    pixel = vec4(finish(haze(submerge(linear(albedo), world) * (light + lampLight(world, n)), world)), 1.0);
 }

@@ -24,6 +24,16 @@ uniform vec4 _Lamps[2];                 // place, and 1 over the square of the r
 uniform vec4 _LampColors[2];
 #endif
 
+#if defined(_STATIC_SHADOWS) && !defined(_CLOUDSHADOWS_OFF)
+#define CLOUDS
+in float daylight;
+#endif
+#ifdef GGX_BAKED_LIGHTMAPS
+uniform sampler2D _GGXBakedLightmap;
+uniform vec4 _GGXBakedLightmapEncoding; // metres that it covers, the light that white stands for
+#endif
+uniform vec4 _WaterLineSettings;        // 1 over the depth, the height of the surface
+uniform vec4 _WaterLineColor;
 #ifdef _GIVES_WAY
 uniform float _Clearing;                // metres around the camera
 #endif
@@ -39,6 +49,16 @@ void giveWay(vec3 world) {
 
 // Colours are authored in sRGB; squaring is close enough to linear and nearly free.
 vec3 linear(vec3 c) { return c * c; }
+
+vec3 submerge(vec3 albedo, vec3 world) {
+    return albedo * mix(vec3(1.0), _WaterLineColor.rgb, clamp((_WaterLineSettings.y - world.y) * _WaterLineSettings.x, 0.0, 1.0));
+}
+
+// Hewn stone keeps some of its flat triangles.
+vec3 facet(vec3 world, vec3 n, float share) {
+    vec3 flat_ = normalize(cross(dFdx(world), dFdy(world)));
+    return normalize(mix(n, flat_ * sign(dot(flat_, n)), share));
+}
 
 vec3 air(vec3 dir) {
     float up = max(dir.y, 0.0);
@@ -67,21 +87,29 @@ float sunlit(vec3 world, vec3 n) {
     bool isOutside = isFar && max(abs(s.x - 0.75) * 2.0, abs(s.y - 0.5)) > 0.498;
     lit *= max(texture(_CustomShadowMap0, s), float(isOutside));
 #endif
+#ifdef CLOUDS
+    lit *= daylight;
+#endif
     return lit;
 }
 
 vec3 lampLight(vec3 world, vec3 n) {
-#ifdef _LAMPS
     vec3 sum = vec3(0.0);
+#ifdef GGX_BAKED_LIGHTMAPS
+    // What glows lies on the ground: its light fades on the way up the cliffs.
+    float strength = _GGXBakedLightmapEncoding.y * clamp(1.2 - world.y * 0.1, 0.0, 1.0);
+    // The picture is fine and its light soft, so the nearest pixel will do, at a quarter of the cost.
+    vec2 share = clamp(world.xz / _GGXBakedLightmapEncoding.x + 0.5, 0.0, 0.999);
+    sum = texelFetch(_GGXBakedLightmap, ivec2(share * vec2(textureSize(_GGXBakedLightmap, 0))), 0).rgb * strength;
+#endif
+#ifdef _LAMPS
     for (int i = 0; i < 2; i++) {
         vec3 d = _Lamps[i].xyz - world;
         float q = dot(d, d), f = max(1.0 - q * _Lamps[i].w, 0.0);
         sum += _LampColors[i].rgb * (f * f * (0.4 + 0.6 * max(dot(d, n) * inversesqrt(q), 0.0)));
     }
-    return sum;
-#else
-    return vec3(0.0);
 #endif
+    return sum;
 }
 
 // Distance haze in the colour of the sky's foot, warm towards the sun. No exp here: it runs for every pixel.

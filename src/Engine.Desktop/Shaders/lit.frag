@@ -54,7 +54,7 @@ void main() {
     vec4 painted = textureLod(_Hide, (onHide - _HideArea.xy) / _HideArea.zw, blur);
     float hide = skin * (1.0 - sail), glow = stuff.z + hide * max(1.0 - 2.0 * painted.a, 0.0);
     vec4 scale = texture(_Scales, flat_ * _ScaleSize);
-    float worn = texture(_Grain, flat_ * 0.45).r;          // scuffs on plates, weapons and towers
+    float worn = dot(texture(_Grain, flat_ * 0.3).rb, vec2(0.25, 0.75));     // scuffs on plates, weapons and towers
     float rough = hide * max(1.3 * painted.a - 0.3, 0.0);
     vec2 slope = (scale.xy - 0.5) * rough;
     n = normalize(n + (front ? vec3(0.0) : along * slope.x) + (top ? vec3(0.0) : upward * slope.y));
@@ -75,7 +75,7 @@ void main() {
     float facingEye = max(dot(n, v), 0.0);
     vec3 fill = vec3(1.45, 1.20, 0.85) * _SkyLight.g * facingEye * facingEye * (1.0 - 0.8 * wrap * lit);
     light += (ambient(n) + fill) * (0.25 + 0.75 * stuff.w) + lampLight(world, n);
-    vec3 c = albedo * light;
+    vec3 c = submerge(albedo, world) * light;
     c += albedo * sunColor * vec3(1.0, 0.70, 0.45) * sail * clamp(-toSun, 0.0, 1.0) * 0.45;
 
     vec3 h = normalize(sun + v);

@@ -18,6 +18,13 @@ uniform mat4 _ViewProjection;
 uniform float _Time;
 #ifndef DEPTH
 out vec3 world; out vec3 facing; out vec4 tint; out vec4 stuff; out vec2 spot;
+#if defined(_STATIC_SHADOWS) && !defined(_CLOUDSHADOWS_OFF)
+#define CLOUDS
+uniform sampler2D _CloudOcclusion;
+uniform vec4 _CloudOcclusionUV;         // scale twice, then the offset
+uniform vec4 _CloudOcclusionSettings = vec4(1.0);
+out float daylight;
+#endif
 #ifdef DETAILED
 out vec3 rest; out vec3 restFacing; out vec3 along; out vec3 upward;
 #endif
@@ -59,10 +66,15 @@ void main() {
     stuff = surface;
     spot = coordinates;
     tint = color;
+#ifdef CLOUDS
+    // Their shadows are so soft that one lookup for each corner is enough.
+    float clear = textureLod(_CloudOcclusion, p.xz * _CloudOcclusionUV.xy + _CloudOcclusionUV.zw, 0.0).r;
+    daylight = mix(_CloudOcclusionSettings.x, _CloudOcclusionSettings.y, clear);
+#endif
 #ifdef INSTANCED
 #ifdef GRASS
     vec3 ground = floor(spin.z / vec3(65536.0, 256.0, 1.0));    // the ground's colour, packed
-    tint = vec4(color.rgb * (ground - vec3(0.0, ground.x, ground.y) * 256.0) * (1.16 / 255.0), 1.0);
+    tint = vec4(color.rgb * (ground - vec3(0.0, ground.x, ground.y) * 256.0) * (1.2 / 255.0), 1.0);
 #else
     tint = vec4(color.rgb * spin.z, color.a);
 #endif

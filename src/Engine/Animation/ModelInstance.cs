@@ -117,7 +117,7 @@ public sealed class ModelInstance : Component
         renderer.Mesh = mesh;
         renderer.SharedMaterial = GetMaterial(shader);
         renderer.IsStatic = true;
-        renderer.CastsShadows = shader is "land" or "stone";
+        renderer.CastsShadows = shader is "land" or "plain" or "stone";
         _renderers.Add(renderer);
     }
 
@@ -128,10 +128,10 @@ public sealed class ModelInstance : Component
         renderer.Copies = copies;
         renderer.SharedMaterial = GetMaterial(shader);
         renderer.IsStatic = true;
-        renderer.ThinsOut = shader is "grass" or "fern";
-        renderer.CastsShadows = shader != "grass";
-        renderer.GivesWay = shader is "stone" or "tree";
-        if (Model!.Numbers.TryGetValue(name, out var numbers)) renderer.Range = numbers.Y;
+        renderer.ThinsOut = shader is "grass" or "fern" or "flower";
+        renderer.CastsShadows = shader is not ("grass" or "flower");
+        renderer.GivesWay = shader is "stone" or "tree" or "palm";
+        if (Model!.Numbers.TryGetValue(name, out var numbers)) renderer.Range = numbers.X;
         _renderers.Add(renderer);
     }
 
@@ -139,11 +139,18 @@ public sealed class ModelInstance : Component
     {
         if (Model!.Materials.TryGetValue(shader, out var known)) return known;
         var material = Model.Materials[shader] = new Material(shader) { Name = $"{Model.Name} {shader}" };
-        if (shader is "water" or "crystal") material.Queue = Material.TransparentQueue;
+        if (shader == "crystal") material.Queue = Material.TransparentQueue;
+        if (shader is "water" or "fall") material.Queue = Material.TransparentQueue - (shader == "water" ? 2 : 1);
+        // Before the ground, which then need not be painted below it.
+        if (shader == "paving") material.Queue--;
         foreach (var (name, texture) in Model.Textures) material.Properties.SetTexture(NameId.Of("_" + name), texture);
         if (Model.Numbers.TryGetValue("HideArea", out var area)) material.Properties.SetVector(HideAreaId, area);
         if (Model.Rig?.Body is { } body) material.Properties.SetFloat(ScaleSizeId, 1.05f / MathF.Sqrt(body.Length / 7));
-        if (Model.Numbers.TryGetValue("Half", out var half)) material.Properties.SetFloat(NameId.Of("_Half"), half.X);
+        foreach (var (name, value) in Model.Numbers)
+        {
+            if (name.StartsWith('_')) material.Properties.SetVector(NameId.Of(name), value);
+        }
+
         return material;
     }
 }

@@ -45,7 +45,7 @@ public static class GalleryCommand
 
     private static int RunTour(Arguments arguments)
     {
-        var (folder, only) = (arguments.Text("into"), arguments.Text("only") ?? "");
+        var (folder, only, mapId) = (arguments.Text("into"), arguments.Text("only") ?? "", arguments.Text("map") ?? "Basin");
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         arguments.End();
 
@@ -53,7 +53,7 @@ public static class GalleryCommand
         runtime.Clock.TargetRate = 60;
         using var window = new GameWindow(runtime, "Tharnfall gallery: effects", width, height);
         using var errors = new ErrorCount();
-        var faults = new EffectsTour(runtime, window, folder).Run(only);
+        var faults = new EffectsTour(runtime, window, folder).Run(only, mapId);
         if (errors.Count > 0) faults.Add($"Errors were logged during the tour: {errors.Count}.");
         faults.ForEach(Console.Error.WriteLine);
         return faults.Count == 0 ? 0 : 1;

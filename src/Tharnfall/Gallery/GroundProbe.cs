@@ -14,13 +14,13 @@ internal sealed class GroundProbe
 
     public GroundProbe(Model arena)
     {
-        _half = arena.Numbers["Half"].X;
+        _half = arena.Numbers["_Half"].X;
         _side = (int)(2 * _half / Spacing) + 1;
         _heights = new float[_side * _side];
         Array.Fill(_heights, float.MinValue);
         foreach (var (name, mesh) in arena.Meshes)
         {
-            if (!name.StartsWith("Land.", StringComparison.Ordinal)) continue;
+            if (name.Split('.')[0] is not ("Land" or "Plain")) continue;
             for (var corner = 0; corner < mesh.Triangles.Length; corner += 3)
                 Drop(mesh.Positions[mesh.Triangles[corner]], mesh.Positions[mesh.Triangles[corner + 1]], mesh.Positions[mesh.Triangles[corner + 2]]);
         }

@@ -10,7 +10,7 @@ namespace Workshop;
 internal sealed class ArenaGround
 {
     private const float Cell = 0.62f;
-    private const int Triangles = 12000;
+    private const int Triangles = 13000;
 
     public ArenaGround(ArenaPlan plan)
     {
@@ -18,7 +18,7 @@ internal sealed class ArenaGround
         Starts = Plan.Start is { } start ? [start, start with { X = -start.X, Z = -start.Z }] : [];
         Terrain = new Terrain(Plan);
         var scenery = new Scenery(Terrain, Scenery, Plan.Doubled);
-        new Ruins(scenery, Terrain).Add(Plan.Ruins);
+        new Ruins(scenery, Terrain, Plan.Paints).Add(Plan.Ruins);
         new Boulders(scenery, Terrain, Plan).Add();
         new Plants(scenery, Terrain, Plan).Add();
         scenery.Finish();
@@ -27,7 +27,7 @@ internal sealed class ArenaGround
         var half = Plan.Half;
         // The middle lies on a corner of the cells, so that both halves get the same ones.
         var cell = half / MathF.Round(half / Cell);
-        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Plan.Rim.Height * 1.6f, half), cell, 2.2f);
+        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Terrain.Ceiling, half), cell, 2.2f);
         // People look at the ground that they walk on, not at the tops of cliffs.
         var inner = Plan.Rim.Radius * 0.8f;
         Land = Plan.Doubled

@@ -9,7 +9,11 @@ namespace Workshop;
 /// </summary>
 public static class ArenaGrower
 {
-    private const int TilesAcross = 5;
+    /// <summary>Across the arena.</summary>
+    private const int PlainTiles = 5, RockTiles = 4;
+
+    /// <summary>The upward share of a normal above which the land's shader shows no rock.</summary>
+    private const float Level = 0.78f;
 
     public static Model Grow(ArenaPlan plan) => Grow(new ArenaGround(plan));
 
@@ -21,12 +25,25 @@ public static class ArenaGrower
         foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
         foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
         GrowLand(ground, model);
-        if (plan.River is { } river) model.Meshes.Add("Water.River", River(plan, river, terrain));
+        var (waters, paving) = (new Waters(plan, terrain), new Paving(plan, terrain));
+        if (plan.River is { } river) model.Meshes.Add("Water.River", waters.River(river));
+        foreach (var (index, fall) in plan.Falls.Index()) model.Meshes.Add($"Fall.{index}", waters.Fall(fall));
+        foreach (var (index, plaza) in terrain.Plazas.Index()) model.Meshes.Add($"Paving.Plaza{index}", paving.Plaza(plaza));
+        foreach (var (index, spring) in plan.Springs.Index()) model.Meshes.Add($"Paving.Crust{index}", paving.Crust(spring));
         for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
         var picture = new GroundPainter(plan, terrain).Draw();
         model.Textures.Add("Ground", picture);
-        Scenery.TintGrass(model, picture, plan.Half);
-        model.Numbers.Add("Half", new Vector4(plan.Half, plan.Water, 0, 0));
+        model.Textures.Add("Soil", LandTextures.Soil());
+        model.Textures.Add("Masonry", LandTextures.Masonry());
+        Scenery.TintGrass(model, picture, plan);
+        model.Numbers.Add("_Half", new Vector4(plan.Half));
+        var (paints, cliff) = (plan.Paints, plan.Paints.Cliff);
+        (string, Paint)[] colors =
+        [
+            ("_Moss", paints.Moss), ("_Dry", paints.Dry), ("_Shallow", paints.Shallow), ("_Deep", paints.Deep),
+            ("_RockWarm", cliff.Warm), ("_RockCool", cliff.Cool), ("_RockCap", cliff.Cap), ("_RockSeam", cliff.Seam),
+        ];
+        foreach (var (name, paint) in colors) model.Numbers.Add(name, new Vector4(paint.ToVector(), 1));
         model.Copies.Add("Tower", [.. plan.Towers.Select(CopyTower)]);
         return model;
 
@@ -37,80 +54,38 @@ public static class ArenaGrower
         }
     }
 
+    /// <summary>Tiles let the camera skip what it can't see, and level ground has tiles of its own for a cheaper shader.</summary>
     private static void GrowLand(ArenaGround ground, Model model)
     {
         Solid solid = ground.Terrain.Solid;
-        var (half, land) = (ground.Plan.Half, ground.Land);
-        // Tiles let the camera skip what it can't see.
-        var tiles = new Shape[TilesAcross * TilesAcross];
-        var names = new Dictionary<int, int>[tiles.Length];
-        for (var index = 0; index < tiles.Length; index++) (tiles[index], names[index]) = (new Shape(), []);
-        for (var corner = 0; corner < land.Triangles.Count; corner += 3)
+        var (half, whole) = (ground.Plan.Half, new MeshPen());
+        whole.Append(ground.Land, point =>
         {
-            var middle = (land.Points[land.Triangles[corner]] + land.Points[land.Triangles[corner + 1]] + land.Points[land.Triangles[corner + 2]]) / 3;
-            var tile = (TileOf(middle.Z) * TilesAcross) + TileOf(middle.X);
-            for (var index = corner; index < corner + 3; index++)
-            {
-                var point = land.Triangles[index];
-                if (!names[tile].TryGetValue(point, out var name))
-                {
-                    names[tile][point] = name = tiles[tile].Points.Count;
-                    tiles[tile].Points.Add(land.Points[point]);
-                }
+            var normal = solid.Outward(point, 0.35f);
+            return new Vertex(point, normal, 0, Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
+        });
+        foreach (var tile in ground.Land.Triangles.Chunk(3).GroupBy(NameOf))
+        {
+            var (pen, names) = (new MeshPen(), new Dictionary<int, int>());
+            foreach (var corners in tile) pen.Triangle(Take(corners[0]), Take(corners[1]), Take(corners[2]));
+            model.Meshes.Add(tile.Key, pen.ToMesh(tile.Key));
 
-                tiles[tile].Triangles.Add(name);
+            int Take(int corner)
+            {
+                if (names.TryAdd(corner, names.Count)) pen.Vertices.Add(whole.Vertices[corner]);
+                return names[corner];
             }
         }
 
-        for (var index = 0; index < tiles.Length; index++)
+        string NameOf(int[] corners)
         {
-            if (tiles[index].Triangles.Count == 0) continue;
-            var pen = new MeshPen();
-            pen.Append(tiles[index], point =>
-            {
-                var normal = solid.Outward(point, 0.35f);
-                return new Vertex(point, normal, ground.Plan.Paints.Cliff.ToVertex(), Surface.Of(open: solid.Openness(point + (normal * 0.05f), normal, 7)));
-            });
-            model.Meshes.Add($"Land.{index}", pen.ToMesh($"Land.{index}"));
+            var middle = corners.Aggregate(Vector3.Zero, (sum, corner) => sum + whole.Vertices[corner].Position) / 3;
+            return corners.All(corner => whole.Vertices[corner].Normal.Y > Level)
+                ? $"Plain.{TileOf(middle.X, PlainTiles)}-{TileOf(middle.Z, PlainTiles)}"
+                : $"Land.{TileOf(middle.X, RockTiles)}-{TileOf(middle.Z, RockTiles)}";
         }
 
-        int TileOf(float along) => Math.Clamp((int)((along + half) / (2 * half) * TilesAcross), 0, TilesAcross - 1);
-    }
-
-    /// <summary>The surface follows the river; its openness channel holds the depth below.</summary>
-    private static Mesh River(ArenaPlan plan, RiverPlan river, Terrain terrain)
-    {
-        var pen = new MeshPen();
-        foreach (var line in terrain.RiverLines) AddRiver(pen, line, plan, river, terrain);
-        return pen.ToMesh("Water.River");
-    }
-
-    private static void AddRiver(MeshPen pen, Vector2[] line, ArenaPlan plan, RiverPlan river, Terrain terrain)
-    {
-        const int across = 14;
-        var first = pen.Vertices.Count;
-        for (var index = 0; index < line.Length; index++)
-        {
-            var along = Vector2.Normalize(line[Math.Min(index + 1, line.Length - 1)] - line[Math.Max(index - 1, 0)]);
-            var side = new Vector2(-along.Y, along.X) * (river.Width + 3.5f);
-            for (var step = 0; step <= across; step++)
-            {
-                var at = line[index] + (side * ((step / (float)across * 2) - 1));
-                pen.Surface = Surface.Of(open: (plan.Water - terrain.Height(at.X, at.Y)) / 2.2f);
-                pen.Add(new Vector3(at.X, plan.Water, at.Y), Vector3.UnitY);
-            }
-        }
-
-        for (var index = 0; index + 1 < line.Length; index++)
-        {
-            for (var step = 0; step < across; step++)
-            {
-                var a = first + (index * (across + 1)) + step;
-                var b = a + across + 1;
-                pen.Triangle(a, a + 1, b + 1);
-                pen.Triangle(a, b + 1, b);
-            }
-        }
+        int TileOf(float along, int across) => Math.Clamp((int)((along + half) / (2 * half) * across), 0, across - 1);
     }
 
     /// <summary>The edge of a capture zone: a glowing line on the ground with ticks pointing inwards.</summary>
@@ -130,7 +105,7 @@ public static class ArenaGrower
         Vector3 At(float part, float outward)
         {
             var (sine, cosine) = MathF.SinCos(part * MathF.Tau / parts);
-            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.07f);
+            return terrain.OnGround(tower.At + (new Vector2(cosine, sine) * (tower.Radius + outward)), 0.13f);
         }
     }
 }

@@ -36,6 +36,9 @@ public sealed record ArenaPlan
     /// <summary>Hot springs that rise and hurt, and sink again.</summary>
     public SpotPlan[] Springs { get; init; } = [];
 
+    /// <summary>The springs hold lava in place of water.</summary>
+    public bool IsVolcanic { get; init; }
+
     /// <summary>Barriers that can be broken.</summary>
     public BarrierPlan[] Barriers { get; init; } = [];
 
@@ -54,11 +57,10 @@ public sealed record ArenaPlan
     /// <summary>How many boulders to scatter.</summary>
     public int Boulders { get; init; } = 100;
 
-    public GrovePlan[] Trees { get; init; } = [];
+    /// <summary>All that grows. Only the trunks of trees stand in the way.</summary>
+    public GrowthPlan[] Plants { get; init; } = [];
 
-    public int Ferns { get; init; } = 120;
-
-    public int Grass { get; init; } = 11000;
+    public FallPlan[] Falls { get; init; } = [];
 
     public GroundPaints Paints { get; init; } = new();
 
@@ -80,6 +82,7 @@ public sealed record ArenaPlan
         Barriers = Both(
             Barriers, barrier => new Vector2(barrier.X, barrier.Z),
             barrier => new BarrierPlan(-barrier.X, -barrier.Z, barrier.Turn + 180)),
+        Falls = Both(Falls, fall => new Vector2(fall.X, fall.Z), fall => fall with { X = -fall.X, Z = -fall.Z, Turn = fall.Turn + 180 }),
         Ruins = Both(Ruins, ruin => ruin.At, ruin => ruin with { At = -ruin.At, Turn = ruin.Turn + 180 }),
     };
 
@@ -182,53 +185,6 @@ public enum RuinKind
 /// <summary>A piece that stands on the ground at a place, sunk by some metres.</summary>
 public sealed record RuinPlan(RuinKind Kind, Vector2 At, float Turn = 0, float Sink = 0, float Size = 1);
 
-/// <summary>Umbrella trees of one colour.</summary>
-public sealed record GrovePlan(int Count, Paint Light, Paint Dark);
-
-public sealed record GroundPaints
-{
-    public Paint Moss { get; init; } = 0x3F5A38;
-
-    public Paint Dry { get; init; } = 0x6B7240;
-
-    public Paint Sand { get; init; } = 0xA08464;
-
-    public Paint Rock { get; init; } = 0x857A78;
-
-    public Paint Wet { get; init; } = 0x4E4636;
-
-    public Paint Bed { get; init; } = 0x86A08A;
-
-    public Paint Slab { get; init; } = 0x9C9188;
-
-    public Paint Joint { get; init; } = 0x554B48;
-
-    public Paint Soot { get; init; } = 0x2C2725;
-
-    /// <summary>Tints the beds of the cliffs, and the boulders that fell from them.</summary>
-    public Paint Cliff { get; init; } = 0xFFFFFF;
-}
-
-/// <summary>The light of a place. All but the sun's colour is linear light: red, green, blue.</summary>
-public sealed record AirPlan
-{
-    public Paint Sun { get; init; } = 0xFFB168;
-
-    public float SunLight { get; init; } = 3.05f;
-
-    /// <summary>From above into the shadows.</summary>
-    public Vector3 SkyLight { get; init; } = new(0.30f, 0.43f, 0.72f);
-
-    /// <summary>Thrown back by the ground.</summary>
-    public Vector3 GroundLight { get; init; } = new(0.34f, 0.26f, 0.20f);
-
-    public Vector3 Zenith { get; init; } = new(0.07f, 0.23f, 0.52f);
-
-    public Vector3 Horizon { get; init; } = new(0.55f, 0.64f, 0.70f);
-
-    /// <summary>What the haze takes on towards the sun.</summary>
-    public Vector3 SunHaze { get; init; } = new(1.25f, 0.78f, 0.42f);
-
-    /// <summary>How quickly things pale with distance.</summary>
-    public float Haze { get; init; } = 0.0038f;
-}
+/// <summary>Water that leaves a ruin at a height and falls; angle in degrees.</summary>
+[Row]
+public readonly record struct FallPlan(float X, float Z, float Height, float Turn, float Width);

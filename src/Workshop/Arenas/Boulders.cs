@@ -12,8 +12,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         for (var kind = 0; kind < Kinds; kind++)
         {
             var name = $"Stone.Boulder{kind}";
-            scenery.AddKind(name, Carve(kind), 1.2f, 150);
-            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 4; index++)
+            scenery.AddKind(name, Carve(kind), 150);
+            for (var index = 0; scenery.CountOf(name) < plan.Boulders / Kinds && index < plan.Boulders * 6; index++)
                 Scatter(name, kind, index);
         }
     }
@@ -23,6 +23,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         var round = new Vector2(Noise.Hash(index, kind, 11) - 0.5f, Noise.Hash(index, kind, 12) - 0.5f) * plan.Rim.Radius * 1.93f;
         var (at, size) = (terrain.Stretch(round), 0.35f + (2.1f * MathF.Pow(Noise.Hash(index, kind, 13), 3)));
         if (round.Length() > plan.Rim.Radius * 0.99f || terrain.IsKeptFree(at, size + 2)) return;
+        // On a slope it would hang in the air.
+        if (terrain.Steepness(at.X, at.Y, size) > size * 1.3f) return;
         // Large ones keep off the trodden ways.
         if (size > 0.8f && terrain.Worn(at.X, at.Y) > 0.2f) return;
         var shade = 0.85f + (0.3f * Noise.Hash(index, 5));
@@ -49,6 +51,6 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
 
     /// <summary>Of the cliffs' colour, with what grows on top.</summary>
     private Paint Stone(Vector3 point, Vector3 normal) => Paint.Mix(
-        Paint.Mix(0xA0937F, 0x645E70, 0.5f + (0.5f * Noise.At(point * 1.3f))).Tinted(plan.Paints.Cliff),
-        Paint.Mix(plan.Paints.Moss, plan.Paints.Dry, 0.7f), Solids.Step(0.55f, 0.95f, normal.Y) * 0.8f);
+        Paint.Mix(plan.Paints.Cliff.Warm, plan.Paints.Cliff.Cool, 0.6f + (0.4f * Noise.At(point * 1.3f))),
+        Paint.Mix(plan.Paints.Moss, plan.Paints.Dry, 0.6f), Solids.Step(0.6f, 0.9f, normal.Y) * plan.Paints.Cover);
 }

@@ -3,78 +3,57 @@ using Engine;
 
 namespace Workshop;
 
-/// <summary>Paints the ground as seen from above; alpha tells how much sky a place sees.</summary>
+/// <summary>
+/// Paints the ground as seen from above. The colours are those of the bare soil; alpha tells how overgrown it is, so that the shader can
+/// draw the edges of meadows sharper than this picture is.
+/// </summary>
 internal sealed class GroundPainter(ArenaPlan plan, Terrain terrain)
 {
-    private const int Side = 1024;
-    private const float SlabWidth = 1.55f;
+    /// <summary>Where grass begins, as in the land's shader.</summary>
+    public const float GrassEdge = 0.4f;
 
-    private readonly Solid _solid = terrain.Solid;
+    private const int Side = 1024;
+
     private readonly GroundPaints _paints = plan.Paints;
 
-    public Texture Draw()
+    /// <summary>Soil and grass together, for pictures that are painted without the shader.</summary>
+    public static Vector3 ColorAt(Texture ground, ArenaPlan plan, Vector3 at)
     {
-        var pixels = new byte[Side * Side * 4];
-        Parallel.For(0, Side, row =>
-        {
-            for (var column = 0; column < Side; column++)
-            {
-                var x = ((column + 0.5f) / Side * 2 * plan.Half) - plan.Half;
-                var z = ((row + 0.5f) / Side * 2 * plan.Half) - plan.Half;
-                Pixels.Set(pixels, (row * Side) + column, ColorOf(x, z), Openness(x, z));
-            }
-        });
-        return new Texture(Side, Side, pixels) { HasMipmaps = false };
+        var share = Vector2.Clamp(((new Vector2(at.X, at.Z) / plan.Half) + Vector2.One) / 2, Vector2.Zero, new Vector2(0.9999f));
+        var green = ground.Pixels[((((int)(share.Y * Side) * Side) + (int)(share.X * Side)) * 4) + 3] / 255f;
+        var grass = Vector3.Lerp(plan.Paints.Dry.ToVector(), plan.Paints.Moss.ToVector(), Math.Clamp((green - 0.45f) * 1.8f, 0, 1));
+        return Vector3.Lerp(Daylight.Sample(ground, share.X, share.Y), grass, Solids.Step(GrassEdge - 0.05f, GrassEdge + 0.03f, green));
     }
 
-    private Vector3 ColorOf(float x, float z)
+    public Texture Draw() => Pixels.Paint(Side, Side, (u, v) => At(((u * 2) - 1) * plan.Half, ((v * 2) - 1) * plan.Half), hasMipmaps: false);
+
+    private Vector4 At(float x, float z)
     {
-        var fine = Noise.Layers(new Vector3(x * 0.8f, 1, z * 0.8f), 3);
-        var broad = Noise.Layers(new Vector3(x * 0.11f, 5, z * 0.11f), 3);
-        var sand = _paints.Sand.ToVector();
-        var bare = Vector3.Lerp(_paints.Rock.ToVector(), sand, 0.45f + (broad * 0.5f));
-        var grown = Vector3.Lerp(_paints.Moss.ToVector(), _paints.Dry.ToVector(), Solids.Step(-0.25f, 0.4f, broad + (fine * 0.3f)));
-        var color = Vector3.Lerp(bare, grown, Solids.Step(0.12f, 0.5f, terrain.Meadow(x, z) + (fine * 0.25f)));
-        color = Vector3.Lerp(color, sand, terrain.Worn(x, z) * (0.75f + (0.35f * fine)));
-        foreach (var tower in plan.Towers) color = AddSlabs(color, tower, x, z, fine);
+        var (at, fine) = (new Vector2(x, z), Noise.Layers(new Vector3(x * 0.7f, 1, z * 0.7f), 2));
+        var broad = Noise.Layers(new Vector3(x * 0.13f, 5, z * 0.13f), 3);
+        var green = terrain.Meadow(x, z) + (fine * 0.16f);
+        // Soil is darker where the grass is near.
+        var color = Vector3.Lerp(_paints.Sand.ToVector(), _paints.Rock.ToVector(), Solids.Step(-0.1f, 0.75f, green + (broad * 0.6f)));
+        foreach (var plaza in terrain.Plazas)
+            color = Vector3.Lerp(color, _paints.Joint.ToVector(), Solids.Step(plaza.Radius, plaza.Radius - 3.5f, Vector2.Distance(plaza.At, at)));
         var depth = plan.Water - terrain.Height(x, z);
-        color = Vector3.Lerp(color, _paints.Wet.ToVector(), Solids.Step(-0.75f, -0.1f, depth + (fine * 0.3f)) * 0.8f);
-        color = Vector3.Lerp(color, _paints.Bed.ToVector(), Solids.Step(0.1f, 0.9f, depth));
+        color = Vector3.Lerp(color, _paints.Wet.ToVector(), Solids.Step(-0.35f, -0.05f, depth + (fine * 0.15f)) * 0.7f);
+        color = Vector3.Lerp(color, _paints.Bed.ToVector(), Solids.Step(0, 0.35f, depth));
         foreach (var spot in plan.Scorches)
         {
-            var away = Vector2.Distance(new Vector2(spot.X, spot.Z), new Vector2(x, z)) + (fine * 1.6f);
-            color = Vector3.Lerp(color, _paints.Soot.ToVector(), Solids.Step(spot.Radius, spot.Radius * 0.3f, away) * 0.7f);
+            var burnt = Solids.Step(spot.Radius, spot.Radius * 0.3f, Vector2.Distance(spot.At, at) + (fine * 1.6f));
+            (color, green) = (Vector3.Lerp(color, _paints.Soot.ToVector(), burnt * 0.6f), green * (1 - burnt));
         }
 
-        return color * (1 + (0.16f * fine));
+        // At the feet of things the soil lies in shade and the grass grows deep.
+        var shelter = Shelter(at);
+        return new Vector4(color * (1 + (0.1f * fine)) * (1 - (0.25f * shelter)), green * (1 + (0.7f * shelter)));
     }
 
-    /// <summary>Rings of slabs around a tower, lost where the ground took them back.</summary>
-    private Vector3 AddSlabs(Vector3 color, TowerPlan tower, float x, float z, float fine)
+    private float Shelter(Vector2 at)
     {
-        var (east, north) = (x - tower.X, z - tower.Z);
-        var away = MathF.Sqrt((east * east) + (north * north));
-        if (away > tower.Radius + 8) return color;
-        var ring = MathF.Floor(away / SlabWidth);
-        var count = MathF.Max(6, MathF.Floor(ring * 5.5f));
-        var angle = ((MathF.Atan2(north, east) / MathF.Tau) + Noise.Hash((int)ring, 77)) * count;
-        var (slab, along, across) = (MathF.Floor(angle), angle - MathF.Floor(angle), (away / SlabWidth) - ring);
-        var joint = MathF.Min(MathF.Min(along, 1 - along) * away * MathF.Tau / count, MathF.Min(across, 1 - across) * SlabWidth);
-        var tone = Noise.Hash((int)slab, (int)ring, 5);
-        var there = Solids.Step(tower.Radius + 2.2f, tower.Radius - 0.8f, away + (2.4f * fine) + (3 * (tone - 0.5f)));
-        var stone = Vector3.Lerp(_paints.Joint.ToVector(), _paints.Slab.ToVector() * (0.84f + (0.26f * tone)), Solids.Step(0.03f, 0.11f, joint));
-        return Vector3.Lerp(color, stone * (1 + (0.25f * fine)), there * 0.92f);
-    }
-
-    private float Openness(float x, float z)
-    {
-        var open = _solid.Openness(new Vector3(x, terrain.Height(x, z) + 0.05f, z), Vector3.UnitY, 6);
-        foreach (var (at, radius) in terrain.Obstacles)
-        {
-            var near = Vector2.Distance(at, new Vector2(x, z)) / ((radius * 1.5f) + 0.3f);
-            if (near < 1) open *= 0.55f + (0.45f * Solids.Step(0.2f, 1, near));
-        }
-
-        return open;
+        var most = 0f;
+        foreach (var (middle, radius) in terrain.Obstacles) most = MathF.Max(most, 1 - (Vector2.Distance(middle, at) / ((radius * 1.5f) + 0.5f)));
+        return Solids.Step(0, 0.7f, most);
     }
 }

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Workshop;
 
 /// <summary>What somebody left behind: rings, aqueducts, walls, and the bones of something large.</summary>
-internal sealed class Ruins(Scenery scenery, Terrain terrain)
+internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paints)
 {
     public void Add(RuinPlan[] plans)
     {
         foreach (var group in plans.GroupBy(plan => plan.Kind))
         {
             var kind = $"Stone.{group.Key}";
-            var (mesh, radius, range, blocked) = Build(group.Key);
-            scenery.AddKind(kind, mesh, radius, range);
+            var (mesh, range, blocked) = Build(group.Key);
+            scenery.AddKind(kind, mesh, range);
             foreach (var plan in group)
             {
                 scenery.Place(kind, plan.At, plan.Sink, plan.Size, plan.Turn * MathF.PI / 180, 0.9f + (0.2f * Noise.Hash((int)plan.At.X, 7)));
@@ -20,21 +20,23 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain)
         }
     }
 
-    private static (MeshPen Mesh, float Radius, float Range, float Blocked) Build(RuinKind kind) => kind switch
+    private (MeshPen Mesh, float Range, float Blocked) Build(RuinKind kind) => kind switch
     {
-        RuinKind.Ring => (Sculpt(Ring, new(-13, -13, -2.5f), new(13, 13, 2.5f), 0.22f, 1500, 2.2f), 13, 400, 0),
-        RuinKind.Bay => (Sculpt(point => Bay(point, false), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 560, 2.5f), 13, 400, 2),
-        RuinKind.BrokenBay => (Sculpt(point => Bay(point, true), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 480, 2.5f), 13, 400, 2),
-        RuinKind.Weir => (Sculpt(Weir, new(-16.5f, -4, -3), new(16.5f, 6.5f, 3), 0.24f, 700, 2), 16, 400, 0),
-        RuinKind.Wall => (Sculpt(Wall, new(-3.2f, -1.2f, -1.2f), new(3.2f, 2.4f, 1.2f), 0.09f, 300, 1), 3.2f, 160, 2.2f),
-        _ => (Ribs(), 9, 300, 5.5f),
+        RuinKind.Ring => (Sculpt(Ring, new(-13, -13, -2.5f), new(13, 13, 2.5f), 0.22f, 1500, 2.2f), 400, 0),
+        RuinKind.Bay => (Sculpt(point => Bay(point, false), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 560, 2.5f), 400, 2),
+        RuinKind.BrokenBay => (Sculpt(point => Bay(point, true), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 480, 2.5f), 400, 2),
+        RuinKind.Weir => (Sculpt(Weir, new(-16.5f, -4, -3), new(16.5f, 6.5f, 3), 0.24f, 700, 2), 400, 0),
+        RuinKind.Wall => (Sculpt(Wall, new(-3.2f, -1.2f, -1.2f), new(3.2f, 2.4f, 1.2f), 0.09f, 300, 1), 160, 2.2f),
+        _ => (Ribs(), 300, 5.5f),
     };
 
-    private static MeshPen Sculpt(Solid solid, Vector3 min, Vector3 max, float cell, int triangles, float reach) =>
-        SceneryPen.Sculpt(solid, min, max, cell, triangles, Concrete, reach, 0.5f);
+    private MeshPen Sculpt(Solid solid, Vector3 min, Vector3 max, float cell, int triangles, float reach) =>
+        SceneryPen.Sculpt(solid, min, max, cell, triangles, Masonry, reach, 0.5f, isLaid: true);
 
-    private static Paint Concrete(Vector3 point, Vector3 normal) => Paint.Mix(
-        Paint.Mix(0xA59B8E, 0x6E6778, 0.5f + (0.5f * Noise.At(point * 0.6f))), 0x5F6E38, Solids.Step(0.6f, 0.95f, normal.Y) * 0.65f);
+    /// <summary>Weathered, and overgrown from above.</summary>
+    private Paint Masonry(Vector3 point, Vector3 normal) => Paint.Mix(
+        Paint.Mix(paints.Slab, paints.Cliff.Cool, 0.15f + (0.25f * Noise.At(point * 0.6f))), Paint.Mix(paints.Moss, paints.Dry, 0.6f),
+        Solids.Step(0.55f, 1, normal.Y + (0.7f * Noise.At(point * 0.45f))) * paints.Cover);
 
     private static float Ring(Vector3 point)
     {

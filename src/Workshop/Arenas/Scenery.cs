@@ -10,12 +10,11 @@ internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
 
     /// <param name="name">Material and kind, such as "Stone.Wall".</param>
     /// <param name="mesh">Its mesh.</param>
-    /// <param name="radius">Of a sphere around a copy of size 1.</param>
     /// <param name="range">How far away copies still show.</param>
-    public void AddKind(string name, MeshPen mesh, float radius, float range)
+    public void AddKind(string name, MeshPen mesh, float range)
     {
         model.Meshes.Add(name, mesh.ToMesh(name));
-        model.Numbers.Add(name, new Vector4(radius, range, 0, 0));
+        model.Numbers.Add(name, new Vector4(range, 0, 0, 0));
         _copies.Add(name, []);
     }
 
@@ -44,7 +43,7 @@ internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
     }
 
     /// <summary>Grass takes its colour from the ground below: packed into one number, red first.</summary>
-    public static void TintGrass(Model arena, Texture ground, float half)
+    public static void TintGrass(Model arena, Texture ground, ArenaPlan plan)
     {
         foreach (var (kind, copies) in arena.Copies.ToList())
         {
@@ -54,9 +53,8 @@ internal sealed class Scenery(Terrain terrain, Model model, bool isDoubled)
 
         float ColorBelow(Vector3 at)
         {
-            var (x, y) = ((int)(((at.X / half) + 1) / 2 * ground.Width), (int)(((at.Z / half) + 1) / 2 * ground.Height));
-            var pixel = ground.Pixels.AsSpan(((y * ground.Width) + x) * 4, 3);
-            return (pixel[0] * 65536) + (pixel[1] * 256) + pixel[2];
+            var color = GroundPainter.ColorAt(ground, plan, at) * 255;
+            return ((int)color.X * 65536) + ((int)color.Y * 256) + (int)color.Z;
         }
     }
 }

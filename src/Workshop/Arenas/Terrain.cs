@@ -19,6 +19,9 @@ internal sealed class Terrain
     public Terrain(ArenaPlan plan)
     {
         _plan = plan;
+        Ceiling = plan.Stacks.Select(stack => stack.Height + 3).Append(plan.Rim.Height * 1.6f).Max();
+        SpotPlan[] starts = plan.Start is { } start ? [new(start.X, start.Z, 8), new(-start.X, -start.Z, 8)] : [];
+        Plazas = [.. plan.Towers.Select(tower => new SpotPlan(tower.X, tower.Z, MathF.Min(tower.Radius - 2, 10.5f))), .. starts];
         if (plan.River is { } river)
         {
             var line = Smooth(river.Points);
@@ -27,12 +30,18 @@ internal sealed class Terrain
 
         var wide = plan.Half + 8;
         _river = new Relief(wide, 1, FarFromRiver);
-        _plain = new Relief(wide, 0.5f, (x, z) => Even(x, z, Plain));
+        _plain = new Relief(wide, 0.5f, LevelledPlain);
         _heights = new Relief(plan.Half, 0.5f, FindHeight);
         foreach (var tower in plan.Towers) _obstacles.Add((tower.At, 2.6f));
     }
 
+    /// <summary>Nothing is higher.</summary>
+    public float Ceiling { get; }
+
     public Vector2[][] RiverLines { get; } = [];
+
+    /// <summary>What is paved: around towers and starts.</summary>
+    public SpotPlan[] Plazas { get; }
 
     public IReadOnlyList<(Vector2 At, float Radius)> Obstacles => _obstacles;
 
@@ -95,12 +104,12 @@ internal sealed class Terrain
 
     private float GreenAt(float x, float z)
     {
-        var green = 0.62f + (0.75f * Noise.Layers(new Vector3(x * 0.07f, 2.2f, z * 0.07f), 3)) - (Worn(x, z) * 0.95f);
-        foreach (var tower in _plan.Towers)
-            green -= Solids.Step(tower.Radius + 6, tower.Radius + 2, Vector2.Distance(tower.At, new Vector2(x, z))) * 1.2f;
+        var green = _plan.Paints.Cover + (0.7f * Noise.Layers(new Vector3(x * 0.11f, 2.2f, z * 0.11f), 4)) - (Worn(x, z) * 0.8f);
+        foreach (var plaza in Plazas) green -= Solids.Step(plaza.Radius + 0.5f, plaza.Radius - 4, Vector2.Distance(plaza.At, new Vector2(x, z)));
+        green -= Solids.Step(0.7f, 0.1f, Height(x, z) - _plan.Water);
         foreach (var spring in _plan.Springs)
             green -= Solids.Step(spring.Radius + 4, spring.Radius + 1, Vector2.Distance(spring.At, new Vector2(x, z))) * 1.4f;
-        return Math.Clamp(green, 0, 1) * Solids.Step(1.3f, 0.5f, Steepness(x, z, 0.6f));
+        return Math.Clamp(green, 0, 1) * Solids.Step(1.9f, 0.8f, Steepness(x, z, 0.6f));
     }
 
     private float WornAt(float x, float z)
@@ -110,7 +119,7 @@ internal sealed class Terrain
         var nearest = 99f;
         foreach (var path in _plan.Paths)
             nearest = MathF.Min(nearest, ToSegment(point, new Vector2(path.FromX, path.FromZ), new Vector2(path.ToX, path.ToZ)));
-        return Solids.Step(5.2f, 1.8f, nearest);
+        return Solids.Step(3.8f, 0.8f, nearest);
     }
 
     private float SolidAt(Vector3 point)
@@ -137,7 +146,10 @@ internal sealed class Terrain
         var away = MathF.Sqrt((long_ * long_) + (point.Z * point.Z));
         var (north, east) = away > 0 ? (point.Z / away, long_ / away) : (0, 1);
         var edge = rim.Radius + (rim.Ragged * Noise.At(new Vector3(east * 2.2f, 5, north * 2.2f)));
-        var top = rim.Height + (rim.Ragged * 1.3f * Noise.At(new Vector3(east * 3.1f, 8, north * 3.1f)));
+        // Clefts part the wall into buttresses, and its top breaks off bed by bed.
+        edge += 3 * Solids.Step(0.3f, 0, MathF.Abs(Noise.At(new Vector3(east * 6.5f, 1, north * 6.5f))));
+        var steps = (rim.Height + (rim.Ragged * 1.3f * Noise.At(new Vector3(point.X * 0.045f, 8, point.Z * 0.045f)))) / (Bed * 1.5f);
+        var top = MathF.Max(6.5f, (MathF.Floor(steps) + Solids.Step(0.7f, 1, steps - MathF.Floor(steps))) * Bed * 1.5f);
         var wall = MathF.Max(edge + beds + rough - away, point.Y - top - (rough * 0.5f));
         return MathF.Max(wall, 11 + (beds * 0.8f) + rough - _river.At(point.X, point.Z));
     }
@@ -150,6 +162,19 @@ internal sealed class Terrain
         var part = layer - bed;
         var depth = Solids.Mix(Noise.Hash(bed, 3), Noise.Hash(bed + 1, 3), Solids.Step(0.80f, 1, part));
         return (depth * 1.9f) + (0.45f * Solids.Step(0.55f, 0.85f, part)) + (point.Y * 0.13f);
+    }
+
+    /// <summary>A pool can't lie on a slope.</summary>
+    private float LevelledPlain(float x, float z)
+    {
+        var height = Even(x, z, Plain);
+        foreach (var spring in _plan.Springs)
+        {
+            var share = Solids.Step(spring.Radius + 4, spring.Radius + 1.2f, Vector2.Distance(spring.At, new Vector2(x, z)));
+            if (share > 0) height = Solids.Mix(height, MathF.Max(Even(spring.X, spring.Z, Plain), _plan.Water + 0.1f), share);
+        }
+
+        return height;
     }
 
     /// <summary>The walkable ground, before cliffs.</summary>
@@ -174,7 +199,7 @@ internal sealed class Terrain
 
     private float FindHeight(float x, float z)
     {
-        var point = new Vector3(x, _plan.Rim.Height * 1.8f, z);
+        var point = new Vector3(x, Ceiling, z);
         for (var step = 0; step < 80; step++)
         {
             var distance = Solid(point);

@@ -53,8 +53,10 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         job.Write(job.Name + "_land.mesh", land);
         _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0));
 
-        Root.Add(new TemplatePart("ArtilleryAim", default, PhysicsLayers.ArtilleryAim))
-            .With("BoxCollider", ("Size", new Vector3(2 * Plan.Half, 0.2f, 2 * Plan.Half)));
+        // Below every place where somebody may come into the fight, who would be put down on it.
+        var lowest = Plan.Plateaus.Select(plateau => plateau.Height).Append(0).Min() - 1;
+        var inside = ground.Terrain.Stretch(new Vector2(Plan.Rim.Radius * 2));
+        _place.AddBox(Root, "ArtilleryAim", new Vector3(0, lowest - 0.5f, 0), new Vector3(inside.X, 1, inside.Y), layer: PhysicsLayers.ArtilleryAim);
 
         // The land ends where the rivers leave it: nobody walks on.
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);
@@ -69,7 +71,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         foreach (var (kind, copies) in ground.Scenery.Copies)
         {
-            if (kind.StartsWith("Tree.", StringComparison.Ordinal))
+            if (kind[..kind.IndexOf('.')] is "Tree" or "Palm")
             {
                 foreach (var copy in copies) _place.AddPillar(Root, "Trunk", copy.At, 0.24f * copy.Size, 5 * copy.Size);
             }
@@ -169,10 +171,10 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     private TemplatePart AddBarrier(BarrierPlan plan, int index)
     {
         var ((middle, size), at) = (BarrierBox(job), OnGround(plan.X, plan.Z));
-        var barrier = Root.Add(new TemplatePart($"Barrier{index}", at));
-        var block = _place.AddBox(Root, $"Block{index}", at + middle, size, plan.Turn);
+        // One object for both: a shot harms only what lies beside the collider that it hits.
+        var barrier = _place.AddBox(Root, $"Barrier{index}", at + Vector3.Transform(middle, Rotations.Yaw(plan.Turn)), size, plan.Turn);
         return barrier.With(
-            "DestructibleObject", ("Geometry", block), ("EffectTrigger", barrier.Add(Area("Touch", size.X / 2))),
+            "DestructibleObject", ("Geometry", barrier), ("EffectTrigger", barrier.Add(Area("Touch", size.X / 2))),
             ("MaxHp", 2500f), ("Size", 2), ("RestoreTime", 25f));
     }
 

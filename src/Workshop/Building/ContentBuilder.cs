@@ -14,8 +14,8 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 9, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 21, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Look, 15, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 23, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 7, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
@@ -24,7 +24,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
-        new(null, ContentHalf.Look, 5, MakeShared),
+        new(null, ContentHalf.Look, 16, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -79,7 +79,7 @@ public sealed class ContentBuilder
     /// <summary>For what both halves need: it is worked out once in a build.</summary>
     internal T Share<T>(string key, Func<T> make) where T : class => (T)_shared.GetOrAdd(key, _ => new Lazy<object>(() => make())).Value;
 
-    internal Texture Sky() => Share("sky", () => new SkyPainter(new AirPlan()).Draw(Kiln.Sun));
+    internal Texture Sky() => Share("sky", () => new SkyPainter(new AirPlan()).Draw());
 
     private int Build(IEnumerable<Work> wanted, Action<BuildProgress>? progress, bool sweeps)
     {
@@ -189,6 +189,7 @@ public sealed class ContentBuilder
         model.Textures.Add("Stamps", EffectStamps.Draw());
         job.Write("shared.model", model);
         job.Write("stamps.texture", new Model { Textures = { ["Stamps"] = model.Textures["Stamps"] } });
+        job.Write("clouds.texture", new Model { Textures = { ["Clouds"] = LandTextures.Clouds() } });
         job.Write("signs.texture", new Model { Textures = { ["Signs"] = EffectSigns.Draw() } });
         job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }

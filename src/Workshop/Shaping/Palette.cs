@@ -23,15 +23,6 @@ public readonly record struct Paint(uint Hex)
             return (uint)(from + ((to - from) * share)) << shift;
         }
     }
-
-    /// <summary>Seen through a coloured glass.</summary>
-    public Paint Tinted(Paint glass)
-    {
-        var hex = Hex;
-        return new Paint(Channel(0) | Channel(8) | Channel(16));
-
-        uint Channel(int shift) => (hex >> shift & 255) * (glass.Hex >> shift & 255) / 255 << shift;
-    }
 }
 
 /// <summary>What a vertex tells the lit materials besides its colour.</summary>

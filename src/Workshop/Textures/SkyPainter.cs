@@ -9,13 +9,11 @@ public sealed class SkyPainter(AirPlan air)
     private const int Width = 4096;
     private const int Height = 1024;
 
-    /// <summary>Clouds take on the colour of the air below them.</summary>
-    private readonly Vector3 _tone = air.Horizon / new AirPlan().Horizon;
+    private static readonly Quaternion Askew = Quaternion.CreateFromYawPitchRoll(0.6f, 0.7f, 0.5f);
 
-    /// <param name="sun">Towards the sun.</param>
-    public Texture Draw(Vector3 sun)
+    public Texture Draw()
     {
-        var pixels = new byte[Width * Height * 4];
+        var (sun, pixels) = (air.Toward, new byte[Width * Height * 4]);
         Parallel.For(0, Height, row =>
         {
             var up = MathF.Min(RiseOf((row + 0.5f) / Height), 0.9999f);
@@ -61,27 +59,36 @@ public sealed class SkyPainter(AirPlan air)
         {
             var ceiling = direction / (up + 0.16f);
             var streak = Noise.Layers(new Vector3((ceiling.X * 1.1f) + (ceiling.Z * 0.5f), 3, (ceiling.Z * 2.6f) - (ceiling.X * 0.9f)), 5);
-            var white = new Vector3(1.05f, 0.95f, 0.85f) + (new Vector3(0.9f, 0.6f, 0.3f) * toSun * toSun);
-            color = Vector3.Lerp(color, white * _tone, Solids.Step(0.06f, 0.60f, streak) * 0.34f * Solids.Step(0.05f, 0.3f, up));
+            var white = air.CloudLight * (0.5f + (0.4f * toSun * toSun));
+            color = Vector3.Lerp(color, white, Solids.Step(0.06f, 0.60f, streak) * 0.26f * Solids.Step(0.05f, 0.3f, up));
         }
 
         var heap = Heap(direction);
-        var cover = Solids.Step(0.03f, 0.20f, heap);
+        var cover = Solids.Step(0.02f, 0.075f, heap);
         if (cover <= 0) return color;
-        var toward = Heap(Vector3.Normalize(direction + (sun * 0.05f) + new Vector3(0, 0.015f, 0)));
-        var lit = Math.Clamp(((heap - toward) * 3.2f) + 0.30f + (0.9f * Solids.Step(0.10f, 0.9f, (up - 0.03f) * 4)), 0, 1);
-        var cloud = Vector3.Lerp(new Vector3(0.24f, 0.30f, 0.44f), new Vector3(1.35f, 1.04f, 0.78f), lit)
-            + (new Vector3(1.2f, 0.75f, 0.35f) * MathF.Pow(toSun, 6) * (1 - cover) * 2);
-        cloud = Vector3.Lerp(cloud * _tone, Air(direction with { Y = 0 }, sun), Solids.Step(0.22f, 0.02f, up) * 0.6f);
-        return Vector3.Lerp(color, cloud, cover * 0.92f);
+        // A billow is lit where the cloud thins towards the sun and the zenith; a whole heap is darker where much lies above.
+        var toward = Vector3.Normalize(sun + new Vector3(0, 0.8f, 0));
+        var (near, far) = (Heap(Vector3.Normalize(direction + (toward * 0.014f))), Heap(Vector3.Normalize(direction + (toward * 0.06f))));
+        var lit = Math.Clamp(0.6f + ((heap - near) * 3.2f) - (Math.Clamp(far, -0.1f, 0.25f) * 1.2f), 0, 1);
+        var cloud = Vector3.Lerp(air.CloudDark, air.CloudLight, lit * lit * lit) + (air.SunHaze * MathF.Pow(toSun, 6) * (1 - cover) * 2);
+        cloud = Vector3.Lerp(cloud, Air(direction with { Y = 0 }, sun), Solids.Step(0.2f, 0.02f, up) * 0.65f);
+        return Vector3.Lerp(color, cloud, cover * 0.96f);
     }
 
+    /// <summary>Above 0 inside a cloud: banks with flat feet, whose tops boil up in billows.</summary>
     private static float Heap(Vector3 direction)
     {
-        var lift = direction.Y * 4.2f;
-        var flat = MathF.Max(0.2f, MathF.Sqrt((direction.X * direction.X) + (direction.Z * direction.Z)));
-        var point = (new Vector3(direction.X, 0, direction.Z) / flat * 3.1f) + new Vector3(0, lift * 1.5f, 0);
-        return Noise.Layers((point * 1.25f) + new Vector3(4.2f), 6) + 0.10f - (MathF.Abs(lift - 0.80f) * 0.40f);
+        var point = (direction with { Y = direction.Y * 1.9f } * 3.4f) + new Vector3(4.2f);
+        var heap = (0.55f * Noise.At(point)) - 0.13f - (MathF.Abs(direction.Y - 0.2f) * 0.55f) - (0.4f * Solids.Step(0.1f, 0.02f, direction.Y));
+        point.Y *= 0.7f;
+        for (var weight = 0.3f; weight > 0.015f; weight *= 0.48f)
+        {
+            // Each size lies askew to the one before, else their grids show.
+            point = Vector3.Transform(point, Askew) * 2.2f;
+            heap += weight * MathF.Abs(Noise.At(point));
+        }
+
+        return heap;
     }
 
     /// <summary>Three rows of table mountains, each paler than the one before it.</summary>

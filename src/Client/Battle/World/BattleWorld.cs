@@ -144,7 +144,7 @@ public sealed class BattleWorld : IDisposable
         for (var index = 0; index < Math.Min(model.Towers.Count, towers.Length); index++)
         {
             if (model.Towers[index] is { CaptureState: TowerCaptureState.Captured, ColorState: not TowerColorState.Neutral } tower)
-                _marks.Add(towers[index].TowerCenter + new Vector3(0, 14.8f, 0), 1.5f, tower.ColorState == TowerColorState.Ally, eye);
+                _marks.Add(towers[index].TowerCenter + new Vector3(0, 16, 0), 1.5f, tower.ColorState == TowerColorState.Ally, eye);
         }
 
         _marks.End();

@@ -14,7 +14,7 @@ public sealed class GGXBakedLightmaps : Component
     [Authored]
     private Texture? lightmapTexture = null;
 
-    /// <summary>Shares of the picture for each metre, then the light that white stands for.</summary>
+    /// <summary>Metres that the picture covers around the origin, then the light that white stands for.</summary>
     [Authored]
     private Vector4 lightmapEncoding = default;
 

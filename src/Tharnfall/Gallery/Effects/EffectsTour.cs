@@ -22,9 +22,10 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
 
     /// <summary>Answers what was not seen, one line for each.</summary>
     /// <param name="only">A pattern for the names of the acts to play.</param>
-    public List<string> Run(string only)
+    /// <param name="mapId">Where they are played.</param>
+    public List<string> Run(string only, string mapId)
     {
-        var theatre = new MatchTheatre(runtime, "Basin");
+        var theatre = new MatchTheatre(runtime, mapId);
         var acts = new Programme(theatre).Acts().Where(act => Regex.IsMatch(act.Name, only)).ToList();
         if (acts.Count == 0) return [$"No act is called \"{only}\"."];
         Clearing clearing;

@@ -12,7 +12,7 @@ internal sealed partial class Programme(MatchTheatre theatre)
 
     private IEnumerable<int> Creatures => Enumerable.Range(0, _db.EntryCount).Select(_db.GetTharnIdByIndex);
 
-    public IEnumerable<Act> Acts() => [.. Weapons(), .. Abilities(), .. Statuses(), .. Factions(), .. Bodies()];
+    public IEnumerable<Act> Acts() => [.. Weapons(), .. Abilities(), .. Statuses(), .. Factions(), .. Bodies(), .. Arena()];
 
     private static string NameOf(Enum value) => JsonNamingPolicy.KebabCaseLower.ConvertName(value.ToString());
 

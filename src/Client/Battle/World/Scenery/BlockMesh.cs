@@ -22,7 +22,7 @@ internal static class BlockMesh
                 coordinates.Add(new Vector2((x + 1) / 2f, (corner.Y / size.Y) + 0.5f));
             }
 
-            triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            triangles.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
         }
 
         var colors = new uint[positions.Count];

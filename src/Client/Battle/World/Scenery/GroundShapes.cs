@@ -8,7 +8,7 @@ namespace Client.Battle;
 /// <summary>Makes flat shapes that lie on the real ground, for marks and borders. Texture coordinates go around and across.</summary>
 public sealed class GroundShapes(ITharnWorld world)
 {
-    private const float Gap = 0.07f;
+    private const float Gap = 0.1f;
 
     /// <summary>Relative to the middle.</summary>
     public Mesh Ring(Vector3 middle, float radius, float width, int segments = 96)
@@ -50,10 +50,18 @@ public sealed class GroundShapes(ITharnWorld world)
 
     public Vector3 OnGround(Vector3 at)
     {
-        const float above = 6, below = 14;
-        return world.Raycast(at + new Vector3(0, above, 0), -Vector3.UnitY, out RayHit hit, above + below, 1 << LayerIds.Geometry)
-            ? hit.Point + new Vector3(0, Gap, 0)
-            : at;
+        const float above = 3.5f, below = 14;
+        const int mostLayers = 4;
+        // Down through walls and stones: a line runs under them, not over them.
+        var from = at + new Vector3(0, above, 0);
+        for (var layer = 0; layer < mostLayers; layer++)
+        {
+            if (!world.Raycast(from, -Vector3.UnitY, out RayHit hit, above + below, 1 << LayerIds.Geometry)) break;
+            if (hit.Normal.Y > 0) at = hit.Point + new Vector3(0, Gap, 0);
+            from = hit.Point - new Vector3(0, 0.05f, 0);
+        }
+
+        return at;
     }
 
     private static Mesh ToMesh(string name, Vector3[] positions, Vector2[] coordinates, int segments)

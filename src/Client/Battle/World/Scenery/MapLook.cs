@@ -69,7 +69,8 @@ public sealed class MapLook : Asset
         if (Tower.Instantiate(place.Transform).GetComponent<TowerVisualController>() is { } controller && place.GetComponent<ModelInstance>() is { } body)
         {
             controller.Colors ??= Colors;
-            foreach (var part in body.Renderers) part.GivesWay = true;
+            // A tower is far larger than the weapons whose distances it was given.
+            if (body.GetComponent<MeshRenderer>() is { } renderer) (renderer.GivesWay, renderer.FarDistance) = (true, 32);
             controller.Assemble(body, body.FindBone("Ring"), Array.ConvertAll(place.WeakSpots, Dress));
         }
 
