@@ -139,8 +139,8 @@ public sealed class ModelInstance : Component
     {
         if (Model!.Materials.TryGetValue(shader, out var known)) return known;
         var material = Model.Materials[shader] = new Material(shader) { Name = $"{Model.Name} {shader}" };
-        if (shader == "crystal") material.Queue = Material.TransparentQueue;
         if (shader is "water" or "fall") material.Queue = Material.TransparentQueue - (shader == "water" ? 2 : 1);
+        if (shader == "crystal") material.Queue = Material.TransparentQueue;
         // Before the ground, which then need not be painted below it.
         if (shader == "paving") material.Queue--;
         foreach (var (name, texture) in Model.Textures) material.Properties.SetTexture(NameId.Of("_" + name), texture);
