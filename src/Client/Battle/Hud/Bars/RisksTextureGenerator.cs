@@ -1,17 +1,21 @@
+using System.Collections.Concurrent;
 using Engine;
 
 namespace Client.Battle.Hud;
 
 /// <summary>
-/// Draws the marks of a health bar into a picture of its own, for the image on its object: one for every so many points, each tenth of
+/// Draws the marks of a health bar into a picture for the image on its object: one for every so many points, each tenth of
 /// them larger. They show at a glance how much a creature can take.
 /// </summary>
 public sealed class RisksTextureGenerator : Component
 {
     private const int Height = 50;
 
+    /// <summary>Bars pass from creature to creature at every spawn, but a match knows only a few kinds of marks.</summary>
+    private static readonly ConcurrentDictionary<Marks, Sprite> Pictures = new();
+
     private RectTransform? _rectTransform;
-    private Texture? _texture2D;
+    private Sprite? _picture;
 
     /// <summary>Makes the picture anew when the rectangle gets another size.</summary>
     public bool RegenerateOnPopulateMesh;
@@ -44,7 +48,7 @@ public sealed class RisksTextureGenerator : Component
 
     public void SetHealth(int value)
     {
-        if (value == _health && _texture2D is not null) return;
+        if (value == _health && _picture is not null) return;
         _health = value;
         Generate();
     }
@@ -60,24 +64,13 @@ public sealed class RisksTextureGenerator : Component
             while (Resolution < TargetResolution) Resolution *= 2;
         }
 
-        var pixels = new byte[Resolution * Height * 4];
-        var step = (int)MathF.Ceiling(_health > 0 ? Math.Clamp((float)UnitsPerRisk / _health, 0, 1) * Resolution : 0);
         var pixelsPerUnit = Resolution / Math.Max(_rectTransform?.Width ?? Resolution, 1);
-        var small = Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskWidth));
-        var big = Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskBigWidth));
-        for (var risk = 1; risk <= risks; risk++)
-        {
-            var (width, height) = risk % 10 == 0 ? (big, _riskBigHeight) : (small, _riskHeight);
-            DrawLine(pixels, (risk * step) - 1 - (width / 2), (int)MathF.Round((1 - height) * Height), width, (int)(height * Height));
-        }
-
-        if (_texture2D is null)
-        {
-            _texture2D = new Texture { Name = "Risks" };
-            if (GetComponent<Image>() is { } image) image.Sprite = new Sprite(_texture2D);
-        }
-
-        _texture2D.SetPixels(Resolution, Height, pixels);
+        var marks = new Marks(
+            Resolution, risks, (int)MathF.Ceiling(_health > 0 ? Math.Clamp((float)UnitsPerRisk / _health, 0, 1) * Resolution : 0),
+            (Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskWidth)), _riskHeight),
+            (Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskBigWidth)), _riskBigHeight));
+        _picture = Pictures.GetOrAdd(marks, static marks => marks.Draw());
+        if (GetComponent<Image>() is { } image) image.Sprite = _picture;
     }
 
     protected override void OnRectChanged()
@@ -85,13 +78,29 @@ public sealed class RisksTextureGenerator : Component
         if (RegenerateOnPopulateMesh) Generate();
     }
 
-    /// <summary>In opaque black, never into the last column.</summary>
-    private void DrawLine(byte[] pixels, int x, int y, int width, int height)
+    /// <summary>All that decides a picture. Widths and step are in pixels, heights are shares of the bar.</summary>
+    private readonly record struct Marks(int Width, int Count, int Step, (int Width, float Height) Small, (int Width, float Height) Big)
     {
-        width = Math.Min(width, Resolution - 1 - x);
-        for (var row = y; row < Math.Min(y + height, Height); row++)
+        public Sprite Draw()
         {
-            for (var column = Math.Max(x, 0); column < x + width; column++) pixels[(((row * Resolution) + column) * 4) + 3] = byte.MaxValue;
+            var pixels = new byte[Width * Height * 4];
+            for (var risk = 1; risk <= Count; risk++)
+            {
+                var (width, height) = risk % 10 == 0 ? Big : Small;
+                DrawLine(pixels, (risk * Step) - 1 - (width / 2), (int)MathF.Round((1 - height) * Height), width, (int)(height * Height));
+            }
+
+            return new Sprite(new Texture(Width, Height, pixels) { Name = "Risks" });
+        }
+
+        /// <summary>In opaque black, never into the last column.</summary>
+        private void DrawLine(byte[] pixels, int x, int y, int width, int height)
+        {
+            width = Math.Min(width, Width - 1 - x);
+            for (var row = y; row < Math.Min(y + height, Height); row++)
+            {
+                for (var column = Math.Max(x, 0); column < x + width; column++) pixels[(((row * Width) + column) * 4) + 3] = byte.MaxValue;
+            }
         }
     }
 }
