@@ -14,7 +14,7 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 15, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Look, 16, ArenaBuild.MakeLook),
         new("arenas", ContentHalf.Physics, 23, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 4, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
