@@ -28,8 +28,8 @@ internal static class Herbs
             for (var leaf = 0; leaf < leaves; leaf++)
             {
                 var lean = (leaf + 0.5f) / leaves;
-                Leaf(
-                    pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, 0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)), 0.26f, dark, light);
+                var (reach, tall) = (0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)));
+                Leaf(pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, reach, tall, 0.26f, dark, light);
             }
         }
 
@@ -79,8 +79,8 @@ internal static class Herbs
         for (var blade = 0; blade < 11; blade++)
         {
             var foot = Around(blade * Golden) * (0.08f + (0.04f * blade));
-            Blade(
-                pen, foot, (foot * 1.8f) + new Vector3(0, 0.8f + (0.7f * Noise.Hash(blade, 71)), 0), Around(blade * 1.7f) * 0.05f, growth.Dark, growth.Light);
+            var tip = (foot * 1.8f) + new Vector3(0, 0.8f + (0.7f * Noise.Hash(blade, 71)), 0);
+            Blade(pen, foot, tip, Around(blade * 1.7f) * 0.05f, growth.Dark, growth.Light);
         }
 
         return pen;

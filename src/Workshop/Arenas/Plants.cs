@@ -15,8 +15,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
             Sow($"{growth.Kind}{number}", HabitOf(growth, number, false), growth.Count, number * 20, 0, 1);
             if (growth.Above == 0) continue;
             var far = HabitOf(growth, number, true);
-            Sow(
-                $"Far{growth.Kind}{number}", far with { Likes = IsOnCliff, Size = far.Size * 1.35f }, growth.Above, (number * 20) + 10, 1.1f, 1.3f);
+            far = far with { Likes = IsOnCliff, Size = far.Size * 1.35f };
+            Sow($"Far{growth.Kind}{number}", far, growth.Above, (number * 20) + 10, 1.1f, 1.3f);
         }
     }
 

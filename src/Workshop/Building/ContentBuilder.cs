@@ -15,7 +15,7 @@ public sealed class ContentBuilder
     [
         // The slowest first, so that the cores end together.
         new("arenas", ContentHalf.Look, 16, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 23, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Physics, 24, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 4, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
