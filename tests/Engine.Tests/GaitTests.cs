@@ -4,8 +4,14 @@ namespace Engine.Tests;
 
 public class GaitTests
 {
-    [Fact]
-    public void Feet_stand_still_while_the_animal_walks_over_them()
+    [Theory]
+    [InlineData(0, 2, 0)]
+    [InlineData(0, -2, 0)]
+    [InlineData(0, 13, 0)]
+    [InlineData(3, 0, 0)]
+    [InlineData(0, 0, 200)]
+    [InlineData(0, 6, 90)]
+    public void Feet_stand_still_while_the_animal_moves_over_them(float sideways, float forwards, float degrees)
     {
         using var runtime = new Runtime();
         var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
@@ -16,16 +22,17 @@ public class GaitTests
 
         for (var frame = 0; frame < 600; frame++)
         {
-            animal.Transform.Position += new Vector3(0, 0, 2 / 60f);
+            animal.Transform.Rotation *= Rotations.Yaw(degrees / 60);
+            animal.Transform.Position += animal.Transform.TransformDirection(new Vector3(sideways, 0, forwards)) / 60;
             runtime.Step(1 / 60.0);
             var now = foot.Position;
             Assert.True(float.IsFinite(now.Length()));
-            if (frame > 120 && now.Y < 0.11f && last.Y < 0.11f)
+            if (frame > 120 && now.Y < 0.13f && last.Y < 0.13f)
             {
                 standing++;
-                slipped += MathF.Abs(now.Z - last.Z);
+                slipped += Vector3.Distance(now with { Y = 0 }, last with { Y = 0 });
             }
-            else if (now.Y > 0.11f && last.Y <= 0.11f)
+            else if (now.Y > 0.2f && last.Y <= 0.2f)
             {
                 steps++;
             }
@@ -33,9 +40,27 @@ public class GaitTests
             last = now;
         }
 
-        Assert.InRange(steps, 5, 40);
-        Assert.InRange(standing, 150, 450);
+        Assert.InRange(steps, 5, 32);
+        Assert.InRange(standing, 50, 450);
         Assert.InRange(slipped / standing, 0, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void A_dead_animal_lies_still_on_the_ground(float side)
+    {
+        using var runtime = new Runtime();
+        var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
+        var gait = animal.AddComponent<Gait>();
+        (gait.Death, gait.FallSide) = (1, side);
+        for (var frame = 0; frame < 200; frame++) runtime.Step(1 / 60.0);
+        var places = Array.ConvertAll(animal.Bones, bone => bone.Position);
+
+        for (var frame = 0; frame < 40; frame++) runtime.Step(1 / 60.0);
+
+        Assert.All(places, place => Assert.InRange(place.Y, -0.1f, 0.7f));
+        Assert.All(animal.Bones, (bone, index) => Assert.InRange(Vector3.Distance(bone.Position, places[index]), 0, 0.001f));
     }
 
     private static Rig Biped()

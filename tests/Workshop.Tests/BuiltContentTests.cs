@@ -23,9 +23,11 @@ public sealed class BuiltContentTests : IDisposable
     [MemberData(nameof(GrowthTests.Files), "creatures", MemberType = typeof(GrowthTests))]
     public void Shots_hit_a_creature_where_it_is_seen(string name)
     {
-        var mesh = Builder.GetModel("creatures", name).Meshes["Body0"];
+        var meshes = Builder.GetModel("creatures", name).Meshes.Where(mesh => mesh.Key.EndsWith('0')).Select(mesh => mesh.Value).ToList();
+        var (min, max) = (meshes.Select(mesh => mesh.Min).Aggregate(Vector3.Min), meshes.Select(mesh => mesh.Max).Aggregate(Vector3.Max));
         var drawn = new PhysicsWorld();
-        drawn.SetGeometry(Geometry(builder => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0)));
+        drawn.SetGeometry(Geometry(
+            builder => meshes.ForEach(mesh => builder.AddMesh(mesh.Positions, mesh.Triangles, Matrix4x4.Identity, 0))));
         var template = _library.Load<SceneObject>(name + "_p.prefab");
         var body = ScenePhysics.CreateBody(template.Instantiate(_runtime.Scenes.Active), part => part);
         var simulated = new PhysicsWorld();
@@ -38,7 +40,7 @@ public sealed class BuiltContentTests : IDisposable
             var (sine, cosine) = MathF.SinCos(random.NextSingle() * MathF.Tau);
             var way = Vector3.Normalize(new Vector3(sine, -0.35f * random.NextSingle(), cosine));
             var share = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle());
-            var from = mesh.Min + ((mesh.Max - mesh.Min) * share) - (way * 30);
+            var from = min + ((max - min) * share) - (way * 30);
             var isSeen = drawn.Raycast(from, way, 60, 1, false, out var onSkin);
             var isHit = simulated.Raycast(from, way, 60, 1 << LayerIds.Default, false, out var onPart);
             (seen, hit) = (seen + (isSeen ? 1 : 0), hit + (isHit ? 1 : 0));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
@@ -56,8 +57,10 @@ public sealed class World3DView(IResourceProvider resourceProvider, IMapDb mapDb
         Log.Info(sceneName + " loading started");
         UnloadWorld();
         _requestedSceneName = sceneName;
+        var reminder = RemindOf(sceneName);
         resourceProvider.LoadSceneAsync(sceneName, SceneLoadMode.Additive, (scene, error) =>
         {
+            reminder.Kill();
             IsLoading = false;
             _currentScene = scene;
             if (scene is null)
@@ -141,5 +144,13 @@ public sealed class World3DView(IResourceProvider resourceProvider, IMapDb mapDb
 
         Log.Error($"Can't find map component of type {typeof(T).Name} in scene {loadedScene.SceneName}");
         return null;
+    }
+
+    /// <summary>A load that hangs leaves a trace in the log every five seconds.</summary>
+    private static Sequence RemindOf(string sceneName)
+    {
+        var watch = Stopwatch.StartNew();
+        return Sequence.New().Unscaled().Wait(5)
+            .Call(() => Log.Info($"[World3DView] {sceneName} has been loading for {watch.ElapsedMilliseconds}ms")).Loop();
     }
 }

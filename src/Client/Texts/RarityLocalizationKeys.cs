@@ -1,3 +1,4 @@
+using Tharn.Content;
 using Tharn.Meta.Model;
 using Tharn.Sim.Physics.Objects;
 
@@ -16,6 +17,15 @@ public static class RarityLocalizationKeys
     private static readonly string[] _rarities = ["default", "common", "rare", "epic", "legendary"];
     private static readonly string[] _weaponDetails = ["", "barrel", "magazine", "scope"];
     private static readonly string[] _armorDetails = ["", "plating", "helmet", "reactor"];
+
+    /// <summary>Null for items whose rarity has no name of its own: weapons, armours and perks.</summary>
+    public static string? RarityLocalizationKey(this IItemUiDescription item, Rarity rarity, int slotNumber) => item switch
+    {
+        WeaponDetailUiSettings => GetWeaponDetailRarityLocalizationKey(rarity, (WeaponDetailType)slotNumber),
+        ArmorDetailUiSettings => GetArmorDetailRarityLocalizationKey(rarity, (ArmorDetailType)slotNumber),
+        TharnAbilitySettings => GetAbilityRarityLocalizationKey(rarity),
+        _ => null,
+    };
 
     public static string GetAbilityRarityLocalizationKey(Rarity rarity) =>
         rarity == Rarity.Base ? "skill.rarity.base" : Find(_rarities, (int)rarity) is { Length: > 0 } name ? "skill.rarity." + name : "";

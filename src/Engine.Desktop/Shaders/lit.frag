@@ -4,7 +4,7 @@ in vec3 rest; in vec3 restFacing; in vec3 along; in vec3 upward;
 uniform sampler2D _Hide;
 uniform sampler2D _Scales;
 uniform sampler2D _Grain;
-uniform vec4 _HideArea = vec4(1.0);         // lower corner and size of the hide's side view, in metres
+uniform vec4 _HideArea = vec4(1.0);         // lower corner and size of the hide's picture, in metres
 uniform float _ScaleSize = 1.0;
 uniform vec4 _Color = vec4(1.0);
 uniform vec4 _TeamColor = vec4(1.0);
@@ -44,45 +44,61 @@ void main() {
     vec3 sun = _MainLightPosition.xyz, sunColor = _MainLightColor.rgb, team = _TeamColor.rgb;
     vec3 n = normalize(facing), v = normalize(_WorldSpaceCameraPos - world);
     float skin = stuff.x, sail = 1.0 - abs(skin * 2.0 - 1.0);
-    vec4 painted = texture(_Hide, (rest.zy - _HideArea.xy) / _HideArea.zw);
     // Scales are laid on from the side that the surface faces most.
     vec3 side = abs(restFacing);
     bool top = side.y * 1.2 > max(side.x, side.z), front = side.z > side.x * 1.15 && !top;
     vec2 flat_ = top ? rest.zx : front ? rest.xy : rest.zy;
+    // The hide is a side view, with a view from above where that has only ground. The jump between them must not blur it.
+    vec2 onHide = vec2(rest.z, top && restFacing.y > 0.0 && rest.y > 0.5 ? -0.4 - abs(rest.x) : rest.y);
+    float blur = log2(length(fwidth(rest)) * 400.0 / _HideArea.z);
+    vec4 painted = textureLod(_Hide, (onHide - _HideArea.xy) / _HideArea.zw, blur);
+    float hide = skin * (1.0 - sail), glow = stuff.z + hide * max(1.0 - 2.0 * painted.a, 0.0);
     vec4 scale = texture(_Scales, flat_ * _ScaleSize);
     float worn = dot(texture(_Grain, flat_ * 0.3).rb, vec2(0.25, 0.75));     // scuffs on plates, weapons and towers
-    float rough = skin * (1.0 - sail) * (0.35 + 0.65 * painted.a);
+    float rough = hide * max(1.3 * painted.a - 0.3, 0.0);
     vec2 slope = (scale.xy - 0.5) * rough;
     n = normalize(n + (front ? vec3(0.0) : along * slope.x) + (top ? vec3(0.0) : upward * slope.y));
-    vec3 albedo = mix(tint.rgb, painted.rgb * tint.rgb * (1.0 - rough * (0.42 - 0.50 * scale.b)), skin * (1.0 - sail));
+    vec3 albedo = mix(tint.rgb, painted.rgb * tint.rgb * (1.0 - rough * (0.36 - 0.46 * scale.b)), hide);
     albedo = mix(albedo, team * (0.75 + 0.25 * tint.rgb), tint.a) * _Color.rgb;
 #ifdef _MAIN_TEXTURE
     albedo *= texture(_MainTex, spot).rgb;
 #endif
-    albedo = linear(albedo * mix(0.70 + 0.45 * worn, 1.0, skin));
-    albedo *= 1.0 - 0.85 * stuff.z;
+    vec3 own = linear(albedo);
+    float wear = mix(0.76 + 0.28 * worn, 1.0, skin);
+    albedo = own * wear * wear * (1.0 - 0.85 * glow);
 
     float lit = sunlit(world, n), toSun = dot(n, sun);
     // Wrapped light with a warm terminator: blood under skin, sunlight through a sail.
     float wrap = clamp((toSun + 0.18 * skin) / (1.0 + 0.18 * skin), 0.0, 1.0);
-    vec3 light = sunColor * wrap * lit * mix(vec3(1.0), vec3(1.0, 0.93, 0.88), skin);
-    light += ambient(n) * (0.25 + 0.75 * stuff.w) + lampLight(world, n);
+    vec3 light = sunColor * wrap * lit * mix(vec3(0.80, 0.86, 0.95), vec3(0.70, 0.74, 0.84), skin);
+    // A player mostly sees the side that the sun doesn't: it gets a soft light from the camera, as strong as the sky is bright.
+    float facingEye = max(dot(n, v), 0.0);
+    vec3 fill = vec3(1.45, 1.20, 0.85) * _SkyLight.g * facingEye * facingEye * (1.0 - 0.8 * wrap * lit);
+    light += (ambient(n) + fill) * (0.25 + 0.75 * stuff.w) + lampLight(world, n);
     vec3 c = submerge(albedo, world) * light;
     c += albedo * sunColor * vec3(1.0, 0.70, 0.45) * sail * clamp(-toSun, 0.0, 1.0) * 0.45;
 
     vec3 h = normalize(sun + v);
     float gloss = stuff.y * (0.4 + 0.6 * scale.b * skin + 0.6 * (1.0 - skin));
     float spec = pow(max(dot(n, h), 0.0), 22.0 + 60.0 * stuff.y) * gloss;
-    c += sunColor * spec * lit * mix(0.40, 0.14, skin);
-    float edge = 1.0 - max(dot(n, v), 0.0);
+    c += sunColor * spec * lit * mix(0.06 + own * 0.8, vec3(0.10), skin);
+    float edge = 1.0 - facingEye;
     edge = edge * edge * edge;
     // Rim: open sky from above, the sun's own colour when it stands behind the animal, a hint of team.
     float behind = max(dot(-v, sun), 0.0);
-    c += edge * stuff.w * (around(reflect(-v, n)) * (0.14 + 0.30 * max(n.y, 0.0)) + sunColor * behind * lit * 0.38 + linear(team) * 0.22);
-    c += linear(mix(tint.rgb, team, tint.a)) * stuff.z * 1.5 + vec3(1.4, 0.55, 0.25) * (_Hit * _Hit * (0.04 + edge * 0.5));
+    vec3 mirrored = reflect(-v, n), sky = around(mirrored);
+    c += edge * stuff.w * (sky * (0.08 + 0.14 * max(n.y, 0.0)) + sunColor * behind * lit * (0.12 + own) + linear(team) * 0.14 * skin);
+    // Polished metal mirrors the sky in its own colour, and so shows its curves even in the shade.
+    float polish = (1.0 - skin) * clamp(stuff.y * 4.0 - 2.2, 0.0, 1.0);
+    c = c * (1.0 - 0.45 * polish) + albedo * (sky + 0.5 * _Horizon) * polish * smoothstep(-0.25, 0.25, mirrored.y);
+    c += own * glow * 1.7 + vec3(1.4, 0.55, 0.25) * (_Hit * _Hit * (0.04 + edge * 0.5));
     c += _RimColor.rgb * (_RimColor.a * (0.05 + 1.6 * edge));
 #ifdef _VANISHING
     c += _BurnColor.rgb * smoothstep(0.10, 0.0, left) * step(0.001, _Burnt) * 2.5;
 #endif
+#ifdef CRYSTAL
+    pixel = vec4(finish(haze(c * 0.7 + own * 0.45, world)), min(0.28 + 0.8 * (1.0 - facingEye * facingEye) * (1.0 - 0.5 * facingEye) + spec, 1.0));
+#else
     pixel = vec4(finish(haze(c, world)), _Color.a);
+#endif
 }

@@ -39,6 +39,12 @@ public sealed class ModelInstance : Component
     /// <summary>From 0 to 1: flashes when hit.</summary>
     public void SetHit(float strength) => Properties.SetFloat(HitId, strength);
 
+    /// <summary>For what is looked at closely: neither it nor what it carries is drawn coarser at any distance.</summary>
+    public void KeepFinest()
+    {
+        foreach (var renderer in GetComponentsInChildren<MeshRenderer>(true)) renderer.FarMeshes = [];
+    }
+
     public Transform? FindBone(string name) => Model?.Rig?.Find(name) is { } index and >= 0 ? Bones[index] : null;
 
     /// <summary>Where something sits that a weapon or rider hangs on: a new child of the mount bone.</summary>
@@ -86,15 +92,22 @@ public sealed class ModelInstance : Component
             bindPoses[index] = Matrix4x4.CreateTranslation(-rest);
         }
 
-        if (!Model!.Meshes.TryGetValue("Body0", out var body)) return;
-        var renderer = AddComponent<SkinnedMeshRenderer>();
-        if (body.BindPoses.Length == 0) body.BindPoses = bindPoses;
-        renderer.Mesh = body;
-        renderer.FarMeshes = [.. Enumerable.Range(1, 4).Select(detail => Model.Meshes.GetValueOrDefault($"Body{detail}")).OfType<Mesh>()];
-        if (rig.Body is not null) renderer.FarDistance = 6 + rig.Body.Length;
+        if (Model!.Meshes.ContainsKey("Body0")) AddSkin(SceneObject, "Body", "lit", bindPoses);
+        if (Model.Meshes.ContainsKey("Glass0")) AddSkin(new SceneObject("Glass", Transform), "Glass", "crystal", bindPoses);
+    }
+
+    /// <summary>The meshes of a skin are numbered from the nearest to the farthest.</summary>
+    private void AddSkin(SceneObject owner, string name, string shader, Matrix4x4[] bindPoses)
+    {
+        var renderer = owner.AddComponent<SkinnedMeshRenderer>();
+        var mesh = renderer.Mesh = Model!.Meshes[name + "0"];
+        if (mesh.BindPoses.Length == 0) mesh.BindPoses = bindPoses;
+        renderer.FarMeshes = [.. Enumerable.Range(1, 4).Select(detail => Model.Meshes.GetValueOrDefault(name + detail)).OfType<Mesh>()];
+        // What is wide enough to walk about in is never far away.
+        renderer.FarDistance = Model.Rig!.Body is { } body ? 6 + body.Length : MathF.Max(renderer.FarDistance, mesh.Max.X);
         renderer.Bones = Bones;
         renderer.RootBone = Transform;
-        renderer.SharedMaterial = GetMaterial("lit");
+        renderer.SharedMaterial = GetMaterial(shader);
         _renderers.Add(renderer);
     }
 
@@ -127,11 +140,12 @@ public sealed class ModelInstance : Component
         if (Model!.Materials.TryGetValue(shader, out var known)) return known;
         var material = Model.Materials[shader] = new Material(shader) { Name = $"{Model.Name} {shader}" };
         if (shader is "water" or "fall") material.Queue = Material.TransparentQueue - (shader == "water" ? 2 : 1);
+        if (shader == "crystal") material.Queue = Material.TransparentQueue;
         // Before the ground, which then need not be painted below it.
         if (shader == "paving") material.Queue--;
         foreach (var (name, texture) in Model.Textures) material.Properties.SetTexture(NameId.Of("_" + name), texture);
         if (Model.Numbers.TryGetValue("HideArea", out var area)) material.Properties.SetVector(HideAreaId, area);
-        if (Model.Rig?.Body is { } body) material.Properties.SetFloat(ScaleSizeId, 1.75f / MathF.Sqrt(body.Length / 7));
+        if (Model.Rig?.Body is { } body) material.Properties.SetFloat(ScaleSizeId, 1.05f / MathF.Sqrt(body.Length / 7));
         foreach (var (name, value) in Model.Numbers)
         {
             if (name.StartsWith('_')) material.Properties.SetVector(NameId.Of(name), value);

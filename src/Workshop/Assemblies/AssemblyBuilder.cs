@@ -19,15 +19,18 @@ public static class AssemblyBuilder
         var model = new Model { Rig = new Rig { Bones = [.. bones] } };
         for (var detail = 0; detail < 2; detail++)
         {
-            var pen = new MeshPen { IsPlain = detail > 0 };
+            var (solid, glass) = (new MeshPen { IsPlain = detail > 0 }, new MeshPen { IsPlain = detail > 0 });
             foreach (var part in plan.Parts)
             {
-                if (part.Bone is not null) pen.On(Find(bones, part.Bone));
-                pen.With(part.Paint, part.Gloss, part.Glow, part.Team);
+                if (part.Bone is not null) solid.On(Find(bones, part.Bone));
+                var pen = part.Finish == Finish.Glass ? glass.On((int)solid.Bones) : solid;
+                if (part.Finish is { } finish) pen.With(finish, part.Paint);
+                else pen.With(part.Paint ?? 0xFFFFFF, part.Gloss, part.Glow, part.Team);
                 Draw(pen, part);
             }
 
-            model.Meshes.Add($"Body{detail}", pen.ToMesh($"Body{detail}", isSkinned: true));
+            model.Meshes.Add($"Body{detail}", solid.ToMesh($"Body{detail}", isSkinned: true));
+            if (glass.TriangleCount > 0) model.Meshes.Add($"Glass{detail}", glass.ToMesh($"Glass{detail}", isSkinned: true));
         }
 
         foreach (var (name, value) in plan.Numbers) model.Numbers.Add(name, new Vector4(value, 0, 0, 0));
@@ -37,7 +40,7 @@ public static class AssemblyBuilder
     internal static Matrix4x4 PlaceOf(PartPlan part, int copy) =>
         Matrix4x4.CreateTranslation((part.Step * copy) - part.Pivot)
         * Matrix4x4.CreateFromAxisAngle(part.Around ?? Vector3.UnitY, (part.Start + (part.Turn * copy)) * MathF.PI / 180)
-        * Matrix4x4.CreateTranslation(part.Pivot);
+        * Matrix4x4.CreateTranslation(part.Pivot + part.Origin);
 
     private static int Find(List<RigBone> bones, string name)
     {
@@ -68,13 +71,23 @@ public static class AssemblyBuilder
                 pen.Turn(turned.From * side, (turned.Axis ?? Vector3.UnitY) * side, turned.Sides, turned.Smooth, turned.Profile);
                 break;
             case { Tube: { } tube }:
-                pen.Tube([.. tube.Path.Select(point => point * side)], tube.Radius, tube.Sides);
+                var radii = tube.Path.Select((_, index) => tube.Radius[Math.Min(index, tube.Radius.Length - 1)]);
+                pen.Tube([.. tube.Path.Select(point => point * side)], [.. radii], tube.Sides);
+                break;
+            case { Slab: { } slab }:
+                pen.Slab(slab.X * side.X, slab.Width, slab.Bevel, slab.Outline);
+                break;
+            case { Ball: { } ball }:
+                var rings = ball.Radius > 0.12f && !pen.IsPlain ? 6 : 4;
+                var profile = Enumerable.Range(0, rings + 1).Select(ring => ring * MathF.PI / rings)
+                    .Select(angle => new Vector2(-MathF.Cos(angle), MathF.Max(0, MathF.Sin(angle))) * ball.Radius);
+                pen.Turn(new Vector3(ball.X, ball.Y, ball.Z) * side, Vector3.UnitZ, (rings * 2) - 2, true, [.. profile]);
                 break;
             case { Beam: { } beam }:
                 Draw(pen, beam);
                 break;
             default:
-                throw new DescriptionException("A part needs a form: box, turned, tube or beam.");
+                throw new DescriptionException("A part needs a form: box, turned, tube, beam, slab or ball.");
         }
     }
 

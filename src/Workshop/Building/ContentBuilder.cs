@@ -16,11 +16,11 @@ public sealed class ContentBuilder
         // The slowest first, so that the cores end together.
         new("arenas", ContentHalf.Look, 16, ArenaBuild.MakeLook),
         new("arenas", ContentHalf.Physics, 24, ArenaBuild.MakePhysics),
-        new("creatures", ContentHalf.Look, 4, CreatureBuild.MakeLook),
+        new("creatures", ContentHalf.Look, 7, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
-        new("weapons", ContentHalf.Look, 3, WeaponBuild.MakeLook),
+        new("weapons", ContentHalf.Look, 4, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),

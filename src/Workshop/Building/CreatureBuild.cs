@@ -19,6 +19,12 @@ internal static class CreatureBuild
         job.Write(job.Name + "_r.prefab", new TemplatePart(job.Name) { Use = job.Name + "_p.prefab" }
             .With("ModelInstance", ("Model", job.Name + ".model"))
             .With("Gait"));
+        var lobby = new TemplatePart(job.Name) { Use = job.Name + "_r.prefab" };
+        job.Write(job.Name + "_lobby.prefab", lobby
+            .With("Animator")
+            .With("TharnBody", ("Animator", lobby), ("LoadMode", "Lobby"))
+            .With("AnimationExecutor", ("Animator", lobby), ("_collider", lobby))
+            .With("TharnLobbyBehaviour", ("TharnBody", lobby)));
     }
 
     private static TemplatePart Body(string name, CreatureBody body)

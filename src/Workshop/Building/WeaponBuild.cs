@@ -9,7 +9,9 @@ internal static class WeaponBuild
 
     public static void MakeLook(BuildJob job)
     {
-        job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()));
+        var model = AssemblyBuilder.Build(job.Describe<AssemblyPlan>());
+        foreach (var mesh in model.Meshes.Values) Occlusion.Bake(mesh, 0.35f);
+        job.Write(job.Name + ".model", model);
         job.Write(job.Name + "_r.prefab", Frame(job, isSeen: true));
     }
 

@@ -141,6 +141,10 @@ public sealed class Anatomy
         };
     }
 
+    /// <param name="limb">Its place in the plan.</param>
+    /// <param name="side">1 or -1, as x.</param>
+    public int FirstBoneOf(int limb, int side) => _limbs[limb].First + (side > 0 ? 0 : LimbBones);
+
     public void PlaceMount(Vector3 at) => _bones[MountBone] = _bones[MountBone] with { Rest = at };
 
     private int BoneOf(int span) => RigBody.BoneOf(span, Plan.Hip, _spans);
@@ -184,8 +188,12 @@ public sealed class Anatomy
             rings[index] = new Loft.Ring(knots[index].At, side, Vector3.Cross(along, side), knots[index].Across, knots[index].Fore, knots[index].Fore);
         }
 
+        if (limb.Wing is not null) rings = [rings[0], rings[1] with { High = knots[1].Across, Low = knots[1].Across }, Wrist(rings[2])];
         _muscles.Add(new Muscle(new Loft(rings, 4), knots[0].Fore * 0.55f, station => LimbShare(first, station), LimbBones));
-        GrowToes(limb, first + 3);
+        if (limb.Wing is null) GrowToes(limb, first + 3);
+
+        static Loft.Ring Wrist(Loft.Ring ring) =>
+            ring with { At = ring.At + (Vector3.UnitY * ring.High * 0.4f), High = ring.Wide, Low = ring.Wide };
     }
 
     /// <summary>Skin near a joint follows both bones.</summary>
@@ -208,12 +216,14 @@ public sealed class Anatomy
             var (sine, cosine) = MathF.SinCos(angle);
             var along = limb.Walks ? new Vector3(sine, 0, cosine) : Vector3.Normalize(new Vector3(sine, -0.75f, cosine));
             var size = 1 - (0.16f * MathF.Abs(angle));
-            var tip = ball + (along * foot.Length * size);
+            // Toes must not be lost in a foot like a pillar.
+            var tip = ball + (along * MathF.Max(foot.Length * size, limb.Knots[5].Fore * 1.25f));
             if (limb.Walks) tip.Y = foot.Girth * 0.85f;
             var middle = Vector3.Lerp(ball, tip, 0.5f) + new Vector3(0, foot.Girth * 0.35f, 0);
             var flesh = Loft.Strand(ball + (along * foot.Girth * 0.3f), foot.Girth * 1.05f, middle, foot.Girth * 1.1f, tip, foot.Girth * 0.75f);
             _muscles.Add(new Muscle(flesh, foot.Girth * 0.7f, _ => bone, LimbBones));
-            _claws.Add(new Claw(tip + (along * foot.Girth * 0.25f), along, foot.Claw * size, foot.Girth * 0.62f, bone, bone + LimbBones));
+            var claw = MathF.Max(foot.Claw, foot.Girth * 1.2f) * size;
+            _claws.Add(new Claw(tip + (along * foot.Girth * 0.25f), along, claw, foot.Girth * 0.62f, bone, bone + LimbBones));
         }
     }
 

@@ -6,7 +6,7 @@ namespace Workshop;
 /// <summary>Grows the description of an animal into a skinned model with three levels of detail, a painted hide and a rig.</summary>
 public static class CreatureGrower
 {
-    private static readonly int[] Triangles = [3100, 1050, 400];
+    private static readonly int[] Triangles = [3300, 1050, 400];
 
     public static Model Grow(CreaturePlan plan)
     {
@@ -27,12 +27,13 @@ public static class CreatureGrower
         {
             body = Thinner.Thin(body, Triangles[detail], Care);
             jaw = Thinner.Thin(jaw, Triangles[detail] / 12);
-            var pen = new MeshPen();
+            var (pen, glass) = (new MeshPen(), new MeshPen());
             pen.Append(body, point => Dress(point, upper, isJaw: false));
             pen.Append(jaw, point => Dress(point, lower, isJaw: true));
-            new Ornaments(anatomy, pen, detail).Add();
+            new Ornaments(anatomy, pen, glass, detail).Add();
             seats = new Harness(anatomy, pen, detail).Add();
             model.Meshes.Add($"Body{detail}", pen.ToMesh($"Body{detail}", isSkinned: true));
+            if (glass.TriangleCount > 0) model.Meshes.Add($"Glass{detail}", glass.ToMesh($"Glass{detail}", isSkinned: true));
         }
 
         anatomy.PlaceMount(plan.Saddle.OnHips ? anatomy.Trunk.At(plan.Saddle.At).At : seats[0]);
@@ -55,9 +56,12 @@ public static class CreatureGrower
             var normal = solid.Outward(point, plan.Length * 0.00275f);
             var isMouth = whole(point) < -head.Length * 0.012f && MathF.Abs(anatomy.Skull.JawZone(point)) < head.Length * 0.06f;
             var open = whole.Openness(point + (normal * 0.01f), normal, plan.Length * 0.055f);
-            var (bones, weights) = isJaw ? ((uint)anatomy.JawBone, MeshPen.FullWeight) : anatomy.Influence(point);
+            var (bones, weights) = isJaw && !anatomy.Skull.IsThroat(point)
+                ? ((uint)anatomy.JawBone, MeshPen.FullWeight)
+                : anatomy.Influence(point);
             Paint paint = isMouth ? 0x6E2226 : 0xFFFFFFu;
-            return new Vertex(point, normal, paint.ToVertex(), Surface.Of(isMouth ? 0 : 1, 0.3f, 0, isMouth ? 0.3f : 0.25f + (0.75f * open)), bones, weights);
+            return new Vertex(
+                point, normal, paint.ToVertex(), Surface.Of(isMouth ? 0 : 1, 0.3f, 0, isMouth ? 0.08f : 0.25f + (0.75f * open)), bones, weights);
         }
     }
 

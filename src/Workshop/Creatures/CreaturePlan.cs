@@ -63,6 +63,9 @@ public sealed record LimbPlan
     public bool Front { get; init; }
 
     public bool Walks { get; init; } = true;
+
+    /// <summary>Makes it a folded wing: flesh only up to the first joint, and skin from there on.</summary>
+    public MembranePlan? Wing { get; init; }
 }
 
 /// <param name="Toes">How many.</param>
@@ -117,6 +120,8 @@ public sealed record HeadPlan
 
     /// <summary>Size of the neck shield behind the head; 0 for none.</summary>
     public float Frill { get; init; }
+
+    public MembranePlan? FrillSkin { get; init; }
 }
 
 /// <summary>A horn or spike. On the head, its place is measured from the nape along the head's own axes. One at x = 0 is single.</summary>
@@ -133,48 +138,40 @@ public sealed record HornPlan
     public float Bend { get; init; }
 
     public bool OnHead { get; init; } = true;
+
+    /// <summary>Of glass, and so without a bend.</summary>
+    public bool Glass { get; init; }
 }
 
-/// <summary>A row of keeled plates along the trunk.</summary>
+public enum ScuteForm
+{
+    Keel,
+    Shield,
+    Feather,
+    Quill,
+    Crystal,
+}
+
+/// <summary>A row of things that grow along the trunk.</summary>
 /// <param name="Angle">Degrees down from the spine; a row at 0 is single.</param>
 /// <param name="From">Number of the rib where the row begins; may lie between two.</param>
 /// <param name="To">Where it ends.</param>
-/// <param name="Count">Plates in the row.</param>
-/// <param name="Size">Length of the largest.</param>
+/// <param name="Count">How many stand in the row.</param>
+/// <param name="Size">Width of the largest.</param>
 /// <param name="Height">Height of the largest.</param>
-public sealed record ScutePlan(float Angle, float From, float To, int Count, float Size, float Height);
+/// <param name="Form">What they are.</param>
+/// <param name="Lean">How far feathers, quills and crystals lean towards the tail; 1 is half a right angle.</param>
+/// <param name="Root">Without it the colour of the back.</param>
+/// <param name="Tip">Without it the colour of horn.</param>
+public sealed record ScutePlan(
+    float Angle, float From, float To, int Count, float Size, float Height,
+    ScuteForm Form = ScuteForm.Keel, float Lean = 1, Paint? Root = null, Paint? Tip = null);
 
-/// <summary>A skin sail on spines between two ribs.</summary>
-public sealed record SailPlan(float From, float To, float Height, int Spines, Paint Skin, Paint Edge);
+/// <summary>A sail between two ribs.</summary>
+public sealed record SailPlan(float From, float To, float Height, MembranePlan Skin);
 
-public enum HidePattern
-{
-    Bands,
-    Saddles,
-    Spots,
-    Net,
-    Streaks,
-}
-
-/// <summary>The colours of an animal and the pattern of its marks; density counts marks along a metre or so.</summary>
-public sealed record HidePlan
-{
-    public required Paint Back { get; init; }
-
-    public required Paint Flank { get; init; }
-
-    public required Paint Belly { get; init; }
-
-    public required Paint Mark { get; init; }
-
-    public required HidePattern Pattern { get; init; }
-
-    public float Density { get; init; } = 1;
-
-    public Paint Horn { get; init; } = 0xD8C7A0;
-
-    public Paint Eye { get; init; } = 0xFFC13B;
-}
+/// <summary>Skin between spines, with its colours from the foot to the edge. The spines take on the first.</summary>
+public sealed record MembranePlan(int Spines, Paint[] Rings);
 
 /// <summary>How the animal moves.</summary>
 /// <param name="Walk">Metres a second.</param>

@@ -61,7 +61,10 @@ public sealed class Skull
         return zone > Plan.Length * 0.2f ? zone : MathF.Max(zone, Form.Distance(point) - (Plan.Height * 0.14f));
     }
 
-    /// <summary>Brow, jaw muscle, nostril and neck shield.</summary>
+    /// <summary>The jaw's hind edge stays with the neck, so that no gap opens there.</summary>
+    public bool IsThroat(Vector3 point) => ToHead(point).Z < (Plan.MouthCorner + 0.02f) * Plan.Length;
+
+    /// <summary>Brow, jaw muscle and nostril.</summary>
     public IEnumerable<Muscle> Face(int headBone)
     {
         var (length, height, eye) = (Plan.Length, Plan.Height, EyeSpot);
@@ -78,7 +81,6 @@ public sealed class Skull
         yield return new Muscle(brow, height * 0.10f, _ => headBone);
         yield return new Muscle(cheek, height * 0.16f, _ => headBone);
         yield return new Muscle(nostril, height * 0.08f, _ => headBone);
-        if (Frill is not null) yield return new Muscle(Frill, height * 0.16f, _ => headBone);
     }
 
     private Loft Shape()

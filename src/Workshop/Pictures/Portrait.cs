@@ -63,6 +63,8 @@ internal static class Portrait
         var easel = new Easel(width, height, Easel.Camera(eye, middle, angle, aspect));
         var (hide, area) = (animal.Textures["Hide"], animal.Numbers["HideArea"]);
         easel.Draw(animal.Meshes["Body0"], Matrix4x4.Identity, spot => new Vector4(Shade(spot, hide, area, eye), 1));
+        if (animal.Meshes.TryGetValue("Glass0", out var glass))
+            easel.Draw(glass, Matrix4x4.Identity, spot => new Vector4(Shade(spot, hide, area, eye), 0.6f));
         return easel.Finish(Daylight.Finish);
     }
 
@@ -71,12 +73,14 @@ internal static class Portrait
         var (rest, normal, tint, surface) = (spot.Rest, spot.Normal, spot.Color, spot.Surface);
         var color = new Vector3(tint.X, tint.Y, tint.Z);
         var sail = 1 - MathF.Abs((surface.X * 2) - 1);
-        var painted = Daylight.Sample(hide, (rest.Z - area.X) / area.Z, (rest.Y - area.Y) / area.W);
+        var place = HidePainter.PlaceOf(rest, normal);
+        var painted = Daylight.Sample(hide, (place.X - area.X) / area.Z, (place.Y - area.Y) / area.W);
         var albedo = Vector3.Lerp(color, painted * color, surface.X * (1 - sail));
         albedo = Vector3.Lerp(albedo, Team * (new Vector3(0.75f) + (color * 0.25f)), tint.W);
         albedo *= albedo;
         var view = Vector3.Normalize(eye - rest);
         var light = albedo * Daylight.Light(normal, Sun, 0.25f + (0.75f * surface.W)) * 0.62f;
+        light += albedo * 0.3f * MathF.Max(0, Vector3.Dot(normal, view));
         light += albedo * sail * MathF.Max(0, -Vector3.Dot(normal, Sun)) * new Vector3(1.4f, 0.7f, 0.3f);
         // A bright edge lifts it off any background.
         var edge = MathF.Pow(1 - MathF.Max(0, Vector3.Dot(normal, view)), 3);

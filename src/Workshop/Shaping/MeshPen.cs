@@ -46,6 +46,12 @@ public sealed class MeshPen
         return this;
     }
 
+    public MeshPen On(BoneShare share)
+    {
+        (Bones, Weights) = (share.Bones, share.Weights);
+        return this;
+    }
+
     public int Add(Vector3 point, Vector3 normal)
     {
         Vertices.Add(new Vertex(
@@ -109,6 +115,49 @@ public sealed class MeshPen
             var narrow = 1 - (taper * ((corner.Y / size.Y) + 0.5f));
             return centre + new Vector3(corner.X * narrow, corner.Y, corner.Z * narrow);
         }
+    }
+
+    /// <summary>A plate cut along a convex outline (z, y) and as wide as given across. Its bevels are worn bright.</summary>
+    public void Slab(float x, float width, float bevel, ReadOnlySpan<Vector2> outline)
+    {
+        if (IsPlain) bevel = 0;
+        var (count, middle, paint) = (outline.Length, Vector2.Zero, Color);
+        foreach (var corner in outline) middle += corner / count;
+        Span<Vector2> inner = stackalloc Vector2[count];
+        for (var corner = 0; corner < count; corner++)
+        {
+            var before = Vector2.Normalize(outline[(corner + count - 1) % count] - outline[corner]);
+            var after = Vector2.Normalize(outline[(corner + 1) % count] - outline[corner]);
+            var sine = MathF.Abs((before.X * after.Y) - (before.Y * after.X));
+            inner[corner] = outline[corner] + ((before + after) * bevel / MathF.Max(0.4f, sine));
+        }
+
+        var (outer, rim) = (width / 2, (width / 2) - bevel);
+        Span<Vector3> face = stackalloc Vector3[count];
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            for (var corner = 0; corner < count; corner++) face[corner] = At(inner[corner], side * outer);
+            if (Vector3.Cross(face[1] - face[0], face[2] - face[0]).X * side < 0) face.Reverse();
+            Face(face);
+        }
+
+        for (var corner = 0; corner < count; corner++)
+        {
+            var (from, to) = (outline[corner], outline[(corner + 1) % count]);
+            var outward = At((from + to) / 2, 0) - At(middle, 0);
+            Quad(At(from, -rim), At(from, rim), At(to, rim), At(to, -rim), outward);
+            if (bevel <= 0) continue;
+            Color = paint + ((~paint >> 2) & 0x3F3F3F);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var (near, far) = (At(inner[corner], side * outer), At(inner[(corner + 1) % count], side * outer));
+                Quad(At(from, side * rim), near, far, At(to, side * rim), outward with { X = side });
+            }
+
+            Color = paint;
+        }
+
+        Vector3 At(Vector2 corner, float across) => new(x + across, corner.Y, corner.X);
     }
 
     /// <summary>A turned form: pairs of distance along the axis and radius there.</summary>

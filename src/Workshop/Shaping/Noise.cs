@@ -75,6 +75,23 @@ public static class Noise
         return (first, second, id);
     }
 
+    /// <summary>The same for points scattered through space.</summary>
+    public static (float First, float Second) Cells(Vector3 point)
+    {
+        var (first, second) = (9f, 9f);
+        for (var near = 0; near < 27; near++)
+        {
+            var x = (int)MathF.Floor(point.X) + (near % 3) - 1;
+            var (y, z) = ((int)MathF.Floor(point.Y) + (near / 3 % 3) - 1, (int)MathF.Floor(point.Z) + (near / 9) - 1);
+            var shift = new Vector3(Hash(x, y, z), Hash(x + 57, y, z), Hash(x, y + 31, z));
+            var distance = Vector3.Distance(new Vector3(x, y, z) + new Vector3(0.15f) + (shift * 0.7f), point);
+            if (distance < first) (second, first) = (first, distance);
+            else if (distance < second) second = distance;
+        }
+
+        return (first, second);
+    }
+
     private static int Wrap(int value, int cells) => ((value % cells) + cells) % cells;
 
     private static float Mix(float a, float b, float share) => a + ((b - a) * share);

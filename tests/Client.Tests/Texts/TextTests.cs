@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Client.Preferences;
 using Client.Texts;
 using Engine;
+using Tharn.Content;
 using Tharn.Meta.Model;
 using Tharn.Sim.Physics.Objects;
 
@@ -30,9 +31,11 @@ public sealed partial class TextTests : IDisposable
             .Select(field => (string)field.GetRawConstantValue()!)
             .Concat(LocalizationKeys.TharnLevelLimit.Values).Concat(LocalizationKeys.BuyTharnSlotMessage).Concat(LocalizationKeys.BuyTharnSlotHeader)
             .Concat(from rarity in Enum.GetValues<Rarity>()
-                    from key in Enum.GetValues<WeaponDetailType>().Select(type => RarityLocalizationKeys.GetWeaponDetailRarityLocalizationKey(rarity, type))
-                        .Concat(Enum.GetValues<ArmorDetailType>().Select(type => RarityLocalizationKeys.GetArmorDetailRarityLocalizationKey(rarity, type)))
-                        .Append(RarityLocalizationKeys.GetAbilityRarityLocalizationKey(rarity))
+                    from key in Enum.GetValues<WeaponDetailType>()
+                        .Select(type => new WeaponDetailUiSettings().RarityLocalizationKey(rarity, (int)type)!)
+                        .Concat(Enum.GetValues<ArmorDetailType>()
+                            .Select(type => new ArmorDetailUiSettings().RarityLocalizationKey(rarity, (int)type)!))
+                        .Append(new TharnAbilitySettings().RarityLocalizationKey(rarity, 0)!)
                     select key)
             .Concat(KeysWrittenOut())
             .ToHashSet();

@@ -57,6 +57,11 @@ public sealed class LocalGameTests(ITestOutputHelper output, ContentFixture cont
 
         var requests = model.LocalGameplay.LocalGameRequestModel!;
         Assert.Equal(AsyncResultType.Complete, requests.ExecuteGameEndCommand("", "", 0).AsyncResultType);
+
+        // Behind the result the match slows down with its picture: a second at a tenth of the speed is two ticks.
+        var tick = model.CurrentState.Time;
+        for (var end = now + 1; now < end; now += FrameS) model.Update(new TimeData(FrameS, now, now) { Slowdown = 0.9f });
+        Assert.InRange(model.CurrentState.Time - tick, 1, 3);
         Run(() => model.State == GameplayModelState.Idle, 60);
         Assert.Null(view.Map);
         Assert.Empty(log.Errors);

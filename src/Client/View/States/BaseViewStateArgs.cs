@@ -1,4 +1,5 @@
 using Client.Battle.States;
+using Client.Lobby;
 using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
@@ -10,13 +11,6 @@ using Tharn.Content;
 using Tharn.Net.Gameplay;
 
 namespace Client.View.States;
-
-/// <summary>A 3D scene behind the lobby's screens.</summary>
-public interface ILobby3DView : IDisposable
-{
-    /// <summary>Off while another scene is to be seen.</summary>
-    void SetActive(bool active);
-}
 
 /// <summary>Takes photos of creatures; goes on with that while screens load.</summary>
 public interface IPhotoProfile3DView

@@ -53,7 +53,7 @@ internal sealed partial class Programme
         if (isBlade) yield break;
         var bounces = parts.Any(part => part is WeaponProjectileBounceSettings);
         yield return new Act(
-            name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.3));
+            name + "-ground", id, FireAtGround, bounces ? See("bounce", fx.Hits.Bounce, 0.1) : See("hit", fx.Hits.Geometry, 0.18));
         if (!bounces) yield return new Act(name + "-tower", id, FireAtTower, See("hit", fx.Hits.Tower, 0.1)) { Prepare = WalkToTower };
 
         if (!parts.Any(part => part is WeaponMineSettings)) yield break;

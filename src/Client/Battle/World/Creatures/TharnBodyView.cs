@@ -136,11 +136,9 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     private TharnResourcesContainer Load(int tharnDbId, int armorDbId, int scopeDbId, int ammoDbId, int barrelDbId) =>
         _builderFactory.CreateTharnGameplayResourceBuilder(
-            _tharnDb.GetRender(tharnDbId), armorDbId > 0 ? _tharnDb.GetArmorDetailSettings(armorDbId)?.RenderSettings : null,
-            _tharnDb.GetWeaponSettings(tharnDbId), FindDetail(scopeDbId), FindDetail(ammoDbId), FindDetail(barrelDbId))
+            _tharnDb.GetRender(tharnDbId), _tharnDb.FindArmorLook(armorDbId), _tharnDb.GetWeaponSettings(tharnDbId),
+            _tharnDb.FindDetailLook(scopeDbId), _tharnDb.FindDetailLook(ammoDbId), _tharnDb.FindDetailLook(barrelDbId))
             .GetResourcesAsync(_referrer, _resourceProvider);
-
-    private WeaponDetailRenderSettings? FindDetail(int dbId) => dbId > 0 ? _tharnDb.GetWeaponDetailSettings(dbId)?.RenderSettings : null;
 
     private void Forget(uint id)
     {
@@ -161,6 +159,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         if (body.Materials is null) copy.AddComponent<TharnMaterialManager>();
         body.SetIsAlly(player.IsAlly);
         body.SetIsPlayer(player.IsClient);
+        if (player.IsClient) body.GetComponent<ModelInstance>()?.KeepFinest();
         _fxContainer.AddSpawnPlace(player.AvatarId, body);
         (data.Body, data.ServerSpawnTick) = (body, player.SpawnTick);
         if (!player.IsClient || body.ShadowDistance <= 0 || Runtime.Current.Graphics.Pipeline is not GGXRenderPipelineAsset) return;

@@ -185,6 +185,12 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
         }
 
         if (_bodyRenderer is not null) renderers.Add(_bodyRenderer);
+        // Antlers of glass are drawn apart from the body, and must vanish with it.
+        foreach (var renderer in _rootBody?.GetComponent<ModelInstance>()?.Renderers ?? [])
+        {
+            if (!renderers.Contains(renderer)) renderers.Add(renderer);
+        }
+
         return [.. renderers];
     }
 }

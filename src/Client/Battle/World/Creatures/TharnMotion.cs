@@ -63,7 +63,11 @@ public sealed class TharnMotion : Component
                 _gait.Roar = 1;
                 break;
             case AbilityType.Charge or AbilityType.Blink:
+                _gait.Rush = 1;
                 _gait.Push(_body.Transform.Forward, 0.8f);
+                break;
+            default:
+                _gait.Brace = 1;
                 break;
         }
     }
@@ -75,15 +79,16 @@ public sealed class TharnMotion : Component
     }
 
     /// <summary>Lets a freshly built body walk on the ground and carry its weapons on its back, not on the place where that rests.</summary>
-    internal static void Install(TharnBody body, Func<float, float, float> ground)
+    internal static TharnMotion Install(TharnBody body, Func<float, float, float>? ground)
     {
         var motion = body.GetComponent<TharnMotion>() ?? body.AddComponent<TharnMotion>();
         motion._body = body;
-        if (body.GetComponent<ModelInstance>() is not { Model.Rig.Body: { } form } model) return;
+        if (body.GetComponent<ModelInstance>() is not { Model.Rig.Body: { } form } model) return motion;
         motion._gait = body.GetComponent<Gait>() ?? body.AddComponent<Gait>();
         motion._gait.Ground = ground;
-        motion._fallTime = 0.7f + (form.Length * 0.06f);
+        motion._fallTime = 0.9f + (form.Length * 0.06f);
         foreach (var bone in body.GunBones) bone?.SetParent(model.Bones[form.Mount], true);
+        return motion;
     }
 
     protected override void OnUpdate()

@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine;
+using Tharn.Common.Logger;
+
+namespace Client.Lobby;
+
+public sealed partial class Lobby3DView
+{
+    private const float CameraSeconds = 4;
+    private const float WalkSeconds = 3;
+    private const float WalkDistance = 10;
+
+    /// <summary>Metres a second at which an animator's speed is 1.</summary>
+    private const float FullSpeed = 20;
+
+    private static readonly int Speed = NameId.Of("Speed");
+
+    private readonly SequenceSlot _cameraMoveSequence = new();
+    private readonly SequenceSlot _walkSequence = new();
+    private int _cullingMask;
+    private Vector3 _lastPos;
+
+    public bool IsCameraMoving => _cameraMoveSequence.IsPlaying;
+
+    public Camera? Camera => _lobbyBehaviour.IsAlive() ? _lobbyBehaviour.LobbyCamera : null;
+
+    public void InitCameraBaseTransition(bool immediately)
+    {
+        if (Camera is not { } camera) return;
+        var count = _tharnSlots.Count(slot => slot.Used);
+        if (count == 0)
+        {
+            Log.Error("wrong arguments InitCameraBaseTransition slotCount = " + count);
+            count = 2;
+        }
+
+        var target = GetCameraTransformForSlot(count - 1);
+        var start = immediately ? target : _lobbyBehaviour!.LobbyBasePosition;
+        _cameraMoveSequence.Kill();
+        (camera.Transform.LocalPosition, camera.Transform.LocalRotation) = (start.LocalPosition, start.LocalRotation);
+        if (!immediately) MoveCamera(camera.Transform, target);
+    }
+
+    public void InitSlotFadeInTransition(int slotIndex)
+    {
+        if (slotIndex is < 1 or >= SlotCount)
+        {
+            Log.Error("wrong arguments InitSlotFadeInTransition slot index = " + slotIndex);
+            return;
+        }
+
+        if (Camera is not { } camera) return;
+        StopMoves();
+        MoveCamera(camera.Transform, GetCameraTransformForSlot(slotIndex));
+        WalkIn(_lobbyBehaviour!.Slots[slotIndex].Transform);
+    }
+
+    public void TurnCameraOff()
+    {
+        if (Camera is { } camera) camera.CullingMask = 0;
+    }
+
+    public void TurnCameraOn()
+    {
+        if (Camera is { } camera) camera.CullingMask = _cullingMask;
+    }
+
+    /// <summary>The largest creature up to the slot decides, also one that has left.</summary>
+    private Transform GetCameraTransformForSlot(int slotIndex) =>
+        _lobbyBehaviour!.GetCameraTargetPosition(slotIndex, _tharnSlots.Take(slotIndex + 1).Max(slot => slot.TharnSize));
+
+    private void MoveCamera(Transform camera, Transform to) => _cameraMoveSequence.Restart()
+        .MoveLocal(camera, to.LocalPosition, CameraSeconds)
+        .At(0).RotateLocal(camera, to.LocalRotation, CameraSeconds);
+
+    /// <summary>A slot that is under way arrives at once: where it stands is the only note of where it belongs.</summary>
+    private void StopMoves()
+    {
+        _cameraMoveSequence.Kill();
+        _walkSequence.Kill(complete: true);
+    }
+
+    private void WalkIn(Transform slot)
+    {
+        var end = slot.LocalPosition;
+        slot.LocalPosition = end + new Vector3(0, 0, WalkDistance);
+        _lastPos = slot.Position;
+        _walkSequence.Restart().MoveLocal(slot, end, WalkSeconds).Ease(EaseKind.OutQuad).OnUpdate(slot, ShowSpeed).OnComplete(slot, Arrive);
+    }
+
+    private void ShowSpeed(Transform slot)
+    {
+        if (slot.IsGone() || Runtime.Current.Clock.DeltaTime <= 0) return;
+        var speed = Vector3.Distance(slot.Position, _lastPos) / Runtime.Current.Clock.DeltaTime / FullSpeed;
+        _lastPos = slot.Position;
+        slot.GetComponentInChildren<AnimationExecutor>(true)?.Animator?.SetFloat(Speed, speed);
+    }
+
+    private static void Arrive(Transform slot)
+    {
+        if (slot.IsGone() || slot.GetComponentInChildren<AnimationExecutor>(true) is not { } executor) return;
+        executor.Animator?.SetFloat(Speed, 0);
+        executor.SetUp();
+    }
+}

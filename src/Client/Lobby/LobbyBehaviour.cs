@@ -1,0 +1,29 @@
+using Engine;
+using Tharn.Common;
+using Tharn.Common.Logger;
+
+namespace Client.Lobby;
+
+/// <summary>On a root of the lobby's scene: where the creatures stand, and from where the camera sees them.</summary>
+public sealed class LobbyBehaviour : Component
+{
+    public List<LobbySlot> Slots = [];
+    public Camera LobbyCamera = null!;
+
+    /// <summary>Where the camera's way in begins.</summary>
+    public Transform LobbyBasePosition = null!;
+
+    /// <summary>One entry for each number of creatures, from one on.</summary>
+    [Authored]
+    private List<LobbySlotViewPositions?> _slotViewPositions = [];
+
+    public Transform GetCameraTargetPosition(int slotIndex, TharnSize tharnSize)
+    {
+        if (_slotViewPositions.ElementAtOrDefault(slotIndex) is { } positions) return positions.GetPositionByTharnSize(tharnSize);
+        Log.Error($"Wrong camera settings for \"{slotIndex + 1}\" tharn slot");
+        return LobbyBasePosition;
+    }
+}
+
+/// <summary>Marks where one creature of the team stands.</summary>
+public sealed class LobbySlot : Component;
