@@ -22,8 +22,8 @@ internal sealed class StepRunner
         }
 
         if (kind.HasRectChanged && component.Rect is { } rect) component.Runtime.Layout.Queue(rect);
-        if (component.Life.HasFlag(ComponentLife.Started)) AddUpdates(component);
-        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Life.HasFlag(ComponentLife.WaitsForStart))
+        if (component.Is(ComponentLife.Started)) AddUpdates(component);
+        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Is(ComponentLife.WaitsForStart))
         {
             component.Life |= ComponentLife.WaitsForStart;
             _waitingForStart.Add(component);
@@ -56,10 +56,10 @@ internal sealed class StepRunner
         {
             var component = _waitingForStart[index];
             component.Life &= ~ComponentLife.WaitsForStart;
-            if (!component.Life.HasFlag(ComponentLife.On)) continue;
+            if (!component.Is(ComponentLife.On)) continue;
             component.Life |= ComponentLife.Started;
             if (component.Class.HasStart) component.Run(Step.Started);
-            if (component.Life.HasFlag(ComponentLife.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
+            if (component.Is(ComponentLife.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
         }
 
         _waitingForStart.Clear();

@@ -37,7 +37,6 @@ public sealed class BattleWorld : IDisposable
         Targets = new TargetRegistry(services.Physics);
         var fx = new MineFxProvider(services.TharnDb, services.Resources, _referrer);
         _bodies = new TharnBodyView(SpawnPlaces, services.TharnDb, services.Resources, services.Physics);
-        _bodies.Preload(model.GameState);
         Targeting = new TargetingController(
             camera, Targets, services.TharnDb, services.Time, services.Physics, clientId, model.GameState, services.Catalog);
         CameraUpdater = new BattleCameraUpdater(

@@ -3,7 +3,7 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
-/// <summary>Below a damage zone: a pool that boils, steams and shines as far as the zone has risen, and is calm while that is down.</summary>
+/// <summary>Below a damage zone: a pool that boils, steams and shines as far as the zone has risen.</summary>
 public sealed class SpringView : Component
 {
     private static readonly int HeatId = NameId.Of("_Heat");
