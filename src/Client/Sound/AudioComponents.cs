@@ -10,6 +10,9 @@ public abstract class BaseAudioEvent : Component
     [Authored]
     private string _sound = "";
 
+    /// <summary>The event's path.</summary>
+    public string Sound { get => _sound; set => _sound = value; }
+
     public void Play() => _audioPlayer.Play(_sound, SceneObject);
 
     public void Stop() => _audioPlayer.Stop();

@@ -99,8 +99,8 @@ public sealed class MixedSound(Runtime runtime) : ISoundDevice
         var slider = _isSuspended ? 0 : GetGroupVolume(sound.Bus == SoundBus.Music ? "vca:/Music" : "vca:/Sound");
         // Squared, half the slider is about half as loud to the ear.
         var volume = slider * slider * sound.Volume * (owner?.Volume ?? 1);
-        // When the world stands still, as at the end of a match, nothing in it would ever stop a beam's hum.
-        if (sound is { Loops: true, Bus: SoundBus.World }) volume *= MathF.Min(1, runtime.Clock.TimeScale);
+        // When the world stands still, as at the end of a match, nothing in it would ever stop a beam's hum and sizzle.
+        if (sound.Bus == SoundBus.World) volume *= MathF.Min(1, runtime.Clock.TimeScale);
         if (sound.Reach <= 0 || position is not { } place) return Hearing.Everywhere(sound).Times(volume);
         var away = Vector3.Transform(place - _ear.Position, _ear.Turn);
         // One number that is none would stay in the echo for good.

@@ -76,9 +76,11 @@ public sealed class FxEngineTests : IDisposable
     {
         var engine = Create("""{ "type": "FxParticleEffect", "_maxCount": 2, "_emitSound": "event:/Hits/Flesh" }""", """{ "type": "FxParticleSystem" }""");
         Assert.Equal([0, 256, -1], Enumerable.Range(1, 3).Select(at => engine.SpawnEffect(0, new Vector3(at, 0, 0), Vector3.Zero)));
+        engine.SpawnEffect(0, new Vector3(0.5f, 0, 0), Vector3.Zero);
+        engine.SoundManager.EmitSound("event:/Creatures/Death", Vector3.UnitZ, 1);
         engine.UpdateEffects();
         engine.UpdateEffects();
-        Assert.Equal([("event:/Hits/Flesh", new Vector3(1, 0, 0))], _device.Played);
+        Assert.Equal([("event:/Hits/Flesh", new Vector3(0.5f, 0, 0)), ("event:/Creatures/Death", Vector3.UnitZ)], _device.Played);
 
         Assert.Equal(100, Enumerable.Range(0, 102).Count(_ => engine.TransformAndKill(0, default, default)));
         engine.UpdateEffects();

@@ -1,3 +1,4 @@
+using Client.Sound;
 using Client.Texts;
 using Client.View.Styles;
 using Engine;
@@ -56,6 +57,12 @@ public sealed class UniversalButtonWidget : Button
     {
         _text.Localize(textKey);
         SetLook(style);
+    }
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        AudioWrapper.PlaySound(IsInteractable ? InterfaceSounds.ClickUnlock : InterfaceSounds.UiError);
+        base.OnPointerClick(pointer);
     }
 
     protected override void OnCreated()

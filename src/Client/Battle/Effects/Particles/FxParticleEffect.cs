@@ -72,8 +72,9 @@ public sealed class FxParticleEffect : Component
     /// <summary>Answers the slot, or -1 where nobody would see it or all slots are taken.</summary>
     public int Spawn(Vector3 position, Vector3? rotation, Vector3 velocity, float maxDistance)
     {
-        if (_distanceCulling > 0 && _engine.FrustumCulling.DistanceToPointSq(position) > _distanceCulling * _distanceCulling) return None;
-        if (_emitSound.Length > 0) _engine.SoundManager.EmitSound(_emitSound, position);
+        var distanceSq = _engine.FrustumCulling.DistanceToPointSq(position);
+        if (_distanceCulling > 0 && distanceSq > _distanceCulling * _distanceCulling) return None;
+        if (_emitSound.Length > 0) _engine.SoundManager.EmitSound(_emitSound, position, distanceSq);
         if (_frustumCulling && _engine.FrustumCulling.CullPoint(position)) return None;
         var slot = 0;
         while (slot < _maxCount && _particleData[slot].LifeTime > 0) slot++;

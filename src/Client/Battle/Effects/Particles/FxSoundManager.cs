@@ -3,22 +3,24 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>Lets at most one effect sound in each frame, so that a hail of hits stays clear.</summary>
+/// <summary>Lets each kind of effect sound once in a frame, so that a hail of hits stays clear and no footstep hides a death.</summary>
 public sealed class FxSoundManager(Runtime runtime)
 {
-    private string? _eventName;
-    private Vector3 _position;
+    private readonly Dictionary<string, (Vector3 Position, float Distance)> _deferredSounds = new(32);
 
-    /// <summary>The first of a frame wins.</summary>
-    public void EmitSound(string eventName, Vector3 position)
+    /// <summary>Of one kind the nearest to the camera wins.</summary>
+    /// <param name="eventName">What sounds.</param>
+    /// <param name="position">Where.</param>
+    /// <param name="distance">From the camera, in any measure that grows with it.</param>
+    public void EmitSound(string eventName, Vector3 position, float distance)
     {
-        if (_eventName is null) (_eventName, _position) = (eventName, position);
+        if (!_deferredSounds.TryGetValue(eventName, out var waiting) || distance < waiting.Distance)
+            _deferredSounds[eventName] = (position, distance);
     }
 
     public void PlayDeferred()
     {
-        if (_eventName is null) return;
-        runtime.Sound.PlayOnce(_eventName, _position);
-        _eventName = null;
+        foreach (var (eventName, sound) in _deferredSounds) runtime.Sound.PlayOnce(eventName, sound.Position);
+        _deferredSounds.Clear();
     }
 }

@@ -24,7 +24,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private const float HighPitch = 20;
 
     /// <summary>Of half the picture's width, once the tables need the other side.</summary>
-    private const float AsideShare = 0.46f;
+    private const float AsideShare = 0.52f;
     private const float SwingRate = 2.4f;
     private const float BeyondAnyFriend = 10000;
 

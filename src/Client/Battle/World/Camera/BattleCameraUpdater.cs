@@ -234,7 +234,7 @@ public sealed class BattleCameraUpdater(
     {
         var dead = state.WorldState.Dead[avatarId];
         if (body is null && dead is null) return;
-        var position = body is null ? dead!.Position : GetCenter(body) + new Vector3(0, _lift, 0);
+        var position = body is null ? dead!.Position : GetCenter(body);
         cameraView.UpdateCameraView(
             position, body?.Root.Rotation ?? Quaternion.Identity, null, GetTowerDistance(state, position), GetClosestTharnDistance(state, avatarId),
             false, (float)time.UnscaledDeltaTime, BlockTracking(state, avatarId), movement?.VelocityPerTick.Length() ?? 0, false);

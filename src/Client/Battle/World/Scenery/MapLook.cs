@@ -26,6 +26,9 @@ public sealed class MapLook : Asset
     public SceneObject? SafeZone;
     public float SafeZoneHeight = 2.6f;
 
+    /// <summary>The event that sounds from a damage zone while it hurts.</summary>
+    public string DamageZoneSound = "";
+
     /// <summary>Only the first call for a map does something.</summary>
     /// <param name="map">In the scene that players see.</param>
     /// <param name="world">Its ground.</param>
@@ -39,6 +42,8 @@ public sealed class MapLook : Asset
         foreach (var tower in map.Towers) Dress(tower, arena, ground);
         foreach (var zone in map.SafeZones) Dress(zone, map, ground);
         foreach (var barrier in map.DestructibleObjects) Dress(barrier);
+        if (DamageZoneSound.Length == 0) return;
+        foreach (var zone in map.DamageZones) zone.AddComponent<SoundOnFxPlay>().Sound = DamageZoneSound;
     }
 
     private static MeshRenderer AddShape(Transform parent, string name, Mesh mesh, string shader)
