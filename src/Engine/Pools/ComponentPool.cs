@@ -5,6 +5,13 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
 {
     private readonly Stack<T> _inactiveObjects = new(initialSize);
 
+    /// <summary>Makes its initial size of copies now, so that none has to be made at a busy moment.</summary>
+    public ComponentPool<T> Fill()
+    {
+        while (_inactiveObjects.Count < initialSize) Return(Copy());
+        return this;
+    }
+
     public T Get()
     {
         T? item = null;
@@ -14,7 +21,7 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
             else EngineLog.Warning($"Pooled component '{typeof(T).FullName}' was destroyed in outer scope.");
         }
 
-        item ??= prefab.SceneObject.Instantiate(parent).GetComponent<T>()!;
+        item ??= Copy();
         if (enableOnGet) item.SceneObject.Active = true;
         return item;
     }
@@ -41,6 +48,8 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
 
         GC.SuppressFinalize(this);
     }
+
+    private T Copy() => prefab.SceneObject.Instantiate(parent).GetComponent<T>()!;
 }
 
 /// <summary>A <see cref="ComponentPool{T}"/> whose template is still loading. Use it once it <see cref="IsReady"/>.</summary>

@@ -1,4 +1,4 @@
-using System.Collections.Concurrent;
+using System.Numerics;
 using Engine;
 
 namespace Client.Battle.Hud;
@@ -11,8 +11,8 @@ public sealed class RisksTextureGenerator : Component
 {
     private const int Height = 50;
 
-    /// <summary>Bars pass from creature to creature at every spawn, but a match knows only a few kinds of marks.</summary>
-    private static readonly ConcurrentDictionary<Marks, Sprite> Pictures = new();
+    /// <summary>Bars pass from creature to creature at every spawn, so it is painted over and not replaced.</summary>
+    private readonly Texture _texture = new() { Name = "Risks" };
 
     private RectTransform? _rectTransform;
     private Sprite? _picture;
@@ -48,7 +48,6 @@ public sealed class RisksTextureGenerator : Component
 
     public void SetHealth(int value)
     {
-        if (value == _health && _picture is not null) return;
         _health = value;
         Generate();
     }
@@ -65,42 +64,38 @@ public sealed class RisksTextureGenerator : Component
         }
 
         var pixelsPerUnit = Resolution / Math.Max(_rectTransform?.Width ?? Resolution, 1);
-        var marks = new Marks(
-            Resolution, risks, (int)MathF.Ceiling(_health > 0 ? Math.Clamp((float)UnitsPerRisk / _health, 0, 1) * Resolution : 0),
-            (Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskWidth)), _riskHeight),
-            (Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskBigWidth)), _riskBigHeight));
-        _picture = Pictures.GetOrAdd(marks, static marks => marks.Draw());
+        var step = (int)MathF.Ceiling(_health > 0 ? Math.Clamp((float)UnitsPerRisk / _health, 0, 1) * Resolution : 0);
+        // The picture has room for every usual width, and shows as much of itself as is needed.
+        var room = Math.Max(2 * TargetResolution, Resolution);
+        var pixels = _texture.Width == room ? _texture.Pixels : new byte[room * Height * 4];
+        Array.Clear(pixels);
+        for (var risk = 1; risk <= risks; risk++)
+        {
+            var (units, share) = risk % 10 == 0 ? (_riskBigWidth, _riskBigHeight) : (_riskWidth, _riskHeight);
+            var width = Math.Max(1, (int)MathF.Round(pixelsPerUnit * units));
+            DrawLine(pixels, room, (risk * step) - 1 - (width / 2), width, share);
+        }
+
+        _texture.SetPixels(room, Height, pixels);
+        _picture ??= new Sprite(_texture);
+        _picture.Part = new Vector4(0, 0, Resolution, Height);
         if (GetComponent<Image>() is { } image) image.Sprite = _picture;
     }
+
+    protected override void OnCreated() => Generate();
 
     protected override void OnRectChanged()
     {
         if (RegenerateOnPopulateMesh) Generate();
     }
 
-    /// <summary>All that decides a picture. Widths and step are in pixels, heights are shares of the bar.</summary>
-    private readonly record struct Marks(int Width, int Count, int Step, (int Width, float Height) Small, (int Width, float Height) Big)
+    /// <summary>In opaque black, never into the last column that is shown.</summary>
+    private void DrawLine(byte[] pixels, int room, int x, int width, float share)
     {
-        public Sprite Draw()
+        var (bottom, end) = ((int)MathF.Round((1 - share) * Height), Math.Min(x + width, Resolution - 1));
+        for (var row = bottom; row < Math.Min(bottom + (int)(share * Height), Height); row++)
         {
-            var pixels = new byte[Width * Height * 4];
-            for (var risk = 1; risk <= Count; risk++)
-            {
-                var (width, height) = risk % 10 == 0 ? Big : Small;
-                DrawLine(pixels, (risk * Step) - 1 - (width / 2), (int)MathF.Round((1 - height) * Height), width, (int)(height * Height));
-            }
-
-            return new Sprite(new Texture(Width, Height, pixels) { Name = "Risks" });
-        }
-
-        /// <summary>In opaque black, never into the last column.</summary>
-        private void DrawLine(byte[] pixels, int x, int y, int width, int height)
-        {
-            width = Math.Min(width, Width - 1 - x);
-            for (var row = y; row < Math.Min(y + height, Height); row++)
-            {
-                for (var column = Math.Max(x, 0); column < x + width; column++) pixels[(((row * Width) + column) * 4) + 3] = byte.MaxValue;
-            }
+            for (var column = Math.Max(x, 0); column < end; column++) pixels[(((row * room) + column) * 4) + 3] = byte.MaxValue;
         }
     }
 }

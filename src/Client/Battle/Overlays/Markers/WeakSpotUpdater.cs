@@ -18,8 +18,8 @@ public sealed class WeakSpotUpdater(
     private const float OpeningHeat = 0.1f;
     private const float ClosingHeat = 0.001f;
 
-    private readonly List<WeakSpotData> _widgetData = [];
-    private readonly HashSet<uint> _widgetSet = [];
+    private readonly List<WeakSpotData> _widgetData = new(16);
+    private readonly HashSet<uint> _widgetSet = new(16);
 
     public void PostUpdate(GameStateModel model)
     {
