@@ -153,4 +153,6 @@ public class LineRenderer : Renderer
             return (min, max);
         }
     }
+
+    protected override void OnCreated() => Points.EnsureCapacity(2);
 }

@@ -38,7 +38,12 @@ public sealed class SpringView : Component
         ? Math.Clamp((level.LocalPosition.Y - _zone.SecondStateHeight) / (_zone.FirstStateHeight - _zone.SecondStateHeight), 0, 1)
         : 1;
 
-    protected override void OnStarted() => _zone = SceneObject.GetComponentInParent<DamageZone>();
+    protected override void OnStarted()
+    {
+        _zone = SceneObject.GetComponentInParent<DamageZone>();
+        _steam?.Reserve(_steam.MaxParticles);
+        _jet?.Reserve(_jet.MaxParticles);
+    }
 
     protected override void OnUpdate()
     {
