@@ -61,7 +61,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     }
 
     /// <summary>Call after drawing the scenes of a frame.</summary>
-    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices.NewRenderers);
+    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices.NewRenderers, choices.NewGraphics);
 
     public bool CanDrawTo(TargetFormat format) => format != TargetFormat.Rgb565;
 

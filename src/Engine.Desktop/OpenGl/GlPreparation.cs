@@ -1,8 +1,8 @@
 namespace Engine.Desktop;
 
 /// <summary>
-/// Brings what a new renderer will need onto the card before anybody sees it, so that nothing is uploaded or compiled in the middle of a
-/// fight: its meshes and textures at once, the versions of its shaders one in each frame.
+/// Brings what a new renderer or graphic will need onto the card before anybody sees it, so that nothing is uploaded or compiled in the
+/// middle of a fight: its meshes and textures at once, the versions of its shaders one in each frame.
 /// </summary>
 internal sealed class GlPreparation(GlStore store, GlShaders shaders)
 {
@@ -10,14 +10,20 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders)
     private readonly Queue<(ShaderPass Pass, int Version)> _waiting = [];
 
     /// <summary>After a frame was drawn: it has set the keywords that hold for the whole scene.</summary>
-    public void Update(List<Renderer> created)
+    public void Update(List<Renderer> created, List<Graphic> graphics)
     {
         foreach (var renderer in created)
         {
             if (!renderer.IsDestroyed) Prepare(renderer);
         }
 
+        foreach (var graphic in graphics)
+        {
+            if (!graphic.IsDestroyed) Prepare(graphic);
+        }
+
         created.Clear();
+        graphics.Clear();
         while (_waiting.TryDequeue(out var next) && !shaders.TryBuild(next.Pass, next.Version))
         {
         }
@@ -38,6 +44,13 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders)
         {
             if (material is not null) Prepare(material, shape);
         }
+    }
+
+    private void Prepare(Graphic graphic)
+    {
+        if (graphic is Image { Sprite.Texture: { } picture and not RenderTexture } && !InterfaceAtlas.Takes(picture)) store.Get(picture);
+        var material = graphic is IMaterialModifier modifier ? modifier.GetMaterial(graphic.Material) : graphic.Material;
+        if (material is not null) Prepare(material, GlShaders.Shape.Stiff);
     }
 
     private void Prepare(Material material, GlShaders.Shape shape)

@@ -33,10 +33,14 @@ internal sealed class InterfaceAtlas
     /// <summary>A point of full white, for plain colours.</summary>
     public Vector2 White { get; private set; }
 
-    /// <summary>The place of a whole picture, or null for one that is too large to share a texture, or that is shown at many sizes.</summary>
+    /// <summary>False for a picture that is too large to share a texture, or that is shown at many sizes.</summary>
+    public static bool Takes(Texture picture) =>
+        picture is not RenderTexture && !picture.Repeats && !picture.HasMipmaps && Math.Max(picture.Width, picture.Height) <= Side / 8;
+
+    /// <summary>The place of a whole picture, or null for one that it does not take.</summary>
     public AtlasPlace? Find(Texture picture)
     {
-        if (picture is RenderTexture || picture.Repeats || picture.HasMipmaps || Math.Max(picture.Width, picture.Height) > Side / 8) return null;
+        if (!Takes(picture)) return null;
         if (_pictures.TryGetValue(picture, out var known) && known.Version == picture.Version) return known.Place;
         var place = Add(picture.Width, picture.Height, picture.Pixels);
         _pictures[picture] = new Entry(place, picture.Version);

@@ -8,7 +8,10 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
     /// <summary>Makes its initial size of copies now, so that none has to be made at a busy moment.</summary>
     public ComponentPool<T> Fill()
     {
-        while (_inactiveObjects.Count < initialSize) Return(Copy());
+        var copies = new T[Math.Max(initialSize - _inactiveObjects.Count, 0)];
+        for (var index = 0; index < copies.Length; index++) copies[index] = Copy();
+        // Backwards, so that they are handed out in the order in which they lie over each other.
+        for (var index = copies.Length - 1; index >= 0; index--) Return(copies[index]);
         return this;
     }
 

@@ -26,6 +26,9 @@ public sealed class GraphicsChoices
     /// <summary>Made since the last drawn frame, shown or not: the drawn part gets them ready, and empties the list.</summary>
     public List<Renderer> NewRenderers { get; } = [];
 
+    /// <inheritdoc cref="NewRenderers"/>
+    public List<Graphic> NewGraphics { get; } = [];
+
     public bool HasShadows { get; set; } = true;
 
     /// <summary>How many of the largest versions of each texture are left out.</summary>

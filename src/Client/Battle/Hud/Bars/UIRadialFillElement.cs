@@ -77,11 +77,13 @@ public sealed class UIRadialFillElement : MeshGraphic, IMaterialModifier
 
     protected override void OnCreated()
     {
+        base.OnCreated();
         SetBaseColor(FilledColor);
         SetBGColor(EmptyColor);
         UpdateConstants();
-        // Now, since it may first be seen in the middle of a fight.
+        // One build gives its lists their room, since it may first be seen in the middle of a fight.
         Refresh();
+        MarkForBuild();
     }
 
     protected override void Build(List<UiVertex> vertices, List<int> triangles)
