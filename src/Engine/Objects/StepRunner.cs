@@ -6,9 +6,12 @@ namespace Engine;
 /// <summary>Keeps who takes part in a frame, in the order in which components went on.</summary>
 internal sealed class StepRunner
 {
-    private readonly List<Component?> _updates = [];
-    private readonly List<Component?> _lateUpdates = [];
-    private readonly List<Component> _waitingForStart = [];
+    /// <summary>More than are on at once in the thick of a fight.</summary>
+    private const int Room = 2048;
+
+    private readonly List<Component?> _updates = new(Room);
+    private readonly List<Component?> _lateUpdates = new(Room);
+    private readonly List<Component> _waitingForStart = new(Room);
     private readonly Dictionary<Type, IList> _tracked = [];
 
     public void Add(Component component)
@@ -110,7 +113,7 @@ internal sealed class StepRunner
     private IList TrackedList(Type type)
     {
         if (!_tracked.TryGetValue(type, out var list))
-            _tracked[type] = list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type))!;
+            _tracked[type] = list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type), Room)!;
         return list;
     }
 }
