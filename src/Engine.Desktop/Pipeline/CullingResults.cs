@@ -31,7 +31,7 @@ public sealed class CullingResults
     private readonly Plane[] _planes = new Plane[6];
     private readonly List<VisibleItem> _items = new(4096);
     private readonly List<Light> _lights = new(64);
-    private Vector4[] _pose = new Vector4[1024];
+    private Vector4[] _pose = new Vector4[8192];
     private MeshCopy[] _copies = new MeshCopy[1024];
     private int _rowCount;
     private int _copyCount;

@@ -5,6 +5,9 @@ using Tharn.Content;
 
 namespace Client.Tests.Effects;
 
+/// <summary>Alone, since collections that other tests cause disturb the count of allocated bytes.</summary>
+[Collection(nameof(FxPoolTests))]
+[CollectionDefinition(nameof(FxPoolTests), DisableParallelization = true)]
 public sealed class FxPoolTests : IDisposable
 {
     private readonly Runtime _runtime = new() { IsDrawn = true };
