@@ -103,6 +103,7 @@ public sealed class GameWindow : IDisposable
         if (!isDue && _wantedPictures.Count == 0) return;
         var started = _runtime.Clock.RealTime;
         Prepare().Render(CollectCameras());
+        _device.Prepare(_runtime.Graphics);
         _finish.Present();
         _canvases.Draw();
         SavePictures();

@@ -46,7 +46,8 @@ public sealed class SceneryTests : IDisposable
     {
         var fire = Create($$"""
             { "id": "fire", "components": [
-              { "type": "Light" }, { "type": "FireLightAnimation", "light": "#fire", "timeScale": {{seconds}}, "randomGradient": [[0, "#FF0000"]] } ] }
+              { "type": "Light" },
+              { "type": "FireLightAnimation", "light": "#fire", "timeScale": {{seconds}}, "randomGradient": [[0, "#FF0000"]] } ] }
             """);
         _runtime.Step(0.1);
 
@@ -91,7 +92,8 @@ public sealed class SceneryTests : IDisposable
     }
 
     private SceneObject Create(string template) =>
-        new ContentLibrary(new TypeCatalog(), new TextSource { ["thing.prefab"] = template }).Load<SceneObject>("thing.prefab").Instantiate(_runtime.Scenes.Active);
+        new ContentLibrary(new TypeCatalog(), new TextSource { ["thing.prefab"] = template })
+            .Load<SceneObject>("thing.prefab").Instantiate(_runtime.Scenes.Active);
 
     private Vector4 Value(string name) => _runtime.Graphics.GlobalValues[NameId.Of(name)];
 

@@ -9,7 +9,7 @@ using Tharnfall.Play;
 
 namespace Tharnfall.Tests;
 
-/// <summary>What a player sees in a real match with the game's own content, where rules, records and templates have to fit together.</summary>
+/// <summary>What a player sees in a real match, where the game's own rules, records and templates have to fit together.</summary>
 [Collection(nameof(PlayersViewTests))]
 [CollectionDefinition(nameof(PlayersViewTests), DisableParallelization = true)]
 public sealed class PlayersViewTests : IDisposable

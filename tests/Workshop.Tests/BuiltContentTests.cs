@@ -130,13 +130,16 @@ public sealed class BuiltContentTests : IDisposable
         world.SetGeometry(ScenePhysics.GetGeometry(template));
 
         Assert.All<Array>(
-            [map.Towers, map.Bushes, map.DamageZones, map.DestructibleObjects, map.BotSimplePatrolPoints, map.BotSniperPatrolPoints], Assert.NotEmpty);
+            [map.Towers, map.Bushes, map.DamageZones, map.DestructibleObjects, map.BotSimplePatrolPoints, map.BotSniperPatrolPoints],
+            Assert.NotEmpty);
         Assert.All(map.DestructibleObjects, barrier => Assert.Same(barrier, barrier.Geometry!.GetComponent<IGameplayObject>()));
         // The view takes every safe zone within 100 metres of the player's start for his own.
         Assert.True(Vectors.HorizontalDistanceSquared(map.SpawnZones[0].Transform.Position, map.SafeZones[1].Position) >= 100 * 100);
         // Artillery finds something to aim at, and nobody who comes into the fight is put down on that.
-        foreach (var place in template.GetComponentsInChildren<Transform>(true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival"))
-            Assert.True(world.Raycast(place.Position - new Vector3(0, 0.2f, 0), -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _), $"{place.Position}");
+        Assert.All(
+            template.GetComponentsInChildren<Transform>(
+                true).Where(place => place.Name!.TrimEnd([.. "0123456789"]) is "Spawn" or "Arrival"),
+            place => Assert.True(world.Raycast(place.Position, -Vector3.UnitY, 20, 1 << LayerIds.ArtilleryAim, false, out _)));
     }
 
     [Theory]

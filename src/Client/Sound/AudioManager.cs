@@ -88,7 +88,7 @@ public sealed class AudioManager : IAudioManager
     public void PlayEvent(string? path)
     {
         if (string.IsNullOrEmpty(path)) Log.Error("Audio event name is null or empty!");
-        else Guard(() => _runtime.Sound.PlayOnce(path));
+        else Guard(path, static (manager, path) => manager._runtime.Sound.PlayOnce(path));
     }
 
     /// <summary>A theme that plays already goes on.</summary>
@@ -101,37 +101,28 @@ public sealed class AudioManager : IAudioManager
             return;
         }
 
-        Guard(() =>
-        {
-            _currentMusic?.Stop();
-            _currentMusic?.Release();
-            _currentMusic = _runtime.Sound.Create(themes[_runtime.Random.Next(themes.Length)]);
-            _currentMusicThemeType = type;
-            if (type == MusicThemeType.Meta) SetMusicState(_currentMetaMusicState = MetaMusicState.Default);
-            else SetMusicState(_currentBattleMusicState = BattleMusicState.Light);
-            _currentMusic.Start();
-        });
+        Guard((type, Path: themes[_runtime.Random.Next(themes.Length)]), static (manager, theme) => manager.Play(theme.type, theme.Path));
     }
 
     public void SetMetaMusicState(MetaMusicState state)
     {
         if (_currentMusicThemeType != MusicThemeType.Meta)
             Log.Error($"Can't set meta music state while playing theme of type {_currentMusicThemeType}");
-        else if (state != _currentMetaMusicState) Guard(() => SetMusicState(_currentMetaMusicState = state));
+        else if (state != _currentMetaMusicState) SetMusicState((int)(_currentMetaMusicState = state));
     }
 
     public void SetBattleMusicState(BattleMusicState state)
     {
         if (_currentMusicThemeType != MusicThemeType.Battle)
             Log.Error($"Can't set battle music state while playing theme of type {_currentMusicThemeType}");
-        else if (state != _currentBattleMusicState) Guard(() => SetMusicState(_currentBattleMusicState = state));
+        else if (state != _currentBattleMusicState) SetMusicState((int)(_currentBattleMusicState = state));
     }
 
-    private static void Guard(Action action)
+    private void Guard<T>(T state, Action<AudioManager, T> action)
     {
         try
         {
-            action();
+            action(this, state);
         }
         catch (Exception exception)
         {
@@ -143,10 +134,20 @@ public sealed class AudioManager : IAudioManager
     private float Apply(string group, float value)
     {
         value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
-        Guard(() => _runtime.Sound.SetGroupVolume(group, value));
+        Guard((group, value), static (manager, set) => manager._runtime.Sound.SetGroupVolume(set.group, set.value));
         return value;
     }
 
-    private void SetMusicState<T>(T state) where T : struct, Enum =>
-        _currentMusic?.SetParameter(_musicParameterKeys[_currentMusicThemeType], Convert.ToInt32(state, null));
+    private void Play(MusicThemeType type, string path)
+    {
+        _currentMusic?.Stop();
+        _currentMusic?.Release();
+        (_currentMusic, _currentMusicThemeType) = (_runtime.Sound.Create(path), type);
+        if (type == MusicThemeType.Meta) SetMusicState((int)(_currentMetaMusicState = MetaMusicState.Default));
+        else SetMusicState((int)(_currentBattleMusicState = BattleMusicState.Light));
+        _currentMusic.Start();
+    }
+
+    private void SetMusicState(int state) => Guard(
+        state, static (manager, value) => manager._currentMusic?.SetParameter(_musicParameterKeys[manager._currentMusicThemeType], value));
 }

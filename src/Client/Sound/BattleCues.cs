@@ -6,7 +6,7 @@ using Tharn.Sim.Systems;
 
 namespace Client.Sound;
 
-/// <summary>Tells the player's ear what matters to the player: hits that land, wounds, kills, towers, abilities that are back, the clock.</summary>
+/// <summary>Tells the player by ear what matters: hits that land, wounds, kills, towers, abilities that are back, the clock.</summary>
 public sealed class BattleCues(ISoundDevice sound)
 {
     /// <summary>The share of health at which the bar changes colour too.</summary>
@@ -88,7 +88,8 @@ public sealed class BattleCues(ISoundDevice sound)
 
         foreach (var (id, tower) in world.CaptureTower)
         {
-            if (tower.State == CapturePointState.Neutralizing && world.TeamRef[id]?.TeamId == team) Give(CueSounds.TowerThreat, ThreatPause);
+            if (tower.State == CapturePointState.Neutralizing && world.TeamRef[id]?.TeamId == team)
+                Give(CueSounds.TowerThreat, ThreatPause);
         }
     }
 

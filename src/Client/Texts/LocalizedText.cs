@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace Client.Texts;
@@ -5,10 +6,14 @@ namespace Client.Texts;
 /// <summary>Keeps the text element on its object in step with a key: in templates for what never changes, or by code.</summary>
 public class LocalizedText : Component
 {
+    private const string Place = "{0}";
+    private const int LongestNumber = 32;
+
     [Authored]
     private string? _key;
 
     private object?[] _parameters = [];
+    private (int Value, string? Format)? _number;
     private Text? _text;
 
     public string? CurrentKey => _key;
@@ -19,13 +24,33 @@ public class LocalizedText : Component
         Localize();
     }
 
+    /// <summary>For a key whose only place is "{0}". Makes no garbage, so it suits numbers that run.</summary>
+    public void SetNumber(string key, int number, string? format = null)
+    {
+        (_key, _parameters, _number) = (key, [], (number, format));
+        Localize();
+    }
+
     /// <summary>The text follows later.</summary>
-    public void ChangeKey(string? key, params object?[] parameters) => (_key, _parameters) = (key, parameters);
+    public void ChangeKey(string? key, params object?[] parameters) => (_key, _parameters, _number) = (key, parameters, null);
 
     public void Localize()
     {
         _text ??= GetComponent<Text>();
-        if (_text is not null && _key is not null) _text.Value = LocalizationWrapper.Localize(_key, _parameters);
+        if (_text is null || _key is null) return;
+        var words = LocalizationWrapper.Localize(_key, _parameters);
+        if (_number is var (number, format) && words.IndexOf(Place, StringComparison.Ordinal) is >= 0 and var at)
+        {
+            Span<char> line = stackalloc char[words.Length + LongestNumber];
+            words.AsSpan(0, at).CopyTo(line);
+            number.TryFormat(line[at..], out var digits, format, CultureInfo.InvariantCulture);
+            words.AsSpan(at + Place.Length).CopyTo(line[(at + digits)..]);
+            _text.Write(line[..(words.Length - Place.Length + digits)]);
+        }
+        else
+        {
+            _text.Value = words;
+        }
     }
 
     protected override void OnCreated()

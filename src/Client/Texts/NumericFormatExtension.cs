@@ -1,4 +1,5 @@
 using System.Globalization;
+using Engine;
 
 namespace Client.Texts;
 
@@ -9,7 +10,10 @@ public static class NumericFormatExtension
 
     private static readonly NumberFormatInfo Spaced = CustomFormat();
 
-    public static string Format(int value) => value.ToString(value < GroupedFrom ? "0" : "#,0", Spaced);
+    public static string Format(int value) => value.ToString(WholeFormat(value), Spaced);
+
+    /// <summary>Shows what <see cref="Format(int)"/> gives, without making a string of it.</summary>
+    public static void WriteAmount(this Text text, int value) => text.Write(value, WholeFormat(value), Spaced);
 
     public static string Format(float value) => value.ToString(value < GroupedFrom ? "0.##" : "#,0.##", Spaced);
 
@@ -25,4 +29,6 @@ public static class NumericFormatExtension
         format.NumberGroupSeparator = " ";
         return format;
     }
+
+    private static string WholeFormat(int value) => value < GroupedFrom ? "0" : "#,0";
 }

@@ -67,6 +67,8 @@ public sealed class ShaderInfo
     /// <summary>Name ids of the keywords that choose another version.</summary>
     public int[] Keywords { get; }
 
+    public ReadOnlySpan<ShaderPass> Passes => _passes;
+
     public ShaderPass? FindPass(int id)
     {
         foreach (var pass in _passes)

@@ -7,6 +7,7 @@ public static class ShaderNames
     public const string CascadeAtlas = "VEL_CASCADE_ATLAS";
     public const string NoCustomShadows = "VEL_NO_CUSTOM_SHADOWS";
     public const string StaticShadows = "_STATIC_SHADOWS";
+    public const string Vanishing = "_VANISHING";
     public const string Lamps = "_LAMPS";
     public const string GivesWay = "_GIVES_WAY";
 

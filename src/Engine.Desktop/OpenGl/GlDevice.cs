@@ -12,6 +12,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private readonly GlStore _store = new();
     private readonly GlTargets _targets = new();
     private readonly GlShaders _shaders;
+    private readonly GlPreparation _preparation;
     private readonly GlStream _stream;
     private readonly uint _emptyArray;
     private BlendState? _blend;
@@ -26,6 +27,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         IsSoftware = Gl.DeviceName() is var name && (name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase));
         _shaders = new GlShaders(_store, _targets);
+        _preparation = new GlPreparation(_store, _shaders);
         _stream = new GlStream();
         _emptyArray = Gl.New(Gl.GenVertexArrays);
     }
@@ -57,6 +59,9 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         Gl.Disable(Gl.ScissorTest);
         _isCullingInverted = false;
     }
+
+    /// <summary>Call after drawing the scenes of a frame.</summary>
+    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices.NewRenderers, choices.NewGraphics);
 
     public bool CanDrawTo(TargetFormat format) => format != TargetFormat.Rgb565;
 

@@ -18,6 +18,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     private static readonly int PoseId = NameId.Of("_Pose");
     private static readonly int CascadeKeyword = NameId.Of(ShaderNames.CascadeAtlas);
     private static readonly int LampsKeyword = NameId.Of(ShaderNames.Lamps);
+    private static readonly int VanishingKeyword = NameId.Of(ShaderNames.Vanishing);
     private static readonly int GivesWayKeyword = NameId.Of(ShaderNames.GivesWay);
 
     private readonly Dictionary<(ShaderPass Pass, int Version), GlProgram> _programs = [];
@@ -46,20 +47,34 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     public void Use(
         ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
     {
-        var keywords = pass.Shader.Keywords;
-        var version = (int)shape | _quality;
-        for (var index = 0; index < keywords.Length; index++)
-        {
-            var keyword = keywords[index];
-            if ((keyword == CascadeKeyword && !receivesShadows) || (keyword == LampsKeyword && !receivesLamps)) continue;
-            var isOn = keyword == GivesWayKeyword ? givesWay : Globals[keyword].IsOn || material.HasKeyword(keyword);
-            if (isOn) version |= 1 << (index + ShapeBits);
-        }
-
+        var version = VersionOf(pass, material, shape, receivesShadows, receivesLamps, givesWay);
         if (!_programs.TryGetValue((pass, version), out var program)) _programs.Add((pass, version), program = Build(pass, version));
         if (program == _program) return;
         program.Use();
         _program = program;
+    }
+
+    /// <summary>The bits of a version that stay as they are in this scene, and those that change from draw to draw.</summary>
+    public (int Steady, int Changing) VersionsOf(ShaderPass pass, Material material, Shape shape)
+    {
+        var changing = 0;
+        for (var index = 0; index < pass.Shader.Keywords.Length; index++)
+        {
+            var keyword = pass.Shader.Keywords[index];
+            if (keyword == VanishingKeyword || keyword == CascadeKeyword || keyword == LampsKeyword || keyword == GivesWayKeyword)
+                changing |= 1 << (index + ShapeBits);
+        }
+
+        return IsDepthOnly(pass) ? (VersionOf(pass, material, shape), 0) : (VersionOf(pass, material, shape) & ~changing, changing);
+    }
+
+    /// <summary>False where it was there already.</summary>
+    public bool TryBuild(ShaderPass pass, int version)
+    {
+        if (_programs.ContainsKey((pass, version))) return false;
+        _programs.Add((pass, version), Build(pass, version));
+        _program = null;
+        return true;
     }
 
     public void Apply(PropertySet material, PropertySet? block, in Matrix4x4 world, ReadOnlySpan<Vector4> pose)
@@ -83,6 +98,25 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
                 Apply(ref uniform, ref Globals[uniform.Id]);
             }
         }
+    }
+
+    /// <summary>No keyword changes what such a pass draws.</summary>
+    private static bool IsDepthOnly(ShaderPass pass) => pass.Fragment == "depth.frag";
+
+    private int VersionOf(
+        ShaderPass pass, Material material, Shape shape, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
+    {
+        var keywords = IsDepthOnly(pass) ? [] : pass.Shader.Keywords;
+        var version = (int)shape | _quality;
+        for (var index = 0; index < keywords.Length; index++)
+        {
+            var keyword = keywords[index];
+            if ((keyword == CascadeKeyword && !receivesShadows) || (keyword == LampsKeyword && !receivesLamps)) continue;
+            var isOn = keyword == GivesWayKeyword ? givesWay : Globals[keyword].IsOn || material.HasKeyword(keyword);
+            if (isOn) version |= 1 << (index + ShapeBits);
+        }
+
+        return version;
     }
 
     private static GlProgram Build(ShaderPass pass, int version)

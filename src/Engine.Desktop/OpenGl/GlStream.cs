@@ -19,7 +19,7 @@ internal sealed unsafe class GlStream
         Attribute(1, 4, Gl.Float, 12);
         Attribute(2, 4, Gl.UnsignedByte, 28);
         Attribute(3, 4, Gl.Float, 32);
-        MakeRoom(1024);
+        MakeRoom(16384);
     }
 
     public void Draw(ReadOnlySpan<StreamVertex> corners)

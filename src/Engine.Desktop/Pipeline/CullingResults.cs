@@ -29,9 +29,9 @@ public sealed class CullingResults
     private const float SkinnedReach = 1.3f;
 
     private readonly Plane[] _planes = new Plane[6];
-    private readonly List<VisibleItem> _items = [];
-    private readonly List<Light> _lights = [];
-    private Vector4[] _pose = new Vector4[1024];
+    private readonly List<VisibleItem> _items = new(4096);
+    private readonly List<Light> _lights = new(64);
+    private Vector4[] _pose = new Vector4[8192];
     private MeshCopy[] _copies = new MeshCopy[1024];
     private int _rowCount;
     private int _copyCount;

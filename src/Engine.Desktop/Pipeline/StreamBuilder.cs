@@ -13,9 +13,9 @@ internal sealed class StreamBuilder
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
 
-    private readonly List<StreamVertex> _corners = [];
-    private readonly List<float> _distances = [];
-    private readonly List<int> _order = [];
+    private readonly List<StreamVertex> _corners = new(32768);
+    private readonly List<float> _distances = new(1024);
+    private readonly List<int> _order = new(1024);
 
     /// <summary>Of the view, in metres, at a distance of one metre.</summary>
     private float _viewHeight;

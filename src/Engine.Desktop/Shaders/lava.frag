@@ -28,7 +28,7 @@ void main() {
     float froth = smoothstep(-0.06, 0.34, a.r * 0.8 + wave * 0.45 + flares * 0.15 - away * 0.42 - 0.36) * _Heat + rings * 0.25;
     c = mix(mix(c, vec3(0.6, 0.7, 0.68), min(froth * froth, 0.9)) * daylit, air(reflect(-v, n)), 0.6 * f * f);
 #else
-    float heat = smoothstep(0.40 + 0.36 * _Heat, 0.2, b.g) * (0.3 + 0.8 * _Heat) + (a.b - 0.3 + flares * 0.6 + rings) * 0.5 * _Heat;
+    float heat = smoothstep(0.52 + 0.24 * _Heat, 0.2, b.g) * (0.42 + 0.68 * _Heat) + (a.b - 0.3 + flares * 0.6 + rings) * 0.5 * _Heat;
     heat *= smoothstep(1.05, 0.7, spot.y);
     vec3 c = vec3(0.022, 0.016, 0.018) * (0.4 + 1.2 * b.r) * daylit + vec3(2.6, 0.26, 0.01) * heat * heat + vec3(0.0, 0.9, 0.12) * max(heat - 0.8, 0.0);
 #endif

@@ -6,7 +6,7 @@ namespace Engine.Desktop;
 internal sealed class FontFace
 {
     private readonly byte[] _data;
-    private readonly Dictionary<int, float> _advances = [];
+    private readonly Dictionary<int, float> _advances = new(256);
     private readonly int _characters;
     private readonly int _widths;
     private readonly int _widthCount;

@@ -8,7 +8,7 @@ internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
 {
     private readonly Dictionary<string, FontFace> _faces = [];
     private readonly Dictionary<GlyphKey, Glyph> _glyphs = new(16384);
-    private byte[] _canvas = new byte[128 * 128 * 4];
+    private byte[] _canvas = new byte[256 * 256 * 4];
     private int _generation;
 
     public FontFace Face(string name)

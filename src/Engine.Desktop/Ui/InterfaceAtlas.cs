@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 
 namespace Engine.Desktop;
 
@@ -13,7 +12,7 @@ internal sealed class InterfaceAtlas
     private const int Gap = 2;
 
     private readonly byte[] _pixels = new byte[Side * Side * 4];
-    private readonly ConditionalWeakTable<Texture, Entry> _pictures = [];
+    private readonly Dictionary<Texture, Entry> _pictures = new(1024);
     private int _x;
     private int _y;
     private int _rowHeight;
@@ -34,13 +33,17 @@ internal sealed class InterfaceAtlas
     /// <summary>A point of full white, for plain colours.</summary>
     public Vector2 White { get; private set; }
 
-    /// <summary>The place of a whole picture, or null for one that is too large to share a texture, or that is shown at many sizes.</summary>
+    /// <summary>False for a picture that is too large to share a texture, or that is shown at many sizes.</summary>
+    public static bool Takes(Texture picture) =>
+        picture is not RenderTexture && !picture.Repeats && !picture.HasMipmaps && Math.Max(picture.Width, picture.Height) <= Side / 8;
+
+    /// <summary>The place of a whole picture, or null for one that it does not take.</summary>
     public AtlasPlace? Find(Texture picture)
     {
-        if (picture is RenderTexture || picture.Repeats || picture.HasMipmaps || Math.Max(picture.Width, picture.Height) > Side / 8) return null;
-        if (_pictures.TryGetValue(picture, out var known) && known.Generation == Generation && known.Version == picture.Version) return known.Place;
+        if (!Takes(picture)) return null;
+        if (_pictures.TryGetValue(picture, out var known) && known.Version == picture.Version) return known.Place;
         var place = Add(picture.Width, picture.Height, picture.Pixels);
-        _pictures.AddOrUpdate(picture, new Entry(place, Generation, picture.Version));
+        _pictures[picture] = new Entry(place, picture.Version);
         return place;
     }
 
@@ -70,6 +73,7 @@ internal sealed class InterfaceAtlas
     private void StartAnew()
     {
         Generation++;
+        _pictures.Clear();
         Array.Clear(_pixels);
         (_firstChanged, _endChanged) = (0, Side);
         (_x, _y, _rowHeight) = (Gap, Gap, 0);
@@ -79,7 +83,7 @@ internal sealed class InterfaceAtlas
         White = (place.Min + place.Max) / 2;
     }
 
-    private sealed record Entry(AtlasPlace Place, int Generation, int Version);
+    private readonly record struct Entry(AtlasPlace Place, int Version);
 }
 
 /// <summary>Corners in texture coordinates.</summary>

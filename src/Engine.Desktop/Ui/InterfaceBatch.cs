@@ -8,7 +8,7 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
 {
     private static readonly int PassId = NameId.Of("Interface");
 
-    private readonly List<StreamVertex> _corners = [];
+    private readonly List<StreamVertex> _corners = new(16384);
     private readonly Material _plain = new("interface");
     private readonly List<UiVertex> _local = [];
     private readonly List<int> _noTriangles = [];

@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class Animator : Component
 {
-    private readonly Dictionary<int, float> _values = [];
+    private readonly Dictionary<int, float> _values = new(8);
     private readonly Dictionary<int, AnimatorParameter> _parameters = [];
     private readonly Dictionary<AnimationTrack, Transform?> _targets = [];
     private AnimatorController? _controller;

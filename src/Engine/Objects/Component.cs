@@ -128,6 +128,9 @@ public abstract class Component : EngineObject
         if (!IsDestroyed) SceneObject.Remove(this);
     }
 
+    /// <summary>Not <see cref="Enum.HasFlag"/>, which makes garbage until its caller has been optimised.</summary>
+    internal bool Is(ComponentLife life) => (Life & life) != 0;
+
     /// <summary>A step that fails is logged and does not keep the others from running.</summary>
     internal void Run(Step step)
     {

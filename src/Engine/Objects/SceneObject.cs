@@ -237,8 +237,8 @@ public sealed class SceneObject : EngineObject
     /// <summary>Tells the component when it went on or off; does nothing where that is known already.</summary>
     internal void RefreshSwitch(Component component)
     {
-        var shouldBeOn = component.Enabled && ActiveInHierarchy && component.Life.HasFlag(ComponentLife.Created) && !component.IsDestroyed;
-        if (shouldBeOn == component.Life.HasFlag(ComponentLife.On)) return;
+        var shouldBeOn = component.Enabled && ActiveInHierarchy && component.Is(ComponentLife.Created) && !component.IsDestroyed;
+        if (shouldBeOn == component.Is(ComponentLife.On)) return;
         if (!shouldBeOn)
         {
             SwitchOff(component);
@@ -276,7 +276,7 @@ public sealed class SceneObject : EngineObject
     {
         foreach (var component in components)
         {
-            if (component.IsDestroyed || component.Life.HasFlag(ComponentLife.Created)) continue;
+            if (component.IsDestroyed || component.Is(ComponentLife.Created)) continue;
             component.Life |= ComponentLife.Created;
             component.Run(Step.Created);
         }
@@ -313,7 +313,7 @@ public sealed class SceneObject : EngineObject
 
     private void SwitchOff(Component component)
     {
-        if (!component.Life.HasFlag(ComponentLife.On)) return;
+        if (!component.Is(ComponentLife.On)) return;
         component.Life &= ~ComponentLife.On;
         Runtime.Steps.Remove(component);
         component.Run(Step.Disabled);
@@ -337,7 +337,7 @@ public sealed class SceneObject : EngineObject
     private static void Finish(Component component)
     {
         if (component.IsDestroyed) return;
-        if (component.Life.HasFlag(ComponentLife.Created)) component.Run(Step.Destroyed);
+        if (component.Is(ComponentLife.Created)) component.Run(Step.Destroyed);
         component.MarkDestroyed();
     }
 }

@@ -6,9 +6,12 @@ namespace Engine;
 /// <summary>Keeps who takes part in a frame, in the order in which components went on.</summary>
 internal sealed class StepRunner
 {
-    private readonly List<Component?> _updates = [];
-    private readonly List<Component?> _lateUpdates = [];
-    private readonly List<Component> _waitingForStart = [];
+    /// <summary>More than are on at once in the thick of a fight.</summary>
+    private const int Room = 2048;
+
+    private readonly List<Component?> _updates = new(Room);
+    private readonly List<Component?> _lateUpdates = new(Room);
+    private readonly List<Component> _waitingForStart = new(Room);
     private readonly Dictionary<Type, IList> _tracked = [];
 
     public void Add(Component component)
@@ -22,8 +25,8 @@ internal sealed class StepRunner
         }
 
         if (kind.HasRectChanged && component.Rect is { } rect) component.Runtime.Layout.Queue(rect);
-        if (component.Life.HasFlag(ComponentLife.Started)) AddUpdates(component);
-        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Life.HasFlag(ComponentLife.WaitsForStart))
+        if (component.Is(ComponentLife.Started)) AddUpdates(component);
+        else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Is(ComponentLife.WaitsForStart))
         {
             component.Life |= ComponentLife.WaitsForStart;
             _waitingForStart.Add(component);
@@ -56,10 +59,10 @@ internal sealed class StepRunner
         {
             var component = _waitingForStart[index];
             component.Life &= ~ComponentLife.WaitsForStart;
-            if (!component.Life.HasFlag(ComponentLife.On)) continue;
+            if (!component.Is(ComponentLife.On)) continue;
             component.Life |= ComponentLife.Started;
             if (component.Class.HasStart) component.Run(Step.Started);
-            if (component.Life.HasFlag(ComponentLife.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
+            if (component.Is(ComponentLife.On) && component.UpdateSlot < 0 && component.LateUpdateSlot < 0) AddUpdates(component);
         }
 
         _waitingForStart.Clear();
@@ -110,7 +113,7 @@ internal sealed class StepRunner
     private IList TrackedList(Type type)
     {
         if (!_tracked.TryGetValue(type, out var list))
-            _tracked[type] = list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type))!;
+            _tracked[type] = list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type), Room)!;
         return list;
     }
 }

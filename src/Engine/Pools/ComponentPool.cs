@@ -5,6 +5,16 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
 {
     private readonly Stack<T> _inactiveObjects = new(initialSize);
 
+    /// <summary>Makes its initial size of copies now, so that none has to be made at a busy moment.</summary>
+    public ComponentPool<T> Fill()
+    {
+        var copies = new T[Math.Max(initialSize - _inactiveObjects.Count, 0)];
+        for (var index = 0; index < copies.Length; index++) copies[index] = Copy();
+        // Backwards, so that they are handed out in the order in which they lie over each other.
+        for (var index = copies.Length - 1; index >= 0; index--) Return(copies[index]);
+        return this;
+    }
+
     public T Get()
     {
         T? item = null;
@@ -14,7 +24,7 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
             else EngineLog.Warning($"Pooled component '{typeof(T).FullName}' was destroyed in outer scope.");
         }
 
-        item ??= prefab.SceneObject.Instantiate(parent).GetComponent<T>()!;
+        item ??= Copy();
         if (enableOnGet) item.SceneObject.Active = true;
         return item;
     }
@@ -41,6 +51,8 @@ public class ComponentPool<T>(T prefab, int initialSize, bool enableOnGet, Trans
 
         GC.SuppressFinalize(this);
     }
+
+    private T Copy() => prefab.SceneObject.Instantiate(parent).GetComponent<T>()!;
 }
 
 /// <summary>A <see cref="ComponentPool{T}"/> whose template is still loading. Use it once it <see cref="IsReady"/>.</summary>

@@ -11,7 +11,7 @@ public sealed class Material : Asset
     public static readonly int ColorId = NameId.Of("_Color");
     public static readonly int MainTextureId = NameId.Of("_MainTex");
 
-    private readonly List<int> _keywords = [];
+    private readonly List<int> _keywords = new(4);
     private readonly List<(int Id, bool IsOn)> _passes = [];
 
     public Material()

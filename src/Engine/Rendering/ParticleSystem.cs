@@ -109,8 +109,11 @@ public sealed class SubEmitter
 /// </summary>
 public sealed class ParticleSystem : Renderer
 {
+    /// <summary>Metres a second, of the fastest object whose wake has room from the start.</summary>
+    private const float FastestEmitter = 120;
+
+    private readonly SeededRandom _random;
     private Particle[] _particles = [];
-    private SeededRandom? _random;
     private float _time;
     private float _owed;
     private Vector3 _lastPlace;
@@ -166,6 +169,8 @@ public sealed class ParticleSystem : Renderer
 
     /// <summary>Drawn in place of flat pictures.</summary>
     public Mesh? Mesh;
+
+    public ParticleSystem() => _random = new SeededRandom(InstanceId);
 
     /// <summary>A <see cref="UiParticles"/> beside it shows the particles.</summary>
     public bool IsDrawnByCanvas { get; internal set; }
@@ -240,6 +245,13 @@ public sealed class ParticleSystem : Renderer
         if (withChildren) ForChildren(static system => system.Clear());
     }
 
+    /// <summary>Makes room now for those that code will emit. For what the system emits by itself it has room from the start.</summary>
+    public void Reserve(int count)
+    {
+        count = Math.Min(count, MaxParticles);
+        if (count > _particles.Length) Array.Resize(ref _particles, count);
+    }
+
     public void Emit(int count)
     {
         for (; count > 0; count--) Emit(default(ParticleEmission));
@@ -249,8 +261,7 @@ public sealed class ParticleSystem : Renderer
     public bool Emit(in ParticleEmission emission)
     {
         if (ParticleCount >= MaxParticles) return false;
-        if (ParticleCount >= _particles.Length) Array.Resize(ref _particles, Math.Clamp(_particles.Length * 2, Math.Min(16, MaxParticles), MaxParticles));
-        _random ??= new SeededRandom(InstanceId);
+        if (ParticleCount >= _particles.Length) Reserve(Math.Max(ParticleCount * 2, 16));
         var (place, way) = Shape.Enabled ? Birth(_random) : (Vector3.Zero, Vector3.UnitZ);
         if (UsesWorldSpace)
         {
@@ -286,7 +297,7 @@ public sealed class ParticleSystem : Renderer
     public void SetParticles(ReadOnlySpan<Particle> particles)
     {
         var count = Math.Min(particles.Length, MaxParticles);
-        if (count > _particles.Length) Array.Resize(ref _particles, count);
+        Reserve(count);
         particles[..count].CopyTo(_particles);
         ParticleCount = count;
     }
@@ -307,6 +318,16 @@ public sealed class ParticleSystem : Renderer
         if (IsEmitting && RateOverDistance > 0) EmitOverDistance();
         if (IsEmitting) EmitOverTime(seconds);
         if (!IsEmitting && ParticleCount == 0) IsPlaying = false;
+    }
+
+    protected override void OnCreated()
+    {
+        var life = StartLifetime.Max;
+        var rounds = Loops && Duration > 0 ? MathF.Ceiling(life / Duration) + 1 : 1;
+        // A slow frame bears more at once than it lets die.
+        var count = (RateOverTime + (RateOverDistance * FastestEmitter)) * (life + 0.25f);
+        foreach (var burst in Bursts) count += burst.Count.Max * rounds;
+        Reserve((int)MathF.Min(MathF.Ceiling(count), MaxParticles));
     }
 
     protected override void OnEnabled()
@@ -354,7 +375,6 @@ public sealed class ParticleSystem : Renderer
         var from = _time;
         _time += seconds;
         if (_time <= 0) return;
-        _random ??= new SeededRandom(InstanceId);
         EmitBursts(_random, Math.Max(from, 0), _time);
 
         _owed += RateOverTime * (Math.Min(_time, Duration) - Math.Max(from, 0));

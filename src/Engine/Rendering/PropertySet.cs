@@ -71,6 +71,9 @@ public sealed class PropertySet : IReadsContent
         Version++;
     }
 
+    /// <summary>Makes room ahead, for sets that are first written in the middle of a fight.</summary>
+    public void Reserve(int count) => _values.EnsureCapacity(count);
+
     public void CopyFrom(PropertySet other)
     {
         _values.Clear();

@@ -78,6 +78,11 @@ public abstract class Renderer : Component
 
     /// <summary>A box in the object's own space that holds all that is drawn.</summary>
     public abstract (Vector3 Min, Vector3 Max) LocalBounds { get; }
+
+    protected override void OnCreated()
+    {
+        if (Runtime.IsDrawn) Runtime.Graphics.NewRenderers.Add(this);
+    }
 }
 
 /// <summary>Draws a mesh where its object is.</summary>
@@ -148,4 +153,6 @@ public class LineRenderer : Renderer
             return (min, max);
         }
     }
+
+    protected override void OnCreated() => Points.EnsureCapacity(2);
 }

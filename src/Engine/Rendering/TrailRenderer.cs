@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>A ribbon that its object leaves behind and that fades from its end. It grows only while somebody can see it.</summary>
 public sealed class TrailRenderer : LineRenderer
 {
+    /// <summary>A frame leaves one point at most.</summary>
+    private const int FramesInASecond = 250;
+
     private readonly List<double> _times = [];
 
     /// <summary>Seconds that a point stays.</summary>
@@ -19,6 +22,8 @@ public sealed class TrailRenderer : LineRenderer
         Points.Clear();
         _times.Clear();
     }
+
+    protected override void OnCreated() => _times.EnsureCapacity(Points.EnsureCapacity((int)(Lifetime * FramesInASecond) + 2));
 
     protected override void OnEnabled() => Clear();
 

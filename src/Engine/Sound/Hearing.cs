@@ -28,7 +28,8 @@ internal readonly record struct Hearing(float Gain, float Side, float Brightness
         // Two loudspeakers can't tell behind from ahead; a duller sound can.
         var dullness = MathF.Min(1, ((1 - spread) * 0.75f) + (MathF.Max(0, -direction.Z) * 0.35f));
         // The echo thins out more slowly than the sound itself, which is most of what makes it seem far.
-        return new Hearing(spread * left, direction.X * 0.8f, Clear * MathF.Pow(Dull / Clear, dullness), sound.Space * MathF.Sqrt(spread) * left);
+        var echo = sound.Space * MathF.Sqrt(spread) * left;
+        return new Hearing(spread * left, direction.X * 0.8f, Clear * MathF.Pow(Dull / Clear, dullness), echo);
     }
 
     public Hearing Times(float volume) => this with { Gain = Gain * volume, Echo = Echo * volume };

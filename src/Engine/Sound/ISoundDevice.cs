@@ -11,7 +11,7 @@ public interface ISoundDevice
     /// <summary>Plays once and forgets; without a position it sounds the same everywhere.</summary>
     void PlayOnce(string eventName, Vector3? position = null);
 
-    /// <summary>A sound to place, start and stop. Release it when done.</summary>
+    /// <summary>A sound to place, start and stop. Release it when done, and forget it: somebody else gets it.</summary>
     ISoundInstance Create(string eventName);
 
     /// <summary>Loudness of a group such as "vca:/Music", from 0 to 1.</summary>
@@ -45,12 +45,15 @@ public interface ISoundInstance
 public sealed class SilentSoundDevice : ISoundDevice
 {
     private readonly Dictionary<string, float> _volumes = [];
+    private readonly Spares<SilentInstance> _instances;
+
+    public SilentSoundDevice() => _instances = new Spares<SilentInstance>(SoundInstance.Stock, () => new SilentInstance(this));
 
     public void PlayOnce(string eventName, Vector3? position = null)
     {
     }
 
-    public ISoundInstance Create(string eventName) => new SilentInstance();
+    public ISoundInstance Create(string eventName) => _instances.Take();
 
     public void SetGroupVolume(string group, float volume) => _volumes[group] = volume;
 
@@ -64,7 +67,7 @@ public sealed class SilentSoundDevice : ISoundDevice
     {
     }
 
-    private sealed class SilentInstance : ISoundInstance
+    private sealed class SilentInstance(SilentSoundDevice device) : ISoundInstance
     {
         public bool IsPlaying { get; private set; }
 
@@ -80,6 +83,10 @@ public sealed class SilentSoundDevice : ISoundDevice
         {
         }
 
-        public void Release() => IsPlaying = false;
+        public void Release()
+        {
+            (IsPlaying, Position, Volume) = (false, default, 1);
+            device._instances.Return(this);
+        }
     }
 }

@@ -6,11 +6,12 @@ namespace Engine;
 /// Decides which events get a voice of the <see cref="Mixer"/>, and places them around the camera. Whoever has loudspeakers reads the
 /// mixer; events that nobody added stay silent.
 /// </summary>
-public sealed class MixedSound(Runtime runtime) : ISoundDevice
+public sealed class MixedSound : ISoundDevice
 {
     /// <summary>An ear tells no more apart.</summary>
     private const int MostInTheWorld = 28;
 
+    private readonly Runtime _runtime;
     private readonly Dictionary<string, SoundEvent> _events = [];
     private readonly Dictionary<string, float> _volumes = [];
 
@@ -19,7 +20,12 @@ public sealed class MixedSound(Runtime runtime) : ISoundDevice
     private (Vector3 Position, Quaternion Turn) _ear = (default, Quaternion.Identity);
     private bool _isSuspended;
 
+    public MixedSound(Runtime runtime) =>
+        (_runtime, Instances) = (runtime, new Spares<SoundInstance>(SoundInstance.Stock, () => new SoundInstance(this)));
+
     public Mixer Mixer { get; } = new();
+
+    internal Spares<SoundInstance> Instances { get; }
 
     /// <exception cref="ArgumentException">It has too many layers, or one without a clip.</exception>
     public void Add(SoundEvent sound)
@@ -35,7 +41,7 @@ public sealed class MixedSound(Runtime runtime) : ISoundDevice
         if (!_isSuspended && _events.TryGetValue(eventName, out var sound) && !sound.Loops) Start(sound, position, null);
     }
 
-    public ISoundInstance Create(string eventName) => new SoundInstance(this, _events.GetValueOrDefault(eventName));
+    public ISoundInstance Create(string eventName) => Instances.Take().Lend(_events.GetValueOrDefault(eventName));
 
     public void SetGroupVolume(string group, float volume) => _volumes[group] = Math.Clamp(volume, 0, 1);
 
@@ -50,7 +56,7 @@ public sealed class MixedSound(Runtime runtime) : ISoundDevice
     {
         // The last camera that draws onto the screen hears for the player.
         Camera? listener = null;
-        foreach (var camera in runtime.Tracked<Camera>())
+        foreach (var camera in _runtime.Tracked<Camera>())
         {
             if (camera.Target is null && (listener is null || camera.Depth > listener.Depth)) listener = camera;
         }
@@ -100,7 +106,7 @@ public sealed class MixedSound(Runtime runtime) : ISoundDevice
         // Squared, half the slider is about half as loud to the ear.
         var volume = slider * slider * sound.Volume * (owner?.Volume ?? 1);
         // When the world stands still, as at the end of a match, nothing in it would ever stop a beam's hum and sizzle.
-        if (sound.Bus == SoundBus.World) volume *= MathF.Min(1, runtime.Clock.TimeScale);
+        if (sound.Bus == SoundBus.World) volume *= MathF.Min(1, _runtime.Clock.TimeScale);
         if (sound.Reach <= 0 || position is not { } place) return Hearing.Everywhere(sound).Times(volume);
         var away = Vector3.Transform(place - _ear.Position, _ear.Turn);
         // One number that is none would stay in the echo for good.

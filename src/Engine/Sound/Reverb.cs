@@ -38,7 +38,8 @@ internal sealed class Reverb
         // Each delay gets its neighbour's return, mirrored at the mean of all: that mixes them and neither adds nor loses energy.
         for (var index = 0; index < _walls.Length; index++)
             _walls[index].Push(_returns[(index + 1) % _walls.Length] - (sum * 2 / _walls.Length) + (index % 3 == 0 ? -input : input));
-        return new Vector2(_returns[0] - _returns[2] + _returns[5] - _returns[7], _returns[1] - _returns[3] + _returns[4] - _returns[6]) * 0.4f;
+        return 0.4f * new Vector2(
+            _returns[0] - _returns[2] + _returns[5] - _returns[7], _returns[1] - _returns[3] + _returns[4] - _returns[6]);
     }
 
     private sealed class Delay(int length)

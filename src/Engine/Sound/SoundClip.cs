@@ -17,7 +17,8 @@ public sealed class SoundClip : Asset
     /// <exception cref="InvalidDataException">It is not what <see cref="FromSamples"/> writes.</exception>
     public SoundClip(byte[] data)
     {
-        if (data.Length < HeaderSize + sizeof(short) || Read(20) != Format || Read(32) != SampleSize || !data.AsSpan(36).StartsWith("data"u8))
+        if (data.Length < HeaderSize + sizeof(short) || Read(20) != Format || Read(32) != SampleSize
+            || !data.AsSpan(36).StartsWith("data"u8))
             throw new InvalidDataException("a sound must be a plain WAV file of 16 bits in one channel");
         (Data, SamplesPerSecond) = (data, Read(24));
 
@@ -45,7 +46,11 @@ public sealed class SoundClip : Asset
         "data"u8.CopyTo(data.AsSpan(36));
         Write(40, samples.Length * 2);
         for (var index = 0; index < samples.Length; index++)
-            BinaryPrimitives.WriteInt16LittleEndian(data.AsSpan(HeaderSize + (index * 2)), (short)(Math.Clamp(samples[index], -1, 1) * short.MaxValue));
+        {
+            var sample = (short)(Math.Clamp(samples[index], -1, 1) * short.MaxValue);
+            BinaryPrimitives.WriteInt16LittleEndian(data.AsSpan(HeaderSize + (index * 2)), sample);
+        }
+
         return new SoundClip(data);
 
         void Write(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(data.AsSpan(at), value);

@@ -83,6 +83,7 @@ internal sealed class Voice
     {
         var (hearing, layer) = (Hearing, Sound.Layers[index]);
         var (right, left) = MathF.SinCos((Math.Clamp(hearing.Side + layer.Side, -1, 1) + 1) * MathF.PI / 4);
-        return new Vector4(left * hearing.Gain, right * hearing.Gain, hearing.Echo, 0) * (layer.Volume * _layers[index].Level * _fade * _fade);
+        var level = layer.Volume * _layers[index].Level * _fade * _fade;
+        return new Vector4(left * hearing.Gain, right * hearing.Gain, hearing.Echo, 0) * level;
     }
 }

@@ -15,7 +15,7 @@ public readonly record struct DrawItem(Graphic Graphic, float Alpha, Vector4 Cli
 [Tracked]
 public sealed class Canvas : Component
 {
-    private readonly List<DrawItem> _items = [];
+    private readonly List<DrawItem> _items = new(1024);
 
     /// <summary>The window size for which the interface is made; others are scaled from it.</summary>
     public Vector2 ReferenceSize = new(1280, 720);

@@ -24,6 +24,11 @@ public abstract class Graphic : Component
     /// <summary>The size that its content would like along an axis (0 is x, 1 is y); layouts ask for it.</summary>
     public virtual float GetPreferredSize(int axis) => 0;
 
+    protected override void OnCreated()
+    {
+        if (Runtime.IsDrawn) Runtime.Graphics.NewGraphics.Add(this);
+    }
+
     /// <summary>Call when the preferred size changed.</summary>
     protected void ContentChanged()
     {

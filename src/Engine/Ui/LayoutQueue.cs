@@ -6,8 +6,8 @@ public sealed class LayoutQueue
     /// <summary>Layouts that keep changing each other are left alone after this many rounds.</summary>
     private const int MostRounds = 16;
 
-    private readonly List<RectTransform> _changed = [];
-    private readonly List<RectTransform> _marked = [];
+    private readonly List<RectTransform> _changed = new(1024);
+    private readonly List<RectTransform> _marked = new(256);
     private readonly Runtime _runtime;
     private bool _isArranging;
 

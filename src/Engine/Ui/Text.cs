@@ -128,14 +128,16 @@ public class Text : Graphic
     /// <summary>The width without any wrapping.</summary>
     public float PreferredWidth => GetPreferredSize(0);
 
-    /// <summary>Sets a short text without garbage, for clocks and counters: <c>text.Write($"+{points}")</c>.</summary>
-    public void Write(ref DefaultInterpolatedStringHandler text)
+    /// <summary>Shows a number without garbage, for clocks and counters: <c>text.Write(points, "+0")</c>.</summary>
+    public void Write(int number, string? format = null, IFormatProvider? provider = null)
     {
-        Write(text.Text);
-        text.Clear();
+        // Not by interpolation: that boxes its numbers until the runtime has optimised it.
+        Span<char> digits = stackalloc char[ShortLength];
+        number.TryFormat(digits, out var length, format, provider);
+        Write(digits[..length]);
     }
 
-    /// <inheritdoc cref="Write(ref DefaultInterpolatedStringHandler)"/>
+    /// <summary>Sets a short text without garbage.</summary>
     public void Write(ReadOnlySpan<char> text)
     {
         if (Characters.SequenceEqual(text)) return;

@@ -37,7 +37,7 @@ internal sealed class ShownMatch : IDisposable
             Keyboard = new KeyboardControls(theatre.Runtime.Input),
         };
         World = new BattleWorld(services, Model);
-        _effects = new BattleEffects(_engine, World, services);
+        _effects = new BattleEffects(_engine, World, services, Model.GameState);
     }
 
     public GameStateModel Model { get; }

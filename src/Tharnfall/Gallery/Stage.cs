@@ -35,11 +35,11 @@ internal sealed class Stage
 
     public void AddFloor()
     {
-        var pen = new MeshPen().With(0x9A8870, 0.05f);
+        var pen = new MeshPen().With(0x766A58, 0.05f);
         pen.Turn(new Vector3(0, -0.4f, 0), Vector3.UnitY, 64, false, new Vector2(0, 60), new Vector2(0.4f, 60), new Vector2(0.4f, 0));
         var floor = new SceneObject("Floor").AddComponent<MeshRenderer>();
         floor.Mesh = pen.ToMesh("Floor");
-        floor.SharedMaterial = new Material("stone");
+        floor.SharedMaterial = new Material("lit");
         floor.CastsShadows = false;
     }
 

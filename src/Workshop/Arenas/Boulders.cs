@@ -27,6 +27,8 @@ internal sealed class Boulders(Scenery scenery, Terrain terrain, ArenaPlan plan)
         if (terrain.Steepness(at.X, at.Y, size) > size * 1.3f) return;
         // Large ones keep off the trodden ways.
         if (size > 0.8f && terrain.Worn(at.X, at.Y) > 0.2f) return;
+        // Bots get caught in a gap that is nearly wide enough.
+        if (size > 0.7f && terrain.Obstacles.Any(thing => Vector2.Distance(thing.At, at) < thing.Radius + size + 3.5f)) return;
         var shade = 0.85f + (0.3f * Noise.Hash(index, 5));
         scenery.Scatter(name, at, -size * 0.12f, size, index * 2.4f, shade, blocked: size > 0.7f ? size : 0);
     }

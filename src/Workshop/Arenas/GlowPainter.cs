@@ -22,7 +22,8 @@ internal static class GlowPainter
             from copy in ground.Scenery.Copies[$"Lit.{GrowthKind.Crystal}{number}"]
             let color = plan.Plants[number].Light.ToVector()
             select (At: new Vector2(copy.At.X, copy.At.Z), Reach: CrystalReach * copy.Size, Light: color * color * 0.6f)).ToList();
-        if (plan.IsVolcanic) lamps.AddRange(plan.Springs.Select(spring => (spring.At, spring.Radius * 3.6f, new Vector3(0.8f, 0.24f, 0.05f))));
+        if (plan.IsVolcanic)
+            lamps.AddRange(plan.Springs.Select(spring => (spring.At, spring.Radius * 3.6f, new Vector3(0.8f, 0.24f, 0.05f))));
         return lamps.Count == 0 ? null : Pixels.Paint(Side, Side, Light, hasMipmaps: false);
 
         Vector4 Light(float u, float v)

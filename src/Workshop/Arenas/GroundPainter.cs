@@ -25,7 +25,8 @@ internal sealed class GroundPainter(ArenaPlan plan, Terrain terrain)
         return Vector3.Lerp(Daylight.Sample(ground, share.X, share.Y), grass, Solids.Step(GrassEdge - 0.05f, GrassEdge + 0.03f, green));
     }
 
-    public Texture Draw() => Pixels.Paint(Side, Side, (u, v) => At(((u * 2) - 1) * plan.Half, ((v * 2) - 1) * plan.Half), hasMipmaps: false);
+    public Texture Draw() =>
+        Pixels.Paint(Side, Side, (u, v) => At(((u * 2) - 1) * plan.Half, ((v * 2) - 1) * plan.Half), hasMipmaps: false);
 
     private Vector4 At(float x, float z)
     {
@@ -35,7 +36,7 @@ internal sealed class GroundPainter(ArenaPlan plan, Terrain terrain)
         // Soil is darker where the grass is near.
         var color = Vector3.Lerp(_paints.Sand.ToVector(), _paints.Rock.ToVector(), Solids.Step(-0.1f, 0.75f, green + (broad * 0.6f)));
         foreach (var plaza in terrain.Plazas)
-            color = Vector3.Lerp(color, _paints.Joint.ToVector(), Solids.Step(plaza.Radius, plaza.Radius - 3.5f, Vector2.Distance(plaza.At, at)));
+            color = Vector3.Lerp(color, _paints.Joint.ToVector(), Solids.Step(0, 3.5f, plaza.Radius - Vector2.Distance(plaza.At, at)));
         var depth = plan.Water - terrain.Height(x, z);
         color = Vector3.Lerp(color, _paints.Wet.ToVector(), Solids.Step(-0.35f, -0.05f, depth + (fine * 0.15f)) * 0.7f);
         color = Vector3.Lerp(color, _paints.Bed.ToVector(), Solids.Step(0, 0.35f, depth));
@@ -53,7 +54,8 @@ internal sealed class GroundPainter(ArenaPlan plan, Terrain terrain)
     private float Shelter(Vector2 at)
     {
         var most = 0f;
-        foreach (var (middle, radius) in terrain.Obstacles) most = MathF.Max(most, 1 - (Vector2.Distance(middle, at) / ((radius * 1.5f) + 0.5f)));
+        foreach (var (middle, radius) in terrain.Obstacles)
+            most = MathF.Max(most, 1 - (Vector2.Distance(middle, at) / ((radius * 1.5f) + 0.5f)));
         return Solids.Step(0, 0.7f, most);
     }
 }

@@ -11,6 +11,10 @@ internal static class Herbs
     /// <summary>Sunflower seeds follow each other by this angle: evenly, without rows.</summary>
     private const float Golden = 2.4f;
 
+    /// <summary>From the root of a leaf to its tip, in shares of its measures.</summary>
+    private static readonly (float Along, float Away, float Up, float Wide)[] LeafStations =
+        [(0, 0, 0, 0), (0.45f, 0.22f, 0.62f, 0.85f), (0.8f, 0.62f, 0.94f, 1), (1, 1.3f, 0.98f, 0)];
+
     /// <summary>Broad leaves, high enough to hide an animal of middle size.</summary>
     public static MeshPen Thicket(GroundPaints paints)
     {
@@ -24,7 +28,8 @@ internal static class Herbs
             for (var leaf = 0; leaf < leaves; leaf++)
             {
                 var lean = (leaf + 0.5f) / leaves;
-                Leaf(pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, 0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)), 0.26f, dark, light);
+                var (reach, tall) = (0.5f + (1.5f * lean), height * (1.15f - (0.6f * lean)));
+                Leaf(pen, root - new Vector3(0, 0.6f, 0), (leaf * Golden) + clump, reach, tall, 0.26f, dark, light);
             }
         }
 
@@ -74,7 +79,8 @@ internal static class Herbs
         for (var blade = 0; blade < 11; blade++)
         {
             var foot = Around(blade * Golden) * (0.08f + (0.04f * blade));
-            Blade(pen, foot, (foot * 1.8f) + new Vector3(0, 0.8f + (0.7f * Noise.Hash(blade, 71)), 0), Around(blade * 1.7f) * 0.05f, growth.Dark, growth.Light);
+            var tip = (foot * 1.8f) + new Vector3(0, 0.8f + (0.7f * Noise.Hash(blade, 71)), 0);
+            Blade(pen, foot, tip, Around(blade * 1.7f) * 0.05f, growth.Dark, growth.Light);
         }
 
         return pen;
@@ -83,7 +89,8 @@ internal static class Herbs
     public static MeshPen Lilies(GrowthPlan growth)
     {
         var pen = new MeshPen();
-        for (var pad = 0; pad < 3; pad++) Cup(pen, Around(pad * Golden) * (0.35f + (0.2f * pad)), 0.42f - (0.07f * pad), 0.02f, 7, growth.Dark);
+        for (var pad = 0; pad < 3; pad++)
+            Cup(pen, Around(pad * Golden) * (0.35f + (0.2f * pad)), 0.42f - (0.07f * pad), 0.02f, 7, growth.Dark);
         Cup(pen, new Vector3(0.3f, 0.03f, 0), 0.17f, 0.18f, 4, growth.Light);
         return pen;
     }
@@ -132,10 +139,11 @@ internal static class Herbs
     private static void Leaf(MeshPen pen, Vector3 root, float turn, float reach, float height, float width, Paint dark, Paint light)
     {
         var (outward, side, first) = (Around(turn), Around(turn + 1.57f), pen.Vertices.Count);
-        foreach (var (along, away, up, wide) in (ReadOnlySpan<(float, float, float, float)>)[(0, 0, 0, 0), (0.45f, 0.22f, 0.62f, 0.85f), (0.8f, 0.62f, 0.94f, 1), (1, 1.3f, 0.98f, 0)])
+        foreach (var (along, away, up, wide) in LeafStations)
         {
             var rib = root + (outward * reach * away) + new Vector3(0, height * up, 0);
-            (pen.Color, pen.Surface) = (Paint.Mix(dark, light, along * along).ToVertex(), Surface.Of(0, 0.1f, along, 0.4f + (0.6f * along)));
+            (pen.Color, pen.Surface) =
+                (Paint.Mix(dark, light, along * along).ToVertex(), Surface.Of(0, 0.1f, along, 0.4f + (0.6f * along)));
             pen.Add(rib - (side * width * wide), Vector3.UnitY + (outward * 0.4f) - (side * 0.6f * wide));
             if (wide > 0) pen.Add(rib + (side * width * wide), Vector3.UnitY + (outward * 0.4f) + (side * 0.6f * wide));
         }

@@ -15,7 +15,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
             Sow($"{growth.Kind}{number}", HabitOf(growth, number, false), growth.Count, number * 20, 0, 1);
             if (growth.Above == 0) continue;
             var far = HabitOf(growth, number, true);
-            Sow($"Far{growth.Kind}{number}", far with { Likes = IsOnCliff, Size = far.Size * 1.35f }, growth.Above, (number * 20) + 10, 1.1f, 1.3f);
+            far = far with { Likes = IsOnCliff, Size = far.Size * 1.35f };
+            Sow($"Far{growth.Kind}{number}", far, growth.Above, (number * 20) + 10, 1.1f, 1.3f);
         }
     }
 
@@ -51,7 +52,8 @@ internal sealed class Plants(Scenery scenery, Terrain terrain, ArenaPlan plan)
     }
 
     /// <summary>Patches a few metres across, other ones for each plant.</summary>
-    private static float Drift(Vector2 at, int number) => Solids.Step(0.15f, 0.4f, Noise.At(new Vector3(at.X * 0.17f, number * 7, at.Y * 0.17f)));
+    private static float Drift(Vector2 at, int number) =>
+        Solids.Step(0.15f, 0.4f, Noise.At(new Vector3(at.X * 0.17f, number * 7, at.Y * 0.17f)));
 
     private float Depth(Vector2 at) => plan.Water - terrain.Height(at.X, at.Y);
 

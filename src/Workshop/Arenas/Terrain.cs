@@ -105,7 +105,8 @@ internal sealed class Terrain
     private float GreenAt(float x, float z)
     {
         var green = _plan.Paints.Cover + (0.7f * Noise.Layers(new Vector3(x * 0.11f, 2.2f, z * 0.11f), 4)) - (Worn(x, z) * 0.8f);
-        foreach (var plaza in Plazas) green -= Solids.Step(plaza.Radius + 0.5f, plaza.Radius - 4, Vector2.Distance(plaza.At, new Vector2(x, z)));
+        foreach (var plaza in Plazas)
+            green -= Solids.Step(plaza.Radius + 0.5f, plaza.Radius - 4, Vector2.Distance(plaza.At, new Vector2(x, z)));
         green -= Solids.Step(0.7f, 0.1f, Height(x, z) - _plan.Water);
         foreach (var spring in _plan.Springs)
             green -= Solids.Step(spring.Radius + 4, spring.Radius + 1, Vector2.Distance(spring.At, new Vector2(x, z))) * 1.4f;

@@ -36,7 +36,8 @@ internal static class Trees
         }
 
         pen.With(Bark, 0.05f);
-        pen.Tube([new(-0.2f, -0.6f, 0), new(0, 1.2f, 0.1f), new(0.25f, 3.2f, 0), new(0.4f, 7, 0.1f)], [0.5f, 0.27f, 0.22f, 0.1f], isFar ? 3 : 6);
+        pen.Tube(
+            [new(-0.2f, -0.6f, 0), new(0, 1.2f, 0.1f), new(0.25f, 3.2f, 0), new(0.4f, 7, 0.1f)], [0.5f, 0.27f, 0.22f, 0.1f], isFar ? 3 : 6);
         pen.Tube([new(0.2f, 3.1f, 0), new(-0.8f, 4.5f, 0.6f), new(-1.9f, 5.6f, 1.2f)], [0.15f, 0.11f, 0.06f], 3);
         pen.Tube([new(0.25f, 3.6f, 0), new(1.4f, 4.6f, -0.8f), new(2.5f, 5.5f, -1.5f)], [0.14f, 0.1f, 0.06f], 3);
         return pen;
@@ -82,7 +83,8 @@ internal static class Trees
                 }
             }
 
-            Vector3 Rib(float along) => Trunk(rings) + (outward * (3.7f - (rise * 0.25f)) * along) + new Vector3(0, (rise - (2.3f * along)) * along, 0);
+            Vector3 Rib(float along) =>
+                Trunk(rings) + (outward * (3.7f - (rise * 0.25f)) * along) + new Vector3(0, (rise - (2.3f * along)) * along, 0);
         }
 
         return pen;

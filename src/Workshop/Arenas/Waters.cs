@@ -39,7 +39,8 @@ internal sealed class Waters(ArenaPlan plan, Terrain terrain)
             var (fallen, (sine, cosine)) = (row / (float)down, MathF.SinCos(step * MathF.PI / across));
             var middle = new Vector3(fall.X, Solids.Mix(fall.Height, foot.Y - 0.2f, fallen * fallen), fall.Z) + (ahead * Throw * fallen);
             pen.Surface = Surface.Of(step / (float)across, fallen);
-            pen.Add(middle + (((side * cosine) + (ahead * sine * fallen * 0.7f)) * fall.Width * (0.5f + (0.2f * fallen))), ahead + Vector3.UnitY);
+            var outward = (side * cosine) + (ahead * sine * fallen * 0.7f);
+            pen.Add(middle + (outward * fall.Width * (0.5f + (0.2f * fallen))), ahead + Vector3.UnitY);
         });
         return pen.ToMesh("Fall");
     }

@@ -56,7 +56,8 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         // Below every place where somebody may come into the fight, who would be put down on it.
         var lowest = Plan.Plateaus.Select(plateau => plateau.Height).Append(0).Min() - 1;
         var inside = ground.Terrain.Stretch(new Vector2(Plan.Rim.Radius * 2));
-        _place.AddBox(Root, "ArtilleryAim", new Vector3(0, lowest - 0.5f, 0), new Vector3(inside.X, 1, inside.Y), layer: PhysicsLayers.ArtilleryAim);
+        _place.AddBox(
+            Root, "ArtilleryAim", new Vector3(0, lowest - 0.5f, 0), new Vector3(inside.X, 1, inside.Y), layer: PhysicsLayers.ArtilleryAim);
 
         // The land ends where the rivers leave it: nobody walks on.
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);

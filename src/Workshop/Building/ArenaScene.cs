@@ -3,7 +3,7 @@ using Engine;
 
 namespace Workshop;
 
-/// <summary>Writes the scene of an arena that players see: the simulation's own template, dressed, so that both agree on every place.</summary>
+/// <summary>Writes the scene that players see: the simulation's own template, dressed, so that both agree on every place.</summary>
 internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
 {
     /// <summary>Of the pool in the templates of springs.</summary>
@@ -33,7 +33,8 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
         var leaves = bush.Add(new TemplatePart("Leaves") { Scale = new Vector3(size), Rotation = new Vector3(0, index * 77, 0) });
         leaves.With("MeshRenderer", ("Mesh", job.Name + "_thicket.mesh"), ("SharedMaterials", new[] { "thicket.mat" }), ("IsStatic", true));
         return bush.With(
-            "Bush", ("_bushRenderers", new[] { leaves }), ("_transparentMaterial", "thicket_clear.mat"), ("_disableShadowsWhenTransparent", false));
+            "Bush", ("_bushRenderers", new[] { leaves }), ("_transparentMaterial", "thicket_clear.mat"),
+            ("_disableShadowsWhenTransparent", false));
     }
 
     /// <summary>The pool stays where it is; only a mark rises and sinks with the heat.</summary>
@@ -69,9 +70,11 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
     /// <summary>Dry arenas have a water line too, far below: that of the scene before would stay.</summary>
     private TemplatePart Water()
     {
-        var water = new TemplatePart("Water", new Vector3(0, _plan.Water, 0)).With("WaterLine", ("_depth", 0.9f), ("_color", $"#{_plan.Paints.Shallow.Hex:X6}"));
+        var water = new TemplatePart("Water", new Vector3(0, _plan.Water, 0))
+            .With("WaterLine", ("_depth", 0.9f), ("_color", $"#{_plan.Paints.Shallow.Hex:X6}"));
         var waters = new Waters(_plan, ground.Terrain);
-        foreach (var fall in _plan.Falls) water.Add(new TemplatePart("Spray", waters.Foot(fall) - new Vector3(0, _plan.Water, 0)) { Use = "spray.prefab" });
+        foreach (var fall in _plan.Falls)
+            water.Add(new TemplatePart("Spray", waters.Foot(fall) - new Vector3(0, _plan.Water, 0)) { Use = "spray.prefab" });
         return water;
     }
 }

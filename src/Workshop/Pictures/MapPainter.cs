@@ -21,9 +21,10 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
         Draw(easel, ["Stone", "Tree", "Palm"], MapLand, (color, spot) =>
         {
             // Nobody gets beyond the rim: it is one calm colour, so that the eye stays on the ground.
-            var (at, rim) = (spot.World, plan.Rim);
-            var beyond = new Vector2(at.X / rim.Stretch, at.Z).Length() - rim.Radius;
-            var calm = MathF.Max(Solids.Step(rim.Ragged, rim.Ragged + 4, beyond), Solids.Step(3, 6, at.Y) * Solids.Step(-rim.Ragged - 2, -rim.Ragged, beyond));
+            var (foot, rim) = (spot.Place.IsIdentity ? spot.World : spot.Place.Translation, plan.Rim);
+            var beyond = new Vector2(foot.X / rim.Stretch, foot.Z).Length() - rim.Radius;
+            var onCliff = Solids.Step(3, 6, foot.Y) * Solids.Step(-rim.Ragged - 2, -rim.Ragged, beyond);
+            var calm = MathF.Max(Solids.Step(rim.Ragged, rim.Ragged + 4, beyond), onCliff);
             return Vector3.Lerp(color * color * Daylight.Light(spot.Normal, MapSun, 1) * 0.8f, new Vector3(0.025f, 0.03f, 0.036f), calm);
         });
         return easel.Finish(Daylight.Finish);
@@ -43,8 +44,9 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
             return Daylight.Unfinish(Daylight.Sample(sky, across - MathF.Floor(across), (MathF.Asin(way.Y) + 0.10f) / 1.28f));
         });
         Draw(easel, ["Stone", "Tree", "Palm", "Fern", "Flower", "Lit"], Cliff, Light);
+        var body = tower.Meshes["Body0"];
         foreach (var copy in arena.Copies["Tower"])
-            easel.Draw(tower.Meshes["Body0"], Matrix4x4.CreateTranslation(copy.At), spot => new Vector4(Light(spot.Color.AsVector3(), spot), 1));
+            easel.Draw(body, Matrix4x4.CreateTranslation(copy.At), spot => new Vector4(Light(spot.Color.AsVector3(), spot), 1));
         return easel.Finish(Daylight.Finish);
 
         // Far things pale into the colour of the sky's foot.
@@ -59,6 +61,12 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
 
     private static string KindOf(string name) => name[..name.IndexOf('.')];
 
+    private static Mesh FromBothSides(Mesh mesh) => new()
+    {
+        Positions = mesh.Positions, Normals = mesh.Normals, Colors = mesh.Colors, Surfaces = mesh.Surfaces,
+        Triangles = [.. mesh.Triangles, .. Enumerable.Reverse(mesh.Triangles)],
+    };
+
     private static float Wave(float along) => MathF.Abs(((along - MathF.Floor(along)) * 2) - 1);
 
     private void Draw(Easel easel, string[] scattered, Func<Spot, Vector3> land, Func<Vector3, Spot, Vector3> light)
@@ -68,11 +76,12 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
             if (KindOf(name) is "Land" or "Plain") easel.Draw(mesh, Matrix4x4.Identity, spot => new Vector4(light(land(spot), spot), 1));
             if (KindOf(name) == "Paving") easel.Draw(mesh, Matrix4x4.Identity, spot => new Vector4(light(spot.Color.AsVector3(), spot), 1));
             if (!scattered.Contains(KindOf(name)) || !arena.Copies.TryGetValue(name, out var copies)) continue;
+            var shown = KindOf(name) is "Palm" or "Fern" ? FromBothSides(mesh) : mesh;
             foreach (var copy in copies)
             {
                 var turn = Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine));
                 var place = Matrix4x4.CreateScale(copy.Size) * turn * Matrix4x4.CreateTranslation(copy.At);
-                easel.Draw(mesh, place, spot => new Vector4(light(spot.Color.AsVector3() * copy.Shade, spot), 1));
+                easel.Draw(shown, place, spot => new Vector4(light(spot.Color.AsVector3() * copy.Shade, spot), 1));
             }
         }
 
@@ -84,7 +93,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     }
 
     private Vector3 Ground(Vector3 at) => plan.Springs.Any(spring => Vector2.Distance(spring.At, new Vector2(at.X, at.Z)) < spring.Radius)
-        ? plan.IsVolcanic ? new Vector3(0.9f, 0.35f, 0.05f) : new Vector3(0.55f, 0.65f, 0.3f)
+        ? plan.IsVolcanic ? new Vector3(0.9f, 0.35f, 0.05f) : new Vector3(0.12f, 0.36f, 0.42f)
         : GroundPainter.ColorAt(arena.Textures["Ground"], plan, at);
 
     /// <summary>Painted ground where it is flat, beds of stone where it is steep.</summary>
@@ -102,7 +111,8 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     private Vector3 MapLand(Spot spot)
     {
         var at = spot.World;
-        var isThicket = plan.Bushes.Any(bush => Vector2.Distance(new(bush.X, bush.Z), new(at.X, at.Z)) < bush.Radius + (0.6f * Noise.At(at)));
+        var isThicket =
+            plan.Bushes.Any(bush => Vector2.Distance(new(bush.X, bush.Z), new(at.X, at.Z)) < bush.Radius + (0.6f * Noise.At(at)));
         var color = isThicket ? plan.Paints.Moss.ToVector() * 0.7f : Ground(at);
         return Vector3.Lerp(color, plan.Paints.Cliff.Seam.ToVector() * 0.8f, Solids.Step(0.8f, 0.6f, spot.Normal.Y));
     }

@@ -52,7 +52,7 @@ public sealed record Tone
     /// <summary>Presses the wave against its limits, for weight and grit.</summary>
     public float Drive { get; init; }
 
-    /// <summary>A second wave bends the first: its multiple of the pitch, and how hard. Whole multiples give wood and reed, others metal.</summary>
+    /// <summary>A second wave bends the first: its multiple of the pitch, and how hard. Whole multiples give wood, others metal.</summary>
     public Vector2 Clang { get; init; }
 
     /// <summary>The share by which two more of the wave are out of tune, as a section of players is.</summary>

@@ -10,7 +10,8 @@ internal static class LandTextures
 
     /// <summary>Tufts of grass in red, soil with pebbles in green, the face of a rock in blue, broad clouds in alpha.</summary>
     public static Texture Soil() =>
-        Pixels.Paint(Side, Side, (u, v) => new Vector4(Grass(u, v), Pebbles(u, v), Rock(u, v), 0.5f + Layers(u, v, 4, 3, 8)), repeats: true);
+        Pixels.Paint(
+            Side, Side, (u, v) => new Vector4(Grass(u, v), Pebbles(u, v), Rock(u, v), 0.5f + Layers(u, v, 4, 3, 8)), repeats: true);
 
     /// <summary>Laid blocks in red, weathered stone in green.</summary>
     public static Texture Masonry() => Pixels.Paint(Side, Side, (u, v) => new Vector4(Blocks(u, v), Worn(u, v), 0, 1), repeats: true);
@@ -22,7 +23,8 @@ internal static class LandTextures
     private static float Layers(float u, float v, int cells, int octaves, int seed)
     {
         var sum = 0f;
-        for (var octave = 0; octave < octaves; octave++) sum += Noise.Tile(u, v, cells << octave, seed + octave) * 0.5f * MathF.Pow(0.55f, octave);
+        for (var octave = 0; octave < octaves; octave++)
+            sum += Noise.Tile(u, v, cells << octave, seed + octave) * 0.5f * MathF.Pow(0.55f, octave);
         return sum;
     }
 
@@ -36,7 +38,8 @@ internal static class LandTextures
     {
         var (first, _, id) = Noise.Cells(u * 24, v * 24, 24);
         var radius = (id - 0.55f) * 0.8f * Solids.Step(-0.35f, 0.1f, Layers(u, v, 4, 1, 12));
-        var pebble = radius < 0.08f ? 0 : (0.5f * Solids.Step(radius, radius - 0.06f, first)) - (0.32f * Solids.Step(radius + 0.12f, radius, first));
+        var pebble = radius < 0.08f ? 0 : (0.5f * Solids.Step(radius, radius - 0.06f, first))
+            - (0.32f * Solids.Step(radius + 0.12f, radius, first));
         var crust = Solids.Step(0.02f, 0.06f, Layers(u, v, 6, 5, 9));
         return 0.47f + (0.2f * Layers(u, v, 7, 4, 4)) + (0.07f * crust) + (0.09f * Noise.Tile(u, v, 200, 5)) + pebble;
     }

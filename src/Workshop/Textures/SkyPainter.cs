@@ -79,7 +79,8 @@ public sealed class SkyPainter(AirPlan air)
     private static float Heap(Vector3 direction)
     {
         var point = (direction with { Y = direction.Y * 1.9f } * 3.4f) + new Vector3(4.2f);
-        var heap = (0.55f * Noise.At(point)) - 0.13f - (MathF.Abs(direction.Y - 0.2f) * 0.55f) - (0.4f * Solids.Step(0.1f, 0.02f, direction.Y));
+        var heap = (0.55f * Noise.At(point)) - 0.13f - (MathF.Abs(direction.Y - 0.2f) * 0.55f)
+            - (0.4f * Solids.Step(0.1f, 0.02f, direction.Y));
         point.Y *= 0.7f;
         for (var weight = 0.3f; weight > 0.015f; weight *= 0.48f)
         {

@@ -49,19 +49,22 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void A_followed_bone_takes_its_effects_along_and_leaves_them_when_it_ends()
     {
-        var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect"));
+        var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));
         effect.SetFakeParent(bone.Transform);
         bone.Transform.Position = new Vector3(1, 2, 3);
         _runtime.Step(0.1);
         Assert.Equal(new Vector3(1, 2, 3), effect.Transform.Position);
 
         bone.Active = false;
+        _runtime.Step(0.1);
         Assert.False(effect.Active);
         bone.Active = true;
+        _runtime.Step(0.1);
         Assert.True(effect.Active);
 
         bone.DestroyNow();
-        Assert.False(effect.IsDestroyed);
+        _runtime.Step(0.1);
+        Assert.Equal((false, false), (effect.IsDestroyed, effect.Active));
         // It can follow another one at once.
         var next = new SceneObject("Next");
         next.Transform.Position = Vector3.One;

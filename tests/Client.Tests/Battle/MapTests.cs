@@ -108,7 +108,7 @@ public sealed class MapTests : IDisposable
     public void A_tower_explodes_each_weak_spot_once_and_only_while_it_is_held()
     {
         var spot = new WeakSpotVisual { ExplosionRoot = new SceneObject("Spot").Transform };
-        spot.Initialize(_fx, 4, null);
+        spot.Initialize(_fx, 4, null, new SceneObject("Tower").Transform);
         spot.Kill();
         Assert.Empty(_fx.Take());
 

@@ -83,7 +83,7 @@ public sealed class EffectViewTests : IDisposable
         state.Projectiles.GetTable<Projectile>().AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
         state.Projectiles.GetTable<Laser>().AddDefaultComponent(shot);
         var engine = BattleEffects.CreateEngine(resources, new SceneObject("Camera").AddComponent<Camera>());
-        var view = new BeamView(engine, new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources), null!);
+        var view = new BeamView(engine, new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources), null!, new FxPool(new SpeedUpTimeService()));
 
         for (var frame = 0; frame < 3; frame++)
         {
@@ -91,7 +91,7 @@ public sealed class EffectViewTests : IDisposable
             _runtime.Step(0.02);
         }
 
-        var line = weapon.SceneObject.GetComponentInChildren<LineRenderer>()!;
+        var line = _runtime.Tracked<Renderer>().ToArray().OfType<LineRenderer>().First();
         Assert.InRange(Vector3.Distance(line.Transform.TransformPoint(line.Points[^1]), end), 0, 0.01f);
     }
 

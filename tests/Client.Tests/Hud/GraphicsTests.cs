@@ -22,10 +22,13 @@ public sealed class GraphicsTests : IDisposable
         bar.AddComponent<RectTransform>();
         bar.Rect!.SizeDelta = new System.Numerics.Vector2(width, 26);
         var image = bar.AddComponent<Image>();
-        bar.AddComponent<RisksTextureGenerator>().SetHealth(health);
+        var marks = bar.AddComponent<RisksTextureGenerator>();
+        // Nothing may stay of the creature that had the bar before.
+        marks.SetHealth(71_000);
+        marks.SetHealth(health);
         var picture = image.Sprite!.Texture!;
         var top = picture.Pixels.AsSpan((picture.Height - 1) * picture.Width * 4).ToArray();
-        Assert.Equal(width, picture.Width);
+        Assert.Equal(width, image.Sprite.Size.X);
         // The last column stays free, whatever the rounding says.
         Assert.Equal(columns.Where(column => column < width - 1), Enumerable.Range(0, width).Where(column => top[(column * 4) + 3] > 0));
         Assert.Equal(0, picture.Pixels[3]);

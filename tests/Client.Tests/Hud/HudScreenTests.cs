@@ -217,9 +217,50 @@ public sealed class HudScreenTests : IDisposable
         }
     }
 
-    private void Play(double seconds) => _fixture.Wait(seconds, () =>
+    [Fact]
+    public void HitsKillsAndCapturesCostNoMemoryWhateverTheirNumbers()
+    {
+        var tower = World.CaptureTower[World.AvatarVolatile[Client]!.StandingAtPointId]!;
+        var slow = Fight.AddEffect(EffectType.Slow, 20000);
+        Fight.Aim(Enemy, 1);
+        // The first round runs all code once.
+        Round(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Round(2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Round(uint round)
+        {
+            for (var turn = 0u; turn < 8; turn++)
+            {
+                var (isOdd, fresh) = (turn % 2 == 1, (round * 8) + turn);
+                World.Health[Client]!.CurrentHealth = isOdd ? 900 + fresh : 9000 + (fresh * 7);
+                World.Health[Enemy]!.MaxHealth = 10000 + (fresh * 500);
+                World.Avatar[Enemy]!.TharnInited = isOdd;
+                World.EffectModifiers[Enemy + 1]!.DamageBoostMultiplier = isOdd ? 2 : 1;
+                World.TeamScore[RehearsedFight.OwnTeam]!.Score = 742 + fresh;
+                World.AvatarTokens[Client]!.TokenCount = isOdd ? fresh : fresh * 10;
+                World.AvatarStatistic[Client]!.CurrentKillStreak = fresh;
+                (tower.State, tower.Contest) = isOdd
+                    ? (CapturePointState.Captured, CaptureContestState.MultipleTeams)
+                    : (CapturePointState.Capturing, CaptureContestState.SingleTeam);
+                slow.Type = isOdd ? EffectType.Slow : EffectType.DamageResistance;
+                Fight.CurrentTarget!.WorldDistance = fresh;
+                for (var tick = 0; tick < 70; tick++)
+                {
+                    Fight.Step();
+                    Frame();
+                    _fixture.Runtime.Step(0.05);
+                }
+            }
+        }
+    }
+
+    private void Play(double seconds) => _fixture.Wait(seconds, Frame);
+
+    private void Frame()
     {
         _hud.PostUpdate(Fight.State, Client, 0.02);
         _hud.PostCameraUpdate(Fight.State, Client, false);
-    });
+    }
 }

@@ -133,9 +133,9 @@ public sealed class HudUpdaterTests : IDisposable
         World.TeamScore[RehearsedFight.OtherTeam]!.Score = 899;
         Assert.DoesNotContain(Frame(), call => call.StartsWith("ShowMessage", StringComparison.Ordinal));
         World.TeamScore[RehearsedFight.OtherTeam]!.Score = 900;
-        Assert.Contains("ShowMessage(EnemyRemainPoints)", Frame());
+        Assert.Contains("ShowMessage(EnemyRemainPoints, 100)", Frame());
         World.Match[1]!.StateTimeout = _fight.State.ServerTime + (30 * GameState.Hz);
-        Assert.Equal(["ShowMessage(RemainingTime)"], Frame().Where(call => call.StartsWith("ShowMessage", StringComparison.Ordinal)));
+        Assert.Equal(["ShowMessage(RemainingTime, 30)"], Frame().Where(call => call.StartsWith("ShowMessage", StringComparison.Ordinal)));
         Assert.DoesNotContain(Frame(), call => call.StartsWith("ShowMessage", StringComparison.Ordinal));
     }
 

@@ -24,7 +24,7 @@ public sealed class OverlayAnimationTests : IDisposable
             "0.3 Rect.scale 1", "0.5 Rect.scale 0", "0.6 Rect.x -49"),
         Movement.Of<SpecialDamageNumberWidget>("flies", a => a.PlayDamage(1240, SpecialDamageColor.Crit), "0.2 Rect.scale 1",
             "0.4 Canvas.alpha 1", "0.6 Canvas.alpha 0", "0.7 Rect.y -56"),
-        Movement.Of<KillLogMessageWidget>("passes", a => a.Open(static () => { }), "0 _rect.scale 0", "0.2 _group.alpha 1",
+        Movement.Of<KillLogMessageWidget>("passes", a => a.Open(static _ => { }), "0 _rect.scale 0", "0.2 _group.alpha 1",
             "0.3 _rect.scale 1", "3.3 _rect.scale 1", "3.5 _rect.scale 0"),
         Movement.Of<DeathWidget>("five seconds", a => a.Play(5, "Nadir", true, false), "1 _death.alpha 1", "1 _deathEvent.x -50",
             "1 _killerText.x -90", "4 _deathEvent.x 50", "4 _killerText.x 30", "4.5 _deathEvent.x 800", "4.5 _death.alpha 0"),

@@ -202,7 +202,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Hit(345.6f);
         Play(0.1);
         var group = Assert.Single(window.DamageGroups);
-        Assert.Equal("12 345", _fixture.Find<DamageNumberGroupWidget>().TotalDamageText.Value);
+        Assert.Equal("12 345", ((DamageNumberGroupWidget)group).TotalDamageText.Value);
 
         // Behind the camera it is not seen, but it lives on.
         var body = ((Component)group).Transform.Children[0].SceneObject;
@@ -245,6 +245,58 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
 
         marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, 0.9f, false);
         Assert.NotEqual(color, drawn.GetColor(NameId.Of("_BaseColor")));
+    }
+
+    [Fact]
+    public void AWeakSpotsMarkerServesAgainAsIfItWereNew()
+    {
+        var window = _fixture.Open<IWeakSpotContainerWindow>();
+        var first = Open(0.9f);
+        _fixture.Wait(0.1);
+        first.PlayClose();
+        _fixture.Wait(0.4);
+        Assert.False(first.SceneObject.Active);
+
+        Assert.Same(first, Open(0.2f));
+        _fixture.Wait(0.1);
+        Assert.Equal(1, first.GetComponentInChildren<CanvasGroup>()!.Alpha);
+        Assert.Null(first.GetComponentInChildren<Text>());
+
+        WeakSpotWidget Open(float heat)
+        {
+            var marker = (WeakSpotWidget)window.CreateWeakSpot();
+            marker.PlayOpen();
+            marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, heat, false);
+            return marker;
+        }
+    }
+
+    [Fact]
+    public void ACrowdedMomentFindsItsLinesMarkersAndNumbersReady()
+    {
+        var (log, deaths) = (_fixture.Open<IKillLogWindow>(), _fixture.Windows.DeathMarkers);
+        var (numbers, pointers) = (_fixture.Open<IDamageNumbersWindow>(), _fixture.Open<IIncomeDamageContainerWindow>());
+        var camera = _fixture.Camera.BattleCamera;
+        // One of each runs all code once.
+        Happen(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Happen(8);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Happen(uint count)
+        {
+            for (var id = 1u; id <= count; id++)
+            {
+                log.AddMessage(new KillLogMessage("Runa", "Nadir", TeamType.Ally, TeamType.Enemy, -1, 1, true));
+                log.AddMessage(new CaptureLogMessage("A", TeamType.Ally));
+                deaths.Create().Play(new Vector3(id, 0, 20), false, camera);
+                pointers.Create(camera, new IncomingDamageId(id, Client.Screens.IncomingDamageType.Regular)).Play();
+                var group = (DamageNumberGroupWidget)numbers.CreateDamageGroup(id);
+                for (var hit = 0; hit < count * 4 / id; hit++) group.AddDamageNumber((id * 1000) + hit, DamageNumberColor.Default);
+            }
+
+            _fixture.Wait(4);
+        }
     }
 
     [Fact]

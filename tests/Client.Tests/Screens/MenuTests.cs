@@ -22,7 +22,8 @@ public sealed class MenuTests : IDisposable, IOutside, ICompensationLink
     {
         var content = Runtime.Content!;
         LocalizationWrapper.Localization = new Localization(
-            content.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(content.Load<TextAsset>("texts.csv").Text), _stored, "French");
+            content.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(content.Load<TextAsset>("texts.csv").Text),
+            _stored, "French");
         Runtime.Outside = this;
         WindowActionsStack.ClearAll();
     }
@@ -157,7 +158,8 @@ public sealed class MenuTests : IDisposable, IOutside, ICompensationLink
     }
 
     private string[] Words<T>() where T : Component =>
-        [.. _fixture.Find<T>().SceneObject.GetComponentsInChildren<Text>().Where(text => text.IsActiveAndEnabled).Select(text => text.Value)];
+        [.. _fixture.Find<T>().SceneObject.GetComponentsInChildren<Text>()
+            .Where(text => text.IsActiveAndEnabled).Select(text => text.Value)];
 
     private void Click(string label) => _fixture.UiRoot.GetComponentsInChildren<Button>()
         .First(button => button.IsActiveAndEnabled && button.GetComponentInChildren<Text>()?.Value == label).Click();

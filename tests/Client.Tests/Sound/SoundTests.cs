@@ -78,7 +78,8 @@ public sealed partial class SoundTests : IDisposable
         Assert.Distinct(known);
         Assert.Distinct(Clip().Matches(File.ReadAllText(table)).Select(match => match.Value));
         var weapons = Directory.GetDirectories(Path.Combine(content, "effects", "weapons")).Select(folder => Assert.Single(
-            Directory.EnumerateFiles(folder).SelectMany(EventsIn).Distinct(), path => path.Contains("/Weapons/", StringComparison.Ordinal)));
+            Directory.EnumerateFiles(folder).SelectMany(EventsIn).Distinct(),
+            path => path.Contains("/Weapons/", StringComparison.Ordinal)));
         Assert.Equal(16, weapons.Distinct().Count());
     }
 
@@ -86,7 +87,8 @@ public sealed partial class SoundTests : IDisposable
     public void TheEarIsToldOnceOfWhatConcernsThePlayer()
     {
         const uint Me = RehearsedFight.ClientId;
-        var fight = new RehearsedFight(new("Runa", true, FactionType.Red, 900, 1000, 0, 0, 3), new("Nadir", false, FactionType.Red, 900, 1000, 0, 0, 3));
+        var fight = new RehearsedFight(
+            new("Runa", true, FactionType.Red, 900, 1000, 0, 0, 3), new("Nadir", false, FactionType.Red, 900, 1000, 0, 0, 3));
         var (world, cues) = (fight.State.WorldState, new BattleCues(_device));
         var (kills, captures) = (world[SingletonUtils.EntityId]!.AddKillEvents(), world[SingletonUtils.EntityId]!.AddCaptureEvents());
         var tower = fight.AddTower('A', default, CapturePointState.Captured, RehearsedFight.OwnTeam, 1);

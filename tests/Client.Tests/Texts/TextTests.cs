@@ -80,6 +80,25 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal("Go {0}", LocalizationWrapper.Localize("go", [null]));
     }
 
+    [Theory]
+    [InlineData("far", 27, null, "27 m", "noch 27")]
+    [InlineData("far", 3, "x0;;''", "x3 m", "noch x3")]
+    [InlineData("far", 0, "x0;;''", " m", "noch ")]
+    [InlineData("home", 5, null, "home", "heim")]
+    public void ARunningNumberStandsInItsPlaceInEveryLanguage(string key, int number, string? format, string english, string german)
+    {
+        var table = new TextTable("key,names,English,German\nfar,,{0} m,noch {0}\nhome,,home,heim\n");
+        LocalizationWrapper.Localization = Start(PrefsDataProvider.InMemory().CommonData, "English", table);
+        var text = new SceneObject("Words").AddComponent<Text>();
+        text.Localized().SetNumber(key, number, format);
+        Assert.Equal(english, text.Value);
+        LocalizationWrapper.SetLanguage("German");
+        Assert.Equal(german, text.Value);
+
+        text.Localize("far", "weit");
+        Assert.Equal("noch weit", text.Value);
+    }
+
     [GeneratedRegex(@"\{\d[^}]*\}")]
     private static partial Regex Place();
 

@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Net.Gameplay;
+using Tharn.Sim;
 
 namespace Client.Battle;
 
@@ -16,11 +17,12 @@ public sealed class BattleEffects : IDisposable
     private readonly BiteAbilityUpdater _biteUpdater;
     private bool _hasShownAids;
 
-    public BattleEffects(FxEngine engine, BattleWorld world, BattleWorldServices services)
+    public BattleEffects(FxEngine engine, BattleWorld world, BattleWorldServices services, GameState gameState)
     {
         _world = world;
         _fxProvider = new FxProvider(services.TharnDb, services.Resources);
         _fxView = new FxView(engine, _fxProvider, services.Time, services.Physics, world.Bodies, world.SpawnPlaces, services.TharnDb);
+        _fxView.Prepare(gameState);
         _bodyFxView = new BodyFxView(engine, _fxProvider);
         _biteUpdater = new BiteAbilityUpdater(_fxProvider.Find<SectorView>(SectorViewUpdater.FileName)!.SceneObject);
     }
@@ -52,7 +54,7 @@ public sealed class BattleEffects : IDisposable
         if (!_hasShownAids) _biteUpdater.Deactivate();
         _hasShownAids = false;
         _bodyFxView.Update(model, _world.Bodies);
-        _fxView.Update(model.GameState, _world.Bodies, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
+        _fxView.Update(model.GameState, model.ClientId, _world.CameraUpdater.AimPoint, _world.SpawnPlaces, interpolationTime);
     }
 
     public void Dispose()

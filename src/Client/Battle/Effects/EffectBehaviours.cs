@@ -45,7 +45,7 @@ public class EffectFxBehavior : WornFxBehavior
 }
 
 /// <summary>The fire at a weapon's muzzle: once for each shot, or on and on while shots keep coming.</summary>
-public sealed class ShotFxBehavior : FxBehavior
+public sealed class ShotFxBehavior : TimedDisposeFxBehavior
 {
     private double _timeToPause;
     private bool _isPlaying;
@@ -80,21 +80,23 @@ public sealed class ShotFxBehavior : FxBehavior
         _timeToPause = Clock.Time + AfterClickDuration;
     }
 
-    protected override void OnCreated() => _shotAudio = GetComponent<ShotAudio>();
-
-    protected override void OnUpdate()
+    public void Stop()
     {
-        if (!_isPlaying || Clock.Time <= _timeToPause) return;
         _isPlaying = false;
         ParticleSystem?.Stop();
         _shotAudio?.StopAudio();
     }
 
-    protected override void OnDestroyed() => _shotAudio?.StopAudio();
+    protected override void OnCreated() => _shotAudio = GetComponent<ShotAudio>();
+
+    protected override void OnUpdate()
+    {
+        if (_isPlaying && Clock.Time > _timeToPause) Stop();
+    }
 }
 
 /// <summary>Lets a creature's weapons glow with their charge, and shows when it is full.</summary>
-public sealed class ChargeFxBehaviour : Component
+public sealed class ChargeFxBehaviour : FxBehavior
 {
     private static readonly int EmissionColorId = NameId.Of("_EmissionColor");
 
@@ -124,10 +126,10 @@ public sealed class ChargeFxBehaviour : Component
     public void Init(TharnBody body)
     {
         _bakedWeapons = body.Materials?.BakedWeapons;
-        _chargeInterpolator = new FloatInterpolator(0, _chargeInterpolationTime);
+        _chargeInterpolator?.Reset();
+        _fullChargeActivated = false;
+        if (_fullChargeFx is not null) _fullChargeFx.Active = false;
     }
-
-    public void SetTransform(Transform transform) => Transform.SetParent(transform, false);
 
     /// <summary>Every frame.</summary>
     public void SetCharge(int charge)
@@ -152,6 +154,8 @@ public sealed class ChargeFxBehaviour : Component
         if (_fullChargeFx is not null) _fullChargeFx.Active = isFull;
         if (isFull && FullChargeSound.Length > 0) Runtime.Sound.PlayOnce(FullChargeSound, Transform.Position);
     }
+
+    protected override void OnCreated() => _chargeInterpolator = new FloatInterpolator(0, _chargeInterpolationTime);
 
     /// <summary>Runs after a value, slower the nearer it comes.</summary>
     public sealed class FloatInterpolator

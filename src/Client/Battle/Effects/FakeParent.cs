@@ -1,87 +1,51 @@
+using System.Runtime.InteropServices;
 using Engine;
-using Tharn.Common.Logger;
 
 namespace Client.Battle;
 
 /// <summary>
-/// Lets pooled effects follow a bone without being its children, so that they outlive the body. Scale is not followed.
+/// Lets the pooled effects below it follow bones without being their children, so that they outlive the body and leave nothing on it. Scale
+/// is not followed.
 /// </summary>
-public static class FakeParentingEx
-{
-    public static void SetFakeParent(this SceneObject child, Transform parent) =>
-        (parent.GetComponent<FakeParent>() ?? parent.AddComponent<FakeParent>()).AddChild(child.GetComponent<FakeChild>() ?? child.AddComponent<FakeChild>());
-
-    public static void ClearFakeParent(this SceneObject child)
-    {
-        if (child.GetComponent<FakeChild>() is { Parent: { } parent } follower) parent.RemoveChild(follower);
-    }
-}
-
-/// <summary>Follows a <see cref="FakeParent"/>.</summary>
-public sealed class FakeChild : Component
-{
-    [NotAuthored]
-    public FakeParent? Parent;
-}
-
-/// <summary>Takes its children along after animations have moved it. While it has none, it costs nothing.</summary>
 public sealed class FakeParent : Component
 {
-    private readonly List<FakeChild> _children = [];
+    private readonly List<FakeChild> _children = new(512);
 
-    public void AddChild(FakeChild child)
+    public void AddChild(SceneObject child, Transform bone)
     {
-        if (child.Parent is { } other)
-        {
-            Log.Warning($"{child.Name} has another parent: {other.Name}.");
-            return;
-        }
-
-        Enabled = true;
-        child.Parent = this;
-        _children.Add(child);
-        child.Transform.SetPositionAndRotation(Transform.Position, Transform.Rotation);
-        child.SceneObject.Active = SceneObject.ActiveInHierarchy;
+        RemoveChild(child);
+        _children.Add(new FakeChild(child, bone, bone.SceneObject.ActiveInHierarchy));
+        child.Transform.SetPositionAndRotation(bone.Position, bone.Rotation);
+        child.Active = bone.SceneObject.ActiveInHierarchy;
     }
 
-    public void RemoveChild(FakeChild child)
+    /// <summary>Does nothing for one that follows no bone.</summary>
+    public void RemoveChild(SceneObject child)
     {
-        if (!_children.Remove(child))
+        for (var index = _children.Count - 1; index >= 0; index--)
         {
-            Log.Warning($"{Name} is not a parent of {child.Name}.");
-            return;
+            if (_children[index].Effect == child) _children.RemoveAt(index);
         }
-
-        child.Parent = null;
-        Enabled = _children.Count > 0;
     }
 
     protected override void OnLateUpdate()
     {
-        var (position, rotation) = (Transform.Position, Transform.Rotation);
-        foreach (var child in _children)
+        foreach (ref var child in CollectionsMarshal.AsSpan(_children))
         {
-            if (child.IsAlive()) child.Transform.SetPositionAndRotation(position, rotation);
+            var (effect, bone, wasShown) = child;
+            child.IsShown = bone.SceneObject.ActiveInHierarchy;
+            if (child.IsShown) effect.Transform.SetPositionAndRotation(bone.Position, bone.Rotation);
+            // Only on a change: in between, its owner may hide it.
+            if (child.IsShown != wasShown) effect.Active = child.IsShown;
         }
     }
 
-    protected override void OnEnabled() => SetChildrenActive(true);
+    private record struct FakeChild(SceneObject Effect, Transform Bone, bool IsShown);
+}
 
-    protected override void OnDisabled() => SetChildrenActive(false);
-
-    /// <summary>A body that ends lets its effects go on.</summary>
-    protected override void OnDestroyed()
-    {
-        foreach (var child in _children) child.Parent = null;
-        _children.Clear();
-    }
-
-    private void SetChildrenActive(bool isActive)
-    {
-        if (_children.Count == 0) return;
-        foreach (var child in _children)
-        {
-            if (child.IsAlive()) child.SceneObject.Active = isActive;
-        }
-    }
+/// <summary>For objects below a <see cref="FakeParent"/>.</summary>
+public static class FakeParentingEx
+{
+    public static void SetFakeParent(this SceneObject child, Transform bone) =>
+        child.GetComponentInParent<FakeParent>(true)!.AddChild(child, bone);
 }

@@ -10,6 +10,13 @@ public abstract class FxBehavior : Component
     public int PrefabId;
 
     public void SetVisibility(bool isVisible) => SceneObject.Active = isVisible;
+
+    /// <summary>Call in each frame for what belongs to a weapon: it is where the bone is, as large, and seen while that is.</summary>
+    public void SitOn(Transform bone)
+    {
+        if (!bone.IsDestroyed) (Transform.Position, Transform.LocalScale) = (bone.Position, bone.WorldScale);
+        SetVisibility(bone.SceneObject.ActiveInHierarchy);
+    }
 }
 
 /// <summary>An effect that goes on for a moment after its end, such as a trail that fades.</summary>

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>Colours all that one renderer of an effect draws, also the particles that already fly.</summary>
+/// <summary>
+/// Colours all that one renderer of an effect draws, also the particles that already fly. The first tint allocates: give one when the
+/// effect is made.
+/// </summary>
 public static class FxTint
 {
     private static readonly int ColorId = NameId.Of("_Color");

@@ -24,33 +24,45 @@ public sealed class FxView : IDisposable
     private readonly PterodactylsFxView _pterodactylsFxView;
     private readonly WeaponChargeView _weaponChargeView;
     private readonly FactionsFxView _factionsView;
-    private readonly TimedDisposeFxPool<EffectFxBehavior> _fxPool;
+    private readonly FxPool _fxPool;
+    private readonly FxSupplies _supplies;
+    private int _creatureCount;
 
     public FxView(
         FxEngine fxEngine, IFxProvider fxProvider, ITime time, ITharnWorld world, ITharnBodyView tharnBodyView, IFxSpawnPlaceCollection spawnPlaces, ITharnDb tharnDb)
     {
         (_fxEngine, _world) = (fxEngine, world);
-        _fxPool = new TimedDisposeFxPool<EffectFxBehavior>(time, "Buffs") { OnReturn = static fx => fx.SceneObject.ClearFakeParent() };
-        _shotView = new ShotView(fxProvider);
-        _ubsShotView = new UbsShotView(fxEngine, fxProvider);
-        _projectileView = new ProjectileView(fxProvider, time);
+        _fxPool = new FxPool(time);
+        _supplies = new FxSupplies(fxProvider, _fxPool);
+        _shotView = new ShotView(fxProvider, tharnBodyView, _fxPool);
+        _ubsShotView = new UbsShotView(fxEngine, fxProvider, tharnBodyView);
+        _projectileView = new ProjectileView(fxProvider, _fxPool);
         _ubsProjectileView = new UbsProjectileView(fxEngine, fxProvider);
         _projectileHitsView = new ProjectileHitView(fxEngine, fxProvider);
-        _beamView = new BeamView(fxEngine, fxProvider, world);
+        _beamView = new BeamView(fxEngine, fxProvider, world, _fxPool);
         _effectFxView = new EffectFxView(fxProvider, tharnBodyView, _fxPool);
-        _healFxView = new HealFxView(fxProvider, time, tharnBodyView);
-        _abilityFxView = new AbilityFxView(fxProvider, time, tharnBodyView);
-        _electricArcView = new ElectricArcView(fxProvider, tharnBodyView);
-        _pterodactylsFxView = new PterodactylsFxView(fxProvider, time);
-        _weaponChargeView = new WeaponChargeView(fxProvider, tharnBodyView);
+        _healFxView = new HealFxView(fxProvider, tharnBodyView, _fxPool);
+        _abilityFxView = new AbilityFxView(fxProvider, tharnBodyView, _fxPool);
+        _electricArcView = new ElectricArcView(fxProvider, tharnBodyView, _fxPool);
+        _pterodactylsFxView = new PterodactylsFxView(fxProvider, _fxPool);
+        _weaponChargeView = new WeaponChargeView(fxProvider, tharnBodyView, _fxPool);
         _factionsView = new FactionsFxView(spawnPlaces, _fxPool, fxProvider, tharnDb, fxEngine, time);
     }
 
-    public void Update(
-        GameState gameState, ITharnBodyView tharnBodyView, uint clientId, Vector3 aimPoint, IFxSpawnPlaceCollection spawnPlaces, float interpolationTime)
+    /// <summary>Makes all that the creatures in the rule book may need, so that the fight has nothing to make. Again when more have come.</summary>
+    public void Prepare(GameState gameState)
     {
-        _shotView.UpdateShots(gameState, tharnBodyView, spawnPlaces);
-        _ubsShotView.UpdateShots(gameState, tharnBodyView, spawnPlaces);
+        if (_creatureCount == gameState.RuleBook.DropTeamMember.Count) return;
+        _creatureCount = gameState.RuleBook.DropTeamMember.Count;
+        _supplies.Fill(gameState);
+        _factionsView.Prepare(gameState);
+    }
+
+    public void Update(GameState gameState, uint clientId, Vector3 aimPoint, IFxSpawnPlaceCollection spawnPlaces, float interpolationTime)
+    {
+        Prepare(gameState);
+        _shotView.Update(gameState);
+        _ubsShotView.Update(gameState);
         _projectileView.Update(gameState, interpolationTime, clientId);
         _ubsProjectileView.Update(gameState);
         _projectileHitsView.Update(gameState);
@@ -61,7 +73,7 @@ public sealed class FxView : IDisposable
         _electricArcView.Update(gameState, spawnPlaces);
         _pterodactylsFxView.Update(gameState, _world, clientId);
         _fxEngine.UpdateEffects();
-        _weaponChargeView.PostUpdate(gameState, spawnPlaces);
+        _weaponChargeView.Update(gameState);
         _factionsView.PostUpdate(gameState, clientId);
         _fxPool.ReturnFinishedEffects();
     }
@@ -78,6 +90,7 @@ public sealed class FxView : IDisposable
         _abilityFxView.Dispose();
         _electricArcView.Dispose();
         _pterodactylsFxView.Dispose();
+        _weaponChargeView.Dispose();
         _factionsView.Dispose();
         _fxPool.Dispose();
     }

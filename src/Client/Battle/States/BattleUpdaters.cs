@@ -74,7 +74,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
             FxEngine = services.FxEngine,
         };
         _world = new BattleWorld(worldServices, model);
-        _effects = new BattleEffects(services.FxEngine, _world, worldServices);
+        _effects = new BattleEffects(services.FxEngine, _world, worldServices, state);
         _resultCamera = new ResultCamera(
             services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);
         _hud = new BattleHud(

@@ -100,7 +100,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
             var (factory, isIdle) = (ViewArgs.ViewStateFactory!, applicationModel.State == ApplicationState.Idle);
             SetNewState(isIdle ? factory.CreateLobbyLoadingViewState() : factory.CreateMetaConnectingViewState());
         }
-        else if (ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime
+        else if (ViewArgs.TechnicalStatisticReport is not null && ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime
             && _currentState.State is not (BattleState.Result or BattleState.Disposing))
         {
             SendTechnicalStatistic(applicationModel.GameId);

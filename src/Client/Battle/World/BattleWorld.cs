@@ -37,7 +37,6 @@ public sealed class BattleWorld : IDisposable
         Targets = new TargetRegistry(services.Physics);
         var fx = new MineFxProvider(services.TharnDb, services.Resources, _referrer);
         _bodies = new TharnBodyView(SpawnPlaces, services.TharnDb, services.Resources, services.Physics);
-        _bodies.Preload(model.GameState);
         Targeting = new TargetingController(
             camera, Targets, services.TharnDb, services.Time, services.Physics, clientId, model.GameState, services.Catalog);
         CameraUpdater = new BattleCameraUpdater(
@@ -46,12 +45,14 @@ public sealed class BattleWorld : IDisposable
         VisibleAvatars = new VisibleAvatarsUpdater(camera, services.TharnDb, services.Physics, _visibility, _bodies);
         _avatars = new AvatarUpdater(_bodies, Targeting);
         _summons = new SummonUpdater(services.TharnDb, services.Resources, _referrer, services.Time);
+        _summons.Preload(model.GameState);
         _destructibles = new DestructibleStateUpdater(map);
         _damageZones = new DamageZoneUpdater(map);
         _towers = new CapturePointUpdater(services.FxEngine, map, camera.BattleCamera);
         _bushes = new BushStateUpdater(map, clientId);
         _safeZones = new SafeZoneUpdater(camera, map, services.Physics);
         _mines = new ExplosiveMineUpdater(services.FxEngine, fx);
+        _mines.Preload(model.GameState);
         _patches = new TemporaryDamageZoneUpdater(services.FxEngine, fx);
     }
 

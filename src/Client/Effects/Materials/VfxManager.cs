@@ -68,6 +68,16 @@ public sealed class VfxManager : Component
         foreach (var effect in _effects) Disable(_fxMap[effect.ScriptableSettings.Id], force);
     }
 
+    /// <summary>At once, so that whatever starts next finds the model as it was made.</summary>
+    public void EndAllEffects()
+    {
+        _playMode.Clear();
+        foreach (var effect in _effects)
+        {
+            if (effect.State != VfxState.Disabled) End(effect);
+        }
+    }
+
     /// <summary>Fades in and is over then. While it plays, it does not start anew.</summary>
     public void PlayEffect(string id, float startProgress)
     {

@@ -23,7 +23,7 @@ public sealed class VfxRenderer : Component
     [Authored]
     private Renderer[]? _renderers = null;
 
-    public IReadOnlyList<Renderer> Renderers => _renderers ?? [];
+    public ReadOnlySpan<Renderer> Renderers => _renderers;
 
     public bool IsInitialized => _propertyBlock is not null;
 
@@ -42,6 +42,7 @@ public sealed class VfxRenderer : Component
         _instantiateMaterials = instantiateMaterials;
         var before = _propertyBlock;
         _propertyBlock = new PropertySet();
+        _propertyBlock.Reserve(16);
         // What was written does not get lost when a weapon comes or goes.
         if (before is not null) _propertyBlock.CopyFrom(before);
         foreach (var renderer in _renderers)

@@ -161,7 +161,7 @@ public interface ISniperCrosshair
 
 public interface IMatchEndMessageWindow
 {
-    void ShowMessage(MatchEndMessageType type, params object[] values);
+    void ShowMessage(MatchEndMessageType type, int number = 0);
 }
 
 /// <summary>The bar along the top: scores, lives, time, tokens. Several battle screens have one.</summary>

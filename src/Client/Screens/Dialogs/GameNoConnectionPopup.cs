@@ -20,7 +20,8 @@ public sealed class GameNoConnectionPopup(IPrefabsProvider prefabsProvider, IUiR
     {
         Widget.InitializeBody(LocalizationKeys.GameReconnectionPopupHeader, LocalizationKeys.GameReconnectionPopupText);
         Widget.InitializeTwoButtons(
-            LocalizationKeys.GameReconnectionLeave, LocalizationKeys.GameReconnectionReconnect, PopupButtonColor.Red, PopupButtonColor.Green);
+            LocalizationKeys.GameReconnectionLeave, LocalizationKeys.GameReconnectionReconnect,
+            PopupButtonColor.Red, PopupButtonColor.Green);
         Widget.FirstButton.Clicked.AddListener(LeaveGame.Set);
         Widget.SecondButton.Clicked.AddListener(Reconnect.Set);
     }

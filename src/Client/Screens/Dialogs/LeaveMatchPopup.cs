@@ -22,7 +22,8 @@ public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootPro
         {
             Widget.InitializeBody(LocalizationKeys.LeaveMatchPopupHeaderEliminated, LocalizationKeys.LeaveMatchPopupTextEliminated);
             Widget.InitializeTwoButtons(
-                LocalizationKeys.LeaveGamePopupCancel, LocalizationKeys.LeaveGamePopupConfirm, PopupButtonColor.Blue, PopupButtonColor.Green);
+                LocalizationKeys.LeaveGamePopupCancel, LocalizationKeys.LeaveGamePopupConfirm,
+                PopupButtonColor.Blue, PopupButtonColor.Green);
             return;
         }
 

@@ -59,7 +59,8 @@ public sealed class UniversalPopupWidget : UiAnimation
         Initialize(SecondButton, buttonKey, buttonColor);
     }
 
-    public void InitializeTwoButtons(string button1Key, string button2Key, PopupButtonColor firstButtonColor, PopupButtonColor secondButtonStyle)
+    public void InitializeTwoButtons(
+        string button1Key, string button2Key, PopupButtonColor firstButtonColor, PopupButtonColor secondButtonStyle)
     {
         Initialize(FirstButton, button1Key, firstButtonColor);
         Initialize(SecondButton, button2Key, secondButtonStyle);
@@ -70,7 +71,8 @@ public sealed class UniversalPopupWidget : UiAnimation
     {
         _sequence.Kill(true);
         Restart(_sequence).Wait(Change)
-            .Scale(FirstButton.Transform, 0, Change).Ease(EaseKind.InCubic).With.Scale(SecondButton.Transform, 0, Change).Ease(EaseKind.InCubic)
+            .Scale(FirstButton.Transform, 0, Change).Ease(EaseKind.InCubic)
+            .With.Scale(SecondButton.Transform, 0, Change).Ease(EaseKind.InCubic)
             .Call(() =>
             {
                 _tryReconnect!.SceneObject.Active = true;
@@ -95,7 +97,8 @@ public sealed class UniversalPopupWidget : UiAnimation
                 FirstButton.Transform.LocalScale = SecondButton.Transform.LocalScale = default;
             })
             .Alpha(_tryReconnect!, 0, Change).Ease(EaseKind.InBack).With.Scale(_iconReconnect!.Transform, 0, Change).Ease(EaseKind.InBack)
-            .Scale(FirstButton.Transform, 1, Change).Ease(EaseKind.OutBack).With.Scale(SecondButton.Transform, 1, Change).Ease(EaseKind.OutBack);
+            .Scale(FirstButton.Transform, 1, Change).Ease(EaseKind.OutBack)
+            .With.Scale(SecondButton.Transform, 1, Change).Ease(EaseKind.OutBack);
     }
 
     private static void Initialize(UniversalButtonWidget button, string key, PopupButtonColor color)

@@ -2,7 +2,7 @@ using Client.View;
 
 namespace Client.Screens;
 
-/// <summary>Volumes, language, hints and the way out of a match. <see cref="SettingsUpdater"/> fills it and carries out its wishes.</summary>
+/// <summary>Volumes, language, hints and the way out of a match. <see cref="SettingsUpdater"/> fills it and acts on it.</summary>
 public interface ISettingsWindow : IExtendedWindow
 {
     UIMessage Close { get; }

@@ -13,7 +13,7 @@ namespace Client.View.Animation;
 /// </summary>
 public abstract class UiAnimation : Component
 {
-    private readonly List<SequenceSlot> _slots = [];
+    private readonly List<SequenceSlot> _slots = new(4);
 
     /// <summary>Ends what plays in the slot, without going to its end, and begins anew. The slot empties itself at the end.</summary>
     protected Sequence Restart(SequenceSlot slot)

@@ -13,7 +13,10 @@ public sealed class ColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
 
     public override void ApplyStyle(Color value) => Target.Color = value;
 
-    public override Sequence To(int subStyleId, float duration) => Sequence.New().Color(Target, Style!.Values[subStyleId], duration);
+    public override Sequence To(int subStyleId, float duration) => To(Sequence.New(), subStyleId, duration);
+
+    /// <summary>The same way as a step of the given sequence.</summary>
+    public Sequence To(Sequence sequence, int subStyleId, float duration) => sequence.Color(Target, Style!.Values[subStyleId], duration);
 }
 
 /// <summary>Colours the mesh on its object; the material becomes the object's own.</summary>

@@ -67,10 +67,13 @@ public sealed class Gait : Component
     public float FallSide = 1;
 
     /// <summary>Where feet came down in this frame, for dust and sounds.</summary>
-    public List<Vector3> Footfalls { get; } = [];
+    public List<Vector3> Footfalls { get; } = new(8);
 
     /// <summary>Metres a second along the ground.</summary>
     public float Pace => _flow.Y;
+
+    /// <summary>Back on its feet, as if nothing had happened to it.</summary>
+    public void Revive() => AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Death = 0;
 
     /// <summary>Throws the trunk in a direction of the world, as a hit does. With 1 a small animal nearly loses its footing.</summary>
     public void Push(Vector3 direction, float strength) => _trunk?.Push(Transform.InverseTransformDirection(direction) * strength);

@@ -23,6 +23,12 @@ public sealed class GraphicsChoices
     /// <summary>Only one frame in so many is drawn, and those that are saved: for runs that nobody watches.</summary>
     public int DrawInterval { get; set; } = 1;
 
+    /// <summary>Made since the last drawn frame, shown or not: the drawn part gets them ready, and empties the list.</summary>
+    public List<Renderer> NewRenderers { get; } = [];
+
+    /// <inheritdoc cref="NewRenderers"/>
+    public List<Graphic> NewGraphics { get; } = [];
+
     public bool HasShadows { get; set; } = true;
 
     /// <summary>How many of the largest versions of each texture are left out.</summary>

@@ -14,6 +14,9 @@ internal readonly record struct Clearing(Vector3 Middle, Vector3 Ahead)
     private const int Reach = 48;
     private const float Sky = 40;
 
+    /// <summary>A river's bed is level too.</summary>
+    private const float Shore = -0.8f;
+
     /// <summary>Towards the camera.</summary>
     public Vector3 Aside => Vector3.Cross(Vector3.UnitY, Ahead);
 
@@ -49,10 +52,11 @@ internal readonly record struct Clearing(Vector3 Middle, Vector3 Ahead)
             for (var across = -3f; across <= 15; across += 2)
             {
                 var at = OnGround(world, Middle + (Ahead * along) + (Aside * across));
-                // What hides creatures or effects, or keeps shots from hurting them.
-                var isTaken = map.Bushes.Any(bush => IsNear(bush.Transform.Position, 6))
+                // What hides creatures or effects, keeps shots from hurting them, or hurts by itself.
+                var isTaken = at.Y < Shore || map.Bushes.Any(bush => IsNear(bush.Transform.Position, 6))
                     || map.SafeZones.Any(zone => IsNear(zone.Position, zone.Radius))
-                    || map.Towers.Any(tower => IsNear(tower.Position, 8));
+                    || map.Towers.Any(tower => IsNear(tower.Position, across < 4 ? 15 : 8))
+                    || map.DamageZones.Any(zone => IsNear(zone.Transform.Position, 8));
                 roughness += (MathF.Abs(at.Y - Middle.Y) + (isTaken ? 3 : 0)) * (across < 4 ? 4 : 1);
 
                 bool IsNear(Vector3 place, float radius) => Vectors.HorizontalDistanceSquared(place, at) < radius * radius;

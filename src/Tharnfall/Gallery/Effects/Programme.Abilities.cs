@@ -44,7 +44,7 @@ internal sealed partial class Programme
         void Attack(Puppet user, Puppet victim, Duel duel)
         {
             var way = victim.Position - user.Position;
-            var isThere = way.Length() < 8;
+            var isThere = way.Length() < (type == AbilityType.Bite ? 3 : 8);
             user.Use(type);
             if (isThere && type == AbilityType.Charge) user.Stumble();
             if (type is not (AbilityType.Bite or AbilityType.Charge or AbilityType.Haste or AbilityType.Blink)) return;

@@ -25,7 +25,7 @@ internal sealed partial class Programme
                 "arena-tower", id, TakeTower,
                 When("rising", 0.1, duel => duel.Shown.Model.Towers[0].CaptureProgress > 0.6f),
                 When("held", 1.5, duel => duel.Shown.Model.Towers[0].CaptureState == TowerCaptureState.Captured),
-                When("wounded", 0.3, duel => duel.Shown.Model.Towers[0].WeakSpots.Any(cell => cell.IsAlive && cell.CurrentHealth < cell.MaxHealth * 0.6f)))
+                When("wounded", 0.3, duel => duel.Shown.Model.Towers[0].WeakSpots.Any(IsWounded)))
             {
                 Prepare = duel => Visit(duel, tower + new Vector3(-5, 0, 2), tower + new Vector3(0, 6, 0), 19),
             },
@@ -53,6 +53,8 @@ internal sealed partial class Programme
 
         static Tharn.Common.WorldState.TableSet WorldOf(Duel duel) => duel.Game.CurrentGameState.WorldState;
 
+        static bool IsWounded(TowerWeakSpotModel cell) => cell.IsAlive && cell.CurrentHealth < cell.MaxHealth * 0.6f;
+
         static bool IsScalded(Duel duel) => WorldOf(duel).InDamageZone[duel.Own.Id] is not null;
 
         static bool IsHidden(Duel duel) => !AvatarHelpers.IsVisibleByEnemy(duel.Shown.Model.GameState, duel.Enemy.Id, duel.Own.Id);
@@ -76,7 +78,8 @@ internal sealed partial class Programme
     private void GoHome(Duel duel)
     {
         var state = duel.Game.CurrentGameState;
-        var start = Map.SpawnZones[state.GetSpawnZones(state.WorldState.TeamRef[duel.Own.Id]!.TeamId).Ally!.SpawnZoneIndex].Transform.Position;
+        var area = state.GetSpawnZones(state.WorldState.TeamRef[duel.Own.Id]!.TeamId).Ally!;
+        var start = Map.SpawnZones[area.SpawnZoneIndex].Transform.Position;
         Visit(duel, start * 0.95f, start, 22);
     }
 

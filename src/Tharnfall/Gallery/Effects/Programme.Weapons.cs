@@ -96,6 +96,8 @@ internal sealed partial class Programme
         var tower = duel.Game.World.Map!.Towers.MinBy(tower => tower.Position.LengthSquared())!.TowerCenter;
         var foot = Clearing.OnGround(duel.Game.World, tower + new Vector3(0, 0, -11));
         duel.Own.Stand(foot, tower);
+        // Near the tower he would contest it, and draw what seeks a target.
+        duel.Enemy.Stand(duel.Bystander.Position + new Vector3(0, 0, 6), tower);
         duel.Own.Input.LookPoint = tower with { Y = foot.Y + 3 };
         duel.Outlook = (foot + new Vector3(11, 5, 1), duel.Own.Input.LookPoint);
     }

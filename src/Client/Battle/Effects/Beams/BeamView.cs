@@ -18,21 +18,24 @@ namespace Client.Battle;
 /// </summary>
 public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>, IDisposable
 {
+    private const int MostBeams = 50;
+
     private static readonly int OverheatAnimationId = NameId.Of("Overheat");
 
     private readonly FxEngine _fxEngine;
     private readonly IFxProvider _fxProvider;
     private readonly ITharnWorld _world;
+    private readonly IFxPool _pool;
     private readonly QueryUpdater<BeamData, Projectile, Laser> _updater;
-    private readonly Dictionary<uint, BeamData> _beamHistory = [];
+    private readonly Spares<BeamData> _spares = new(MostBeams, static () => new BeamData());
     private uint _clientId;
     private Vector3 _aimPoint;
     private IFxSpawnPlaceCollection _mountPoints = null!;
 
-    public BeamView(FxEngine fxEngine, IFxProvider fxProvider, ITharnWorld world)
+    public BeamView(FxEngine fxEngine, IFxProvider fxProvider, ITharnWorld world, IFxPool pool)
     {
-        (_fxEngine, _fxProvider, _world) = (fxEngine, fxProvider, world);
-        _updater = new QueryUpdater<BeamData, Projectile, Laser>(this, 50);
+        (_fxEngine, _fxProvider, _world, _pool) = (fxEngine, fxProvider, world, pool);
+        _updater = new QueryUpdater<BeamData, Projectile, Laser>(this, MostBeams);
     }
 
     public void Update(GameState gs, uint clientId, Vector3 aimPoint, IFxSpawnPlaceCollection mountPoints)
@@ -41,16 +44,7 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
         _updater.Update(gs);
     }
 
-    public void Dispose()
-    {
-        _updater.Dispose();
-        foreach (var beam in _beamHistory.Values)
-        {
-            if (!beam.IsDestroyed) beam.BeamFxBehaviour.SceneObject.Destroy();
-        }
-
-        _beamHistory.Clear();
-    }
+    public void Dispose() => _updater.Dispose();
 
     void IQueryView<BeamData, Projectile, Laser>.InitQuery(IEntityQuery query)
     {
@@ -58,12 +52,15 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
 
     BeamData? IQueryView<BeamData, Projectile, Laser>.Create(
         GameState gs, Entity entity, in Projectile projectile, in Laser laser) =>
-        gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member ? GetData(projectile.WeaponId, member.TharnDbId) : null;
+        gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member && gs.WorldState.Dead[projectile.OwnerId] is null
+            ? CreateData(projectile.WeaponId, member.TharnDbId)
+            : null;
 
     void IQueryView<BeamData, Projectile, Laser>.Update(
         GameState gs, Entity entity, in Projectile projectile, in Laser laser, BeamData? data)
     {
-        if (data is null || data.IsDestroyed) return;
+        if (data is null) return;
+        data.BeamFxBehaviour.SitOn(data.Muzzle);
         UpdateHitPoint(gs, data, entity, projectile);
         // Only beams whose damage follows their charge have one.
         ref var charge = ref gs.Projectiles!.GetTable<ChargeDamageModifier>().FindComponent(entity, out var hasCharge);
@@ -74,17 +71,16 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
     void IQueryView<BeamData, Projectile, Laser>.Destroy(BeamData? data)
     {
         if (data is null) return;
-        if (!data.IsDestroyed) data.BeamFxBehaviour.SceneObject.Active = false;
-        data.HitFx = null;
+        _pool.Return(data.BeamFxBehaviour);
+        _spares.Return(data);
     }
 
     private static void UpdateBeam(float charge, BeamData data)
     {
         var beam = data.BeamFxBehaviour;
-        beam.SceneObject.Active = true;
         beam.Lenght = Vector3.Distance(beam.Transform.Position, data.HitPoint) * 0.01f;
         beam.Transform.LookAt(data.HitPoint);
-        if (data.Animator is not { } animator) return;
+        if (beam.GetComponent<Animator>() is not { } animator) return;
         if (MathF.Abs(data.LastCharge - charge) > 0.01f && animator.SceneObject.ActiveInHierarchy)
         {
             beam.SetEnd(false);
@@ -99,9 +95,8 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
         }
     }
 
-    private BeamData? GetData(uint weaponId, int tharnId)
+    private BeamData? CreateData(uint weaponId, int tharnId)
     {
-        if (_beamHistory.TryGetValue(weaponId, out var data) && !data.IsDestroyed) return data;
         var settings = _fxProvider.GetWeaponFx(tharnId);
         if (_fxProvider.Find<LaserBehavior>(settings?.Laser) is not { } prefab)
         {
@@ -115,8 +110,10 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
             return null;
         }
 
-        var beam = prefab.SceneObject.Instantiate(place!.GetByBone(settings!.BoneName)).GetComponent<LaserBehavior>()!;
-        return _beamHistory[weaponId] = new BeamData(beam, settings.Hits);
+        var data = _spares.Take();
+        (data.BeamFxBehaviour, data.Muzzle) = (_pool.Get(prefab), place!.GetByBone(settings!.BoneName));
+        (data.HitPrefabs, data.LastCharge) = (settings.Hits, -1);
+        return data;
     }
 
     private void UpdateHitPoint(GameState gs, BeamData data, Entity entity, in Projectile projectile)
@@ -139,35 +136,21 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
 
     private void UpdateHits(BeamData data)
     {
-        if (!data.HitResult)
-        {
-            data.HitFx = null;
-            return;
-        }
-
-        if (data.HitType != data.LastObjectType || data.HitFx is null)
-        {
-            data.HitFx = _fxProvider.Find<WeaponHitBehavior>(ProjectileHitView.ChooseHit(data.HitPrefabs, data.HitType));
-            data.LastObjectType = data.HitType;
-        }
-
-        if (data.HitFx is { Fx: not -1 } fx) _fxEngine.SpawnEffect(fx.Fx, data.HitPoint, fx.RotationFor(data.HitNormal));
+        if (!data.HitResult) return;
+        if (_fxProvider.Find<WeaponHitBehavior>(ProjectileHitView.ChooseHit(data.HitPrefabs, data.HitType)) is { Fx: not -1 } fx)
+            _fxEngine.SpawnEffect(fx.Fx, data.HitPoint, fx.RotationFor(data.HitNormal));
     }
 
-    /// <summary>The beam of one weapon, kept from one burst to the next.</summary>
-    public sealed class BeamData(LaserBehavior beam, HitFx hits)
+    /// <summary>The beam of one weapon, for one burst.</summary>
+    public sealed class BeamData
     {
-        public readonly HitFx HitPrefabs = hits;
-        public readonly LaserBehavior BeamFxBehaviour = beam;
-        public readonly Animator? Animator = beam.SceneObject.GetComponent<Animator>();
-        public float LastCharge = -1;
-        public HitTargetType LastObjectType;
+        public HitFx HitPrefabs = null!;
+        public LaserBehavior BeamFxBehaviour = null!;
+        public Transform Muzzle = null!;
+        public float LastCharge;
         public Vector3 HitPoint;
         public Vector3 HitNormal;
         public bool HitResult;
         public HitTargetType HitType;
-        public WeaponHitBehavior? HitFx;
-
-        public bool IsDestroyed => BeamFxBehaviour.IsDestroyed;
     }
 }

@@ -7,8 +7,9 @@ namespace Client.Battle;
 public sealed class Crackle : Component
 {
     private const int Pieces = 14;
+    private const int MostCorners = ElectricArcBehaviour.MostHits + 1;
 
-    private readonly List<Vector3> _corners = [];
+    private readonly List<Vector3> _corners = new(MostCorners);
     private LineRenderer? _line;
     private double _nextTime;
     private int _made;
@@ -16,7 +17,11 @@ public sealed class Crackle : Component
     /// <summary>Metres by which it leaves the line.</summary>
     public float Spread = 0.3f;
 
-    protected override void OnCreated() => _line = GetComponent<LineRenderer>();
+    protected override void OnCreated()
+    {
+        _line = GetComponent<LineRenderer>();
+        _line?.Points.EnsureCapacity(MostCorners * Pieces);
+    }
 
     protected override void OnLateUpdate()
     {

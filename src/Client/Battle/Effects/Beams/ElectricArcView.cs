@@ -14,15 +14,15 @@ public sealed class ElectricArcView : IUpdateImplementer<ElectricArcBehaviour>, 
     public const string FileName = "FX_Ankylozavr_T_Arc.prefab";
 
     private readonly ITharnBodyView _tharnBodyView;
-    private readonly CollectionUpdater<ElectricArcBehaviour> _updater = new(10);
-    private readonly FxPool<ElectricArcBehaviour> _fxPool = new("ElectricArcs");
-    private readonly List<Vector3> _cache = new(8);
+    private readonly CollectionUpdater<ElectricArcBehaviour> _updater = new(16);
+    private readonly IFxPool _fxPool;
+    private readonly List<Vector3> _cache = new(32);
     private readonly ElectricArcBehaviour? _fxPrefab;
     private GameState _gs = null!;
     private IFxSpawnPlaceCollection _spawnPlaces = null!;
 
-    public ElectricArcView(IFxProvider fxProvider, ITharnBodyView tharnBodyView) =>
-        (_tharnBodyView, _fxPrefab) = (tharnBodyView, fxProvider.Find<ElectricArcBehaviour>(FileName));
+    public ElectricArcView(IFxProvider fxProvider, ITharnBodyView tharnBodyView, IFxPool pool) =>
+        (_tharnBodyView, _fxPool, _fxPrefab) = (tharnBodyView, pool, fxProvider.Find<ElectricArcBehaviour>(FileName));
 
     public void Update(GameState gs, IFxSpawnPlaceCollection spawnPlaces)
     {
@@ -31,11 +31,7 @@ public sealed class ElectricArcView : IUpdateImplementer<ElectricArcBehaviour>, 
         _updater.ProcessUpdate(this);
     }
 
-    public void Dispose()
-    {
-        _updater.Dispose(this);
-        _fxPool.Dispose();
-    }
+    public void Dispose() => _updater.Dispose(this);
 
     ITable IUpdateImplementer<ElectricArcBehaviour>.GetTable() => _gs.WorldState.ElectricArcList;
 
@@ -79,7 +75,10 @@ public sealed class ElectricArcView : IUpdateImplementer<ElectricArcBehaviour>, 
 /// <summary>Lightning through some points, with a hit at each but the first.</summary>
 public sealed class ElectricArcBehaviour : FxBehavior
 {
-    private readonly List<SceneObject> _hits = [];
+    /// <summary>A whole team; more are made where it leaps further.</summary>
+    public const int MostHits = 6;
+
+    private readonly List<SceneObject> _hits = new(MostHits);
     private List<LineRenderer> _lineRenderers = [];
 
     [Authored]
@@ -93,20 +92,26 @@ public sealed class ElectricArcBehaviour : FxBehavior
             line.Points.AddRange(positions);
         }
 
-        for (var hit = 0; hit < positions.Count - 1; hit++)
+        MakeHits(positions.Count - 1);
+        for (var hit = 0; hit < _hits.Count; hit++)
         {
-            if (hit == _hits.Count)
-            {
-                if (_hitFx is null) return;
-                _hits.Add(_hitFx.Instantiate(Transform));
-            }
-
-            _hits[hit].Transform.Position = positions[hit + 1];
-            _hits[hit].Active = true;
+            if (hit + 1 < positions.Count) _hits[hit].Transform.Position = positions[hit + 1];
+            _hits[hit].Active = hit + 1 < positions.Count;
         }
-
-        for (var hit = Math.Max(positions.Count - 1, 0); hit < _hits.Count; hit++) _hits[hit].Active = false;
     }
 
-    protected override void OnCreated() => _lineRenderers = SceneObject.GetComponentsInChildren<LineRenderer>(true);
+    protected override void OnCreated()
+    {
+        _lineRenderers = SceneObject.GetComponentsInChildren<LineRenderer>(true);
+        MakeHits(MostHits);
+    }
+
+    private void MakeHits(int count)
+    {
+        while (_hitFx is not null && _hits.Count < count)
+        {
+            _hits.Add(_hitFx.Instantiate(Transform));
+            _hits[^1].Active = false;
+        }
+    }
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace Client.Battle;
 
 /// <summary>A beam from the muzzle to where it ends. Its body is drawn one hundredth as large as it is seen.</summary>
-public class LaserBehavior : Component
+public class LaserBehavior : FxBehavior
 {
     [Authored]
     private SceneObject? _bullet = null;

@@ -10,67 +10,66 @@ using Tharn.Sim.Physics;
 namespace Client.Battle;
 
 /// <summary>Shows the stages of abilities. What an ability is in when it is first seen shows nothing; every change after that does.</summary>
-public sealed class AbilityFxView : IUpdateImplementer<AbilityFxView.AbilityData>, IDisposable
+public sealed class AbilityFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyView, IFxPool pool)
+    : IUpdateImplementer<AbilityFxView.AbilityData>, IDisposable
 {
-    private readonly IFxProvider _fxProvider;
-    private readonly ITharnBodyView _tharnBodyView;
-    private readonly CollectionUpdater<AbilityData> _collectionUpdater = new(10);
-    private readonly TimedDisposeFxPool<AbilityFxBehavior> _pool;
+    private const int MostAbilities = 64;
+
+    private readonly CollectionUpdater<AbilityData> _collectionUpdater = new(MostAbilities);
+    private readonly Spares<AbilityData> _spares = new(MostAbilities, static () => new AbilityData());
     private GameState _gs = null!;
     private ITharnWorld _world = null!;
     private IFxSpawnPlaceCollection _fxSpawns = null!;
-
-    public AbilityFxView(IFxProvider fxProvider, ITime time, ITharnBodyView tharnBodyView)
-    {
-        (_fxProvider, _tharnBodyView) = (fxProvider, tharnBodyView);
-        _pool = new TimedDisposeFxPool<AbilityFxBehavior>(time, "Abilities") { OnReturn = static fx => fx.SceneObject.ClearFakeParent() };
-    }
 
     public void Update(GameState gs, IFxSpawnPlaceCollection fxSpawns, ITharnWorld world)
     {
         (_gs, _fxSpawns, _world) = (gs, fxSpawns, world);
         _collectionUpdater.ProcessUpdate(this);
-        _pool.ReturnFinishedEffects();
     }
 
-    public void Dispose()
-    {
-        _collectionUpdater.Dispose(this);
-        _pool.Dispose();
-    }
+    public void Dispose() => _collectionUpdater.Dispose(this);
 
     ITable IUpdateImplementer<AbilityData>.GetTable() => _gs.WorldState.Ability;
 
     bool IUpdateImplementer<AbilityData>.HasEntityWithId(uint entityId, int entityIndex) => true;
 
-    CreationResult<AbilityData> IUpdateImplementer<AbilityData>.Factory(uint entityId, int entityIndex) =>
-        TryGetAbilityData(_gs.WorldState.Ability.CmpAt(entityIndex), out var data) ? new AbilityData { Shown = data } : CreationResult<AbilityData>.None;
+    CreationResult<AbilityData> IUpdateImplementer<AbilityData>.Factory(uint entityId, int entityIndex)
+    {
+        if (!TryGetAbilityData(_gs.WorldState.Ability.CmpAt(entityIndex), out var data)) return CreationResult<AbilityData>.None;
+        var view = _spares.Take();
+        view.Shown = data;
+        return view;
+    }
 
     void IUpdateImplementer<AbilityData>.Update(uint entityId, int entityIndex, AbilityData view)
     {
         var ability = _gs.WorldState.Ability.CmpAt(entityIndex);
-        if (!_tharnBodyView.FindBody(ability.AvatarId).IsAlive || !TryGetAbilityData(ability, out var data) || data == view.Shown) return;
+        if (!tharnBodyView.FindBody(ability.AvatarId).IsAlive || !TryGetAbilityData(ability, out var data) || data == view.Shown) return;
         Release(view);
         view.Shown = data;
-        var fx = _fxProvider.GetAbilityFx(data.TharnType)?.Find(data.AbilityStage, data.AbilityType);
+        var fx = fxProvider.GetAbilityFx(data.TharnType)?.Find(data.AbilityStage, data.AbilityType);
         if (fx is null || _fxSpawns.TryGet(ability.AvatarId, out var place) != SpawnPlaceState.Ready) return;
-        if (_fxProvider.Find<AbilityFxBehavior>(fx.Prefab) is not { } prefab) return;
-        var effect = _pool.Get(prefab);
+        if (fxProvider.Find<AbilityFxBehavior>(fx.Prefab) is not { } prefab) return;
+        var effect = pool.Get(prefab);
         effect.PutOn(place!, fx.BoneName);
         effect.Init(_gs, _world);
         effect.SceneObject.Active = true;
         effect.Play();
-        if (effect.PlayAndDestroy) _pool.DeferredReturn(effect);
+        if (effect.PlayAndDestroy) pool.DeferredReturn(effect);
         else view.FxBehaviour = effect;
     }
 
-    void IUpdateImplementer<AbilityData>.Dispose(uint entityId, AbilityData view) => Release(view);
+    void IUpdateImplementer<AbilityData>.Dispose(uint entityId, AbilityData view)
+    {
+        Release(view);
+        _spares.Return(view);
+    }
 
     private void Release(AbilityData view)
     {
         // Also when the creature falls: a corpse must not go on roaring.
         if (view.FxBehaviour is { CallStop: true } lasting) lasting.Stop();
-        if (view.FxBehaviour is { } old) _pool.DeferredReturn(old);
+        if (view.FxBehaviour is { } old) pool.DeferredReturn(old);
         view.FxBehaviour = null;
     }
 

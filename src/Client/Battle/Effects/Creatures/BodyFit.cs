@@ -42,5 +42,9 @@ public sealed class BodyFit : Component
         if (ShowsSide) GetComponent<Renderer>()?.Tint(FxTint.Of(body.IsAlly));
     }
 
-    protected override void OnCreated() => _offset = Transform.LocalPosition;
+    protected override void OnCreated()
+    {
+        _offset = Transform.LocalPosition;
+        if (ShowsSide) GetComponent<Renderer>()?.Tint(Color.White);
+    }
 }

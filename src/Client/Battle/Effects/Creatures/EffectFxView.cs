@@ -11,10 +11,13 @@ using Tharn.Sim.Systems;
 namespace Client.Battle;
 
 /// <summary>Shows the status effects on creatures: one lasting effect for each kind, and a flash when one sets in.</summary>
-public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyView, IFxPool<EffectFxBehavior> pool)
+public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyView, IFxPool pool)
     : IUpdateImplementer<EffectFxView.EffectFxData>, IDisposable
 {
-    private readonly CollectionUpdater<EffectFxData> _collectionUpdater = new(10);
+    private const int MostAffected = 32;
+
+    private readonly CollectionUpdater<EffectFxData> _collectionUpdater = new(MostAffected);
+    private readonly Spares<EffectFxData> _spares = new(MostAffected, () => new EffectFxData(fxProvider, pool));
     private GameState _gs = null!;
     private IFxSpawnPlaceCollection _fxSpawns = null!;
     private uint _clientId;
@@ -34,7 +37,7 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
 
     bool IUpdateImplementer<EffectFxData>.HasEntityWithId(uint entityId, int entityIndex) => true;
 
-    CreationResult<EffectFxData> IUpdateImplementer<EffectFxData>.Factory(uint entityId, int entityIndex) => new EffectFxData(fxProvider, pool);
+    CreationResult<EffectFxData> IUpdateImplementer<EffectFxData>.Factory(uint entityId, int entityIndex) => _spares.Take();
 
     void IUpdateImplementer<EffectFxData>.Update(uint entityId, int entityIndex, EffectFxData view)
     {
@@ -50,10 +53,14 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
         view.ClearOutdated(_gs.Time);
     }
 
-    void IUpdateImplementer<EffectFxData>.Dispose(uint entityId, EffectFxData view) => view.ClearOutdated(int.MaxValue);
+    void IUpdateImplementer<EffectFxData>.Dispose(uint entityId, EffectFxData view)
+    {
+        view.Clear();
+        _spares.Return(view);
+    }
 
     /// <summary>The effects on one creature.</summary>
-    public sealed class EffectFxData(IFxProvider fxProvider, IFxPool<EffectFxBehavior> pool)
+    public sealed class EffectFxData(IFxProvider fxProvider, IFxPool pool)
     {
         private const int ApplicationFxDelayTicks = GameState.Hz;
 
@@ -68,6 +75,12 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
             if (!info.IsSeen) info = new FxInfo { IsSeen = true, Fx = CreateEffect(type, tharnId, tick, place, isVisible) };
             info.Fx?.SetVisibility(isVisible);
             info.LastSeenTick = tick;
+        }
+
+        public void Clear()
+        {
+            ClearOutdated(int.MaxValue);
+            _nextPositiveEffectFxTick = _nextNegativeEffectFxTick = 0;
         }
 
         public void ClearOutdated(int tick)

@@ -12,15 +12,20 @@ namespace Client.Battle;
 /// Shows one mechanic of the factions on each creature for which its table has an active row. What a creature shows belongs to its place in
 /// the drop team, and is used again whenever it comes back.
 /// </summary>
-public abstract class FactionEffectUpdaterBase<T>(IFxSpawnPlaceCollection spawnPlaces, IFxPool<EffectFxBehavior> fxPool, IFxProvider fxProvider)
+public abstract class FactionEffectUpdaterBase<T>(IFxSpawnPlaceCollection spawnPlaces, IFxPool fxPool, IFxProvider fxProvider)
     : IUpdateImplementer<T>, IDisposable
 {
-    private readonly CollectionUpdater<T> _collectionUpdater = new(10);
+    private readonly CollectionUpdater<T> _collectionUpdater = new(16);
     private readonly Dictionary<uint, T> _dropTeamCache = [];
 
     protected GameState State { get; private set; } = null!;
 
     protected uint ClientId { get; private set; }
+
+    public void Prepare(GameState state)
+    {
+        foreach (var (memberId, _) in state.RuleBook.DropTeamMember) GetViewElement(state, memberId);
+    }
 
     public void PostUpdate(GameState state, uint clientId)
     {
@@ -43,16 +48,7 @@ public abstract class FactionEffectUpdaterBase<T>(IFxSpawnPlaceCollection spawnP
     /// <summary>Settings without any link where the creature has none.</summary>
     protected abstract T CreateViewElement(FactionFxSettings settings);
 
-    protected T GetViewElement(uint entityId)
-    {
-        var key = State.WorldState.Avatar[entityId]?.SelectedDropTeamMemberId ?? 0;
-        if (_dropTeamCache.TryGetValue(key, out var element)) return element;
-        var member = State.RuleBook.DropTeamMember[key];
-        var settings = fxProvider.GetFactionFx(member?.TharnDbId ?? 0);
-        if (settings is null) Log.Error($"FactonFx is missing for {member?.TharnBalancePrefix} (DbId: {member?.TharnDbId})");
-        _dropTeamCache.Add(key, element = CreateViewElement(settings ?? new FactionFxSettings()));
-        return element;
-    }
+    protected T GetViewElement(uint entityId) => GetViewElement(State, State.WorldState.Avatar[entityId]?.SelectedDropTeamMemberId ?? 0);
 
     protected FactionFx GetFxData(FxLink link)
     {
@@ -68,6 +64,16 @@ public abstract class FactionEffectUpdaterBase<T>(IFxSpawnPlaceCollection spawnP
     }
 
     protected void Reset(FactionFx fx) => fx.Reset(fxPool);
+
+    private T GetViewElement(GameState state, uint memberId)
+    {
+        if (_dropTeamCache.TryGetValue(memberId, out var element)) return element;
+        var member = state.RuleBook.DropTeamMember[memberId];
+        var settings = fxProvider.GetFactionFx(member?.TharnDbId ?? 0);
+        if (settings is null) Log.Error($"FactonFx is missing for {member?.TharnBalancePrefix} (DbId: {member?.TharnDbId})");
+        _dropTeamCache.Add(memberId, element = CreateViewElement(settings ?? new FactionFxSettings()));
+        return element;
+    }
 }
 
 /// <summary>One effect of a faction on one creature: spawned once until it is reset.</summary>
@@ -76,7 +82,7 @@ public sealed class FactionFx(EffectFxBehavior? prefab, string boneName)
     private EffectFxBehavior? _fx;
     private bool _isFxSpawned;
 
-    public void TrySpawnOnce(uint entityId, IFxSpawnPlaceCollection spawnPlaces, IFxPool<EffectFxBehavior> pool, bool isTemporary)
+    public void TrySpawnOnce(uint entityId, IFxSpawnPlaceCollection spawnPlaces, IFxPool pool, bool isTemporary)
     {
         if (_isFxSpawned || prefab is null) return;
         var state = spawnPlaces.TryGet(entityId, out var place);
@@ -94,7 +100,7 @@ public sealed class FactionFx(EffectFxBehavior? prefab, string boneName)
         if (_fx.IsAlive()) _fx.SetVisibility(isVisible);
     }
 
-    public void Reset(IFxPool<EffectFxBehavior> pool)
+    public void Reset(IFxPool pool)
     {
         if (_isFxSpawned && _fx.IsAlive())
         {
@@ -113,7 +119,7 @@ public sealed class FactionFx(EffectFxBehavior? prefab, string boneName)
     }
 }
 
-public sealed class RageEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPool<EffectFxBehavior> fxPool, IFxProvider fxProvider)
+public sealed class RageEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPool fxPool, IFxProvider fxProvider)
     : FactionEffectUpdaterBase<FactionFx>(spawnPlaces, fxPool, fxProvider)
 {
     public override ITable GetTable() => State.WorldState.Rage;
@@ -127,7 +133,7 @@ public sealed class RageEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPo
     protected override FactionFx CreateViewElement(FactionFxSettings settings) => GetFxData(settings.Rage);
 }
 
-public sealed class RegenEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPool<EffectFxBehavior> fxPool, IFxProvider fxProvider)
+public sealed class RegenEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPool fxPool, IFxProvider fxProvider)
     : FactionEffectUpdaterBase<FactionFx>(spawnPlaces, fxPool, fxProvider)
 {
     public override ITable GetTable() => State.WorldState.HealthRegen;
@@ -144,7 +150,7 @@ public sealed class RegenEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxP
 }
 
 /// <summary>A mark shows on the marked and on the one who marks; nobody sees the latter on himself.</summary>
-public sealed class MarkEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPool<EffectFxBehavior> fxPool, IFxProvider fxProvider)
+public sealed class MarkEffectUpdater(IFxSpawnPlaceCollection spawnPlaces, IFxPool fxPool, IFxProvider fxProvider)
     : FactionEffectUpdaterBase<MarkEffectUpdater.MarkData>(spawnPlaces, fxPool, fxProvider)
 {
     public override ITable GetTable() => State.WorldState.MarkOwner;

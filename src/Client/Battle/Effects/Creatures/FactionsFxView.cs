@@ -11,13 +11,22 @@ namespace Client.Battle;
 
 /// <summary>Shows what the factions can do: rage, marks, healing, and the armour that takes a hit.</summary>
 public sealed class FactionsFxView(
-    IFxSpawnPlaceCollection spawnPlaces, IFxPool<EffectFxBehavior> fxPool, IFxProvider fxProvider, ITharnDb db, FxEngine engine, ITime time) : IDisposable
+    IFxSpawnPlaceCollection spawnPlaces, IFxPool fxPool, IFxProvider fxProvider, ITharnDb db, FxEngine engine, ITime time) : IDisposable
 {
     private readonly RageEffectUpdater _rageUpdater = new(spawnPlaces, fxPool, fxProvider);
     private readonly RegenEffectUpdater _regenUpdater = new(spawnPlaces, fxPool, fxProvider);
     private readonly MarkEffectUpdater _markUpdater = new(spawnPlaces, fxPool, fxProvider);
     private readonly FactionsHitView _factionHits = new(engine, spawnPlaces, db, time);
     private int _lastTick;
+
+    /// <summary>Makes the records of all creatures in the rule book.</summary>
+    public void Prepare(GameState gs)
+    {
+        _rageUpdater.Prepare(gs);
+        _regenUpdater.Prepare(gs);
+        _markUpdater.Prepare(gs);
+        _factionHits.Prepare(gs);
+    }
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
     public void PostUpdate(GameState gs, uint clientId)
@@ -45,22 +54,26 @@ public sealed class FactionsHitView(FxEngine engine, IFxSpawnPlaceCollection spa
     private readonly Dictionary<uint, LayerHits?> _hitStrategies = [];
     private int _lastTick;
 
+    public void Prepare(GameState gs)
+    {
+        foreach (var (id, member) in gs.RuleBook.DropTeamMember)
+        {
+            if (!_hitStrategies.ContainsKey(id)) _hitStrategies.Add(id, Create(member.TharnDbId, member.AvatarId));
+        }
+    }
+
     public void PostUpdate(GameState gs)
     {
         if (_lastTick >= gs.ClientTime) return;
         _lastTick = gs.ClientTime;
-        foreach (var (id, avatar) in gs.WorldState.Avatar)
+        foreach (var (_, avatar) in gs.WorldState.Avatar)
         {
-            var member = avatar.SelectedDropTeamMemberId;
-            if (!avatar.TharnInited || member == 0) continue;
-            if (!_hitStrategies.TryGetValue(member, out var strategy)) _hitStrategies.Add(member, strategy = Create(gs, member, id));
-            strategy?.UpdateHits(gs);
+            if (avatar.TharnInited) _hitStrategies.GetValueOrDefault(avatar.SelectedDropTeamMemberId)?.UpdateHits(gs);
         }
     }
 
-    private LayerHits? Create(GameState gs, uint member, uint avatarId)
+    private LayerHits? Create(int tharnId, uint avatarId)
     {
-        var tharnId = gs.RuleBook.DropTeamMember[member]?.TharnDbId ?? 0;
         var (faction, fx) = (db.GetFaction(tharnId), db.GetFactionFx(tharnId));
         if (faction is null || fx is null)
         {
@@ -108,21 +121,16 @@ public sealed class LayerHits(Func<TableSet, Table<Health>> layerOf, bool outliv
 /// <summary>An effect of the effect engine on a creature that never overlaps itself.</summary>
 public sealed class FxEngineHitEffect(FxEngine engine, uint targetId, FxEngineLink fxLink, IFxSpawnPlaceCollection spawnPlaces, ITime time)
 {
-    private Transform? _parent;
     private double _playEndTime;
 
     public bool IsPlaying => _playEndTime > time.ScaledTime;
 
     public void PlayEffect()
     {
-        if (_parent.IsGone())
-        {
-            if (spawnPlaces.TryGet(targetId, out var place) != SpawnPlaceState.Ready) return;
-            _parent = string.IsNullOrWhiteSpace(fxLink.BoneName) ? place!.CenterTransform ?? place.Root : place!.GetByBone(fxLink.BoneName);
-        }
-
-        var handle = engine.SpawnEffect(fxLink.FxId, _parent.Position, Vector3.Zero);
-        if (handle >= 0 && fxLink.AttachToBoneTransform) engine.LinkTransform(handle, _parent);
+        if (spawnPlaces.TryGet(targetId, out var place) != SpawnPlaceState.Ready) return;
+        var bone = string.IsNullOrWhiteSpace(fxLink.BoneName) ? place!.CenterTransform ?? place.Root : place!.GetByBone(fxLink.BoneName);
+        var handle = engine.SpawnEffect(fxLink.FxId, bone.Position, Vector3.Zero);
+        if (handle >= 0 && fxLink.AttachToBoneTransform) engine.LinkTransform(handle, bone);
         _playEndTime = time.ScaledTime + fxLink.EffectDurationS;
     }
 }

@@ -8,22 +8,17 @@ using Tharn.Sim.Systems;
 namespace Client.Battle;
 
 /// <summary>Shows that a wounded creature is being healed, at most once a second.</summary>
-public sealed class HealFxView : IUpdateImplementer<HealFxView.HealFxData>, IDisposable
+public sealed class HealFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyView, IFxPool pool)
+    : IUpdateImplementer<HealFxView.HealFxData>, IDisposable
 {
-    private readonly IFxProvider _fxProvider;
-    private readonly ITharnBodyView _tharnBodyView;
-    private readonly CollectionUpdater<HealFxData> _collectionUpdater = new(10);
-    private readonly TimedDisposeFxPool<EffectFxBehavior> _pool;
+    private const int MostHealed = 32;
+
+    private readonly CollectionUpdater<HealFxData> _collectionUpdater = new(MostHealed);
+    private readonly Spares<HealFxData> _spares = new(MostHealed, static () => new HealFxData());
     private GameState _gs = null!;
     private IFxSpawnPlaceCollection _fxSpawns = null!;
     private uint _clientId;
     private int _lastTick;
-
-    public HealFxView(IFxProvider fxProvider, ITime time, ITharnBodyView tharnBodyView)
-    {
-        (_fxProvider, _tharnBodyView) = (fxProvider, tharnBodyView);
-        _pool = new TimedDisposeFxPool<EffectFxBehavior>(time, "HealFXs") { OnReturn = static fx => fx.SceneObject.ClearFakeParent() };
-    }
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
     public void Update(GameState gs, uint clientId, IFxSpawnPlaceCollection fxSpawns)
@@ -31,25 +26,20 @@ public sealed class HealFxView : IUpdateImplementer<HealFxView.HealFxData>, IDis
         if (gs.Time == _lastTick) return;
         (_gs, _clientId, _fxSpawns, _lastTick) = (gs, clientId, fxSpawns, gs.Time);
         _collectionUpdater.ProcessUpdate(this);
-        _pool.ReturnFinishedEffects();
     }
 
-    public void Dispose()
-    {
-        _collectionUpdater.Dispose(this);
-        _pool.Dispose();
-    }
+    public void Dispose() => _collectionUpdater.Dispose(this);
 
     ITable IUpdateImplementer<HealFxData>.GetTable() => _gs.WorldState.IncomingHealingHistory;
 
     bool IUpdateImplementer<HealFxData>.HasEntityWithId(uint entityId, int entityIndex) => true;
 
-    CreationResult<HealFxData> IUpdateImplementer<HealFxData>.Factory(uint entityId, int entityIndex) => new HealFxData();
+    CreationResult<HealFxData> IUpdateImplementer<HealFxData>.Factory(uint entityId, int entityIndex) => _spares.Take();
 
     void IUpdateImplementer<HealFxData>.Update(uint entityId, int entityIndex, HealFxData view)
     {
         var world = _gs.WorldState;
-        if (!_tharnBodyView.FindBody(entityId).IsAlive || world.Avatar[entityId] is not { TharnInited: true }) return;
+        if (!tharnBodyView.FindBody(entityId).IsAlive || world.Avatar[entityId] is not { TharnInited: true }) return;
         if (world.Health[entityId] is not { } health || health.CurrentHealth >= health.MaxHealth) return;
         if (AvatarHelpers.AreTeamsDifferent(_gs, _clientId, entityId) && !AvatarHelpers.IsVisible(_gs, _clientId, entityId)) return;
         var isHealed = false;
@@ -59,6 +49,8 @@ public sealed class HealFxView : IUpdateImplementer<HealFxView.HealFxData>, IDis
 
     void IUpdateImplementer<HealFxData>.Dispose(uint entityId, HealFxData view)
     {
+        view.NextFxTick = 0;
+        _spares.Return(view);
     }
 
     private void Show(uint entityId, HealFxData view)
@@ -69,12 +61,12 @@ public sealed class HealFxView : IUpdateImplementer<HealFxView.HealFxData>, IDis
             return;
         }
 
-        if (_fxProvider.GetEffectFx(CreatureContent.TharnDbIdOf(_gs, entityId)) is not { } settings || _gs.Time < view.NextFxTick) return;
+        if (fxProvider.GetEffectFx(CreatureContent.TharnDbIdOf(_gs, entityId)) is not { } settings || _gs.Time < view.NextFxTick) return;
         view.NextFxTick = _gs.Time + GameState.Hz;
-        if (_fxProvider.Find<EffectFxBehavior>(settings.EffectApplicationFx.HealPrefab) is not { } prefab) return;
-        var effect = _pool.Get(prefab);
+        if (fxProvider.Find<EffectFxBehavior>(settings.EffectApplicationFx.HealPrefab) is not { } prefab) return;
+        var effect = pool.Get(prefab);
         effect.Spawn(place!, "");
-        _pool.DeferredReturn(effect);
+        pool.DeferredReturn(effect);
     }
 
     public sealed class HealFxData

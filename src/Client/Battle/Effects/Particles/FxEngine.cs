@@ -26,7 +26,7 @@ public sealed class FxEngine : Component, IFxEngine
 
     private readonly LateTransform[] _lateTransforms = new LateTransform[MaxLateTransforms];
     private int _lateTransformCount;
-    private FxParticleEffect?[] _systems = [];
+    private FxParticleEffect[] _systems = [];
 
     /// <summary>The place in this list is the effect's id.</summary>
     [Authored]
@@ -49,27 +49,27 @@ public sealed class FxEngine : Component, IFxEngine
         if (_effects.Length > SystemIdMask + 1) throw new ContentException([new ContentProblem(FileName, 0, Name, "_effects", $"holds more than {SystemIdMask + 1} effects")]);
         FrustumCulling = new FxFrustumCulling(mainCamera);
         SoundManager = new FxSoundManager(Runtime);
-        _systems = new FxParticleEffect?[_effects.Length];
         for (var fx = 0; fx < _effects.Length; fx++) _effects[fx].EffectId = fx;
+        _systems = Array.ConvertAll(_effects, CreateSystem);
     }
 
     public void SetQualityLevel(FxQualityLevel level) => QualityLevel = level;
 
-    public int SpawnEffect(int fx, Vector3 position, Vector3 rotation) => HandleOf(fx, SystemOf(fx).Spawn(position, rotation, Vector3.Zero, 0));
+    public int SpawnEffect(int fx, Vector3 position, Vector3 rotation) => HandleOf(fx, _systems[fx].Spawn(position, rotation, Vector3.Zero, 0));
 
     /// <param name="fx">The effect's id.</param>
     /// <param name="position">The muzzle.</param>
     /// <param name="direction">Of the flight.</param>
     /// <param name="distance">After which it ends; 0 for one that somebody kills.</param>
-    public int SpawnBullet(int fx, Vector3 position, Vector3 direction, float distance) => HandleOf(fx, SystemOf(fx).Spawn(position, null, direction, distance));
+    public int SpawnBullet(int fx, Vector3 position, Vector3 direction, float distance) => HandleOf(fx, _systems[fx].Spawn(position, null, direction, distance));
 
-    public void SetTransform(int handle, Vector3 position, Vector3 velocity) => SystemOf(handle & SystemIdMask).SetTransform(handle >> InstanceIdShift, position, velocity);
+    public void SetTransform(int handle, Vector3 position, Vector3 velocity) => _systems[handle & SystemIdMask].SetTransform(handle >> InstanceIdShift, position, velocity);
 
     /// <summary>Forget the handle then: another instance gets it.</summary>
-    public void KillEffect(int handle) => SystemOf(handle & SystemIdMask).Kill(handle >> InstanceIdShift);
+    public void KillEffect(int handle) => _systems[handle & SystemIdMask].Kill(handle >> InstanceIdShift);
 
     /// <summary>Lets an effect follow an object. False where it can't.</summary>
-    public bool LinkTransform(int handle, Transform transform) => SystemOf(handle & SystemIdMask).LinkTransform(handle >> InstanceIdShift, transform);
+    public bool LinkTransform(int handle, Transform transform) => _systems[handle & SystemIdMask].LinkTransform(handle >> InstanceIdShift, transform);
 
     /// <summary>Moves an effect to its end once this frame's particles have flown. False where too many wait already.</summary>
     public bool TransformAndKill(int handle, Vector3 position, Vector3 velocity)
@@ -83,7 +83,7 @@ public sealed class FxEngine : Component, IFxEngine
     public void UpdateEffects()
     {
         FrustumCulling.Update();
-        foreach (var system in _systems) system?.UpdateSystems(Clock.DeltaTime);
+        foreach (var system in _systems) system.UpdateSystems(Clock.DeltaTime);
         foreach (var (handle, position, velocity) in _lateTransforms.AsSpan(0, _lateTransformCount))
         {
             SetTransform(handle, position, velocity);
@@ -96,12 +96,9 @@ public sealed class FxEngine : Component, IFxEngine
 
     private static int HandleOf(int fx, int slot) => slot < 0 ? None : fx | (slot << InstanceIdShift);
 
-    private FxParticleEffect SystemOf(int fx) => _systems[fx] ?? CreateSystem(fx);
-
-    private FxParticleEffect CreateSystem(int fx)
+    private FxParticleEffect CreateSystem(FxParticleEffect template)
     {
-        var system = _effects[fx].SceneObject.Instantiate(Transform).GetComponent<FxParticleEffect>()!;
-        _systems[fx] = system;
+        var system = template.SceneObject.Instantiate(Transform).GetComponent<FxParticleEffect>()!;
         system.Initialize(this);
         return system;
     }

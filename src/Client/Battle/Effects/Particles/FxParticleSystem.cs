@@ -65,6 +65,7 @@ public sealed class FxParticleSystem : Component
         LifeTime = _particleSystem.StartLifetime.Max;
         var bursts = _particleSystem.Bursts;
         _burstMode = bursts.Count >= 2 || (bursts.Count == 1 && (bursts[0].Count.Min != bursts[0].Count.Max || bursts[0].Count.Max > 1));
+        _particleSystem.Reserve(maxCount);
         _particles = new Particle[maxCount];
     }
 

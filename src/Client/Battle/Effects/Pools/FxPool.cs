@@ -4,51 +4,67 @@ using Tharn.Common.Logger;
 namespace Client.Battle;
 
 /// <summary>Hands out copies of effect templates and takes them back for the next use.</summary>
-public interface IFxPool<T>
-    where T : FxBehavior
+public interface IFxPool
 {
-    Transform Root { get; }
-
     /// <summary>An inactive copy.</summary>
-    T Get(T prefab);
+    T Get<T>(T prefab)
+        where T : FxBehavior;
 
-    void Return(T instance);
+    void Return(FxBehavior instance);
 
     /// <summary>Takes it back when it has played out.</summary>
-    void DeferredReturn(T instance);
-
-    /// <summary>Once a frame or tick.</summary>
-    void ReturnFinishedEffects();
+    void DeferredReturn(TimedDisposeFxBehavior instance);
 }
 
-/// <inheritdoc/>
-public class FxPool<T> : IFxPool<T>, IDisposable
-    where T : FxBehavior
+/// <summary>The one pool of a match's effects. <see cref="FxSupplies"/> fills it before the fight.</summary>
+public sealed class FxPool : IFxPool, IDisposable
 {
-    private readonly SceneObject _root;
-    private readonly Dictionary<int, Pool> _pools = new(10);
+    private readonly SceneObject _root = new("Effects");
+    private readonly FakeParent _fakeParent;
 
-    public FxPool(string name)
+    /// <summary>Inactive, so that what is made here neither shows nor sounds.</summary>
+    private readonly SceneObject _workbench;
+    private readonly Dictionary<int, Pool> _pools = new(128);
+    private readonly DelayedQueue<FxBehavior> _queue;
+
+    public FxPool(ITime time)
     {
-        _root = new SceneObject(name);
         _root.KeepAcrossScenes();
+        _fakeParent = _root.AddComponent<FakeParent>();
+        _workbench = new SceneObject("Workbench", _root.Transform) { Active = false };
+        _queue = new DelayedQueue<FxBehavior>(time, Return, 8, 1, 256);
     }
 
-    /// <summary>Called with everything that comes back.</summary>
-    public Action<T>? OnReturn { get; set; }
-
-    public Transform Root => _root.Transform;
-
-    public T Get(T prefab)
+    /// <summary>Makes copies until there are so many, those in use among them.</summary>
+    /// <param name="prefab">The template.</param>
+    /// <param name="count">In all.</param>
+    /// <param name="prepare">Does to each new copy what its first use would do.</param>
+    public void Reserve(FxBehavior prefab, int count, Action<FxBehavior>? prepare = null)
     {
-        var key = prefab.SceneObject.InstanceId;
-        if (!_pools.TryGetValue(key, out var pool)) _pools.Add(key, pool = new Pool(prefab));
-        var instance = pool.Get(Root);
-        instance.PrefabId = key;
-        return instance;
+        var pool = PoolOf(prefab);
+        pool.InactiveObjects.EnsureCapacity(count);
+        while (pool.Count < count)
+        {
+            var instance = Create(prefab, pool);
+            prepare?.Invoke(instance);
+            pool.InactiveObjects.Push(instance);
+        }
     }
 
-    public void Return(T instance)
+    public T Get<T>(T prefab)
+        where T : FxBehavior
+    {
+        var pool = PoolOf(prefab);
+        while (pool.InactiveObjects.TryPop(out var waiting))
+        {
+            if (!waiting.IsDestroyed) return (T)waiting;
+            Log.Warning($"Pooled component '{typeof(T).FullName}' was destroyed in outer scope.");
+        }
+
+        return (T)Create(prefab, pool);
+    }
+
+    public void Return(FxBehavior instance)
     {
         if (instance.IsDestroyed)
         {
@@ -62,65 +78,46 @@ public class FxPool<T> : IFxPool<T>, IDisposable
             return;
         }
 
-        pool.Return(instance);
-        OnReturn?.Invoke(instance);
-        if (instance.Transform.Parent != Root) instance.Transform.SetParent(Root, false);
+        _fakeParent.RemoveChild(instance.SceneObject);
+        instance.SceneObject.Active = false;
+        pool.InactiveObjects.Push(instance);
     }
 
-    public virtual void DeferredReturn(T instance) => Return(instance);
+    public void DeferredReturn(TimedDisposeFxBehavior instance) => _queue.Add(instance, instance.DestroyDelayS);
 
-    public virtual void ReturnFinishedEffects()
-    {
-    }
+    /// <summary>Once a frame.</summary>
+    public void ReturnFinishedEffects() => _queue.Update();
 
-    public virtual void Dispose()
+    public void Dispose()
     {
         if (_root.IsDestroyed) return;
+        _queue.Dispose();
         _root.DestroyNow();
         _pools.Clear();
     }
 
-    private sealed class Pool(T prefab)
+    private Pool PoolOf(FxBehavior prefab)
     {
-        private readonly Stack<T> _inactiveObjects = new(30);
-
-        public T Get(Transform parent)
-        {
-            while (_inactiveObjects.TryPop(out var waiting))
-            {
-                if (!waiting.IsDestroyed) return waiting;
-                Log.Warning($"Pooled component '{typeof(T).FullName}' was destroyed in outer scope.");
-            }
-
-            var instance = prefab.SceneObject.Instantiate(parent).GetComponent<T>()!;
-            instance.SceneObject.Active = false;
-            return instance;
-        }
-
-        public void Return(T instance)
-        {
-            instance.SceneObject.Active = false;
-            _inactiveObjects.Push(instance);
-        }
+        if (!_pools.TryGetValue(prefab.InstanceId, out var pool)) _pools.Add(prefab.InstanceId, pool = new Pool());
+        return pool;
     }
-}
 
-/// <summary>A pool whose effects stay visible for a moment after their end.</summary>
-public sealed class TimedDisposeFxPool<T> : FxPool<T>
-    where T : TimedDisposeFxBehavior
-{
-    private readonly DelayedQueue<T> _queue;
-
-    public TimedDisposeFxPool(ITime time, string name)
-        : base(name) => _queue = new DelayedQueue<T>(time, Return, 8, 1, 30);
-
-    public override void DeferredReturn(T instance) => _queue.Add(instance, instance.DestroyDelayS);
-
-    public override void ReturnFinishedEffects() => _queue.Update();
-
-    public override void Dispose()
+    private FxBehavior Create(FxBehavior prefab, Pool pool)
     {
-        _queue.Dispose();
-        base.Dispose();
+        var copy = prefab.SceneObject.Instantiate(_workbench.Transform);
+        copy.Active = false;
+        copy.Transform.SetParent(_root.Transform, false);
+        var instance = (FxBehavior)copy.GetComponent(prefab.GetType())!;
+        instance.PrefabId = prefab.InstanceId;
+        pool.Count++;
+        return instance;
+    }
+
+    private sealed class Pool
+    {
+        public readonly Stack<FxBehavior> InactiveObjects = [];
+
+        /// <summary>Copies that were ever made.</summary>
+        public int Count;
     }
 }

@@ -90,11 +90,16 @@ public sealed class ProjectileBehaviorSpray : ProjectileBehavior
     {
         base.InitProjectile(gs, projectile, clientId);
         if (FX is null) return;
-        var life = projectile.RemainingLifespan * GameState.TickDurationSec;
-        FX.StartLifetime = life;
-        if (_curvesAdjusted) return;
+        FX.StartLifetime = projectile.RemainingLifespan * GameState.TickDurationSec;
+        AdjustCurves(projectile.RemainingLifespan);
+    }
+
+    /// <summary>Fits size and colour to a life of so many ticks. Only the first call counts.</summary>
+    public void AdjustCurves(float lifeTicks)
+    {
+        if (_curvesAdjusted || FX is null) return;
         _curvesAdjusted = true;
-        var factor = life / difLifeTime;
+        var factor = lifeTicks * GameState.TickDurationSec / difLifeTime;
         if (FX.SizeOverLife is { } size)
         {
             var points = new (float, float)[size.Keys.Length];

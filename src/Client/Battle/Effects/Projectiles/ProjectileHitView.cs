@@ -11,8 +11,7 @@ namespace Client.Battle;
 /// <summary>Shows where projectiles hit. Beams and saw blades do that themselves.</summary>
 public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
 {
-    private readonly Dictionary<(uint DropTeamId, HitTargetType Target), WeaponHitBehavior?> _fxCache = new(200);
-    private readonly HashSet<Entity> _endedInAir = new(64);
+    private readonly HashSet<Entity> _endedInAir = new(512);
     private IEntityQuery? _collisionQuery;
     private IEntityQuery? _missQuery;
     private int _lastTime = -1;
@@ -83,12 +82,8 @@ public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
 
     private WeaponHitBehavior? FindHitPrefab(GameState gs, in Projectile projectile, in ProjectileHitScanResult hit)
     {
-        var key = (projectile.DropTeamId, hit.TargetType);
-        if (projectile.IsStopped && _fxCache.TryGetValue(key, out var prefab)) return prefab;
         if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member || fxProvider.GetWeaponFx(member.TharnDbId) is not { } settings) return null;
         // One that flies on has bounced or gone through.
-        if (!projectile.IsStopped) return fxProvider.Find<WeaponHitBehavior>(settings.Hits.Bounce);
-        _fxCache.Add(key, prefab = fxProvider.Find<WeaponHitBehavior>(ChooseHit(settings.Hits, hit.TargetType)));
-        return prefab;
+        return fxProvider.Find<WeaponHitBehavior>(projectile.IsStopped ? ChooseHit(settings.Hits, hit.TargetType) : settings.Hits.Bounce);
     }
 }

@@ -1,4 +1,3 @@
-using Engine;
 using Tharn.Common.Logger;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
@@ -11,15 +10,14 @@ namespace Client.Battle;
 public sealed class ProjectileView : IQueryView<ProjectileBehavior, Projectile>, IDisposable
 {
     private readonly IFxProvider _fxProvider;
-    private readonly TimedDisposeFxPool<ProjectileBehavior> _projectilePool;
+    private readonly IFxPool _projectilePool;
     private readonly QueryUpdater<ProjectileBehavior, Projectile> _updater;
     private float _interpolatedTime;
     private uint _clientId;
 
-    public ProjectileView(IFxProvider fxProvider, ITime time)
+    public ProjectileView(IFxProvider fxProvider, IFxPool pool)
     {
-        _fxProvider = fxProvider;
-        _projectilePool = new TimedDisposeFxPool<ProjectileBehavior>(time, "Projectiles");
+        (_fxProvider, _projectilePool) = (fxProvider, pool);
         _updater = new QueryUpdater<ProjectileBehavior, Projectile>(this, 400);
     }
 
@@ -27,14 +25,9 @@ public sealed class ProjectileView : IQueryView<ProjectileBehavior, Projectile>,
     {
         (_interpolatedTime, _clientId) = (interpolatedTime, clientId);
         _updater.Update(gs);
-        _projectilePool.ReturnFinishedEffects();
     }
 
-    public void Dispose()
-    {
-        _updater.Dispose();
-        _projectilePool.Dispose();
-    }
+    public void Dispose() => _updater.Dispose();
 
     void IQueryView<ProjectileBehavior, Projectile>.InitQuery(IEntityQuery query) => query.Exclude<Laser>();
 

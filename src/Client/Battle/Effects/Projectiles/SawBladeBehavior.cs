@@ -73,6 +73,8 @@ public sealed class SawBladeBehavior : ProjectileBehavior
         ShotAudio?.StopAudio();
     }
 
+    protected override void OnCreated() => SetHeat(0);
+
     protected override void UpdateTransform(Vector3 position, Vector3 dir)
     {
         Transform.Position = position;

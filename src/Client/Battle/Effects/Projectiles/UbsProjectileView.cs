@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Tharn.Common.Projectiles.Components;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Sim;
@@ -12,8 +13,7 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
     private readonly FxEngine _fxEngine;
     private readonly IFxProvider _fxProvider;
     private readonly QueryUpdater<ProjectileInstance, Projectile> _updater;
-    private readonly Dictionary<uint, ProjectileBehavior> _fxCache = new(32);
-    private readonly Stack<ProjectileInstance> _instancePool = new(1000);
+    private readonly Spares<ProjectileInstance> _instancePool = new(1000, static () => new ProjectileInstance());
     private int _lastUpdateTime;
 
     public UbsProjectileView(FxEngine fxEngine, IFxProvider fxProvider)
@@ -37,7 +37,7 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
     ProjectileInstance? IQueryView<ProjectileInstance, Projectile>.Create(GameState gs, Entity entity, in Projectile projectile)
     {
         if (FindPrefab(gs, projectile) is not { Fx: not -1 } prefab) return null;
-        if (!_instancePool.TryPop(out var instance)) instance = new ProjectileInstance();
+        var instance = _instancePool.Take();
         instance.Initialize(prefab, projectile);
         return instance;
     }
@@ -49,18 +49,12 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
     {
         if (data is null) return;
         data.Kill(_fxEngine);
-        _instancePool.Push(data);
+        _instancePool.Return(data);
     }
 
-    /// <summary>A creature's weapons all fire alike, and its drop-team member never changes, so that alone is the key.</summary>
-    private ProjectileBehavior? FindPrefab(GameState gs, in Projectile projectile)
-    {
-        if (_fxCache.TryGetValue(projectile.DropTeamId, out var prefab)) return prefab;
-        if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member) return null;
-        prefab = _fxProvider.Find<ProjectileBehavior>(_fxProvider.GetWeaponFx(member.TharnDbId)?.Bullet);
-        if (prefab is not null) _fxCache.Add(projectile.DropTeamId, prefab);
-        return prefab;
-    }
+    private ProjectileBehavior? FindPrefab(GameState gs, in Projectile projectile) => gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member
+        ? _fxProvider.Find<ProjectileBehavior>(_fxProvider.GetWeaponFx(member.TharnDbId)?.Bullet)
+        : null;
 }
 
 /// <summary>One projectile that the effect engine draws.</summary>

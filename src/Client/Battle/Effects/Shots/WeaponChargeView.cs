@@ -4,32 +4,27 @@ using Tharn.Sim;
 namespace Client.Battle;
 
 /// <summary>Lets weapons that gather charges glow.</summary>
-public sealed class WeaponChargeView(IFxProvider fxProvider, ITharnBodyView tharnBodyView)
+public sealed class WeaponChargeView(IFxProvider fxProvider, ITharnBodyView bodies, IFxPool pool)
+    : WeaponFxView<WeaponChargeView.ChargeData>(fxProvider, bodies)
 {
-    private readonly Dictionary<uint, ChargeFxBehaviour?> _weaponChargeInstances = new(100);
-
-    public void PostUpdate(GameState gs, IFxSpawnPlaceCollection spawnPlaces)
+    protected override bool TryCreate(GameState gs, in TharnBodyData body, WeaponBehaviour weapon, out ChargeData data)
     {
-        for (var index = 0; index < tharnBodyView.Count; index++)
-        {
-            var data = tharnBodyView[index];
-            if (!data.IsAlive || data.Body.IsGone()) continue;
-            foreach (var weapon in data.Weapons)
-            {
-                if (gs.WorldState.WeaponCharge[weapon.WeaponId] is not { } charge) break;
-                var settings = fxProvider.GetWeaponFx(gs.RuleBook.DropTeamMember[data.DropTeamId]?.TharnDbId ?? 0);
-                if (string.IsNullOrEmpty(settings?.Charge)) continue;
-                if (!_weaponChargeInstances.TryGetValue(weapon.WeaponId, out var behaviour) || behaviour.IsGone())
-                {
-                    behaviour = fxProvider.Find<ChargeFxBehaviour>(settings.Charge)?.SceneObject.Instantiate().GetComponent<ChargeFxBehaviour>();
-                    behaviour?.Init(data.Body);
-                    _weaponChargeInstances[weapon.WeaponId] = behaviour;
-                }
-
-                if (behaviour is null || spawnPlaces.TryGet(weapon.WeaponId, out var place) != SpawnPlaceState.Ready) continue;
-                behaviour.SetTransform(place!.GetByBone(behaviour.BoneName));
-                behaviour.SetCharge(charge.CurrentChargeCount);
-            }
-        }
+        data = default;
+        if (FxProvider.Find<ChargeFxBehaviour>(SettingsOf(gs, body)?.Charge) is not { } prefab) return false;
+        data = new ChargeData(pool.Get(prefab), weapon.GetByBone(prefab.BoneName));
+        data.Glow.Init(body.Body!);
+        return true;
     }
+
+    protected override void Update(GameState gs, uint weaponId, ref ChargeData data)
+    {
+        if (gs.WorldState.WeaponCharge[weaponId] is not { } charge) return;
+        data.Glow.SitOn(data.Bone);
+        data.Glow.Transform.Rotation = data.Bone.Rotation;
+        data.Glow.SetCharge(charge.CurrentChargeCount);
+    }
+
+    protected override void Destroy(ref ChargeData data) => pool.Return(data.Glow);
+
+    public readonly record struct ChargeData(ChargeFxBehaviour Glow, Transform Bone);
 }

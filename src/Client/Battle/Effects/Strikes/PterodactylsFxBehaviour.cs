@@ -11,12 +11,10 @@ namespace Client.Battle;
 /// </summary>
 public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
 {
-    private readonly List<(TimedDisposeFxBehavior Object, LineRenderer? Line)> _laserRays = [];
+    private readonly List<(TimedDisposeFxBehavior Object, LineRenderer? Line)> _laserRays = new(100);
     private readonly List<TimedDisposeFxBehavior> _bombs = new(100);
     private readonly List<(TimedDisposeFxBehavior Object, float TimeLeft)> _explosions = new(100);
-    private IFxPool<TimedDisposeFxBehavior> _lasersPool = null!;
-    private IFxPool<TimedDisposeFxBehavior> _bombsPool = null!;
-    private IFxPool<TimedDisposeFxBehavior> _explosionsPool = null!;
+    private IFxPool _pool = null!;
     private Vector3 _spawnPosition;
     private Vector3 _spawnDirection;
     private Vector3 _sideDirection;
@@ -95,11 +93,14 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
     [Authored]
     private int _bombCollisionMask = 1 << LayerIds.Geometry;
 
+    /// <summary>What one strike takes from the pool at most.</summary>
+    public (FxBehavior? Prefab, int Count)[] Parts =>
+        [(_laserPrefab, _numLasers * 2), (_bombPrefab, _numBombDrops * _bombsPerDrop), (_explosionPrefab, _numBombDrops * _bombsPerDrop)];
+
     /// <summary>Over the sweep.</summary>
     private Gradient RayColors => _isFriendly ? _laserFriendlyColor : _laserEnemyColor;
 
-    public void Init(IFxPool<TimedDisposeFxBehavior> lasers, IFxPool<TimedDisposeFxBehavior> bombs, IFxPool<TimedDisposeFxBehavior> explosions) =>
-        (_lasersPool, _bombsPool, _explosionsPool) = (lasers, bombs, explosions);
+    public void Init(IFxPool pool) => _pool = pool;
 
     /// <param name="friendly">Decides the colour of the rays.</param>
     /// <param name="from">Where the strip begins.</param>
@@ -120,7 +121,7 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
         if (_laserPrefab is null) return;
         for (var ray = 0; ray < _numLasers * 2; ray++)
         {
-            var laser = _lasersPool.Get(_laserPrefab);
+            var laser = _pool.Get(_laserPrefab);
             laser.SceneObject.Active = true;
             _laserRays.Add((laser, laser.GetComponent<LineRenderer>()));
         }
@@ -146,10 +147,16 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
     {
         ReturnLasers();
         if (_flock is not null) _flock.Active = false;
-        foreach (var bomb in _bombs) _bombsPool.Return(bomb);
-        foreach (var (explosion, _) in _explosions) _explosionsPool.Return(explosion);
+        foreach (var bomb in _bombs) _pool.Return(bomb);
+        foreach (var (explosion, _) in _explosions) _pool.Return(explosion);
         _bombs.Clear();
         _explosions.Clear();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        foreach (var mark in _flockMarks) mark.Tint(Color.White);
     }
 
     private void UpdateFlock()
@@ -186,7 +193,7 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
 
     private void ReturnLasers()
     {
-        foreach (var (laser, _) in _laserRays) _lasersPool.Return(laser);
+        foreach (var (laser, _) in _laserRays) _pool.Return(laser);
         _laserRays.Clear();
     }
 
@@ -201,7 +208,7 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
             var altitude = _bombSpawnAltitude + (_bombSpawnRandomizeAltitude * Spread());
             var aside = _zoneWidth * 0.5f * Spread();
             var along = segment * (_bombSpawnIndex + random.NextSingle());
-            var bomb = Place(_bombsPool, _bombPrefab, _spawnPosition + (_spawnDirection * along) + (_sideDirection * aside) + new Vector3(0, altitude, 0));
+            var bomb = Place(_bombPrefab, _spawnPosition + (_spawnDirection * along) + (_sideDirection * aside) + new Vector3(0, altitude, 0));
             _bombs.Add(bomb);
         }
 
@@ -225,8 +232,8 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
                 continue;
             }
 
-            if (_explosionPrefab is not null) _explosions.Add((Place(_explosionsPool, _explosionPrefab, hit.Point), _explosionLifeTime));
-            _bombsPool.Return(bomb);
+            if (_explosionPrefab is not null) _explosions.Add((Place(_explosionPrefab, hit.Point), _explosionLifeTime));
+            _pool.Return(bomb);
             _bombs[index] = _bombs[^1];
             _bombs.RemoveAt(_bombs.Count - 1);
         }
@@ -239,15 +246,15 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
             var (explosion, left) = _explosions[index];
             _explosions[index] = (explosion, left - seconds);
             if (left > seconds) continue;
-            _explosionsPool.Return(explosion);
+            _pool.Return(explosion);
             _explosions[index] = _explosions[^1];
             _explosions.RemoveAt(_explosions.Count - 1);
         }
     }
 
-    private TimedDisposeFxBehavior Place(IFxPool<TimedDisposeFxBehavior> pool, TimedDisposeFxBehavior prefab, Vector3 position)
+    private TimedDisposeFxBehavior Place(TimedDisposeFxBehavior prefab, Vector3 position)
     {
-        var instance = pool.Get(prefab);
+        var instance = _pool.Get(prefab);
         instance.Transform.SetPositionAndRotation(position, Rotations.Look(_spawnDirection));
         instance.SceneObject.Active = true;
         return instance;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client.View.Updating;
 using Common.ECS;
-using Engine;
 using Tharn.Common;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
@@ -9,25 +8,12 @@ using Tharn.Sim.Physics;
 namespace Client.Battle;
 
 /// <summary>Shows the strikes from the air that run just now.</summary>
-public sealed class PterodactylsFxView : IUpdateImplementer<PterodactylsFxBehaviour>, IDisposable
+public sealed class PterodactylsFxView(IFxProvider fxProvider, IFxPool pool) : IUpdateImplementer<PterodactylsFxBehaviour>, IDisposable
 {
-    private readonly IFxProvider _fxProvider;
     private readonly CollectionUpdater<PterodactylsFxBehaviour> _updater = new(10);
-    private readonly FxPool<PterodactylsFxBehaviour> _fxPool = new("Pterodactyls");
-    private readonly TimedDisposeFxPool<TimedDisposeFxBehavior> _lasersPool;
-    private readonly TimedDisposeFxPool<TimedDisposeFxBehavior> _bombsPool;
-    private readonly TimedDisposeFxPool<TimedDisposeFxBehavior> _explosionsPool;
     private GameState _gs = null!;
     private ITharnWorld _world = null!;
     private uint _clientId;
-
-    public PterodactylsFxView(IFxProvider fxProvider, ITime time)
-    {
-        _fxProvider = fxProvider;
-        _lasersPool = new TimedDisposeFxPool<TimedDisposeFxBehavior>(time, "PterodactylLasersPool");
-        _bombsPool = new TimedDisposeFxPool<TimedDisposeFxBehavior>(time, "PterodactylBombsPool");
-        _explosionsPool = new TimedDisposeFxPool<TimedDisposeFxBehavior>(time, "PterodactylExplosionsPool");
-    }
 
     private float Now => _gs.ServerTime * GameState.TickDurationSec;
 
@@ -37,14 +23,7 @@ public sealed class PterodactylsFxView : IUpdateImplementer<PterodactylsFxBehavi
         _updater.ProcessUpdate(this);
     }
 
-    public void Dispose()
-    {
-        _updater.Dispose(this);
-        _fxPool.Dispose();
-        _bombsPool.Dispose();
-        _lasersPool.Dispose();
-        _explosionsPool.Dispose();
-    }
+    public void Dispose() => _updater.Dispose(this);
 
     ITable IUpdateImplementer<PterodactylsFxBehaviour>.GetTable() => _gs.WorldState.SwarmTransform;
 
@@ -54,11 +33,11 @@ public sealed class PterodactylsFxView : IUpdateImplementer<PterodactylsFxBehavi
     {
         var world = _gs.WorldState;
         if (world.Ability[entityId] is not { } ability || _gs.RuleBook.AbilityRules[ability.RulesId] is not { } rules) return CreationResult<PterodactylsFxBehaviour>.None;
-        var fx = _fxProvider.GetAbilityFx(CreatureContent.TharnDbIdOf(_gs, ability.AvatarId))?.Find(AbilityStage.FirstStage, AbilityType.Pterodactyls);
-        if (_fxProvider.Find<PterodactylsFxBehaviour>(fx?.Prefab) is not { } prefab) return CreationResult<PterodactylsFxBehaviour>.None;
-        var strike = _fxPool.Get(prefab);
+        var fx = fxProvider.GetAbilityFx(CreatureContent.TharnDbIdOf(_gs, ability.AvatarId))?.Find(AbilityStage.FirstStage, AbilityType.Pterodactyls);
+        if (fxProvider.Find<PterodactylsFxBehaviour>(fx?.Prefab) is not { } prefab) return CreationResult<PterodactylsFxBehaviour>.None;
+        var strike = pool.Get(prefab);
         strike.SceneObject.Active = true;
-        strike.Init(_lasersPool, _bombsPool, _explosionsPool);
+        strike.Init(pool);
         var (swarm, height) = (world.SwarmTransform.CmpAt(entityIndex), world.CTransform[ability.AvatarId]?.Position.Y ?? 0);
         strike.Spawn(
             world.TeamRef[_clientId]?.TeamId == world.TeamRef[ability.AvatarId]?.TeamId,
@@ -72,6 +51,6 @@ public sealed class PterodactylsFxView : IUpdateImplementer<PterodactylsFxBehavi
     void IUpdateImplementer<PterodactylsFxBehaviour>.Dispose(uint entityId, PterodactylsFxBehaviour view)
     {
         view.Stop();
-        _fxPool.Return(view);
+        pool.Return(view);
     }
 }

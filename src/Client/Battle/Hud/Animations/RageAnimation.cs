@@ -62,6 +62,6 @@ public sealed class RageAnimation : UiAnimation
     private void RageDeactivation()
     {
         _vinjette.SetData(HUDGradientColor.Default, 0.25f, 0.4f, false);
-        Restart(_sequence).Call(() => _progress.SetBaseColor(_inactiveColor)).Alpha(_glow, 0, 0.1f);
+        Restart(_sequence).Call(this, static self => self._progress.SetBaseColor(self._inactiveColor)).Alpha(_glow, 0, 0.1f);
     }
 }

@@ -8,8 +8,7 @@ public sealed class RegenAnimation : Component
 {
     private static readonly Vector2 Rise = new(0, 50);
 
-    private Sequence? _sequence;
-    private bool _anim;
+    private readonly SequenceSlot _sequence = new();
     private Vector2 _initPos;
 
     [Authored]
@@ -24,14 +23,12 @@ public sealed class RegenAnimation : Component
     /// <summary>Does nothing while the arrow still rises.</summary>
     public void Regen()
     {
-        if (_anim) return;
-        _anim = true;
+        if (_sequence.IsPlaying) return;
         _rect.AnchoredPosition = _initPos - Rise;
         _canvas.Alpha = 0;
-        _sequence = Sequence.New()
+        _sequence.Restart()
             .Wait(_interval).Position(_rect, _initPos + Rise, 1).With.Alpha(_canvas, 1, 0.1f)
-            .At(0.4f).Alpha(_canvas, 0, 0.6f)
-            .OnComplete(() => _anim = false);
+            .At(0.4f).Alpha(_canvas, 0, 0.6f);
     }
 
     protected override void OnCreated()
@@ -42,9 +39,5 @@ public sealed class RegenAnimation : Component
 
     protected override void OnEnabled() => _canvas.Alpha = 0;
 
-    protected override void OnDisabled()
-    {
-        _sequence?.Kill();
-        _anim = false;
-    }
+    protected override void OnDisabled() => _sequence.Kill();
 }

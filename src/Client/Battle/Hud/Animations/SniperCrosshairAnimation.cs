@@ -85,17 +85,7 @@ public sealed class SniperCrosshairAnimation : ScopeAnimation
         Whole.Active = true;
         _layout.Alpha = _vignette.Alpha = 0;
         Restart(_sequenceActivate)
-            .Call(() =>
-            {
-                Whole.Active = true;
-                _zoomPointers13.LocalScale = _zoomPointers24.LocalScale = Vector3.Zero;
-                _leftSideRect.LocalScale = _rightSideRect.LocalScale = Vector3.Zero;
-                _zoomPointers13.LocalRotation = Rotations.FromEuler(0, 0, -PointerTurn);
-                _zoomPointers24.LocalRotation = Rotations.FromEuler(0, 0, PointerTurn);
-                _leftSideRect.AnchoredPosition = new Vector2(-220, 290);
-                _rightSideRect.AnchoredPosition = new Vector2(220, 290);
-                _layout.Alpha = _vignette.Alpha = 0;
-            })
+            .Call(this, static self => self.Fold())
             .Scale(_leftSideRect, new Vector3(1, -1, 1), 0.2f).With.Scale(_rightSideRect, 1, 0.2f).With.Alpha(_layout, 1, 0.1f)
             .With.Position(_leftSideRect, LeftSidePos, 0.2f).With.Position(_rightSideRect, RightSidePos, 0.2f)
             .With.Scale(_zoomPointers13, 1, 0.2f).With.Scale(_zoomPointers24, 1, 0.2f).With.Alpha(_vignette, 0.5f, 0.2f)
@@ -111,7 +101,20 @@ public sealed class SniperCrosshairAnimation : ScopeAnimation
             .Scale(_leftSideRect, 0, 0.05f).With.Scale(_rightSideRect, 0, 0.05f).With.Alpha(_layout, 0, 0.05f)
             .With.Position(_leftSideRect, Vector2.Zero, 0.1f).With.Position(_rightSideRect, Vector2.Zero, 0.1f)
             .With.Scale(_zoomPointers13, 0, 0.1f).With.Scale(_zoomPointers24, 0, 0.1f).With.Alpha(_vignette, 0, 0.1f)
-            .Call(() => Whole.Active = false);
+            .Hide(Whole);
+    }
+
+    /// <summary>Everything as it is when the scope begins to open.</summary>
+    private void Fold()
+    {
+        Whole.Active = true;
+        _zoomPointers13.LocalScale = _zoomPointers24.LocalScale = Vector3.Zero;
+        _leftSideRect.LocalScale = _rightSideRect.LocalScale = Vector3.Zero;
+        _zoomPointers13.LocalRotation = Rotations.FromEuler(0, 0, -PointerTurn);
+        _zoomPointers24.LocalRotation = Rotations.FromEuler(0, 0, PointerTurn);
+        _leftSideRect.AnchoredPosition = new Vector2(-220, 290);
+        _rightSideRect.AnchoredPosition = new Vector2(220, 290);
+        _layout.Alpha = _vignette.Alpha = 0;
     }
 }
 
@@ -140,29 +143,32 @@ public sealed class ArtilleryCrosshairAnimation : ScopeAnimation
     {
         Init();
         Restart(_sequenceActivate)
-            .Call(() =>
-            {
-                Whole.Active = true;
-                _layout.Alpha = _markersLeft.Alpha = _markersRight.Alpha = 0;
-                _layout.Transform.LocalScale = new Vector3(1, 0, 1);
-                _markersLeftRect.LocalScale = _markersRightRect.LocalScale = new Vector3(0.9f, 0.9f, 1);
-                _markersLeftRect.AnchoredPosition = new Vector2(-620, 0);
-                _markersRightRect.AnchoredPosition = new Vector2(620, 0);
-            })
+            .Call(this, static self => self.Fold())
             .Scale(_layout.Transform, 1, 0.2f).With.Alpha(_layout, 1, 0.1f)
             .Alpha(_markersLeft, 1, 0.1f).With.Alpha(_markersRight, 1, 0.1f)
             .With.Scale(_markersLeftRect, 1, 0.15f).With.Scale(_markersRightRect, 1, 0.15f)
             .With.X(_markersLeftRect, -580, 0.15f).With.X(_markersRightRect, 580, 0.15f)
-            .Call(() => _enemyMarkers.Active = true);
+            .Show(_enemyMarkers);
     }
 
     public void Deactivate()
     {
         StopWarning();
         Restart(_sequenceDeactivate)
-            .Call(() => _enemyMarkers.Active = false)
+            .Hide(_enemyMarkers)
             .Scale(_layout.Transform, new Vector3(1, 0, 1), 0.05f).With.Alpha(_layout, 0, 0.05f)
-            .Call(() => Whole.Active = false);
+            .Hide(Whole);
+    }
+
+    /// <summary>Everything as it is when the view begins to open.</summary>
+    private void Fold()
+    {
+        Whole.Active = true;
+        _layout.Alpha = _markersLeft.Alpha = _markersRight.Alpha = 0;
+        _layout.Transform.LocalScale = new Vector3(1, 0, 1);
+        _markersLeftRect.LocalScale = _markersRightRect.LocalScale = new Vector3(0.9f, 0.9f, 1);
+        _markersLeftRect.AnchoredPosition = new Vector2(-620, 0);
+        _markersRightRect.AnchoredPosition = new Vector2(620, 0);
     }
 }
 
@@ -192,18 +198,14 @@ public sealed class LittleSniperAnimation : UiAnimation
     {
         Init();
         Restart(_sequenceActivate)
-            .Call(() =>
-            {
-                _layout.Transform.Parent!.SceneObject.Active = true;
-                PlayRisks();
-            })
+            .Show(_layout.Transform.Parent!.SceneObject).Call(this, static self => self.PlayRisks())
             .Alpha(_layout, 1, 0.2f);
     }
 
     public void Deactivate()
     {
         KillAll();
-        Restart(_sequenceDeactivate).Alpha(_layout, 0, 0.1f).Call(() => _layout.Transform.Parent!.SceneObject.Active = false);
+        Restart(_sequenceDeactivate).Alpha(_layout, 0, 0.1f).Hide(_layout.Transform.Parent!.SceneObject);
     }
 
     private void PlayRisks()

@@ -42,9 +42,6 @@ public sealed class VignetteWidget : UiAnimation
 
     private void JoinColors(Sequence sequence, HUDGradientColor style)
     {
-        foreach (var color in _color)
-        {
-            if (color.To((int)style, Fade) is { } tween) sequence.With.Add(tween);
-        }
+        foreach (var color in _color) color.To(sequence.With, (int)style, Fade);
     }
 }

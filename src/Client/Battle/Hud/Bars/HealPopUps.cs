@@ -5,9 +5,10 @@ namespace Client.Battle.Hud;
 /// <summary>The pop-ups over one bar: a heal goes into the newest while that still counts.</summary>
 internal sealed class HealPopUps(HealWidget template) : IDisposable
 {
-    private const int InitialCapacity = 10;
+    private const int InitialCapacity = 6;
 
-    private readonly ComponentPool<HealWidget> _healPool = new(template, InitialCapacity, true, template.Transform.Parent);
+    private readonly ComponentPool<HealWidget> _healPool =
+        new ComponentPool<HealWidget>(template, InitialCapacity, true, template.Transform.Parent).Fill();
     private HealWidget? _lastHealWidget;
 
     public void Show(int heal)

@@ -43,7 +43,7 @@ public sealed class HealWidget : Component
     {
         _timer = 0;
         _accHeal += heal;
-        _numbers.Value = "+" + Numerals.Of((int)MathF.Round(_accHeal));
+        _numbers.Write((int)MathF.Round(_accHeal), "+0");
     }
 
     protected override void OnUpdate()
@@ -68,7 +68,7 @@ public sealed class HealWidget : Component
         _numbers.Alpha = 0;
         _appearSequence.Restart()
             .Alpha(_numbers, 1, 0.1f).With.Y(_rect, 56, 0.2f).Ease(EaseKind.OutQuad).With.Scale(_rect, 1.1f, 0.2f).Ease(EaseKind.OutQuad)
-            .OnComplete(() => State = WidgetState.Active);
+            .OnComplete(this, static self => self.State = WidgetState.Active);
     }
 
     private void PlayHealDisappear()
@@ -77,6 +77,6 @@ public sealed class HealWidget : Component
         _disappearSequence.Restart()
             .Y(_rect, 98, 0.9f).Ease(EaseKind.OutCubic).With.Scale(_rect, 1, 0.2f).Ease(EaseKind.InCubic)
             .At(0.3f).Alpha(_numbers, 0, 0.4f)
-            .OnComplete(() => _pool?.Return(this));
+            .OnComplete(this, static self => self._pool?.Return(self));
     }
 }

@@ -25,14 +25,20 @@ public sealed class HpTextWidget : Component
     [Authored]
     private Text _currentText = null!;
 
-    public void SetText(string text) => _currentText.Value = text;
+    private Color _newColor;
+    private Color _baseColor;
+
+    public void SetNumber(int number) => _currentText.Write(number);
 
     public void SetColor(Color color) => _currentText.Color = color;
 
     public void PlayColorAnimation(Color newColor, Color baseColor)
     {
         if (_sequence.Current is not null) return;
-        _sequence.Restart().Call(() => SetColor(newColor)).Wait(_animationDuration).Call(() => SetColor(baseColor));
+        (_newColor, _baseColor) = (newColor, baseColor);
+        _sequence.Restart()
+            .Call(this, static self => self.SetColor(self._newColor)).Wait(_animationDuration)
+            .Call(this, static self => self.SetColor(self._baseColor));
     }
 
     protected override void OnDisabled() => _sequence.Kill();

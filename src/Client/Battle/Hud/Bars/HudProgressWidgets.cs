@@ -16,22 +16,21 @@ public abstract class NumberedProgressWidget : ChangedProgressBarBaseWidget
 
     private protected abstract HealWidget PopUpTemplate { get; }
 
+    protected override void OnCreated() => _healPopUps = new HealPopUps(PopUpTemplate);
+
     protected override void OnProgressInitialized(int value, int valueMax)
     {
-        _healPopUps ??= new HealPopUps(PopUpTemplate);
-        ShowNumber(value);
+        _currentText.SetNumber(value);
         _currentText.SetColor(_colors.White);
     }
 
     protected override void OnProgressUpdated(int oldValue, int newValue, int valueMax)
     {
-        ShowNumber(newValue);
+        _currentText.SetNumber(newValue);
         _currentText.PlayColorAnimation(Increased ? _colors.GreenLight : _colors.RedLight, _colors.White);
     }
 
     protected override void OnProgressIncreased(int delta) => _healPopUps?.Show(delta);
-
-    private void ShowNumber(int value) => _currentText.SetText(Numerals.Of(value));
 }
 
 /// <summary>The player's own health.</summary>
@@ -53,6 +52,10 @@ public sealed class HpProgressWidget : NumberedProgressWidget
 
     private protected override HealWidget PopUpTemplate => _healWidget;
 
+    private Image? Bar => _progressBar.ProgressBar?.GetComponent<Image>();
+
+    private Image? UnderBar => _progressBar.UnderProgressBar?.GetComponent<Image>();
+
     protected override void OnProgressInitialized(int value, int valueMax)
     {
         _healColorStyle?.ApplyStyle(0);
@@ -71,16 +74,16 @@ public sealed class HpProgressWidget : NumberedProgressWidget
 
     private void SetHpBarProgressColor()
     {
-        if (_progressBar.ProgressBar?.GetComponent<Image>() is not { } bar
-            || _progressBar.UnderProgressBar?.GetComponent<Image>() is not { } under) return;
+        if (Bar is not { } bar || UnderBar is not { } under) return;
         var (percent, isRising) = (_progressBar.CurrentRatioPercent, _progressBar.Increasing);
         var (color, light) = percent <= RedPercent ? (_colors.Red, _colors.RedLight)
             : percent <= YellowPercent ? (_colors.Yellow, _colors.YellowLight) : (_colors.Green, _colors.GreenLight);
         var sequence = _sequence.Restart().Color(bar, color, 0.05f).With.Color(under, isRising ? light : _colors.White, 0.05f);
-        if (percent > RedPercent || isRising) return;
-        // Nearly dead: it blinks until the next change.
-        sequence.OnComplete(() => _sequence.Restart().Alpha(bar, 0.5f, 1).With.Alpha(under, 0.5f, 1).Loop(-1, true));
+        if (percent <= RedPercent && !isRising) sequence.OnComplete(this, static self => self.Blink());
     }
+
+    /// <summary>Nearly dead: it blinks until the next change.</summary>
+    private void Blink() => _sequence.Restart().Alpha(Bar!, 0.5f, 1).With.Alpha(UnderBar!, 0.5f, 1).Loop(-1, true);
 }
 
 /// <summary>The player's own armor.</summary>
@@ -89,9 +92,9 @@ public sealed class ArmorProgressWidget : ChangedProgressBarBaseWidget
     [Authored]
     private HpTextWidget? _currentText = null;
 
-    protected override void OnProgressInitialized(int value, int valueMax) => _currentText?.SetText(Numerals.Of(value));
+    protected override void OnProgressInitialized(int value, int valueMax) => _currentText?.SetNumber(value);
 
-    protected override void OnProgressUpdated(int oldValue, int newValue, int valueMax) => _currentText?.SetText(Numerals.Of(newValue));
+    protected override void OnProgressUpdated(int oldValue, int newValue, int valueMax) => _currentText?.SetNumber(newValue);
 }
 
 /// <summary>The player's own carapace, which lies on top of the health.</summary>

@@ -1,17 +1,21 @@
+using System.Numerics;
 using Engine;
 
 namespace Client.Battle.Hud;
 
 /// <summary>
-/// Draws the marks of a health bar into a picture of its own, for the image on its object: one for every so many points, each tenth of
+/// Draws the marks of a health bar into a picture for the image on its object: one for every so many points, each tenth of
 /// them larger. They show at a glance how much a creature can take.
 /// </summary>
 public sealed class RisksTextureGenerator : Component
 {
     private const int Height = 50;
 
+    /// <summary>Bars pass from creature to creature at every spawn, so it is painted over and not replaced.</summary>
+    private readonly Texture _texture = new() { Name = "Risks" };
+
     private RectTransform? _rectTransform;
-    private Texture? _texture2D;
+    private Sprite? _picture;
 
     /// <summary>Makes the picture anew when the rectangle gets another size.</summary>
     public bool RegenerateOnPopulateMesh;
@@ -44,7 +48,6 @@ public sealed class RisksTextureGenerator : Component
 
     public void SetHealth(int value)
     {
-        if (value == _health && _texture2D is not null) return;
         _health = value;
         Generate();
     }
@@ -60,38 +63,39 @@ public sealed class RisksTextureGenerator : Component
             while (Resolution < TargetResolution) Resolution *= 2;
         }
 
-        var pixels = new byte[Resolution * Height * 4];
-        var step = (int)MathF.Ceiling(_health > 0 ? Math.Clamp((float)UnitsPerRisk / _health, 0, 1) * Resolution : 0);
         var pixelsPerUnit = Resolution / Math.Max(_rectTransform?.Width ?? Resolution, 1);
-        var small = Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskWidth));
-        var big = Math.Max(1, (int)MathF.Round(pixelsPerUnit * _riskBigWidth));
+        var step = (int)MathF.Ceiling(_health > 0 ? Math.Clamp((float)UnitsPerRisk / _health, 0, 1) * Resolution : 0);
+        // The picture has room for every usual width, and shows as much of itself as is needed.
+        var room = Math.Max(2 * TargetResolution, Resolution);
+        var pixels = _texture.Width == room ? _texture.Pixels : new byte[room * Height * 4];
+        Array.Clear(pixels);
         for (var risk = 1; risk <= risks; risk++)
         {
-            var (width, height) = risk % 10 == 0 ? (big, _riskBigHeight) : (small, _riskHeight);
-            DrawLine(pixels, (risk * step) - 1 - (width / 2), (int)MathF.Round((1 - height) * Height), width, (int)(height * Height));
+            var (units, share) = risk % 10 == 0 ? (_riskBigWidth, _riskBigHeight) : (_riskWidth, _riskHeight);
+            var width = Math.Max(1, (int)MathF.Round(pixelsPerUnit * units));
+            DrawLine(pixels, room, (risk * step) - 1 - (width / 2), width, share);
         }
 
-        if (_texture2D is null)
-        {
-            _texture2D = new Texture { Name = "Risks" };
-            if (GetComponent<Image>() is { } image) image.Sprite = new Sprite(_texture2D);
-        }
-
-        _texture2D.SetPixels(Resolution, Height, pixels);
+        _texture.SetPixels(room, Height, pixels);
+        _picture ??= new Sprite(_texture);
+        _picture.Part = new Vector4(0, 0, Resolution, Height);
+        if (GetComponent<Image>() is { } image) image.Sprite = _picture;
     }
+
+    protected override void OnCreated() => Generate();
 
     protected override void OnRectChanged()
     {
         if (RegenerateOnPopulateMesh) Generate();
     }
 
-    /// <summary>In opaque black, never into the last column.</summary>
-    private void DrawLine(byte[] pixels, int x, int y, int width, int height)
+    /// <summary>In opaque black, never into the last column that is shown.</summary>
+    private void DrawLine(byte[] pixels, int room, int x, int width, float share)
     {
-        width = Math.Min(width, Resolution - 1 - x);
-        for (var row = y; row < Math.Min(y + height, Height); row++)
+        var (bottom, end) = ((int)MathF.Round((1 - share) * Height), Math.Min(x + width, Resolution - 1));
+        for (var row = bottom; row < Math.Min(bottom + (int)(share * Height), Height); row++)
         {
-            for (var column = Math.Max(x, 0); column < x + width; column++) pixels[(((row * Resolution) + column) * 4) + 3] = byte.MaxValue;
+            for (var column = Math.Max(x, 0); column < end; column++) pixels[(((row * room) + column) * 4) + 3] = byte.MaxValue;
         }
     }
 }

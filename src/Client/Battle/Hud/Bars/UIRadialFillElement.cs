@@ -77,9 +77,13 @@ public sealed class UIRadialFillElement : MeshGraphic, IMaterialModifier
 
     protected override void OnCreated()
     {
+        base.OnCreated();
         SetBaseColor(FilledColor);
         SetBGColor(EmptyColor);
         UpdateConstants();
+        // One build gives its lists their room, since it may first be seen in the middle of a fight.
+        Refresh();
+        MarkForBuild();
     }
 
     protected override void Build(List<UiVertex> vertices, List<int> triangles)
@@ -97,7 +101,7 @@ public sealed class UIRadialFillElement : MeshGraphic, IMaterialModifier
             Add(to, outer);
             Add(from, inner);
             Add(to, inner);
-            triangles.AddRange([first, first + 1, first + 2, first + 1, first + 3, first + 2]);
+            triangles.AddRange((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 1, first + 3, first + 2]);
         }
 
         void Add(float angle, Vector2 radii)

@@ -42,7 +42,7 @@ public sealed class CaptureWidget : Component
 
     private void Hide()
     {
-        _sequence.Restart().Scale(Indicator, 1.1f, 0.05f).Scale(Indicator, 0, 0.05f).OnComplete(() => SceneObject.Active = false);
+        _sequence.Restart().Scale(Indicator, 1.1f, 0.05f).Scale(Indicator, 0, 0.05f).Hide(SceneObject);
         Animation.SetTowerHp(0, false, 2);
     }
 }
@@ -67,7 +67,7 @@ public sealed class CapturePointAnimation : Component
     private RectTransform _rectBar = null!;
 
     private float _towerHp;
-    private StyleComponentWithCache? _hpBarColorCache;
+    private StyleComponentWithCache _hpBarColorCache = null!;
 
     public bool BarIsShown { get; private set; }
 
@@ -80,12 +80,12 @@ public sealed class CapturePointAnimation : Component
         {
             BarIsShown = show;
             if (show) Show();
-            else _sequence.Restart().Scale(_rectBar, 0, 0.2f).OnComplete(() => _tower.Active = false);
+            else _sequence.Restart().Scale(_rectBar, 0, 0.2f).Hide(_tower);
         }
 
         if (!show) return;
         if (Math.Abs(towerHp - _towerHp) > LeastChange) _hpBar.FillAmount = _towerHp = towerHp;
-        (_hpBarColorCache ??= new StyleComponentWithCache(_hpBarColor)).ApplyStyle(color);
+        _hpBarColorCache.ApplyStyle(color);
     }
 
     public void Show()
@@ -101,4 +101,6 @@ public sealed class CapturePointAnimation : Component
         _rectBar.LocalScale = Vector3.One;
         _sequence.Restart().PunchScale(_rectBar, new Vector3(1.1f), 0.2f);
     }
+
+    protected override void OnCreated() => _hpBarColorCache = new StyleComponentWithCache(_hpBarColor);
 }

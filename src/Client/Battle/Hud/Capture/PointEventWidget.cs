@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Texts;
 using Client.View.Animation;
 using Engine;
 
@@ -24,7 +25,7 @@ public sealed class PointEventWidget : UiAnimation
         PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
         AnimationPointStatus.Alpha = 1;
         _sequenceEnd.Kill();
-        Enter(0).Call(PlayIdle);
+        Enter(0).Call(this, static self => self.PlayIdle());
     }
 
     public void EndPlay()
@@ -37,6 +38,12 @@ public sealed class PointEventWidget : UiAnimation
 
     public void PointCapturedPlay() => Leave(Enter(-14).X(PointStatus.Rect!, 14, 2));
 
+    protected override void OnCreated()
+    {
+        PointStatus.Localized();
+        AnimationPointStatus.Localized();
+    }
+
     private Sequence Enter(float x)
     {
         AnimationPointStatus.SceneObject.Active = false;
@@ -47,14 +54,14 @@ public sealed class PointEventWidget : UiAnimation
 
     private void Leave(Sequence sequence) => sequence
         .X(PointStatus.Rect!, Away, Slide).Ease(EaseKind.InCubic).With.Alpha(PointStatus, 0, Slide)
-        .OnComplete(() => SceneObject.Active = false);
+        .Hide(SceneObject);
 
     private void PlayIdle()
     {
         PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
         AnimationPointStatus.Alpha = 1;
         Restart(_sequenceIdle)
-            .Call(() => AnimationPointStatus.SceneObject.Active = true)
+            .Show(AnimationPointStatus.SceneObject)
             .Scale(PointStatus.Transform, 1.1f, 0.4f).Scale(PointStatus.Transform, 1, 0.4f)
             .At(0).Scale(AnimationPointStatus.Transform, 1.5f, 0.8f)
             .At(0).Alpha(AnimationPointStatus, 0, 0.8f)

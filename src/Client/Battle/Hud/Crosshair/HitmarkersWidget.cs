@@ -66,9 +66,9 @@ public sealed class HitmarkersWidget : Component
 
     private Sequence Start(CanvasGroup mark, Vector3 scale)
     {
-        foreach (var each in new[] { _kus, _aoe, _carnoAbility, _trexAbility }) each.SceneObject.Active = each == mark;
+        foreach (var each in (ReadOnlySpan<CanvasGroup>)[_kus, _aoe, _carnoAbility, _trexAbility]) each.SceneObject.Active = each == mark;
         mark.Transform.LocalScale = scale;
         mark.Alpha = 0;
-        return _sequence.Restart().OnComplete(() => mark.SceneObject.Active = false);
+        return _sequence.Restart().OnComplete(mark.SceneObject, static shown => shown.Active = false);
     }
 }

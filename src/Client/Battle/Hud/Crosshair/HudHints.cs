@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Texts;
 using Engine;
 
 namespace Client.Battle.Hud;
@@ -42,28 +43,30 @@ public sealed class CantDamageAnAllyWidget : Component
             .Scale(_icon, 1, 0.05f).With.Scale(_text, 1, 0.05f)
             .Wait(2)
             .Scale(_icon, 0, 0.2f).With.Scale(_text, 0, 0.2f)
-            .OnComplete(() => SceneObject.Destroy());
+            .Hide(SceneObject);
     }
 }
 
 /// <summary>How far it is to what the player aims at.</summary>
 public sealed class DistanceWidget : Component
 {
-    private readonly NumberedText _distances = new("battlehud.distance");
-
     [Authored]
     private Text _text = null!;
 
     [Authored]
     private DistanceAnimation _distanceAnimation = null!;
 
-    public void SetDistance(float distance) => _text.Value = _distances.Of((int)MathF.Ceiling(distance));
+    private LocalizedText _words = null!;
+
+    public void SetDistance(float distance) => _words.SetNumber(LocalizationKeys.BattleHudDistance, (int)MathF.Ceiling(distance));
 
     public void SetDefault() => _distanceAnimation.SetDefault();
 
     public void SetActive() => _distanceAnimation.SetActive();
 
     public void Hide() => _distanceAnimation.Hide();
+
+    protected override void OnCreated() => _words = _text.Localized();
 }
 
 /// <summary>Fades the distance between its looks. Asking for the look that it has does nothing.</summary>

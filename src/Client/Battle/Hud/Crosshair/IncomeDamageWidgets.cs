@@ -42,7 +42,7 @@ public sealed class DamageEffectWidget : Component, IDamageEffectWidget
         _sequence.Restart()
             .Alpha(_image, 1, _duration).Ease(EaseKind.OutQuart).Wait(0.5f)
             .Alpha(_image, 0, _duration).Ease(EaseKind.OutQuart).Wait(8)
-            .OnComplete(() => IsAlive = false);
+            .OnComplete(this, static self => self.IsAlive = false);
     }
 
     public void UpdatePosition(Vector3 sourcePosition) => CameraUtils.LookAt(Transform, _battleCamera, sourcePosition, 0, 180);

@@ -63,7 +63,7 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
     public void SetPlayerInfo(string playerName, int level, bool isMaxLevel, string leagueId)
     {
         if (_widget.PlayerName is { } name) name.Value = playerName;
-        if (_widget.PlayerLevel is { } text) text.Value = Numerals.Of(level);
+        _widget.PlayerLevel?.Write(level);
         _widget.PlayerLevelStyle?.ApplyStyle(isMaxLevel ? 1 : 0);
         if (_widget.LeagueIcon is { } icon && leagueId.Length > 0) icon.Sprite = _db.GetLeagueSettings(leagueId)?.SmallIcon;
     }
@@ -95,9 +95,10 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
         if (_widget.BattleInfo is { } info) info.Active = !showTimerLarge;
         _widget.ModeTipsWidget?.ShowTips(showTips);
         var seconds = (int)secondsToEnd;
-        if (showTimerLarge && _widget.TimeLarge is { } largeText) largeText.Value = ClockTexts.Seconds(seconds % 60);
+        if (showTimerLarge) _widget.TimeLarge?.Write(seconds % 60, "00");
         var isNearEnd = secondsToEnd <= LastSeconds;
-        _widget.Time.Value = isNearEnd ? ClockTexts.Seconds(Math.Max(seconds, 0)) : ClockTexts.MinutesAndSeconds(seconds);
+        if (isNearEnd) _widget.Time.Write(Math.Max(seconds, 0), "00");
+        else _widget.Time.Write((seconds / 60 * 100) + (seconds % 60), "00:00");
         _widget.Time.Color = isNearEnd ? _widget.DrawTimeColor : _widget.DefaultTimeColor;
         _widget.Time.FontSize = isNearEnd ? _timeSize * LastSecondsSize : _timeSize;
         if (isNearEnd) _widget.TimerPlay();
@@ -138,16 +139,4 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
             _deadCount = deadCount;
         }
     }
-}
-
-/// <summary>Times as the clock shows them, each written once.</summary>
-internal static class ClockTexts
-{
-    private static readonly string?[] Short = new string?[60];
-    private static readonly string?[] Long = new string?[3600];
-
-    public static string Seconds(int seconds) => Short[seconds % 60] ??= $"{seconds % 60:d2}";
-
-    public static string MinutesAndSeconds(int seconds) => seconds < Long.Length
-        ? Long[seconds] ??= $"{seconds / 60:d2}:{seconds % 60:d2}" : $"{seconds / 60:d2}:{seconds % 60:d2}";
 }

@@ -24,9 +24,11 @@ public sealed class MatchEndMessageWidget : Component
     [Authored]
     private StateStyleComponent _style = null!;
 
-    public void SetText(string key, int style, params object[] values)
+    private LocalizedText _words = null!;
+
+    public void SetText(string key, int style, int number)
     {
-        _text.Localize(key, values);
+        _words.SetNumber(key, number);
         _style.ApplyStyle(style);
     }
 
@@ -34,7 +36,7 @@ public sealed class MatchEndMessageWidget : Component
     {
         _root.Active = true;
         _group.Alpha = 1;
-        _sequence.Restart().Wait(Stay).Alpha(_group, 0, 0.3f).OnComplete(Hide);
+        _sequence.Restart().Wait(Stay).Alpha(_group, 0, 0.3f).OnComplete(this, static self => self.Hide());
     }
 
     public void Hide()
@@ -43,13 +45,15 @@ public sealed class MatchEndMessageWidget : Component
         _root.Active = false;
     }
 
+    protected override void OnCreated() => _words = _text.Localized();
+
     protected override void OnDisabled() => Hide();
 }
 
 /// <summary>Says it in the words and the colour of its kind.</summary>
 public sealed class MatchEndMessageWindowWindow(MatchEndMessageWidget widget) : IMatchEndMessageWindow
 {
-    public void ShowMessage(MatchEndMessageType type, params object[] values)
+    public void ShowMessage(MatchEndMessageType type, int number = 0)
     {
         widget.Hide();
         var (key, style) = type switch
@@ -61,7 +65,7 @@ public sealed class MatchEndMessageWindowWindow(MatchEndMessageWidget widget) : 
             MatchEndMessageType.RemainingTime => (LocalizationKeys.BattleSpotlightTimeLeft, 0),
             _ => ("", 0),
         };
-        widget.SetText(key, style, values);
+        widget.SetText(key, style, number);
         widget.Show();
     }
 }

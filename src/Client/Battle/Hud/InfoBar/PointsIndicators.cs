@@ -56,7 +56,7 @@ public sealed class PointsIndicatorWidget : Component
 
     private void Show(int value)
     {
-        _value.Value = "+" + Numerals.Of(value);
+        _value.Write(value, "+0");
         _victoryPointAnimation.Show();
     }
 }

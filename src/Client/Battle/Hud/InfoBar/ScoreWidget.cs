@@ -7,7 +7,7 @@ namespace Client.Battle.Hud;
 public sealed class ScoreWidget : Component
 {
     private readonly SequenceSlot _killSequence = new();
-    private Sequence? _sequence;
+    private readonly SequenceSlot _sequence = new();
 
     [Authored]
     private Text _score = null!;
@@ -44,7 +44,7 @@ public sealed class ScoreWidget : Component
 
     public void SetScore(int score, int maxScore)
     {
-        _score.Value = Numerals.Of(score);
+        _score.Write(score);
         _slider.Fill(maxScore > 0 ? Math.Clamp((float)score / maxScore, 0, 1) : 0);
         PlayScoreUp();
     }
@@ -58,7 +58,7 @@ public sealed class ScoreWidget : Component
     public void SetKillPoints(int scorePoints)
     {
         if (_killPointsValue?.Rect is not { } rect) return;
-        _killPointsValue.Value = "+" + Numerals.Of(scorePoints);
+        _killPointsValue.Write(scorePoints, "+0");
         _killPointsValue.Alpha = 0;
         rect.LocalScale = new Vector3(3);
         rect.AnchoredPosition = _killValuePos;
@@ -75,7 +75,7 @@ public sealed class ScoreWidget : Component
     {
         _sliderImage = _slider.GetComponent<Image>()!;
         _animationImage.Alpha = 0;
-        _score.Value = Numerals.Of(0);
+        _score.Write(0);
         _slider.Fill(0);
         SetLeadership(false);
         _killValuePos = _killPointsValue?.Rect?.AnchoredPosition ?? default;
@@ -84,21 +84,21 @@ public sealed class ScoreWidget : Component
     /// <summary>Plays to its end before it starts again.</summary>
     private void PlayScoreUp()
     {
-        if (_sequence is { IsDead: false }) return;
+        if (_sequence.IsPlaying) return;
         var flash = Ease.Flash(2);
         _animationImage.Alpha = 1;
         _animationGlow.Alpha = 0;
         var sweep = _animationImage.Rect!;
         sweep.SizeDelta = sweep.SizeDelta with { X = 0 };
         _sliderImage.Color = _sliderColor;
-        _sequence = Sequence.New()
+        var sequence = _sequence.Restart()
             .Alpha(_animationGlow, 1, _duration).Ease(flash)
             .At(0).Color(_sliderImage, _sliderColorOnPlay, _duration).Ease(flash)
             .At(0).Size(sweep, new Vector2(_sliderImage.Rect!.Width, sweep.SizeDelta.Y), _duration).Ease(EaseKind.OutQuad)
             .At(_duration * 0.75f).Alpha(_animationImage, 0, _duration * 0.25f);
         if (_layoutRomb is null) return;
         _layoutRomb.Color = _sliderColor;
-        _sequence
+        sequence
             .At(0).Color(_layoutRomb, _sliderColorOnPlay, _duration).Ease(flash)
             .At(0).Scale(_layoutRomb.Transform, 1.1f, _duration * 0.5f).Ease(flash);
     }

@@ -23,15 +23,16 @@ public sealed class TokensWidget : Component
     private float _fall = 90;
 
     private int _tokenDelta;
+    private int _tokensLeft;
 
-    public void SetToken(int tokens) => _tokens.Value = Numerals.Of(tokens);
+    public void SetToken(int tokens) => _tokens.Write(tokens);
 
     /// <summary>What comes in while the last addition still shows is added to it.</summary>
     public void AddToken(int tokens, int delta)
     {
         SetToken(tokens);
         _tokenDelta += delta;
-        _addTokens.Value = "+" + Numerals.Of(_tokenDelta);
+        _addTokens.Write(_tokenDelta, "+0");
         _addTokens.Rect!.AnchoredPosition = Vector2.Zero;
         _addTokens.Alpha = 0;
         _addTokenSequence.Restart()
@@ -39,23 +40,24 @@ public sealed class TokensWidget : Component
             .Scale(_tokens.Transform, 1, 0.6f)
             .At(1).X(_addTokens.Rect, 0, 0.4f).Ease(EaseKind.OutQuad)
             .At(1).Alpha(_addTokens, 0, 0.4f)
-            .OnComplete(() => _tokenDelta = 0);
+            .OnComplete(this, static self => self._tokenDelta = 0);
     }
 
     /// <param name="tokens">What is left.</param>
     /// <param name="delta">Below 0.</param>
     public void SubToken(int tokens, int delta)
     {
-        _subTokens.Value = Numerals.Of(delta);
+        _tokensLeft = tokens;
+        _subTokens.Write(delta);
         _subTokens.SceneObject.Active = true;
         _subTokens.Rect!.AnchoredPosition = _subTokens.Rect.AnchoredPosition with { Y = 0 };
         _subTokens.Alpha = 0;
         _subTokenSequence.Restart()
             .Scale(_tokens.Transform, 1.1f, 0.6f).With.Alpha(_subTokens, 1, 0.3f)
-            .Call(() => SetToken(tokens))
+            .Call(this, static self => self.SetToken(self._tokensLeft))
             .Scale(_tokens.Transform, 1, 0.6f)
             .At(0).Y(_subTokens.Rect, -_fall, 1).Ease(EaseKind.OutQuad)
             .At(0.9f).Alpha(_subTokens, 0, 0.1f)
-            .OnComplete(() => _subTokens.SceneObject.Active = false);
+            .Hide(_subTokens.SceneObject);
     }
 }

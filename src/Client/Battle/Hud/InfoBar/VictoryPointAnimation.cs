@@ -42,7 +42,7 @@ public sealed class VictoryPointAnimation : UiAnimation
         Restart(_sequence)
             .Alpha(_canvasGroup, 1, 0.2f).With.Scale(_text, 1.5f, 0.2f).Ease(Ease.Flash(2)).With.Y(_icon, 0, 0.2f).With.Y(_text, 0, 0.2f)
             .Wait(2)
-            .Call(SetDisabled);
+            .Call(this, static self => self.SetDisabled());
     }
 
     protected override void OnHidden()
@@ -57,7 +57,7 @@ public sealed class VictoryPointAnimation : UiAnimation
         ReadyToShowEvent?.Invoke();
         // The next value already has the place.
         if (_sequence.Current != shown) return;
-        Restart(_sequence).Alpha(_canvasGroup, 0, 0.1f).With.Y(_icon, Way, 0.1f).With.Y(_text, Way, 0.1f).Call(Hide);
+        Restart(_sequence).Alpha(_canvasGroup, 0, 0.1f).With.Y(_icon, Way, 0.1f).With.Y(_text, Way, 0.1f).Call(this, static self => self.Hide());
     }
 
     private void Hide()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Screens;
+using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Common.Logger;
@@ -89,6 +90,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         marker.SetPool(_playerPool);
         marker.SetSettings(data.IsSelfPlayer, data.IsAllyTeam);
         if (data.IsSelfPlayer) Widget.Followed = marker.Rect;
+        marker.Transform.SetAsLastSibling();
         // Nobody covers the player's own.
         Widget.Followed?.SetAsLastSibling();
         return marker;
@@ -98,7 +100,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
     {
         var marker = _pointPool!.Get();
         marker.SetPool(_pointPool);
-        marker.SetSettings(litera.ToString(), position);
+        marker.SetSettings(TowerNames.Of(litera), position);
         return marker;
     }
 
@@ -113,7 +115,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
 
     protected override void OnWidgetInstantiate()
     {
-        _playerPool = Pool<MinimapPlayerWidget>(PrefabNames.MiniMapPlayer, 12, Widget.PlayersContainer);
+        _playerPool = Pool<MinimapPlayerWidget>(PrefabNames.MiniMapPlayer, 12, Widget.PlayersContainer).Fill();
         _pointPool = Pool<MinimapControlPointWidget>(PrefabNames.MiniMapPoint, 8, Widget.ControlPointsContainer);
     }
 

@@ -16,23 +16,18 @@ public sealed class HpWidget : Component
 public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
     : BaseWindow<HpWidget>(prefabsProvider, uiRootProvider, PrefabNames.HpWindow, false), IHpWindow
 {
-    private readonly List<PlayerInfoWidget> _playerInfoWidgets = new(12);
-    private readonly List<PlayerInfoWidget> _pooledObjects = new(12);
+    private const int InitialCapacity = 12;
+
+    private readonly List<PlayerInfoWidget> _playerInfoWidgets = new(InitialCapacity);
+
+    /// <summary>They stay switched on, so that a bar can fade after its creature has gone.</summary>
+    private readonly Stack<PlayerInfoWidget> _pooledObjects = new(InitialCapacity);
+
     private readonly BarStacking _stacking = new();
 
     public IPlayerInfoWidget CreateHp()
     {
-        PlayerInfoWidget bar;
-        if (_pooledObjects.Count > 0)
-        {
-            bar = _pooledObjects[^1];
-            _pooledObjects.RemoveAt(_pooledObjects.Count - 1);
-        }
-        else
-        {
-            bar = Widget.PlayerWidget.SceneObject.Instantiate(Widget.Transform).GetComponent<PlayerInfoWidget>()!;
-        }
-
+        if (!_pooledObjects.TryPop(out var bar)) bar = MakeBar();
         _playerInfoWidgets.Add(bar);
         return bar;
     }
@@ -48,7 +43,7 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
         for (var index = _playerInfoWidgets.Count - 1; index >= 0; index--)
         {
             if (_playerInfoWidgets[index] != bar) continue;
-            _pooledObjects.Add(_playerInfoWidgets[index]);
+            _pooledObjects.Push(_playerInfoWidgets[index]);
             _playerInfoWidgets.RemoveAt(index);
             bar.SetActive(false, false);
             return;
@@ -65,4 +60,11 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
 
         _stacking.Arrange(_playerInfoWidgets);
     }
+
+    protected override void OnWidgetInstantiate()
+    {
+        while (_pooledObjects.Count < InitialCapacity) _pooledObjects.Push(MakeBar());
+    }
+
+    private PlayerInfoWidget MakeBar() => Widget.PlayerWidget.SceneObject.Instantiate(Widget.Transform).GetComponent<PlayerInfoWidget>()!;
 }

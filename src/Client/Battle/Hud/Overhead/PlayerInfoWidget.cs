@@ -174,8 +174,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         // A bar that served somebody else starts anew, with the marks of this creature and without a trail from the other's health.
         SceneObject.Active = false;
         SceneObject.Active = true;
-        if (firstBattle && !isAllyTeam) PlayerName.Localize(LocalizationKeys.TutorialEnemy);
-        else PlayerName.Value = playerName;
+        PlayerName.Value = playerName;
+        PlayerName.Localize(firstBattle && !isAllyTeam ? LocalizationKeys.TutorialEnemy : null);
         _isTriangleActive = true;
         _sequenceTriangle.Kill();
         ShowTriangle(true);
@@ -214,7 +214,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         if (isActive == _isTriangleActive) return;
         _isTriangleActive = isActive;
         _sequenceTriangle.Kill();
-        if (isActive) _sequenceTriangle.Restart().Wait(TriangleDelay).OnComplete(() => ShowTriangle(true));
+        if (isActive) _sequenceTriangle.Restart().Wait(TriangleDelay).OnComplete(this, static self => self.ShowTriangle(true));
         else ShowTriangle(false);
     }
 
@@ -252,6 +252,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
 
     internal void Rise(float height) =>
         _body.AnchoredPosition = new Vector2(0, float.Lerp(_body.AnchoredPosition.Y, height, Math.Min(Clock.DeltaTime * RiseSpeed, 1)));
+
+    protected override void OnCreated() => PlayerName.Localized();
 
     protected override void OnDestroyed()
     {

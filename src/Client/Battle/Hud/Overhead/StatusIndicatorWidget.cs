@@ -42,13 +42,13 @@ public sealed class StatusIndicatorWidget : Component
         if (active)
         {
             _iconGroup.Alpha = _frame.Alpha = 1;
-            _sequence.Restart().Wait(0.3f).Call(() => _frame.SceneObject.Active = true).Wait(0.1f).Call(() => SceneObject.Active = true);
+            _sequence.Restart().Wait(0.3f).Show(_frame.SceneObject).Wait(0.1f).Show(SceneObject);
             return;
         }
 
         _sequence.Restart()
             .Alpha(_iconGroup, 0.4f, 1).Ease(Ease.Flash(8)).With.Alpha(_frame, 0, 1).Ease(EaseKind.InQuad)
-            .OnComplete(() => SceneObject.Active = _frame.SceneObject.Active = false);
+            .Hide(_frame.SceneObject).Hide(SceneObject);
     }
 }
 

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Texts;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
@@ -14,8 +15,6 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
     private CapturePointState _lastState = CapturePointState.Neutral;
     private CaptureContestState _lastCapture = CaptureContestState.Uncontested;
     private bool _isHealing;
-    private int _tag;
-    private string _tagText = "";
 
     public void Draw(GameState state, uint clientId)
     {
@@ -38,11 +37,11 @@ internal sealed class CapturePointPresenter(IHudWindow hudWindow, uint allyTeamI
     private void DrawPoint(GameState state, uint clientId, uint pointId, CaptureTower point)
     {
         if (state.RuleBook.CaptureTower[point.RulebookId] is not { } rules) return;
-        if (_tag != rules.Tag) (_tag, _tagText) = (rules.Tag, ((char)rules.Tag).ToString());
+        var tag = TowerNames.Of(rules.Tag);
         var isAlly = point.CaptureTeamId == allyTeamId;
         var towerHealth = state.WorldState.Health[pointId] is { MaxHealth: > 0 } health ? health.CurrentHealth / health.MaxHealth : 1;
         ListWeakSpots(state, pointId);
-        hudWindow.DrawCapturePoint(true, point.CaptureProgress, point.State, isAlly, _tagText, towerHealth, _aliveWeakSpots);
+        hudWindow.DrawCapturePoint(true, point.CaptureProgress, point.State, isAlly, tag, towerHealth, _aliveWeakSpots);
         // Whoever steps onto a point hears only of what changes from now on.
         if (!_onPoint) (_onPoint, _lastState) = (true, point.State);
         if (point.State == CapturePointState.Captured && _lastState != CapturePointState.Captured && isAlly)

@@ -12,7 +12,7 @@ namespace Client.Battle.Hud;
 /// <summary>Keeps a bar over the head of every creature but the player's own.</summary>
 public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposable
 {
-    private const int InitialCapacity = 10;
+    private const int InitialCapacity = 12;
 
     /// <summary>Who is seen is asked for each creature on its own frame of so many.</summary>
     private const int VisibilityFrames = 12;

@@ -67,11 +67,10 @@ public sealed class MatchEndMessageUpdater
         else TryShowMessage(MatchEndMessageType.AllyRemainPoints, ally);
     }
 
-    private void TryShowMessage(MatchEndMessageType type, int? value = null)
+    private void TryShowMessage(MatchEndMessageType type, int number = 0)
     {
         if (HasShown(type)) return;
         _shownMessages.Add(type);
-        if (value is { } number) _window.ShowMessage(type, number);
-        else _window.ShowMessage(type);
+        _window.ShowMessage(type, number);
     }
 }

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Texts;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 
@@ -9,9 +10,11 @@ public sealed class NotificationUpdater(IHudWindow hudWindow)
 {
     private const int NamedStreaks = 5;
 
-    // Made once: the same few are shown all match long.
-    private static readonly string[] StreakKeys = [.. Enumerable.Range(1, NamedStreaks).Select(count => $"common.killstreak.{count}")];
-
+    private static readonly string[] StreakKeys =
+    [
+        LocalizationKeys.OneKill, LocalizationKeys.DoubleKill, LocalizationKeys.TripleKill, LocalizationKeys.QuadraKill,
+        LocalizationKeys.Godlike,
+    ];
     private uint _lastKillStreakCount;
     private uint _lastAssistCount;
 

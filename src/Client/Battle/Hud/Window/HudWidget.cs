@@ -11,6 +11,9 @@ public sealed class HudWidget : UiAnimation
 {
     private const float Away = 256;
 
+    /// <summary>"x3", and nothing for 0.</summary>
+    private const string TimesFormat = "x0;;''";
+
     private readonly SequenceSlot _killAssistSequence = new();
 
     public Color AllyColor = Color.Blue;
@@ -50,6 +53,8 @@ public sealed class HudWidget : UiAnimation
     [Authored]
     private CanvasGroup _killAssistGroup = null!;
 
+    private LocalizedText _killAssistWords = null!;
+
     /// <summary>A line about what the player has just done.</summary>
     /// <param name="key">Of a text with a place for the count.</param>
     /// <param name="count">Shown as "x3" from 1 on.</param>
@@ -58,14 +63,16 @@ public sealed class HudWidget : UiAnimation
         var rect = _killAssistText.Rect!;
         rect.AnchoredPosition = rect.AnchoredPosition with { X = -Away };
         _killAssistGroup.Alpha = 0;
-        _killAssistText.Localize(key, count >= 1 ? $"x{count}" : "");
+        _killAssistWords.SetNumber(key, count, TimesFormat);
         _killAssistGroup.SceneObject.Active = true;
         Restart(_killAssistSequence)
             .X(rect, -50, 0.2f).Ease(EaseKind.OutQuad).With.Alpha(_killAssistGroup, 1, 0.2f)
             .X(rect, 50, 3)
             .X(rect, Away, 0.2f).Ease(EaseKind.InQuad).With.Alpha(_killAssistGroup, 0, 0.2f)
-            .Call(() => _killAssistGroup.SceneObject.Active = false);
+            .Hide(_killAssistGroup.SceneObject);
     }
+
+    protected override void OnCreated() => _killAssistWords = _killAssistText.Localized();
 
     protected override void OnHidden()
     {

@@ -206,7 +206,7 @@ internal sealed class TowerRowView(MinimapControlPointWidget template) : ITowerR
     {
         var marker = _pool.Get();
         marker.SetPool(_pool);
-        marker.SetSettings(litera.ToString(), default);
+        marker.SetSettings(TowerNames.Of(litera), default);
         return marker;
     }
 }

@@ -17,7 +17,7 @@ public sealed class StatusBar : IStatusBar
     public StatusBar(HudWidget widget)
     {
         _weakSpot = widget.WeakSpotIndicatorWidget;
-        _pool = new ComponentPool<StatusEffectWidget>(widget.BuffPrefab, InitialCapacity, true, widget.BuffPrefab.Transform.Parent);
+        _pool = new ComponentPool<StatusEffectWidget>(widget.BuffPrefab, InitialCapacity, true, widget.BuffPrefab.Transform.Parent).Fill();
     }
 
     public void UpdateWeakSpot(float heatNormalized)
@@ -62,7 +62,7 @@ public sealed class StatusEffectWidget : Component, IStatusEffect
         _sequence.Restart()
             .Fill(Progress, 0, 0.1f)
             .Scale(Transform, 1.1f, 0.2f).Scale(Transform, 0, 0.05f)
-            .OnComplete(() => _pool?.Return(this));
+            .OnComplete(this, static self => self._pool?.Return(self));
         GC.SuppressFinalize(this);
     }
 
@@ -103,12 +103,13 @@ public sealed class WeakSpotIndicatorWidget : Component
             _isActive = active;
             SceneObject.Active = true;
             _sequence.Restart().Scale(Transform, 1.1f, 0.2f).Scale(Transform, active ? 1 : 0, 0.05f)
-                .OnComplete(() => SceneObject.Active = _isActive);
+                .OnComplete(this, static self => self.SceneObject.Active = self._isActive);
         }
 
         if (weakened == _isWeak) return;
         _isWeak = weakened;
-        foreach (var color in new[] { _heatColor, _frameColor, _glowColor }) color.ApplyStyle(weakened ? 0 : 1);
+        foreach (var color in (ReadOnlySpan<ColorStyleComponent>)[_heatColor, _frameColor, _glowColor])
+            color.ApplyStyle(weakened ? 0 : 1);
     }
 
     protected override void OnCreated()

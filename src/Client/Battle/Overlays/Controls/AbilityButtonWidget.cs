@@ -61,10 +61,7 @@ public sealed class AbilityButtonWidget : Component
     public void SetStyle(AbilityButtonStyle buttonStyle) => _styles.ApplyStyle((int)buttonStyle);
 
     /// <param name="seconds">0 for none.</param>
-    public void SetSecondsLeft(int seconds)
-    {
-        if (_secondsLeft is not null) _secondsLeft.Value = seconds > 0 ? Numerals.Of(seconds) : "";
-    }
+    public void SetSecondsLeft(int seconds) => _secondsLeft?.Write(Math.Max(seconds, 0), "#");
 
     public void GlarePlay()
     {

@@ -65,7 +65,7 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     {
         _lastDamageTime = Clock.UnscaledTime;
         _totalDamage += damage;
-        TotalDamageText.Value = NumericFormatExtension.Format((int)_totalDamage);
+        TotalDamageText.WriteAmount((int)_totalDamage);
     }
 
     public void Update()
@@ -112,6 +112,6 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
         _hiding = true;
         _sequence.Restart()
             .Alpha(Group, 0, 0.2f).With.Y(TotalDamageText.Rect!, 54, 0.2f)
-            .Call(() => (IsAlive, _hiding) = (false, false));
+            .Call(this, static self => (self.IsAlive, self._hiding) = (false, false));
     }
 }

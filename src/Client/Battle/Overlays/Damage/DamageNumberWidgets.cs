@@ -38,7 +38,7 @@ public abstract class DamageNumberWidgetBase : Component
 
     protected Sequence Start(float damage, int style)
     {
-        DamageText.Value = NumericFormatExtension.Format((int)damage);
+        DamageText.WriteAmount((int)damage);
         DamageTextStyle.ApplyStyle(style);
         return _sequence.Restart();
     }
@@ -88,13 +88,15 @@ public sealed class SpecialDamageNumberWidget : DamageNumberWidgetBase
 /// <summary>Lends numbers and takes them back, the oldest first, once they have flown.</summary>
 public sealed class DamageNumberPool<T>(T template) : IDisposable where T : DamageNumberWidgetBase
 {
-    private const int InitialCapacity = 10;
+    private const int Capacity = 24;
 
-    private readonly ComponentPool<T> _pool = new(template, InitialCapacity, true, template.Transform.Parent);
-    private readonly Queue<T> _takenNumbers = new(InitialCapacity);
+    private readonly ComponentPool<T> _pool = new ComponentPool<T>(template, Capacity, true, template.Transform.Parent).Fill();
+    private readonly Queue<T> _takenNumbers = new(Capacity);
 
+    /// <summary>In a hail of hits the oldest number gives way to the new one.</summary>
     public T Get()
     {
+        if (_takenNumbers.Count == Capacity) _pool.Return(_takenNumbers.Dequeue());
         var number = _pool.Get();
         _takenNumbers.Enqueue(number);
         return number;

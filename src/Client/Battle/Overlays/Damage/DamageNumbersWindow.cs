@@ -54,5 +54,5 @@ public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRoo
     protected override void OnWidgetInstantiate() =>
         _damagePool = new ComponentPool<DamageNumberGroupWidget>(
             this.GetTemplate<DamageNumberGroupWidget>(GetResourceById(PrefabNames.BigDamageNumber)), InitialCapacity, true,
-            Widget.Transform);
+            Widget.Transform).Fill();
 }

@@ -8,8 +8,8 @@ namespace Client.Battle.Overlays;
 /// <summary>Keeps one pointer for each attacker and force of its hits, as long as it goes on hitting.</summary>
 public sealed class IncomeDamageContainerUpdater(IIncomeDamageContainerWindow window, IBattleCameraView cameraView)
 {
-    private readonly Dictionary<IncomingDamageId, IDamageEffectWidget> _widgetMap = new(8);
-    private readonly List<IDamageEffectWidget> _aliveWidgets = new(8);
+    private readonly Dictionary<IncomingDamageId, IDamageEffectWidget> _widgetMap = new(32);
+    private readonly List<IDamageEffectWidget> _aliveWidgets = new(32);
     private int _lastTime;
 
     public void PostUpdate(GameState state, uint clientId)

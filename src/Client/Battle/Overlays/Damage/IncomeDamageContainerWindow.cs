@@ -41,5 +41,6 @@ public sealed class IncomeDamageContainerWindow(IPrefabsProvider prefabsProvider
         _pools[IncomingDamageType.Strong] = Pool(Widget.BigDamagePrefab);
     }
 
-    private ComponentPool<DamageEffectWidget> Pool(DamageEffectWidget template) => new(template, InitialCapacity, false, Widget.Transform);
+    private ComponentPool<DamageEffectWidget> Pool(DamageEffectWidget template) =>
+        new ComponentPool<DamageEffectWidget>(template, InitialCapacity, false, Widget.Transform).Fill();
 }

@@ -30,8 +30,15 @@ public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget
     [Authored]
     private float _height = 0.67f;
 
+    private ComponentPool<DeathMarkerWidget>? _pool;
+    private Vector3 _position;
+    private Camera? _camera;
+
+    public void SetPool(ComponentPool<DeathMarkerWidget> pool) => _pool = pool;
+
     public void Play(Vector3 position, bool isAlly, Camera currentCam)
     {
+        (_position, _camera) = (position, currentCam);
         _iconRect.LocalScale = Vector3.One;
         _iconRect.AnchoredPosition = Vector2.Zero;
         Group.Alpha = 0;
@@ -40,13 +47,13 @@ public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget
             .Scale(_iconRect, 1.5f, 0.2f).Ease(Ease.Flash(2)).With.Alpha(Group, 1, 0.2f)
             .Wait(0.8f)
             .Color(_glow, Color.White, 0.2f).With.Y(_iconRect, 100, 0.2f).With.Alpha(Group, 0, 0.2f)
-            .OnUpdate(() => SetPosition(position, currentCam, _height));
+            .OnUpdate(this, static self => self.SetPosition(self._position, self._camera, self._height));
     }
 
     public void Dispose()
     {
         _sequence.Kill();
-        if (!IsDestroyed) SceneObject.Destroy();
+        if (!IsDestroyed) _pool?.Return(this);
     }
 }
 
@@ -57,11 +64,17 @@ public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootP
     : BaseWindow<DeathMarkerContainerWidget>(
         prefabsProvider, uiRootProvider, PrefabNames.DeathMarkerContainer, false, null, PrefabNames.DeathMarker), IDeathMarkerWindow
 {
-    private DeathMarkerWidget? _template;
+    private const int InitialCapacity = 10;
+
+    private ComponentPool<DeathMarkerWidget>? _pool;
 
     public IDeathMarkerWidget Create()
     {
-        _template ??= this.GetTemplate<DeathMarkerWidget>(GetResourceById(PrefabNames.DeathMarker));
-        return _template.SceneObject.Instantiate(Widget.Transform).GetComponent<DeathMarkerWidget>()!;
+        var marker = _pool!.Get();
+        marker.SetPool(_pool);
+        return marker;
     }
+
+    protected override void OnWidgetInstantiate() => _pool = new ComponentPool<DeathMarkerWidget>(
+        this.GetTemplate<DeathMarkerWidget>(GetResourceById(PrefabNames.DeathMarker)), InitialCapacity, true, Widget.Transform).Fill();
 }

@@ -55,7 +55,7 @@ public sealed class KillCamWidget : UiAnimation
     public void SetTimer(float remainingTime, float fullTime)
     {
         _timer.SceneObject.Active = (int)remainingTime > 0;
-        if (remainingTime is >= 0 and < 100000) _timer.Value = Numerals.Of((int)MathF.Round(remainingTime, MidpointRounding.AwayFromZero));
+        if (remainingTime is >= 0 and < 100000) _timer.Write((int)MathF.Round(remainingTime, MidpointRounding.AwayFromZero));
     }
 
     /// <summary>For the template's own buttons.</summary>

@@ -34,17 +34,21 @@ public sealed class KillCamWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         Widget.PlayerLeague.SceneObject.Active = Widget.PlayerLeague.Sprite is not null;
         Widget.StateColor.ApplyStyle(player.IsAlly ? 1 : 0);
         Widget.KillerBadge.Active = isKiller;
-        Widget.PlayerLevel.Value = Numerals.Of(player.PlayerLevel);
+        Widget.PlayerLevel.Write(player.PlayerLevel);
         Widget.PlayerLevelStyle?.ApplyStyle(player.PlayerLevel == player.PlayerMaxLevel ? 1 : 0);
         var looks = tharnDb.GetUi(player.TharnDbId);
         Widget.TharnName.Localize(looks?.DisplayName);
         if (Widget.TharnIcon is { } face) (face.Sprite, face.Enabled) = (looks?.TharnIcon, looks?.TharnIcon is not null);
-        Widget.Power.Value = Numerals.Of(player.TharnPower);
+        Widget.Power.Write(player.TharnPower);
         Widget.TharnFactionInfo?.SetTharn(player.TharnLevel, player.TharnGrade, tharnDb.GetFaction(player.TharnDbId));
     }
 
-    public void SetDynamicInfo(uint kills, uint deaths, uint assists) => (Widget.Kills.Value, Widget.Deaths.Value, Widget.Assists.Value) =
-        (Numerals.Of((int)kills), Numerals.Of((int)deaths), Numerals.Of((int)assists));
+    public void SetDynamicInfo(uint kills, uint deaths, uint assists)
+    {
+        Widget.Kills.Write((int)kills);
+        Widget.Deaths.Write((int)deaths);
+        Widget.Assists.Write((int)assists);
+    }
 
     public void SetClientInfo(bool eliminated)
     {

@@ -1,5 +1,6 @@
 using Client.Battle.Hud;
 using Client.Screens;
+using Client.Texts;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
@@ -68,7 +69,7 @@ public sealed class KillLogUpdater
     {
         var rules = state.WorldState.CaptureTower[capture.TowerId] is { } tower ? state.RuleBook.CaptureTower[tower.RulebookId] : null;
         var isAlly = state.WorldState.TeamRef[capture.TowerId]?.TeamId == _clientTeamId;
-        return new CaptureLogMessage(((char)(rules?.Tag ?? ' ')).ToString(), isAlly ? TeamType.Ally : TeamType.Enemy);
+        return new CaptureLogMessage(TowerNames.Of(rules?.Tag ?? ' '), isAlly ? TeamType.Ally : TeamType.Enemy);
     }
 
     private TeamType GetAvatarTeam(GameState state, uint avatarId) =>

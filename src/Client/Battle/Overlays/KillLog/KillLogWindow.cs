@@ -16,6 +16,7 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
 
     private ComponentPool<KillLogMessageWidget>? _killMessagePool;
     private ComponentPool<CaptureLogMessageWidget>? _captureMessagePool;
+    private Action<LogMessageWidget>? _takeBack;
 
     public float MessageLifeTime => Widget.MessageLifeTime;
 
@@ -74,6 +75,7 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
     {
         _killMessagePool = Pool<KillLogMessageWidget>(PrefabNames.KillLogMessage);
         _captureMessagePool = Pool<CaptureLogMessageWidget>(PrefabNames.CaptureLogMessage);
+        _takeBack = TakeBack;
     }
 
     private static int GetStyle(TeamType team) => team switch
@@ -83,14 +85,20 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         _ => 0,
     };
 
-    private static T CreateMessage<T>(ComponentPool<T> pool) where T : LogMessageWidget
+    private T CreateMessage<T>(ComponentPool<T> pool) where T : LogMessageWidget
     {
         var line = pool.Get();
         line.Transform.SetAsLastSibling();
-        line.Open(() => pool.Return(line));
+        line.Open(_takeBack!);
         return line;
     }
 
+    private void TakeBack(LogMessageWidget line)
+    {
+        if (line is KillLogMessageWidget kill) _killMessagePool!.Return(kill);
+        else _captureMessagePool!.Return((CaptureLogMessageWidget)line);
+    }
+
     private ComponentPool<T> Pool<T>(string template) where T : Component =>
-        new(this.GetTemplate<T>(GetResourceById(template)), InitialCapacity, true, Widget.Layout.Transform);
+        new ComponentPool<T>(this.GetTemplate<T>(GetResourceById(template)), InitialCapacity, true, Widget.Layout.Transform).Fill();
 }

@@ -18,7 +18,7 @@ public abstract class LogMessageWidget : Component
     private CanvasGroup _group = null!;
 
     /// <param name="closed">Runs when the line has gone by itself.</param>
-    public void Open(Action closed)
+    public void Open(Action<LogMessageWidget> closed)
     {
         _rect.LocalScale = Folded;
         _group.Alpha = 0;
@@ -27,11 +27,7 @@ public abstract class LogMessageWidget : Component
             .Scale(_rect, 1, 0.3f).Ease(EaseKind.OutBack).With.Alpha(_group, 1, 0.2f)
             .Wait(3)
             .Scale(_rect, Folded, 0.2f).With.Alpha(_group, 0, 0.2f)
-            .OnComplete(() =>
-            {
-                Close();
-                closed();
-            });
+            .OnComplete(this, static self => self.Close()).OnComplete(this, closed);
     }
 
     public void Close()

@@ -13,7 +13,7 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
 {
     private const float Height = 6;
 
-    private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = [];
+    private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = new(3);
 
     [Authored]
     private Image _capturingProgress = null!;

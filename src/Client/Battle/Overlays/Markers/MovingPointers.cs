@@ -80,8 +80,8 @@ public sealed class MovingPointersWindow(IPrefabsProvider prefabsProvider, IUiRo
 
     protected override void OnWidgetInstantiate()
     {
-        _enemyMarkPool = new ComponentPool<MovingPointerWidget>(Widget.EnemyMark, InitialCapacity, false, Widget.Transform);
-        _enemyPool = new ComponentPool<MovingPointerWidget>(Widget.Enemy, InitialCapacity, false, Widget.Transform);
+        _enemyMarkPool = new ComponentPool<MovingPointerWidget>(Widget.EnemyMark, InitialCapacity, false, Widget.Transform).Fill();
+        _enemyPool = new ComponentPool<MovingPointerWidget>(Widget.Enemy, InitialCapacity, false, Widget.Transform).Fill();
     }
 }
 

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Texts;
 using Client.View;
 using Client.View.Updating;
 using Common.ECS;
@@ -32,7 +33,7 @@ public sealed class MovingPointsContainerWindow(IPrefabsProvider prefabsProvider
 
         if (template.Instantiate(Widget.Transform).GetComponent<CapturePointWidget>() is not { } point) return null;
         _movingPointWidgets.Add(point);
-        point.SetSettings(litera.ToString());
+        point.SetSettings(TowerNames.Of(litera));
         success = true;
         return point;
     }
@@ -57,7 +58,7 @@ public sealed class MovingPointsContainerUpdater(IMovingPointsContainerWindow po
     : IUpdateImplementer<IMovingPointWidget>, IDisposable
 {
     private readonly CollectionUpdater<IMovingPointWidget> _collectionUpdater = new(10);
-    private readonly List<bool> _aliveTowerWeakSpotsCache = [];
+    private readonly List<bool> _aliveTowerWeakSpotsCache = new(8);
     private GameState _gameState = null!;
     private uint _allyTeamId;
 

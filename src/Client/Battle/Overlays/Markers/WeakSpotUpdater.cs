@@ -18,8 +18,8 @@ public sealed class WeakSpotUpdater(
     private const float OpeningHeat = 0.1f;
     private const float ClosingHeat = 0.001f;
 
-    private readonly List<WeakSpotData> _widgetData = [];
-    private readonly HashSet<uint> _widgetSet = [];
+    private readonly List<WeakSpotData> _widgetData = new(16);
+    private readonly HashSet<uint> _widgetSet = new(16);
 
     public void PostUpdate(GameStateModel model)
     {
@@ -89,9 +89,10 @@ public sealed class WeakSpotUpdater(
         if (state.WorldState.Avatar[spot.OwnerId] is not { BodyIndex: >= 0 } avatar
             || avatar.BodyIndex >= physicsTharnWorld.Tharns.Count)
             return null;
-        foreach (var weakSpot in physicsTharnWorld.Tharns[avatar.BodyIndex]!.WeakSpots)
+        var weakSpots = physicsTharnWorld.Tharns[avatar.BodyIndex]!.WeakSpots;
+        for (var index = 0; index < weakSpots.Count; index++)
         {
-            if (weakSpot.EntityId == spot.WeakSpotId) return weakSpot as TharnWeakSpot;
+            if (weakSpots[index].EntityId == spot.WeakSpotId) return weakSpots[index] as TharnWeakSpot;
         }
 
         return null;

@@ -44,9 +44,13 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
 
     private bool? _inCrit;
     private bool? _hidden;
+    private ComponentPool<WeakSpotWidget>? _pool;
+
+    public void SetPool(ComponentPool<WeakSpotWidget> pool) => _pool = pool;
 
     public void PlayOpen()
     {
+        (_inCrit, _hidden, Group.Alpha, _weak.SceneObject.Active) = (null, null, 1, false);
         var crit = _circleCrit.Transform;
         _circleIdle.Transform.LocalScale = _progressRect.LocalScale = Vector3.Zero;
         _circleCrit.Alpha = 0;
@@ -83,17 +87,20 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
     {
         _sequenceIdle.Kill();
         _circleIdle.Alpha = 0;
-        _sequence.Restart().Alpha(Group, 0, Change).OnComplete(Dispose);
+        _sequence.Restart().Alpha(Group, 0, Change).OnComplete(this, static self => self.Dispose());
     }
 
     public void SetActive(bool val) => SceneObject.Active = val;
 
     public void Dispose()
     {
-        if (!IsDestroyed) SceneObject.Destroy();
+        Stop();
+        if (!IsDestroyed) _pool?.Return(this);
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => Stop();
+
+    private void Stop()
     {
         _sequence.Kill();
         _sequenceCrit.Kill();
@@ -107,7 +114,7 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
         _weak.SceneObject.Active = true;
         _sequenceCrit.Restart()
             .PunchScale(_progressRect, new Vector3(0.25f, 0.25f, 1), 0.5f, 10, 0).With.Y(_weak, 132, 0.7f)
-            .Call(() => _weak.SceneObject.Active = false);
+            .Hide(_weak.SceneObject);
     }
 }
 
@@ -118,11 +125,17 @@ public sealed class WeakSpotContainerWindow(IPrefabsProvider prefabsProvider, IU
     : BaseWindow<WeakSpotContainerWidget>(
         prefabsProvider, uiRootProvider, PrefabNames.WeakSpotContainer, false, null, PrefabNames.WeakSpot), IWeakSpotContainerWindow
 {
-    private WeakSpotWidget? _template;
+    private const int InitialCapacity = 10;
+
+    private ComponentPool<WeakSpotWidget>? _pool;
 
     public IWeakSpotWidget CreateWeakSpot()
     {
-        _template ??= this.GetTemplate<WeakSpotWidget>(GetResourceById(PrefabNames.WeakSpot));
-        return _template.SceneObject.Instantiate(Widget.Transform).GetComponent<WeakSpotWidget>()!;
+        var marker = _pool!.Get();
+        marker.SetPool(_pool);
+        return marker;
     }
+
+    protected override void OnWidgetInstantiate() => _pool = new ComponentPool<WeakSpotWidget>(
+        this.GetTemplate<WeakSpotWidget>(GetResourceById(PrefabNames.WeakSpot)), InitialCapacity, true, Widget.Transform).Fill();
 }

@@ -112,7 +112,7 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
     {
         var marker = _pointPool!.Get();
         marker.SetPool(_pointPool);
-        marker.SetSettings(litera.ToString(), position);
+        marker.SetSettings(TowerNames.Of(litera), position);
         marker.Deselect();
         marker.ButtonSelect.Clicked.RemoveAllListeners();
         marker.ButtonSelect.Clicked.AddListener(() =>

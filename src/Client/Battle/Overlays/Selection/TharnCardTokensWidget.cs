@@ -31,7 +31,7 @@ public sealed class TharnCardTokensWidget : Component
         }
 
         SetCooldownState();
-        Price.Value = Numerals.Of(price);
+        Price.Write(price);
     }
 
     public void UpdatePrice(int price)
@@ -40,7 +40,7 @@ public sealed class TharnCardTokensWidget : Component
         if (price > 0)
         {
             SetCooldownState();
-            Price.Value = Numerals.Of(price);
+            Price.Write(price);
         }
 
         _isFree = price == 0;

@@ -46,7 +46,7 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
         widget.TimeOpen = index * OpeningStep;
         widget.Level.Localize(LocalizationKeys.Level, data.Level);
         widget.MaxExpColor?.ApplyStyle(data.IsMaxLevelInRank ? 1 : 0);
-        widget.Power.Value = Numerals.Of(data.Power);
+        widget.Power.Write(data.Power);
         widget.Xp.FillAmount = data.ExpRatio;
         widget.Rank?.ApplyStyle(data.Rank);
         foreach (var style in widget.ExpBarColors) style.ApplyStyle(data.IsMaxLevelInProgression || data.IsMaxLevelInRank ? 1 : 0);

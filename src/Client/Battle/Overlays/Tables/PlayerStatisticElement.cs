@@ -129,7 +129,8 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     /// <param name="level">0 where nobody keeps accounts.</param>
     public void SetProgression(int level, bool isMaxed)
     {
-        (LevelLabel.Value, LevelTextCanvas.SceneObject.Active) = (Numerals.Of(level), level > 0);
+        LevelLabel.Write(level);
+        LevelTextCanvas.SceneObject.Active = level > 0;
         LevelTextStyle.ApplyStyle(isMaxed ? 1 : 0);
     }
 
@@ -162,7 +163,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     public void SetPlace(int place)
     {
         Transform.SiblingIndex = place;
-        _placeLabel.Value = Numerals.Of(place + 1);
+        _placeLabel.Write(place + 1);
     }
 
     public float KDA() => _kills + (0.5f * _assists) - (0.01f * _deaths);
@@ -189,7 +190,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
     {
         if (field == value) return;
         field = value;
-        label.Value = Numerals.Of((int)value);
+        label.Write((int)value);
         HasChanges = true;
     }
 

@@ -24,7 +24,7 @@ public sealed class TopRanksRecordWidget : Component
         (_value, _name) = (info.Value, info.Name);
         var isHeld = info.Name.Length > 0;
         Name.Value = isHeld ? info.Name : "n/a";
-        Value.Value = isHeld ? Numerals.Of((int)info.Value) : "0";
+        Value.Write(isHeld ? (int)info.Value : 0);
         var style = !isHeld ? Nobody : info.Color switch
         {
             PlayerColorType.Local => 0,

@@ -275,12 +275,12 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var arm = initialCameraPosition - CameraPivotRotatedOffset;
         var (length, way) = (arm.Length(), Vectors.Normalize(arm));
         if (length <= 0) return;
-        var allowed = length;
-        if (_tharnWorld.Raycast(tharnPosition + CameraPivotRotatedOffset, way, out Engine.Physics.RayHit hit, length, GeometryMask))
+        var (pivot, allowed) = (tharnPosition + CameraPivotRotatedOffset, length);
+        if (_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length, GeometryMask))
             allowed = hit.Distance - Settings.CameraToGeometryDistance;
         // Under a ledge the upper part of the picture would be rock.
         var raised = arm + new Vector3(0, Headroom, 0);
-        if (_tharnWorld.Raycast(tharnPosition + CameraPivotRotatedOffset, Vectors.Normalize(raised), out hit, raised.Length(), GeometryMask))
+        if (_tharnWorld.Raycast(pivot, Vectors.Normalize(raised), out hit, raised.Length(), GeometryMask))
             allowed = MathF.Min(allowed, length * MathF.Max(hit.Distance / raised.Length(), NearestUnderLedge));
         _cameraDestinationOffset = CustomInterpolation(
             _cameraDestinationOffset, (way * allowed) - arm, deltaTime, Settings.GeometryCollisionOffsetInterpSpeed);
@@ -306,7 +306,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private Vector3 KeepAway(Vector3 place, Vector3 way)
     {
         var room = BattleCamera.Near * LensRoom;
-        return _tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, room, GeometryMask) ? place - (way * (room - hit.Distance)) : place;
+        if (!_tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, room, GeometryMask)) return place;
+        return place - (way * (room - hit.Distance));
     }
 
     private void UpdateFov(bool isZoomedIn)

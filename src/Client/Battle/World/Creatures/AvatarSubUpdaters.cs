@@ -15,7 +15,7 @@ internal sealed class AvatarAnimationUpdater
         NameId.Of("AbilityFirstStageCharge"), NameId.Of("AbilityFirstStage"), NameId.Of("AbilitySecondStageCharge"), NameId.Of("AbilitySecondStage"),
     ];
 
-    private readonly Dictionary<uint, AbilityStage> _lastStages = [];
+    private readonly Dictionary<uint, AbilityStage> _lastStages = new(1024);
 
     public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
     {

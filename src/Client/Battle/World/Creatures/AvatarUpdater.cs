@@ -16,6 +16,7 @@ public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingControl
 
     public void Update(GameStateModel gsm)
     {
+        tharnBodyView.Update(gsm.GameState);
         var count = gsm.Players.Count;
         if (count > tharnBodyView.Count)
         {
@@ -39,7 +40,7 @@ public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingControl
                 if (data.ServerSpawnTick > gsm.GameState.ServerTime) return;
                 _injuries.OnDeath(gsm, player, data);
                 _animation.OnDeath(data);
-                tharnBodyView.DestroyTharn(player.AvatarIndex, false);
+                tharnBodyView.DestroyTharn(player.AvatarIndex);
             }
 
             if (player.IsAlive) data = tharnBodyView.CreateResourceContainer(player);

@@ -32,8 +32,8 @@ public interface IFxSpawnPlaceContainer
 
 public sealed class FxSpawnPlaceContainer : IFxSpawnPlaceContainer, IFxSpawnPlaceCollection
 {
-    private readonly Dictionary<uint, IFxSpawnPlace> _spawnPlaces = [];
-    private readonly HashSet<uint> _loadingPlaces = [];
+    private readonly Dictionary<uint, IFxSpawnPlace> _spawnPlaces = new(64);
+    private readonly HashSet<uint> _loadingPlaces = new(64);
 
     public void RegisterSpawnPlaceLoading(uint id)
     {

@@ -1,7 +1,6 @@
-using System.Numerics;
 using Client.Creatures;
+using Client.Screens;
 using Engine;
-using Engine.Physics;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
@@ -11,7 +10,7 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
-/// <summary>Owns the shown bodies of a match: loads them, builds them with their weapons, and lets them end.</summary>
+/// <summary>Owns the shown bodies of a match: loads them, brings them in, and lets them fall.</summary>
 public sealed class TharnBodyView : ITharnBodyView, IDisposable
 {
     private const int MostBodies = 12;
@@ -25,6 +24,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
     private readonly SceneObject _referrer;
     private readonly Dictionary<uint, int> _idToIndexMap = new(MostBodies);
     private readonly TharnBodyData[] _data = new TharnBodyData[MostBodies];
+    private readonly ShownBody[] _shown = new ShownBody[MostBodies];
+    private readonly Dictionary<(uint DropTeamId, TharnRenderData Looks), ShownBody> _bodies = [];
     private readonly TharnResourcesBuilderFactory _builderFactory = new();
 
     /// <param name="fxContainer">Learns of everything that effects can attach to.</param>
@@ -45,20 +46,26 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     public TharnBodyData FindBody(uint avatarId) => _idToIndexMap.TryGetValue(avatarId, out var index) ? _data[index] : EmptyData;
 
-    /// <summary>Loads every creature that the players have with them, so that none of them stops the fight for a moment when it comes.</summary>
-    public void Preload(GameState gameState)
+    /// <summary>Once a frame. Every creature that the players bring along is loaded and built as soon as the rules name it.</summary>
+    public void Update(GameState gameState)
     {
-        foreach (var (id, member) in gameState.RuleBook.DropTeamMember)
+        var rules = gameState.RuleBook;
+        foreach (var (id, member) in rules.DropTeamMember)
         {
-            if (gameState.RuleBook.DropTeamMemberDetails[id] is { } details) Load(member.TharnDbId, details.ArmorId, details.ScopeId, details.AmmoId, details.BarrelId);
+            if (rules.DropTeamMemberDetails[id] is not { } details) continue;
+            Find(id, new TharnRenderData(member.TharnDbId, details.ArmorId, details.BarrelId, details.AmmoId, details.ScopeId));
         }
+
+        foreach (var body in _bodies.Values) body.Update();
     }
 
     /// <summary>Starts to load what the player's creature is made of.</summary>
     public TharnBodyData CreateResourceContainer(in PlayerModel player)
     {
         ref var data = ref _data[player.AvatarIndex];
-        data.ResourcesContainer = Load(player.TharnDbId, player.ArmorDbId, player.ScopeDbId, player.AmmoDbId, player.BarrelDbId);
+        var looks = new TharnRenderData(player.TharnDbId, player.ArmorDbId, player.BarrelDbId, player.AmmoDbId, player.ScopeDbId);
+        _shown[player.AvatarIndex] = Find(player.DropTeamId, looks);
+        data.ResourcesContainer = _shown[player.AvatarIndex].Resources;
         data.DropTeamId = player.DropTeamId;
         _fxContainer.RegisterSpawnPlaceLoading(player.AvatarId);
         var weapons = player.Weapons;
@@ -66,7 +73,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         return data;
     }
 
-    /// <summary>Builds the creature from its loaded parts.</summary>
+    /// <summary>Brings the creature into the fight, once its parts are loaded.</summary>
     public TharnBodyData CreateTharn(in PlayerModel player)
     {
         ref var data = ref _data[player.AvatarIndex];
@@ -78,25 +85,15 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         return data;
     }
 
-    public void DestroyTharn(int avatarIndex) => DestroyTharn(avatarIndex, false);
-
-    /// <param name="avatarIndex">The slot.</param>
-    /// <param name="dispose">At once, without a death to be seen.</param>
-    public void DestroyTharn(int avatarIndex, bool dispose)
+    /// <summary>Empties the slot; the body is seen to fall.</summary>
+    public void DestroyTharn(int avatarIndex)
     {
         ref var data = ref _data[avatarIndex];
-        foreach (var weapon in data.Weapons)
-        {
-            Forget(weapon.WeaponId);
-            // A fallen creature keeps its weapon on its back until both are gone.
-            if (dispose || data.Body.IsGone()) weapon.Dispose();
-            else weapon.DestroyNow();
-        }
-
-        if (data.Body.IsAlive())
+        foreach (var weapon in data.Weapons) Forget(weapon.WeaponId);
+        if (data.Body is not null)
         {
             Forget(data.Body.EntityId);
-            End(data.Body, dispose);
+            _shown[avatarIndex].Fall();
         }
 
         data.Weapons.Clear();
@@ -115,30 +112,19 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     public void Dispose()
     {
-        for (var index = 0; index < _data.Length; index++) DestroyTharn(index, true);
+        for (var index = 0; index < _data.Length; index++) DestroyTharn(index);
+        foreach (var body in _bodies.Values) body.Destroy();
         if (!_referrer.IsDestroyed) _referrer.DestroyNow();
     }
 
-    private static void End(TharnBody body, bool dispose)
+    private ShownBody Find(uint dropTeamId, TharnRenderData looks)
     {
-        var materials = body.Materials as TharnMaterialManager;
-        if (dispose)
-        {
-            materials?.Cleanup();
-            body.SceneObject.DestroyNow();
-            return;
-        }
-
-        // Who falls while he looks through the scope is seen falling too.
-        body.SetZoomed(false);
-        body.SceneObject.Destroy(MathF.Max((materials?.PlayDeathFx() ?? 0) - 0.1f, 0));
+        if (_bodies.TryGetValue((dropTeamId, looks), out var body)) return body;
+        var builder = _builderFactory.CreateTharnGameplayResourceBuilder(
+            _tharnDb.GetRender(looks.TharnDbId), _tharnDb.FindArmorLook(looks.ArmorDbId), _tharnDb.GetWeaponSettings(looks.TharnDbId),
+            _tharnDb.FindDetailLook(looks.ScopeDbId), _tharnDb.FindDetailLook(looks.AmmoDbId), _tharnDb.FindDetailLook(looks.BarrelDbId));
+        return _bodies[(dropTeamId, looks)] = new ShownBody(builder.GetResourcesAsync(_referrer, _resourceProvider), _world);
     }
-
-    private TharnResourcesContainer Load(int tharnDbId, int armorDbId, int scopeDbId, int ammoDbId, int barrelDbId) =>
-        _builderFactory.CreateTharnGameplayResourceBuilder(
-            _tharnDb.GetRender(tharnDbId), _tharnDb.FindArmorLook(armorDbId), _tharnDb.GetWeaponSettings(tharnDbId),
-            _tharnDb.FindDetailLook(scopeDbId), _tharnDb.FindDetailLook(ammoDbId), _tharnDb.FindDetailLook(barrelDbId))
-            .GetResourcesAsync(_referrer, _resourceProvider);
 
     private void Forget(uint id)
     {
@@ -148,15 +134,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
 
     private void CreateBody(ref TharnBodyData data, in PlayerModel player)
     {
-        var resources = data.ResourcesContainer!;
-        var copy = resources.Prefab.Result!.Instantiate(player.Position, player.Rotation);
-        copy.KeepAcrossScenes();
-        var body = copy.GetComponent<TharnBody>() ?? throw new InvalidOperationException($"The creature template \"{copy.Name}\" has no body.");
+        var body = _shown[player.AvatarIndex].Enter(player.Position, player.Rotation);
         body.EntityId = player.AvatarId;
-        body.Animator ??= copy.GetComponent<Animator>() ?? copy.AddComponent<Animator>();
-        TharnMotion.Install(body, FindGround(body));
-        resources.ApplyResources(body);
-        if (body.Materials is null) copy.AddComponent<TharnMaterialManager>();
         body.SetIsAlly(player.IsAlly);
         body.SetIsPlayer(player.IsClient);
         if (player.IsClient) body.GetComponent<ModelInstance>()?.KeepFinest();
@@ -167,40 +146,25 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         Log.Debug($"shadow distance applied {body.ShadowDistance}");
     }
 
-    /// <summary>The ground near the creature's own height: it may walk under an arch.</summary>
-    private Func<float, float, float> FindGround(TharnBody body)
-    {
-        const float above = 1.6f, below = 3.5f;
-        return (x, z) =>
-        {
-            var height = body.Transform.Position.Y;
-            return _world.Raycast(new Vector3(x, height + above, z), -Vector3.UnitY, out RayHit hit, above + below, 1 << LayerIds.Geometry) ? hit.Point.Y : height;
-        };
-    }
-
     private void InitializeWeapons(in TharnBodyData data, in PlayerModel player)
     {
-        var frame = data.Body!.SceneObject.GetComponentInChildren<MountPointScript>(true);
-        data.Weapons.Frame = frame;
+        var shown = _shown[player.AvatarIndex];
+        data.Weapons.Frame = shown.Frame;
         data.Weapons.Clear();
         var weapons = player.Weapons;
         for (var index = 0; index < weapons.Count; index++)
         {
-            if (frame is null || index >= frame.WeaponMountPoints.Length || frame.WeaponMountPoints[index].Lever is not { } lever)
+            if (index >= shown.Weapons.Count || shown.Weapons[index] is not { } weapon)
             {
                 // Effects must not wait for it.
                 _fxContainer.RemoveSpawnPlaceLoading(weapons[index].WeaponId);
                 continue;
             }
 
-            var weapon = lever.AddComponent<WeaponBehaviour>();
-            (weapon.MountPoint, weapon.WeaponId, weapon.GunLight) = (frame.WeaponMountPoints[index], weapons[index].WeaponId, lever.GetComponentInChildren<GunLight>(true));
+            weapon.WeaponId = weapons[index].WeaponId;
             weapon.Init();
             _fxContainer.AddSpawnPlace(weapon.WeaponId, weapon);
             data.Weapons.Add(weapon);
         }
-
-        if (frame is not null) data.Body.GetComponent<TharnMotion>()?.Carry(frame);
-        (data.Body.Materials as TharnMaterialManager)?.RenderersChanged();
     }
 }

@@ -49,6 +49,8 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
 
     public bool IsVisibleInCamera => _bodyRenderer is { IsVisible: true };
 
+    private ReadOnlySpan<Renderer> Renderers => _vfxRenderer is null ? [] : _vfxRenderer.Renderers;
+
     public SkinnedMeshRenderer? GetMainRenderer() => _bodyRenderer;
 
     public void SetIsPlayer(bool isPlayer)
@@ -139,14 +141,22 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
         _isInvisible = isInvisible;
         SetEffect(_isAlly || _isPlayer ? FriendInvisibleFx : EnemyInvisibleFx, isInvisible);
         // A shadow without a body would give it away.
-        foreach (var renderer in _vfxRenderer?.Renderers ?? []) renderer.CastsShadows = !isInvisible;
+        foreach (var renderer in Renderers) renderer.CastsShadows = !isInvisible;
     }
 
     /// <summary>Dissolves where it comes between the camera and the creature that the camera follows.</summary>
     public void SetGivesWay(bool givesWay)
     {
-        if (_vfxRenderer?.Renderers is not { } renderers) return;
-        for (var index = 0; index < renderers.Count; index++) renderers[index].GivesWay = givesWay;
+        foreach (var renderer in Renderers) renderer.GivesWay = givesWay;
+    }
+
+    /// <summary>Shows no more of the life that is over.</summary>
+    public void Revive()
+    {
+        SetTharnAsSelection(false);
+        SetTharnInvisible(false);
+        SetHit(0);
+        _vfxManager?.EndAllEffects();
     }
 
     public void Cleanup()
@@ -155,20 +165,22 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
         _vfxRenderer?.Cleanup(true);
     }
 
+    /// <summary>Only the first time: a body that is switched off behind a scope keeps its effects.</summary>
     protected override void OnEnabled()
     {
+        if (_vfxManager is not null) return;
         _rootBody = GetComponentInParent<TharnBody>(true);
         _bodyRenderer ??= (_rootBody?.SceneObject ?? SceneObject).GetComponentInChildren<SkinnedMeshRenderer>(true);
         if (Runtime.Content?.LoadResource<VfxDatabase>(VfxDatabasePath) is not { } database) return;
         _vfxRenderer ??= GetComponent<VfxRenderer>() ?? AddComponent<VfxRenderer>();
-        _vfxManager ??= GetComponent<VfxManager>() ?? AddComponent<VfxManager>();
+        _vfxManager = GetComponent<VfxManager>() ?? AddComponent<VfxManager>();
         _vfxRenderer.Initialize(CollectAllRenderers(), true);
         _vfxManager.Initialize(database, _vfxRenderer);
         _vfxManager.DisableAllEffects(true);
         ShowSide();
     }
 
-    protected override void OnDisabled() => Cleanup();
+    protected override void OnDestroyed() => Cleanup();
 
     private void ShowSide() => _vfxRenderer?.SetColor(TeamColorId, SideColors.Paint(_isAlly || _isPlayer));
 

@@ -72,6 +72,13 @@ public sealed class TharnMotion : Component
         }
     }
 
+    public void Revive()
+    {
+        _hit = _aimYaw = _aimPitch = 0;
+        _body.Animator?.ResetTrigger(DeathId);
+        _gait?.Revive();
+    }
+
     /// <summary>Weapons point where the creature aims.</summary>
     public void Carry(MountPointScript frame)
     {

@@ -4,7 +4,7 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Battle;
 
 /// <summary>A shown weapon: what its shots and charge effects attach to.</summary>
-public sealed class WeaponBehaviour : Component, IFxSpawnPlace, IDisposable
+public sealed class WeaponBehaviour : Component, IFxSpawnPlace
 {
     private bool _isVisible = true;
     private bool _canShoot;
@@ -22,7 +22,11 @@ public sealed class WeaponBehaviour : Component, IFxSpawnPlace, IDisposable
 
     public Transform GetByBone(string boneName) => FxSpawnPlace.Find(Transform, boneName) ?? Transform;
 
-    public void Init() => (_isVisible, _canShoot) = (true, false);
+    public void Init()
+    {
+        SetVisibility(true);
+        SetCanShoot(false);
+    }
 
     public void SetVisibility(bool isVisible)
     {
@@ -37,11 +41,6 @@ public sealed class WeaponBehaviour : Component, IFxSpawnPlace, IDisposable
         if (GunLight is not { } light) return;
         if (light.GreenLight is not null) light.GreenLight.Active = canShoot;
         if (light.RedLight is not null) light.RedLight.Active = !canShoot;
-    }
-
-    public void Dispose()
-    {
-        if (!IsDestroyed) SceneObject.Destroy();
     }
 }
 

@@ -15,10 +15,16 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
     private static readonly Vector3 UpVectorRotation = new(-90, 0, 0);
 
     // Rows are used again by other mines, so a mine is known by its owner and its place.
-    private readonly Dictionary<(uint Owner, Vector3 Position), Instance> _mines = new(128);
-    private readonly List<(uint Owner, Vector3 Position)> _lateRemove = new(128);
+    private readonly Dictionary<(uint Owner, Vector3 Position), Instance> _mines = new(512);
+    private readonly List<(uint Owner, Vector3 Position)> _lateRemove = new(512);
     private readonly Dictionary<int, ExplosiveMine?> _fxCache = new(128);
     private int _lastProcessedTick;
+
+    /// <summary>Loads the mines of every creature that the players have with them.</summary>
+    public void Preload(GameState gameState)
+    {
+        foreach (var (_, member) in gameState.RuleBook.DropTeamMember) FindFx(member.TharnDbId);
+    }
 
     /// <summary>Once for each tick; more calls change nothing.</summary>
     /// <param name="gameState">What is shown.</param>
@@ -53,8 +59,7 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
     private Instance Lay(GameState gameState, uint owner, uint clientId, Vector3 position)
     {
         // By creature, since a player comes back as another one.
-        var tharnId = CreatureContent.TharnDbIdOf(gameState, owner);
-        if (!_fxCache.TryGetValue(tharnId, out var fx)) _fxCache.Add(tharnId, fx = fxProvider.GetMine(tharnId));
+        var fx = FindFx(CreatureContent.TharnDbIdOf(gameState, owner));
         var teams = gameState.WorldState.TeamRef;
         var lying = fx is { OwnMine: not None } && teams[owner]?.TeamId == teams[clientId]?.TeamId ? fx.OwnMine : fx?.Mine ?? None;
         return new Instance
@@ -62,6 +67,12 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
             Handle = lying != None ? fxEngine.SpawnEffect(lying, position, UpVectorRotation) : None,
             Explosion = fx?.Explosion ?? None,
         };
+    }
+
+    private ExplosiveMine? FindFx(int tharnId)
+    {
+        if (!_fxCache.TryGetValue(tharnId, out var fx)) _fxCache.Add(tharnId, fx = fxProvider.GetMine(tharnId));
+        return fx;
     }
 
     private void Detonate(Vector3 position, in Instance mine)

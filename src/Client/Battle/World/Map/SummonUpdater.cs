@@ -33,6 +33,18 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
         _disposeQueue = new DelayedQueue<SummonData>(time, ReturnToPool, 10, 1, 8);
     }
 
+    /// <summary>Makes a body for each summon that the rule book knows, as far as a pool holds.</summary>
+    public void Preload(GameState gameState)
+    {
+        var bodies = new List<SummonData>();
+        foreach (var (_, rules) in gameState.RuleBook.SummonRules)
+        {
+            if (bodies.Count < PoolSize && Take(rules.SummonType) is { } body) bodies.Add(new SummonData(body, (int)rules.SummonType));
+        }
+
+        bodies.ForEach(ReturnToPool);
+    }
+
     public void Update(GameState gameState, uint clientId)
     {
         (_state, _clientId) = (gameState, clientId);
@@ -54,8 +66,7 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
     {
         var summon = _state.WorldState.Summon.CmpAt(entityIndex);
         if (_state.RuleBook.SummonRules[summon.RulesId] is not { } rules) return CreationResult<SummonData>.None;
-        var pool = _summonPools[(int)rules.SummonType] ??= new AsyncComponentPool<SummonBody>(_loadTemplate(rules.SummonType), PoolSize, false, null);
-        if (!pool.IsReady || pool.Get() is not { } body) return CreationResult<SummonData>.None;
+        if (Take(rules.SummonType) is not { } body) return CreationResult<SummonData>.None;
         body.InitView(_state, _clientId, entityId, summon);
         body.SceneObject.Active = true;
         return new SummonData(body, (int)rules.SummonType);
@@ -83,6 +94,13 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
             while (loading.AsyncResultType == AsyncResultType.InProgress) await Task.Delay(20);
             return loading.Result;
         }
+    }
+
+    /// <summary>Null while its template is on the way.</summary>
+    private SummonBody? Take(SummonType type)
+    {
+        var pool = _summonPools[(int)type] ??= new AsyncComponentPool<SummonBody>(_loadTemplate(type), PoolSize, false, null);
+        return pool.IsReady ? pool.Get() : null;
     }
 
     private void ReturnToPool(SummonData summon) => _summonPools[summon.PoolIndex]?.Return(summon.Body);

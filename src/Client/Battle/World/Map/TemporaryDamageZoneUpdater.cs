@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.View.Updating;
 using Common.ECS;
+using Engine;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 
@@ -10,7 +11,10 @@ namespace Client.Battle;
 public sealed class TemporaryDamageZoneUpdater(IFxEngine fxEngine, IMineFxProvider fxProvider)
     : IUpdateImplementer<TemporaryDamageZoneUpdater.DamageZoneInstance>, IDisposable
 {
-    private readonly CollectionUpdater<DamageZoneInstance> _zoneUpdater = new(10);
+    private const int MostOwners = 16;
+
+    private readonly CollectionUpdater<DamageZoneInstance> _zoneUpdater = new(MostOwners);
+    private readonly Spares<DamageZoneInstance> _spares = new(MostOwners, static () => new DamageZoneInstance());
     private GameState _state = null!;
     private int _lastProcessedTick;
 
@@ -27,28 +31,33 @@ public sealed class TemporaryDamageZoneUpdater(IFxEngine fxEngine, IMineFxProvid
 
     ITable IUpdateImplementer<DamageZoneInstance>.GetTable() => _state.WorldState.DamageZoneList;
 
-    CreationResult<DamageZoneInstance> IUpdateImplementer<DamageZoneInstance>.Factory(uint entityId, int entityIndex) =>
-        new DamageZoneInstance(fxProvider.GetDamageZoneFx(CreatureContent.TharnDbIdOf(_state, entityId)));
+    CreationResult<DamageZoneInstance> IUpdateImplementer<DamageZoneInstance>.Factory(uint entityId, int entityIndex)
+    {
+        var view = _spares.Take();
+        view.Begin(fxProvider.GetDamageZoneFx(CreatureContent.TharnDbIdOf(_state, entityId)));
+        return view;
+    }
 
     void IUpdateImplementer<DamageZoneInstance>.Update(uint entityId, int entityIndex, DamageZoneInstance view) =>
         view.SyncWithServer(fxEngine, _state.WorldState.DamageZoneList.ListAt(entityIndex));
 
-    void IUpdateImplementer<DamageZoneInstance>.Dispose(uint entityId, DamageZoneInstance view)
-    {
-    }
+    void IUpdateImplementer<DamageZoneInstance>.Dispose(uint entityId, DamageZoneInstance view) => _spares.Return(view);
 
     bool IUpdateImplementer<DamageZoneInstance>.HasEntityWithId(uint entityId, int entityIndex) => true;
 
     /// <summary>The patches of one creature: new ones come at the end of its list.</summary>
-    public sealed class DamageZoneInstance(int fxId)
+    public sealed class DamageZoneInstance
     {
+        private int _fxId;
         private int _aliveZones;
+
+        public void Begin(int fxId) => (_fxId, _aliveZones) = (fxId, 0);
 
         public void SyncWithServer(IFxEngine engine, ComponentList<TemporaryDamageZone> zones)
         {
-            if (fxId == -1) return;
+            if (_fxId == -1) return;
             _aliveZones = Math.Min(_aliveZones, zones.Count);
-            for (; _aliveZones < zones.Count; _aliveZones++) engine.SpawnEffect(fxId, zones.CmpAt(_aliveZones).Position, Vector3.Zero);
+            for (; _aliveZones < zones.Count; _aliveZones++) engine.SpawnEffect(_fxId, zones.CmpAt(_aliveZones).Position, Vector3.Zero);
         }
     }
 }

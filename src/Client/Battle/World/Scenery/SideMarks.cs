@@ -56,6 +56,7 @@ public sealed class SideMarks : IDisposable
             _system = new SceneObject(stamp.ToString(), root.Transform).AddComponent<ParticleSystem>();
             _system.Stop();
             (_system.RateOverTime, _system.UsesWorldSpace, _system.MaxParticles) = (0, true, _particles.Length);
+            _system.Reserve(_particles.Length);
             (_system.SharedMaterial, _system.SortingOrder) = (SharedLook.CreateStamp(stamp, 0), 1);
         }
 

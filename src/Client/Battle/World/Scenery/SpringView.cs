@@ -3,7 +3,7 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
-/// <summary>Below a damage zone: a pool that boils, steams and shines as far as the zone has risen, and is calm while that is down.</summary>
+/// <summary>Below a damage zone: a pool that boils, steams and shines as far as the zone has risen.</summary>
 public sealed class SpringView : Component
 {
     private static readonly int HeatId = NameId.Of("_Heat");
@@ -38,7 +38,12 @@ public sealed class SpringView : Component
         ? Math.Clamp((level.LocalPosition.Y - _zone.SecondStateHeight) / (_zone.FirstStateHeight - _zone.SecondStateHeight), 0, 1)
         : 1;
 
-    protected override void OnStarted() => _zone = SceneObject.GetComponentInParent<DamageZone>();
+    protected override void OnStarted()
+    {
+        _zone = SceneObject.GetComponentInParent<DamageZone>();
+        _steam?.Reserve(_steam.MaxParticles);
+        _jet?.Reserve(_jet.MaxParticles);
+    }
 
     protected override void OnUpdate()
     {

@@ -57,7 +57,6 @@ public sealed class ShieldSummon : SummonBody
         _shieldRenderer = shield.GetComponentInChildren<VfxRenderer>(true);
         if (_shieldRenderer is not null)
         {
-            if (!_shieldRenderer.IsInitialized) _shieldRenderer.Initialize();
             var color = _shieldRenderer.Renderers is [{ SharedMaterial: { } material }, ..] ? material.Properties.GetVector(_shieldColorShaderId) : Vector4.One;
             _currentColor = color with { W = 1 };
         }
@@ -103,6 +102,7 @@ public sealed class ShieldSummon : SummonBody
     {
         base.OnCreated();
         _sphere = Collider as SphereCollider;
+        foreach (var shield in GetComponentsInChildren<VfxRenderer>(true)) shield.Initialize();
     }
 
     /// <summary>Nobody updates it any more while it ends.</summary>

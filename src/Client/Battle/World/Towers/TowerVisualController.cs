@@ -97,7 +97,8 @@ public sealed class TowerVisualController : Component
     public void Initialize(Camera battleCamera, IFxEngine fxEngine)
     {
         (_battleCamera, _fxEngine) = (battleCamera, fxEngine);
-        foreach (var spot in _weakSpots) spot.Initialize(fxEngine, _weakSpotExplosionId, _weakSpotTutorial);
+        if (_downPosition is not null) _tutorialEffect?.Transform.Position = _downPosition.Position;
+        foreach (var spot in _weakSpots) spot.Initialize(fxEngine, _weakSpotExplosionId, _weakSpotTutorial, Transform);
     }
 
     /// <summary>For towers that are put together in code: the part that rises, and the visible weak spots in their order.</summary>
@@ -105,7 +106,7 @@ public sealed class TowerVisualController : Component
     {
         (_body, _towerUpPart, _weakSpots) = (body, upperPart, weakSpots);
         if (_fxEngine is null) return;
-        foreach (var spot in _weakSpots) spot.Initialize(_fxEngine, _weakSpotExplosionId, _weakSpotTutorial);
+        foreach (var spot in _weakSpots) spot.Initialize(_fxEngine, _weakSpotExplosionId, _weakSpotTutorial, Transform);
     }
 
     public void UpdateState(TowerModel model)
@@ -115,7 +116,7 @@ public sealed class TowerVisualController : Component
         UpdateColor(model.ColorState);
         UpdateCapture(model.CaptureState);
         UpdateWeakSpots(model.WeakSpots);
-        UpdateTutorial(model.IsTutorialActive);
+        _tutorialEffect?.Active = model.IsTutorialActive;
     }
 
     protected override void OnCreated()
@@ -123,6 +124,8 @@ public sealed class TowerVisualController : Component
         _glowMaterialProps = new PropertySet();
         _levelUpAnimationLastFrameTime = _levelUpAnimation.LastTime;
         if (_rayPrefab is not null) _ray = _rayPrefab.Instantiate(_rayRoot ?? Transform).GetComponent<TowerRayBehaviour>();
+        _tutorialEffect = _tutorial?.Instantiate(Transform);
+        _tutorialEffect?.Active = false;
     }
 
     protected override void OnUpdate()
@@ -245,20 +248,6 @@ public sealed class TowerVisualController : Component
 
             if (model.MaxHealth > 0) spot.SetBlockLevel(model.CurrentHealth / model.MaxHealth);
             spot.SetTutorialActive(model.IsTutorialActive);
-        }
-    }
-
-    private void UpdateTutorial(bool isActive)
-    {
-        if (isActive && _tutorialEffect is null && _tutorial is not null)
-        {
-            _tutorialEffect = _tutorial.Instantiate(Transform);
-            if (_downPosition is not null) _tutorialEffect.Transform.Position = _downPosition.Position;
-        }
-        else if (!isActive && _tutorialEffect is not null)
-        {
-            _tutorialEffect.Destroy();
-            _tutorialEffect = null;
         }
     }
 }

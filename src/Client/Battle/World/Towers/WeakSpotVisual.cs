@@ -24,7 +24,6 @@ public sealed class WeakSpotVisual
     private int _explosionFxId = -1;
     private int? _explosionFxParticleId;
     private IFxEngine? _fxEngine;
-    private SceneObject? _tutorialPrefab;
     private SceneObject? _tutorialEffect;
 
     public Renderer? Renderer;
@@ -33,8 +32,12 @@ public sealed class WeakSpotVisual
     /// <summary>Where it explodes.</summary>
     public Transform? ExplosionRoot;
 
-    public void Initialize(IFxEngine fxEngine, int explosionFxId, SceneObject? tutorialPrefab) =>
-        (_fxEngine, _explosionFxId, _tutorialPrefab) = (fxEngine, explosionFxId, tutorialPrefab);
+    public void Initialize(IFxEngine fxEngine, int explosionFxId, SceneObject? tutorialPrefab, Transform tower)
+    {
+        (_fxEngine, _explosionFxId) = (fxEngine, explosionFxId);
+        _tutorialEffect ??= tutorialPrefab?.Instantiate(Vector3.Zero, Quaternion.Identity, tower);
+        SetTutorialActive(false);
+    }
 
     public void SetBlockColor(Color color)
     {
@@ -83,7 +86,7 @@ public sealed class WeakSpotVisual
     {
         if (_explosionFxParticleId is { } handle and >= 0) _fxEngine?.KillEffect(handle);
         _explosionFxParticleId = null;
-        EndTutorial();
+        SetTutorialActive(false);
         SetActive(false);
     }
 
@@ -92,21 +95,16 @@ public sealed class WeakSpotVisual
     {
         if (_isActive && _explosionFxParticleId is null && _explosionFxId >= 0 && _fxEngine is not null && ExplosionRoot is not null)
             _explosionFxParticleId = _fxEngine.SpawnEffect(_explosionFxId, ExplosionRoot.Position, Rotations.ToEuler(ExplosionRoot.Rotation));
-        EndTutorial();
+        SetTutorialActive(false);
         SetActive(false);
     }
 
     public void SetTutorialActive(bool isActive)
     {
-        if (!isActive) EndTutorial();
-        else if (_tutorialEffect is null && Renderer is not null)
-            _tutorialEffect = _tutorialPrefab?.Instantiate(Renderer.Transform.Position, Renderer.Transform.Rotation);
-    }
-
-    private void EndTutorial()
-    {
-        _tutorialEffect?.Destroy();
-        _tutorialEffect = null;
+        if (_tutorialEffect is null) return;
+        if (isActive && !_tutorialEffect.Active && Renderer is { Transform: var block })
+            _tutorialEffect.Transform.SetPositionAndRotation(block.Position, block.Rotation);
+        _tutorialEffect.Active = isActive && Renderer is not null;
     }
 
     private void Set(ref float known, float value, int id)

@@ -147,6 +147,9 @@ public sealed class DamageZone : GameplayObject, IDamageZone
 /// <summary>Stands in the way until it is broken.</summary>
 public sealed class DestructibleObject : GameplayObject, IDestructibleObject
 {
+    private static readonly Dictionary<DestructibleState, int> Triggers =
+        Enum.GetValues<DestructibleState>().ToDictionary(state => state, state => NameId.Of(state.ToString()));
+
     private DestructibleState _currentState = DestructibleState.NotInit;
 
     public Animator? Animator;
@@ -175,7 +178,7 @@ public sealed class DestructibleObject : GameplayObject, IDestructibleObject
         if (_currentState != state)
         {
             _currentState = state;
-            Animator?.SetTrigger(NameId.Of(state.ToString()));
+            Animator?.SetTrigger(Triggers[state]);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRoo
         if (timeToEnd != _timeToEnd)
         {
             _timeToEnd = timeToEnd;
-            Widget.Timer.Value = Numerals.Of(timeToEnd);
+            Widget.Timer.Write(timeToEnd);
         }
 
         if (isEnemyInactive == _isEnemyInactive) return;
@@ -28,7 +28,7 @@ public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRoo
 
     protected override void OnWidgetInstantiate()
     {
-        Widget.Timer.Value = Numerals.Of(0);
+        Widget.Timer.Write(0);
         ShowReason();
     }
 

@@ -104,7 +104,7 @@ public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : Projectil
         var isWeakSpot = hit.TargetWeakSpotId != 0;
         return (!trigger.IsEmpowered || World.GetTable<ProjectileEmpowered>().HasComponent(entity))
             && (!trigger.IsSniper || IsSniping(ownerId))
-            && trigger.HitTargetType.HasFlag(isWeakSpot ? HitTargetType.EnemyWeakSpot : HitTargetType.Enemy)
+            && (trigger.HitTargetType & (isWeakSpot ? HitTargetType.EnemyWeakSpot : HitTargetType.Enemy)) != 0
             && (!trigger.IsAccuracyPerk || isAccurate)
             && (!trigger.IsInfectionDotGem || World.GetTable<ProjectileInfection>().HasComponent(entity))
             && (!isWeakSpot || trigger.WeakSpotHeat <= 0 || GetLostHealth(hit.TargetWeakSpotId) > trigger.WeakSpotHeat);
