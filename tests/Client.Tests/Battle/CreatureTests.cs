@@ -33,20 +33,21 @@ public sealed class CreatureTests : IDisposable
         _stage.Kill(other, _stage.ClientId);
         _stage.Step(20);
         Assert.Null(FindBody(other));
-        Assert.False(body.IsGone());
+        Assert.True(body.SceneObject.Active);
         Assert.Equal(VfxState.FadeIn, StateOf(body, "Death"));
         Assert.Empty(_stage.Errors);
         // Nothing new attaches to the dead.
         Assert.Equal(SpawnPlaceState.NotFound, _stage.World.SpawnPlaces.TryGet(other, out _));
 
         _stage.Step(100);
-        Assert.True(body.IsGone());
+        Assert.False(body.SceneObject.Active);
+
+        // The same body serves the next life, with nothing left of its death.
         _stage.Respawn(other, Ahead, Quaternion.Identity);
-        _stage.Resources.Deliver();
-        _stage.Step();
-        _stage.Resources.Deliver();
-        _stage.Step();
-        Assert.NotNull(FindBody(other));
+        _stage.Step(2);
+        Assert.Same(body, FindBody(other));
+        Assert.True(body.SceneObject.Active);
+        Assert.False(IsOn(other, "Death"));
     }
 
     [Fact]

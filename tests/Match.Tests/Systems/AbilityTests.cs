@@ -189,20 +189,7 @@ public sealed class AbilityTests : IDisposable
     [InlineData(typeof(ArtilleryAbility), 0, 2, 3)]
     public void A_stance_or_a_sprint_changes_its_user(Type kind, float distance, float damage, float projectiles)
     {
-        var settings = (AbilitySettings)Activator.CreateInstance(kind)!;
-        var self = _match.Add(0, Place, member =>
-        {
-            var ability = _match.Rules.CreateEntity();
-            settings.FillRulebook(_match.Rules, member, ability, member.DropTeamMember!.AvatarId);
-            var description = member.AddDropTeamAbilityDescriptions().Add();
-            (description.MetaState, description.RulesId) = (AbilityMetaState.Active, ability.Id);
-        });
-        _match.Tick();
-        Press(self);
-        _match.Rows.Input[self]!.MoveDirection = Vector2.UnitY;
-        _match.Tick();
-        Press(self, isDown: false);
-        _match.Tick(7);
+        var self = UseWhileWalking((AbilitySettings)Activator.CreateInstance(kind)!);
         var start = _match.Rows.CTransform[self]!.Position;
         _match.Tick(10);
 
@@ -210,6 +197,17 @@ public sealed class AbilityTests : IDisposable
         var changes = _match.Rows.EffectModifiers[self];
         Assert.Equal((damage, projectiles), (changes?.DamageBoostMultiplier ?? 1, changes?.AdditionalBulletsPerShot ?? 0));
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void A_stance_that_runs_out_lets_its_user_go()
+    {
+        var self = UseWhileWalking(new ArtilleryAbility());
+        var start = _match.Rows.CTransform[self]!.Position;
+        _match.Tick(AbilityOf(self).StageEndTick - _match.State.Time + 10);
+
+        Assert.True(Vector3.Distance(start, _match.Rows.CTransform[self]!.Position) > 1);
+        Assert.False(_match.Rows.EffectModifiers[self]?.ArtilleryMode ?? false);
     }
 
     /// <param name="presses">Ticks at which the button is down.</param>
@@ -276,6 +274,24 @@ public sealed class AbilityTests : IDisposable
     {
         var damage = ability.AddAbilityDamageRulesList().Add();
         (damage.Stage, damage.Damage) = (stage, 100);
+    }
+
+    private uint UseWhileWalking(AbilitySettings settings)
+    {
+        var self = _match.Add(0, Place, member =>
+        {
+            var ability = _match.Rules.CreateEntity();
+            settings.FillRulebook(_match.Rules, member, ability, member.DropTeamMember!.AvatarId);
+            var description = member.AddDropTeamAbilityDescriptions().Add();
+            (description.MetaState, description.RulesId) = (AbilityMetaState.Active, ability.Id);
+        });
+        _match.Tick();
+        Press(self);
+        _match.Rows.Input[self]!.MoveDirection = Vector2.UnitY;
+        _match.Tick();
+        Press(self, isDown: false);
+        _match.Tick(7);
+        return self;
     }
 
     private uint AddUser(Action<AbilityRules, Entity> kind) => _match.Add(0, Place, member =>

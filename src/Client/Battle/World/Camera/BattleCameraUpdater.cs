@@ -33,8 +33,8 @@ public sealed class BattleCameraUpdater(
 
     private int _tharnType = -1;
 
-    /// <summary>The body that the camera has turned to. Whoever comes back into the fight looks ahead again.</summary>
-    private TharnBody? _lastBody;
+    /// <summary>The life that the camera has turned to. Whoever comes back into the fight looks ahead again.</summary>
+    private (TharnBody? Body, int SpawnTick) _life;
     private float _weaponRange;
 
     /// <summary>How much higher than its settings say the camera sits, to look over the head or the gun of a tall creature.</summary>
@@ -99,7 +99,7 @@ public sealed class BattleCameraUpdater(
         var point = modes.IsArtillery ? GetArtilleryCameraLookAtPoint() : GetCameraLookAtPoint(state, avatarId, transform);
         AimPoint = float.IsNaN(point.X + point.Y + point.Z) ? Vector3.Zero : point;
         // Before the first creature nobody has said how to follow one.
-        if (_lastBody is null) return;
+        if (_life.Body is null) return;
         if (spectator) UpdateSpectatorCamera(state, avatarId, body.Body, movement);
         else if (body.Body is { } own && movement is not null) UpdateSelfCamera(state, avatarId, own, movement, modes);
     }
@@ -165,8 +165,8 @@ public sealed class BattleCameraUpdater(
             _lift = MathF.Max(0, sight - (GetCenter(body.Body!).Y - body.Body!.Root.Position.Y) - settings.BaseVerticalOffset);
         }
 
-        if (_lastBody == body.Body) return;
-        _lastBody = body.Body;
+        if (_life.Body == body.Body && _life.SpawnTick == body.ServerSpawnTick) return;
+        _life = (body.Body, body.ServerSpawnTick);
         cameraView.InitializeCamera(transform.Rotation);
     }
 

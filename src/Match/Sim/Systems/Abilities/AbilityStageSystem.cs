@@ -85,14 +85,16 @@ public sealed class AbilityStageSystem : AbilitySubSystem
     }
 }
 
-/// <summary>The second stage ends what the first one put on its owner.</summary>
+/// <summary>The second stage ends what the first one put on its owner; so does a stance that runs out before it is left.</summary>
 public sealed class RemoveFirstStageEffectsSystem(IEffectFactory effects) : AbilitySubSystem
 {
     public override bool IsPredicted => true;
 
     public override void Execute(uint abilityId, Ability ability)
     {
-        if (ability.Stage != AbilityStage.SecondStage || ability.StageStartTick != State.Time) return;
+        if (ability.StageStartTick != State.Time) return;
+        var isStanceOver = ability.Stage == AbilityStage.Cooldown && State.RuleBook.AbilityRules[ability.RulesId]!.Kind == AbilityKind.Toggle;
+        if (ability.Stage != AbilityStage.SecondStage && !isStanceOver) return;
         if (State.RuleBook.AbilityStageTriggers[ability.RulesId] is not { } triggers) return;
         foreach (var trigger in triggers)
         {
