@@ -18,7 +18,9 @@ public static class GalleryCommand
     private static int Run(Arguments arguments)
     {
         var kiln = new Kiln(ContentFiles.Builder);
-        var name = arguments.Word() ?? throw new UsageException($"Name what to show: {string.Join(", ", Exhibits.Names())}.");
+        var exhibits = Exhibits.List(kiln);
+        var known = string.Join(", ", exhibits.Keys.Append(EffectsTour.Name));
+        var name = arguments.Word() ?? throw new UsageException($"Name what to show: {known}.");
         if (name == EffectsTour.Name) return RunTour(arguments);
         var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
@@ -30,7 +32,7 @@ public static class GalleryCommand
 
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
-        var show = Exhibits.Find(name, kiln) ?? throw new UsageException($"There is no \"{name}\". Known: {string.Join(", ", Exhibits.Names())}.");
+        var show = exhibits.GetValueOrDefault(name) ?? throw new UsageException($"There is no \"{name}\". Known: {known}.");
         using var window = new GameWindow(runtime, $"Tharnfall gallery: {name}", width, height);
         show(runtime);
         if (showsSolids) Exhibits.ShowSolids(runtime, name);
@@ -52,7 +54,7 @@ public static class GalleryCommand
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         using var window = new GameWindow(runtime, "Tharnfall gallery: effects", width, height);
-        using var errors = new ErrorCount();
+        using var errors = new ErrorCount { Least = EngineLogLevel.Warning };
         var faults = new EffectsTour(runtime, window, folder).Run(only, mapId);
         if (errors.Count > 0) faults.Add($"Errors were logged during the tour: {errors.Count}.");
         faults.ForEach(Console.Error.WriteLine);

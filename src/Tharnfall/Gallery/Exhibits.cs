@@ -9,49 +9,47 @@ namespace Tharnfall.Gallery;
 /// <summary>What the gallery can show: everything that has a description, and a few staged scenes.</summary>
 internal static class Exhibits
 {
-    public static IEnumerable<string> Names() =>
-        new[] { "battle", "fall", "hud", "lobby", "match" }.Concat(Showcase.Names(FilesIn("creatures"))).Concat(FilesIn("arenas").Select(name => "match-" + name)).Concat(DialogStage.Names).Concat(OverlayStage.Names).Concat(TeachingStage.Names).Concat(ResultStage.Names).Append(EffectsTour.Name).Concat(FilesIn("ui/screens", "*.prefab")).Concat(new[] { "creatures", "weapons", "landmarks", "arenas" }.SelectMany(folder => FilesIn(folder)));
-
-    /// <summary>Null where nothing has this name.</summary>
-    public static Action<Runtime>? Find(string name, Kiln kiln) => name switch
+    /// <summary>How to show each thing, by its name. Of two things with one name the first counts.</summary>
+    public static OrderedDictionary<string, Action<Runtime>> List(Kiln kiln)
     {
-        "battle" => runtime => new BattleStage(runtime, kiln).Show(),
-        "hud" => runtime =>
+        var exhibits = new OrderedDictionary<string, Action<Runtime>>();
+        Add(["battle"], (runtime, _) => ShowBattle(runtime));
+        Add(["hud"], (runtime, _) => new HudStage(ShowBattle(runtime), new ScreenStage(runtime)).Show());
+        Add(OverlayStage.Names, (runtime, name) => new OverlayStage(ShowBattle(runtime), new ScreenStage(runtime)).Show(name));
+        Add(DialogStage.Names, (runtime, name) => new DialogStage(OverBattle(runtime)).Show(name));
+        Add(TeachingStage.Names, (runtime, name) => new TeachingStage(runtime, kiln).Show(name));
+        Add(ResultStage.Names, (runtime, name) => new ResultStage(runtime, kiln).Show(name));
+        Add(["lobby"], (runtime, _) => LobbyStage.Show(runtime));
+        Add(Showcase.Names(FilesIn("creatures")), (runtime, name) => new Showcase(runtime, kiln).Show(name));
+        Add(["match"], (runtime, _) => new MatchStage(runtime).Show());
+        Add(FilesIn("arenas").Select(arena => "match-" + arena),
+            (runtime, name) => new MatchStage(runtime, mapId: char.ToUpperInvariant(name[6]) + name[7..]).Show());
+        Add(["fall"], (runtime, _) => new MatchStage(runtime, isVictim: true).Show());
+        Add(FilesIn("ui/screens", "*.prefab"), (runtime, name) => OverBattle(runtime).ShowTemplate(name));
+        Add(FilesIn("creatures"), (runtime, name) => new Showcase(runtime, kiln).ShowAnimal(name));
+        Add(FilesIn("weapons"), (runtime, name) => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f));
+        Add(FilesIn("landmarks"), (runtime, name) => ShowThing(runtime, kiln, kiln.Landmark(name), 24));
+        Add(FilesIn("arenas"), ShowArena);
+        return exhibits;
+
+        void Add(IEnumerable<string> names, Action<Runtime, string> show)
+        {
+            foreach (var name in names) exhibits.TryAdd(name, runtime => show(runtime, name));
+        }
+
+        BattleStage ShowBattle(Runtime runtime)
         {
             var battle = new BattleStage(runtime, kiln);
             battle.Show();
-            new HudStage(battle, new ScreenStage(runtime)).Show();
-        },
-        _ when OverlayStage.Names.Contains(name) => runtime =>
+            return battle;
+        }
+
+        ScreenStage OverBattle(Runtime runtime)
         {
-            var battle = new BattleStage(runtime, kiln);
-            battle.Show();
-            new OverlayStage(battle, new ScreenStage(runtime)).Show(name);
-        },
-        _ when DialogStage.Names.Contains(name) => runtime =>
-        {
-            new BattleStage(runtime, kiln).Show();
-            new DialogStage(new ScreenStage(runtime)).Show(name);
-        },
-        _ when TeachingStage.Names.Contains(name) => runtime => new TeachingStage(runtime, kiln).Show(name),
-        _ when ResultStage.Names.Contains(name) => runtime => new ResultStage(runtime, kiln).Show(name),
-        "lobby" => LobbyStage.Show,
-        _ when Showcase.Names(FilesIn("creatures")).Contains(name) => runtime => new Showcase(runtime, kiln).Show(name),
-        "match" => runtime => new MatchStage(runtime).Show(),
-        _ when name.StartsWith("match-", StringComparison.Ordinal) && FilesIn("arenas").Contains(name[6..]) => runtime =>
-            new MatchStage(runtime, mapId: char.ToUpperInvariant(name[6]) + name[7..]).Show(),
-        "fall" => runtime => new MatchStage(runtime, isVictim: true).Show(),
-        _ when FilesIn("ui/screens", "*.prefab").Contains(name) => runtime =>
-        {
-            new BattleStage(runtime, kiln).Show();
-            new ScreenStage(runtime).ShowTemplate(name);
-        },
-        _ when FilesIn("creatures").Contains(name) => runtime => new Showcase(runtime, kiln).ShowAnimal(name),
-        _ when FilesIn("weapons").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f),
-        _ when FilesIn("landmarks").Contains(name) => runtime => ShowThing(runtime, kiln, kiln.Landmark(name), 24),
-        _ when FilesIn("arenas").Contains(name) => runtime => ShowArena(runtime, name),
-        _ => null,
-    };
+            ShowBattle(runtime);
+            return new ScreenStage(runtime);
+        }
+    }
 
     /// <summary>Shows the colliders of an animal or arena over it.</summary>
     public static void ShowSolids(Runtime runtime, string name) => SolidView.Show((runtime.Content ??= OpenContent()).Load<SceneObject>(name + "_p.prefab"));

@@ -12,10 +12,13 @@ internal sealed class ErrorCount : IEngineLogTarget, IDisposable
 
     public int Count => _count;
 
+    /// <summary>What is less than this never reaches the log.</summary>
+    public EngineLogLevel Least { get; init; }
+
     public void Write(EngineLogLevel level, string text)
     {
         if (level == EngineLogLevel.Error) Interlocked.Increment(ref _count);
-        _next.Write(level, text);
+        if (level >= Least) _next.Write(level, text);
     }
 
     public void Close() => _next.Close();
