@@ -15,14 +15,13 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
 
     private readonly List<Frame> _frames = [];
 
-    /// <summary>Of all frames after the warm-up, those between two lives too.</summary>
+    /// <summary>Of all frames after the warm-up.</summary>
     public AllocationTally Allocations { get; } = new(() => game.Battle, () => log.Lines);
 
     /// <summary>Plays until so many frames were timed: those in which the player's creature fights.</summary>
     public void Run(int count)
     {
         for (var fought = 0; fought < WarmUp && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0) runtime.Step(Step);
-        if (Environment.GetEnvironmentVariable("CALM") is not null) { Console.WriteLine("MARK"); Thread.Sleep(1000); }
         while (_frames.Count < count && !runtime.IsQuitting) Measure();
     }
 

@@ -41,7 +41,7 @@ public sealed class SettingsLanguageWidget : Component
     /// <summary>A language that is not in the list changes nothing.</summary>
     public void Select(string id)
     {
-        if (_languages.Find(language => language.Id == id) is not { } selected) return;
+        if (Find(id) is not { } selected) return;
         foreach (var language in _languages)
         {
             language.SetSelected(language == selected);
