@@ -52,4 +52,14 @@ public sealed class SettingsLanguageWidget : Component
     }
 
     protected override void OnEnabled() => Dropdown.Active = false;
+
+    private SettingsLanguageToggleWidget? Find(string id)
+    {
+        foreach (var language in _languages)
+        {
+            if (language.Id == id) return language;
+        }
+
+        return null;
+    }
 }
