@@ -140,7 +140,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
     public void Dispose()
     {
         Assert.Empty(_log.Errors);
-        MainThreadMarks.Watcher = null;
+        AnrProfiler.Watcher = null;
         _log.Dispose();
         _fixture.Dispose();
     }

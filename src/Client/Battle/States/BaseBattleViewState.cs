@@ -98,9 +98,9 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 
         var model = applicationModel.GameStateModel!;
         Updaters.UpdateWorld(model);
-        MainThreadMarks.Leave("misc_update");
+        AnrProfiler.Sample("misc_update");
         OnPostModelUpdateInternal(applicationModel, model);
-        MainThreadMarks.Leave("fx_update");
+        AnrProfiler.Sample("fx_update");
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
         if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
             SetNewState(Factory.CreateResultState());

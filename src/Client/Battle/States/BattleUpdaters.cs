@@ -113,11 +113,11 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateWorld(GameStateModel model)
     {
-        MainThreadMarks.Leave("match_end_notify_updater_update");
+        AnrProfiler.Sample("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);
         _tutorial.UpdateSwitch();
         _world.UpdateObjects(model);
-        MainThreadMarks.Leave("music_update");
+        AnrProfiler.Sample("music_update");
         _music.Update(model.GameState, model.ClientId);
         _cues.Update(model.GameState, model.ClientId, model.NewOutgoingDamage);
         _world.Targeting.PostUpdate(model.GameState);
