@@ -158,5 +158,9 @@ public class LineRenderer : Renderer
         }
     }
 
-    protected override void OnCreated() => Points.EnsureCapacity(2);
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Points.EnsureCapacity(2);
+    }
 }
