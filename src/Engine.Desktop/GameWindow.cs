@@ -89,6 +89,7 @@ public sealed class GameWindow : IDisposable
         Raylib.PollInputEvents();
         if (Raylib.WindowShouldClose()) _runtime.Quit();
         FollowSize();
+        _runtime.SetPaused(Raylib.IsWindowMinimized());
         if (!TakesInput) return;
         _runtime.SetFocus(Raylib.IsWindowFocused());
         _input.Read();
@@ -154,7 +155,9 @@ public sealed class GameWindow : IDisposable
     {
         if (_wantedPictures.Count == 0) return;
         var pixels = _device.Read(_device.Window);
-        foreach (var file in _wantedPictures) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
+        // A file that can't be written fails once, not in every frame.
+        var files = _wantedPictures.ToArray();
         _wantedPictures.Clear();
+        foreach (var file in files) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
     }
 }

@@ -20,8 +20,8 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     /// <summary>A server's match does not slow down. Below this scale its creatures would glide, so they stay where they are.</summary>
     private const double SlowestFollowedTime = 0.5;
 
-    private readonly IPostCombatStatisticWindow _results = args.Windows.Overlays.PostCombatStatistic;
-    private readonly IMatchResultWindow _banner = args.Windows.Overlays.MatchResult;
+    private readonly IPostCombatStatisticWindow _results = args.BattleWindows.Overlays.PostCombatStatistic;
+    private readonly IMatchResultWindow _banner = args.BattleWindows.Overlays.MatchResult;
     private Sequence? _sequence;
     private GameResultRequest? _request;
     private MatchRewards? _rewards;
@@ -59,7 +59,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     {
         if (!_initialized) Initialize(modelOperations, applicationModel);
         _initialized = true;
-        args.Updaters.UpdateResults(applicationModel.MetaData);
+        args.BattleUpdaters.UpdateResults(applicationModel.MetaData);
         _request?.Update(modelOperations, applicationModel);
         var goesOn = _results.Continue.TryGet() && (_rewards is null || _rewards.Video.LetsPlayerGo());
         if (goesOn || _rewards is { Video.IsDeclined: true } || _request is { IsOverdue: true }) Leave();
@@ -70,9 +70,9 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     {
         var isFollowed = applicationModel.LocalGameplay is { IsLocalGame: true } || args.Time.TimeScale > SlowestFollowedTime;
         var model = isFollowed ? applicationModel.GameStateModel : null;
-        if (model is not null) args.Updaters.UpdateWorld(model);
-        args.Updaters.WatchEnd(model);
-        if (model is not null) args.Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
+        if (model is not null) args.BattleUpdaters.UpdateWorld(model);
+        args.BattleUpdaters.WatchEnd(model);
+        if (model is not null) args.BattleUpdaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
         _rewards?.PostUpdate();
         if (args.ViewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true } && Now - _readyTime > CloseTimeout) Leave();
         else if (_banner.SkipClick) _sequence?.Complete();
@@ -86,7 +86,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         if (applicationModel.GameStateModel is { } model)
         {
             _banner.Initialize(model.GameState, model.ClientId);
-            args.Updaters.FillResults(model);
+            args.BattleUpdaters.FillResults(model);
         }
 
         if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
@@ -108,7 +108,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _results.SetAchievements(result.Participants, summary.Achievements);
         _results.SetLeagueData(summary.LeagueTransition, before, metaData.Catalog, result.RatingChange);
         if (args.ViewArgs.PrefsDataProvider?.AccountData is { } account)
-            RateUsTriggers.Update(account, summary, args.Statistics?.LatestFpsMedian, DateTime.UtcNow);
+            RateUsTriggers.Update(account, summary, args.TechnicalStatisticCollector?.LatestStats?.FpsMedian, DateTime.UtcNow);
         _readyTime = Now;
         ShowStatistics();
     }
@@ -121,5 +121,5 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _results.Show();
     }
 
-    private void Leave() => args.StateSetter.SetNewState(args.Factory.CreateDisposingState());
+    private void Leave() => args.StateSetter.SetNewState(args.BattleStateFactory.CreateDisposingState());
 }

@@ -21,7 +21,7 @@ public sealed class Predictor(
     public void Process(SimTime simTime, uint clientId, out bool hadMispredict)
     {
         hadMispredict = false;
-        if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick);
+        if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick, clientId);
         while (_lastPredictedTick < simTime.PredictedClientTick)
         {
             var input = inputHistory.Get(_lastPredictedTick);
@@ -44,13 +44,15 @@ public sealed class Predictor(
 
     public void Dispose() => gameStatePrediction.Dispose();
 
-    private void CatchUp(int tick)
+    private void CatchUp(int tick, uint clientId)
     {
         CopyServerState(localGameStateHistory.Get(tick), tick, out _);
         localGameStateHistory.MarkStateOverwritten(tick);
-        Log.Warning(
-            $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
-            + $"last input tick is {inputHistory.LastTick}. Skipping time...");
+        var message = $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
+            + $"last input tick is {inputHistory.LastTick}. Skipping time...";
+        // Frames are long while a map loads; nothing is lost by that before the player has a creature to steer.
+        if (localGameStateHistory.Get(tick).WorldState.CTransform[clientId] is null) Log.Info(message);
+        else Log.Warning(message);
         _lastPredictedTick = tick;
     }
 
