@@ -15,7 +15,8 @@ public static class TechnicalEvents
     }
 
     /// <summary>For something that has just happened, such as a lost connection: how the game ran before it.</summary>
-    public static void SendGameplayTechStatistic(this IClientAnalytics analytics, string eventName, TechnicalStatisticCollector.TechData data)
+    public static void SendGameplayTechStatistic(
+        this IClientAnalytics analytics, string eventName, TechnicalStatisticCollector.TechData data)
     {
         var parameters = new Dictionary<string, object> { ["battle_id"] = data.Period5.GameId };
         Add(parameters, "5_", data.Period5);

@@ -14,7 +14,8 @@ public sealed class UiRootProvider : IUiRootProvider
     public UiRootProvider(IPrefabsProvider prefabsProvider, bool editorMode)
     {
         var instance = prefabsProvider.CommonPrefabHub?.UiRoot?.Instantiate() ?? PlainRoots.MakeUiRoot();
-        _canvas = instance.GetComponentInChildren<Canvas>(true) ?? throw new InvalidOperationException($"\"{instance.Name}\" has no canvas.");
+        _canvas = instance.GetComponentInChildren<Canvas>(true)
+            ?? throw new InvalidOperationException($"\"{instance.Name}\" has no canvas.");
         UiRoot = _canvas.SceneObject;
         UiCamera = instance.GetComponentInChildren<Camera>(true);
         TouchIndicationWidget = instance.GetComponentInChildren<ITouchIndication>(true);

@@ -93,6 +93,7 @@ public sealed class PlayedClient : IDisposable
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
+        if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _model, time, analytics, new PhysicalBackButtonHandler(), null);
     }

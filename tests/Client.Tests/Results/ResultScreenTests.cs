@@ -115,7 +115,8 @@ public sealed class ResultScreenTests : IDisposable
         var slots = Screen.TeamPanelElements.SceneObject.GetComponentsInChildren<TharnPostCombatSlot>().ToArray();
         Assert.Equal([true, false, true, false, false], slots.Select(slot => slot.UpgradeReadyArrow.ActiveInHierarchy));
         Assert.Equal([false, false, false, false, true], slots.Select(slot => slot.LockedState.Active));
-        Assert.Equal([false, false, true, true], slots[..4].Select(slot => slot.TharnPortrait.Transform.Find("FullExp")!.SceneObject.Active));
+        Assert.Equal(
+            [false, false, true, true], slots[..4].Select(slot => slot.TharnPortrait.Transform.Find("FullExp")!.SceneObject.Active));
         _fixture.Click(slots[2]);
         Assert.EndsWith("Ready for the next rank", Words(slots[2].ToolTip));
         _fixture.Wait(5.5);

@@ -31,7 +31,8 @@ public sealed class WindowTests : IDisposable
     [Fact]
     public void ScreensOfATemplateAloneAreMadeAnewForEachViewState()
     {
-        var stack = new WindowsStack(new WindowFactory(_fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate)), _fixture, false));
+        var templates = _fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate));
+        var stack = new WindowsStack(new WindowFactory(templates, _fixture, false));
         var popup = stack.RegisterPopupViewForUsage("greeting.prefab", true);
         var window = stack.RegisterWindowViewForUsage("greeting.prefab", false);
         stack.ApplyStackWhenWindowsAreReady();

@@ -92,7 +92,7 @@ public sealed class FxView : IDisposable
         _fxPool.Dispose();
     }
 
-    /// <summary>After the end nothing runs out any more: statuses would hang frozen in front of the creature that the results show.</summary>
+    /// <summary>After the end nothing runs out: statuses would hang frozen before the creature that the results show.</summary>
     private void UpdateStatuses(GameState gameState, uint clientId, IFxSpawnPlaceCollection spawnPlaces)
     {
         if (SingletonUtils.MatchEnded(gameState))

@@ -33,6 +33,7 @@ public sealed class BattleWindows
         CheatWindow = windows.RegisterWindowForUsage<ICheatWindow>();
         CheatWindow.Categories = CheatWindowCategories.Game;
         var choosePoint = windows.RegisterWindowForUsage<IChooseSpawnPointWindow>();
+        SingleOfferPopup = windows.RegisterPopupForUsage<ISingleOfferPopup>();
         PostCombatVideoAdPopup = windows.RegisterPopupForUsage<IPostCombatVideoAdPopup>();
         SettingsWindow = windows.RegisterPopupForUsage<ISettingsWindow>();
         LeaveMatchPopup = windows.RegisterPopupForUsage<ILeaveMatchPopup>();
@@ -57,6 +58,9 @@ public sealed class BattleWindows
     public INetworkDebuggingWindow DebuggingWindow { get; }
 
     public ICheatWindow CheatWindow { get; }
+
+    /// <summary>For whoever sells premium on the results.</summary>
+    public ISingleOfferPopup SingleOfferPopup { get; }
 
     public IPostCombatVideoAdPopup PostCombatVideoAdPopup { get; }
 

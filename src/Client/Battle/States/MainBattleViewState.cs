@@ -9,8 +9,9 @@ namespace Client.Battle.States;
 /// <summary>The player's creature is in play.</summary>
 public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewState(args)
 {
-    private readonly VideoProdSwitches? _videoProd =
-        args.BattleWindows.VideoProdSettingsWindow is { } window ? new(window, args.BattleWindows, args.BattleUpdaters, args.AudioManager) : null;
+    private readonly VideoProdSwitches? _videoProd = args.BattleWindows.VideoProdSettingsWindow is { } window
+        ? new(window, args.BattleWindows, args.BattleUpdaters, args.AudioManager)
+        : null;
 
     public override BattleState State => BattleState.Battle;
 

@@ -36,6 +36,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     {
         Log.GameId = null;
         _banner.Show();
+        if (args.ViewArgs.HeatmapHelper is { } heatmap) args.BattleWindows.SingleOfferPopup.TrackHeatmap(heatmap, "Result");
         var time = args.Time;
         time.TimeScale = 1;
         _sequence = Sequence.New().Unscaled().Number(() => time.TimeScale, value => time.TimeScale = value, SlowestTime, SlowDownSeconds)

@@ -21,7 +21,7 @@ public sealed class NetworkGameStateHistory
     private int _minTick;
     private volatile int _maxTick = -1;
 
-    /// <param name="maxInterpolationDistance">The widest gap, in ticks, that is filled with blended states, and the longest guess ahead.</param>
+    /// <param name="maxInterpolationDistance">In ticks: the widest gap that is blended over, and the longest guess ahead.</param>
     public NetworkGameStateHistory(GameState.GameStatePools pools, int historySize, int maxInterpolationDistance)
     {
         _desiredSize = historySize;

@@ -88,7 +88,8 @@ public sealed class MatchResultWidget : Component
 
     public TeamMatchResultWidget EnemyWidget => _enemyWidget;
 
-    public void SetTeamData(TeamMatchResultWidget widget, MatchMode mode, bool isLeader, int score, int playerConnected, int playerEliminated) =>
+    public void SetTeamData(
+        TeamMatchResultWidget widget, MatchMode mode, bool isLeader, int score, int playerConnected, int playerEliminated) =>
         widget.SetData(mode, score, isLeader, playerConnected, playerEliminated);
 
     /// <param name="allyTeam">The player's team.</param>
