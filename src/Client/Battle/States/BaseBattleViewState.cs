@@ -17,6 +17,7 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 {
     private bool _initialized;
     private bool _isConnected = true;
+    private BaseBattleViewState? _successor;
 
     public abstract BattleState State { get; }
 
@@ -98,6 +99,8 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
         Updaters.UpdateWorld(model);
         AnrProfiler.Sample("misc_update");
         OnPostModelUpdateInternal(applicationModel, model);
+        // The screens of a state that has just taken over would be drawn once with what they showed the last time.
+        _successor?.OnPostModelUpdateInternal(applicationModel, model);
         AnrProfiler.Sample("fx_update");
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
         if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
@@ -114,7 +117,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 
     protected static bool ClosesTable(IBattleInfoBarWindow bar) => bar.BackClick || Input.WasReleased(Key.Tab);
 
-    protected void SetNewState(IBattleState state) => args.StateSetter.SetNewState(state);
+    protected void SetNewState(IBattleState state)
+    {
+        _successor = state as BaseBattleViewState;
+        args.StateSetter.SetNewState(state);
+    }
 
     /// <summary>Only a player whose creature is in play does anything.</summary>
     protected virtual void WriteInput(ref Sample input)

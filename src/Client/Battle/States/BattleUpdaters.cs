@@ -95,7 +95,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
             {
                 Camera = services.Camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = services.Physics,
                 Keyboard = services.Keyboard, Watch = shown => _world.UpdateView(shown, true), Hud = _hud, Tutorial = services.Tutorial,
-                Map = map, ChooseMinimap = settings.ChooseMinimap,
+                Map = map, ChooseMinimap = settings.ChooseMinimap, Selection = new(new StoredPhotoMaker(services.TharnDb)),
             },
             state, clientId);
         _tutorial = new BattleTutorialUpdater(new BattleTutorialServices

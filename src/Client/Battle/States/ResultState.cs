@@ -17,8 +17,11 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     private const float SlowDownSeconds = 7;
     private const double SlowestTime = 0.01;
 
-    /// <summary>A server's match does not slow down. Below this scale its creatures would glide, so they stay where they are.</summary>
-    private const double SlowestFollowedTime = 0.5;
+    /// <summary>
+    /// A server goes on at full speed while its match is shown ever slower. Below this scale the picture holds: the states that it
+    /// would need next are soon too old to be kept, and everybody would jump.
+    /// </summary>
+    private const double SlowestFollowedTime = 0.05;
 
     private readonly IPostCombatStatisticWindow _results = args.BattleWindows.Overlays.PostCombatStatistic;
     private readonly IMatchResultWindow _banner = args.BattleWindows.Overlays.MatchResult;

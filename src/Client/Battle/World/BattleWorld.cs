@@ -137,6 +137,7 @@ public sealed class BattleWorld : IDisposable
     public void Dispose()
     {
         _summons.Dispose();
+        _mines.Dispose();
         _patches.Dispose();
         _marks.Dispose();
         _bodies.Dispose();

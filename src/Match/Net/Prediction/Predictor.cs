@@ -46,12 +46,13 @@ public sealed class Predictor(
 
     private void CatchUp(int tick, uint clientId)
     {
-        CopyServerState(localGameStateHistory.Get(tick), tick, out _);
+        var state = localGameStateHistory.Get(tick);
+        CopyServerState(state, tick, out _);
         localGameStateHistory.MarkStateOverwritten(tick);
         var message = $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
             + $"last input tick is {inputHistory.LastTick}. Skipping time...";
-        // Frames are long while a map loads; nothing is lost by that before the player has a creature to steer.
-        if (localGameStateHistory.Get(tick).WorldState.CTransform[clientId] is null) Log.Info(message);
+        // A map that loads and the slow motion of the end both leave the client behind, but then the player has nothing to steer.
+        if (state.WorldState.CTransform[clientId] is null || SingletonUtils.MatchEnded(state)) Log.Info(message);
         else Log.Warning(message);
         _lastPredictedTick = tick;
     }
