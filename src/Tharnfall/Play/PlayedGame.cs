@@ -33,7 +33,7 @@ public sealed class PlayedGame : IDisposable
     /// <param name="authored">The content files that need no building.</param>
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
-        (_runtime, _window, _options) = (runtime, window, options);
+        (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
