@@ -225,6 +225,19 @@ public class Transform : Component
         return false;
     }
 
+    /// <summary>The first of that name among this one and all below it, as far as they are switched on.</summary>
+    public Transform? FindActive(string name)
+    {
+        if (!SceneObject.Active) return null;
+        if (Name == name) return this;
+        foreach (var child in _children)
+        {
+            if (child.FindActive(name) is { } found) return found;
+        }
+
+        return null;
+    }
+
     /// <summary>A child by name, or by a path of names with slashes; inactive ones too.</summary>
     public Transform? Find(string path)
     {

@@ -77,12 +77,12 @@ internal sealed class AvatarGunsUpdater(int bodyCount)
             if (!isVisible || behaviour.MountPoint is not { } mount) continue;
             if (weapon.CanShoot) mount.SetRotation(weapon.LeverAngleY, weapon.GunAngleX);
             else mount.ResetRotation();
-            if (index == 0)
-                motion?.Aim(weapon.CanShoot ? weapon.LeverAngleY * Vectors.RadiansPerDegree : 0, weapon.CanShoot ? -weapon.GunAngleX * Vectors.RadiansPerDegree : 0);
+            if (index > 0) continue;
+            var (yaw, pitch) = weapon.CanShoot ? (weapon.LeverAngleY, -weapon.GunAngleX) : (0, 0);
+            motion?.Aim(yaw * Vectors.RadiansPerDegree, pitch * Vectors.RadiansPerDegree);
         }
 
-        // Another creature starts to count anew.
-        if (shots > _shots[player.AvatarIndex] && _shots[player.AvatarIndex] >= 0) motion?.Shoot();
+        if (shots > _shots[player.AvatarIndex]) motion?.Shoot();
         _shots[player.AvatarIndex] = shots;
     }
 }

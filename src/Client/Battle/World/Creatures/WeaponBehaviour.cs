@@ -20,7 +20,7 @@ public sealed class WeaponBehaviour : Component, IFxSpawnPlace
 
     public Transform CenterTransform => Transform;
 
-    public Transform GetByBone(string boneName) => FxSpawnPlace.Find(Transform, boneName) ?? Transform;
+    public Transform GetByBone(string boneName) => Transform.FindActive(boneName) ?? Transform;
 
     public void Init()
     {
@@ -58,18 +58,5 @@ public sealed class FxSpawnPlace : Component, IFxSpawnPlace
 
     public Transform CenterTransform => Transform;
 
-    public Transform GetByBone(string boneName) => Find(Transform, boneName) ?? Transform;
-
-    /// <summary>Only active objects are looked at, the given one first.</summary>
-    internal static Transform? Find(Transform from, string name)
-    {
-        if (!from.SceneObject.Active) return null;
-        if (from.Name == name) return from;
-        foreach (var child in from.Children)
-        {
-            if (Find(child, name) is { } found) return found;
-        }
-
-        return null;
-    }
+    public Transform GetByBone(string boneName) => Transform.FindActive(boneName) ?? Transform;
 }
