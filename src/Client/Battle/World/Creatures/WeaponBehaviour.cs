@@ -43,20 +43,3 @@ public sealed class WeaponBehaviour : Component, IFxSpawnPlace
         if (light.RedLight is not null) light.RedLight.Active = !canShoot;
     }
 }
-
-/// <summary>Tells at the weapon whether it can shoot.</summary>
-public sealed class GunLight : Component
-{
-    public SceneObject? GreenLight;
-    public SceneObject? RedLight;
-}
-
-/// <summary>Any place in a scene that effects attach to.</summary>
-public sealed class FxSpawnPlace : Component, IFxSpawnPlace
-{
-    public Transform Root => Transform;
-
-    public Transform CenterTransform => Transform;
-
-    public Transform GetByBone(string boneName) => Transform.FindActive(boneName) ?? Transform;
-}
