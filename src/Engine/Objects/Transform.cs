@@ -173,8 +173,6 @@ public class Transform : Component
 
     public Transform GetChild(int index) => _children[index];
 
-    public void SetAsFirstSibling() => SiblingIndex = 0;
-
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     /// <summary>Moves the object below another one, or to the scene's roots; in the world it can stay where it is.</summary>
@@ -277,9 +275,6 @@ public class Transform : Component
         Position = point + Vector3.Transform(Position - point, turn);
         Rotation = turn * Rotation;
     }
-
-    /// <summary>Turns the object in its own axes, by degrees.</summary>
-    public void Rotate(Vector3 eulerAngles) => LocalRotation *= Rotations.FromEuler(eulerAngles);
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 

@@ -21,9 +21,6 @@ public sealed class Pointers
 
     public SceneObject? Selected { get; private set; }
 
-    /// <summary>The pointer is over something that takes it, so it is not meant for the world behind.</summary>
-    public bool IsOverInterface(Vector2 screenPoint) => HitTest(screenPoint) is not null;
-
     /// <summary>The topmost graphic that blocks input at a point.</summary>
     public Graphic? HitTest(Vector2 screenPoint)
     {

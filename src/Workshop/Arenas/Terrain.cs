@@ -73,8 +73,6 @@ internal sealed class Terrain
 
     public Vector3 OnGround(Vector2 at, float lift = 0) => new(at.X, Height(at.X, at.Y) + lift, at.Y);
 
-    public float ToRiver(float x, float z) => _river.At(x, z);
-
     public float Steepness(float x, float z, float reach) =>
         MathF.Abs(Height(x + reach, z) - Height(x - reach, z)) + MathF.Abs(Height(x, z + reach) - Height(x, z - reach));
 

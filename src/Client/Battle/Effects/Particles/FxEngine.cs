@@ -38,8 +38,6 @@ public sealed class FxEngine : Component, IFxEngine
 
     public FxSoundManager SoundManager { get; private set; } = null!;
 
-    public int EffectCount => _effects.Length;
-
     /// <summary>The template of an effect, by its id.</summary>
     public FxParticleEffect this[int fx] => _effects[fx];
 
