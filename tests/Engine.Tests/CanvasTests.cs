@@ -204,7 +204,8 @@ public sealed class CanvasTests : IDisposable
               { "name": "A", "components": [ { "type": "Text", "value": "some words" }, { "type": "Button" } ] },
               { "name": "B", "components": [ { "type": "Image" }, { "type": "ScrollView" } ] } ] }
             """);
-        Sequence.New().Alpha(screen.GetComponentInChildren<Image>()!, 0, 0.1f).With.RotateBy(screen.Transform, new Vector3(0, 0, 360), 1).Loop(-1, true);
+        Sequence.New().Alpha(screen.GetComponentInChildren<Image>()!, 0, 0.1f).With.RotateBy(screen.Transform, new Vector3(0, 0, 360), 1)
+            .Loop(-1, true);
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.05);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.05);

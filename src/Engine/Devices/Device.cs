@@ -16,7 +16,8 @@ public static class Device
 {
     private static int _isOnline = -1;
 
-    public static string Model { get; set; } = RuntimeInformation.OSArchitecture + " " + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
+    public static string Model { get; set; } = RuntimeInformation.OSArchitecture + " "
+        + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
 
     public static int ProcessorCount => Environment.ProcessorCount;
 

@@ -153,15 +153,6 @@ public sealed partial class Sequence
         End();
     }
 
-    /// <summary>Brings everything back to where the sequence began, and waits there.</summary>
-    public void Rewind()
-    {
-        if (IsDead || !IsAlive()) return;
-        ToStart();
-        _cycle = 0;
-        IsPlaying = false;
-    }
-
     internal void Begin(int frame, SequenceSlot? slot)
     {
         (BuiltInFrame, Slot, TimeScale, _loops) = (frame, slot, 1, 1);

@@ -23,7 +23,8 @@ public sealed partial class Sequence
         Value(group, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
 
     public Sequence Color(Graphic graphic, Color end, float seconds) => Value(
-        graphic, static target => target.Color.ToVector(), static (target, value) => target.Color = Engine.Color.FromVector(value), end.ToVector(), seconds);
+        graphic, static target => target.Color.ToVector(), static (target, value) => target.Color = Engine.Color.FromVector(value),
+        end.ToVector(), seconds);
 
     public Sequence X(RectTransform rect, float end, float seconds) => Value(
         rect, static target => new Vector4(target.AnchoredPosition.X),
@@ -35,7 +36,9 @@ public sealed partial class Sequence
 
     /// <summary>The anchored position.</summary>
     public Sequence Position(RectTransform rect, Vector2 end, float seconds) =>
-        Value(rect, static target => From(target.AnchoredPosition), static (target, value) => target.AnchoredPosition = To2(value), From(end), seconds);
+        Value(
+            rect, static target => From(target.AnchoredPosition), static (target, value) => target.AnchoredPosition = To2(value), From(end),
+            seconds);
 
     public Sequence Size(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.SizeDelta), static (target, value) => target.SizeDelta = To2(value), From(end), seconds);
@@ -89,7 +92,9 @@ public sealed partial class Sequence
         Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end), seconds);
 
     public Sequence Fill(Image image, float end, float seconds) =>
-        Value(image, static target => new Vector4(target.FillAmount), static (target, value) => target.FillAmount = value.X, new Vector4(end), seconds);
+        Value(
+            image, static target => new Vector4(target.FillAmount), static (target, value) => target.FillAmount = value.X, new Vector4(end),
+            seconds);
 
     public Sequence Margins(Text text, Vector4 end, float seconds) =>
         Value(text, static target => target.Margins, static (target, value) => target.Margins = value, end, seconds);

@@ -65,8 +65,10 @@ public static class GalleryCommand
     private static (Vector3 From, Vector3 To)? ReadCamera(Arguments arguments)
     {
         if (arguments.Text("camera") is not { } text) return null;
-        var numbers = text.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
-        if (numbers.Length != 6 || numbers.Contains(float.NaN)) throw new UsageException($"--camera takes two places, such as 0,20,-40,0,2,0, not \"{text}\".");
+        var numbers = text.Split(',')
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        if (numbers.Length != 6 || numbers.Contains(float.NaN))
+            throw new UsageException($"--camera takes two places, such as 0,20,-40,0,2,0, not \"{text}\".");
         return (new Vector3(numbers.AsSpan(0, 3)), new Vector3(numbers.AsSpan(3, 3)));
     }
 

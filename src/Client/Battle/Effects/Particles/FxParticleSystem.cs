@@ -105,7 +105,8 @@ public sealed class FxParticleSystem : Component
         var random = Runtime.Random;
         for (var count = _burstMode ? (int)_particleSystem.Bursts[0].Count.At(random.NextSingle()) : 1; count > 0; count--)
         {
-            emission.Seed = (uid & ((1u << FxParticleEffect.ParticleRandomShift) - 1)) | ((uint)random.Next() << FxParticleEffect.ParticleRandomShift);
+            emission.Seed =
+                (uid & ((1u << FxParticleEffect.ParticleRandomShift) - 1)) | ((uint)random.Next() << FxParticleEffect.ParticleRandomShift);
             _particleSystem.Emit(emission);
         }
     }

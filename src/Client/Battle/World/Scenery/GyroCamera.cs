@@ -25,9 +25,11 @@ public sealed class GyroCamera : Component
         if (RotationRate is null) return;
         var rate = RotationRate() * Clock.DeltaTime;
         _euler.Y = Math.Clamp(
-            _euler.Y + (rate.Y * CameraGyroHorizontalSpeed), _start.Y - CameraGyroHorizontalRotationBorder, _start.Y + CameraGyroHorizontalRotationBorder);
+            _euler.Y + (rate.Y * CameraGyroHorizontalSpeed), _start.Y - CameraGyroHorizontalRotationBorder,
+            _start.Y + CameraGyroHorizontalRotationBorder);
         _euler.X = Math.Clamp(
-            _euler.X + (rate.X * CameraGyroVerticalSpeed), _start.X - CameraGyroVerticalRotationDownBorder, _start.X + CameraGyroVerticalRotationUpBorder);
+            _euler.X + (rate.X * CameraGyroVerticalSpeed), _start.X - CameraGyroVerticalRotationDownBorder,
+            _start.X + CameraGyroVerticalRotationUpBorder);
         Transform.LocalRotation = Rotations.FromEuler(_euler);
     }
 }

@@ -51,7 +51,8 @@ internal sealed class AvatarAnimationUpdater
             _lastStages.TryGetValue(ability.AbilityId, out var before);
             if (before == ability.Stage) continue;
             _lastStages[ability.AbilityId] = ability.Stage;
-            if (ability.Stage is AbilityStage.FirstStage or AbilityStage.SecondStage && gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is { } rules)
+            if (ability.Stage is AbilityStage.FirstStage or AbilityStage.SecondStage
+                && gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is { } rules)
                 data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
         }
     }
