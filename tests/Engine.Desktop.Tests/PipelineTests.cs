@@ -104,8 +104,10 @@ public class PipelineTests
     [InlineData(true, "near ForwardBase")]
     public void The_depth_pre_pass_comes_first_in_the_opaque_stage_whatever_its_event_says(bool isOff, string first)
     {
-        var pass = new GGXCustomRenderPass { Name = "DepthPrePass", RenderPassEvent = RenderPassEvent.AfterRendering, LayerMask =
-            -1, ShaderPassNames = ["DepthPrePass"] };
+        var pass = new GGXCustomRenderPass
+        {
+            Name = "DepthPrePass", RenderPassEvent = RenderPassEvent.AfterRendering, LayerMask = -1, ShaderPassNames = ["DepthPrePass"],
+        };
         using var scene = new TestScene(settings => (settings.EnablePrePass, settings.CustomRenderPasses) = (!isOff, [pass]));
         scene.Near.SharedMaterial!.SetPassEnabled(NameId.Of("DepthPrePass"), true);
 

@@ -94,7 +94,8 @@ public sealed class CanvasTests : IDisposable
     public void GridCellsBreakIntoRowsThatFit()
     {
         var screen = Show("""
-            { "rect": { "size": [230, 400], "pivot": [0, 0] }, "components": [ { "type": "GridLayout", "cellSize": [100, 50], "spacing": [10, 5] }, { "type": "ContentFitter" } ],
+            { "rect": { "size": [230, 400], "pivot": [0, 0] },
+              "components": [ { "type": "GridLayout", "cellSize": [100, 50], "spacing": [10, 5] }, { "type": "ContentFitter" } ],
               "children": [ { "name": "A" }, { "name": "B" }, { "name": "C" } ] }
             """);
         Assert.Equal(105, screen.Rect!.Height);

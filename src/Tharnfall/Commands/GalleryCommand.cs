@@ -89,7 +89,8 @@ public static class GalleryCommand
         worked = Environment.CpuUsage.TotalTime - worked;
         times.Sort();
         Console.WriteLine(
-            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
+            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: "
+            + $"best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
             + $"{worked.TotalMilliseconds / frames:F0} ms of work on all cores; "
             + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes allocated a frame; "
             + $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");

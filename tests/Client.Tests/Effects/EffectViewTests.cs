@@ -50,8 +50,10 @@ public sealed class EffectViewTests : IDisposable
             key => key.StartsWith("weapon_", StringComparison.Ordinal) && key.EndsWith(".asset", StringComparison.Ordinal)))
         {
             var fx = library.Load<TharnWeaponSettings>(key).FxSettings;
-            if (fx is null || fx.Shot.Length == 0 || fx.Bullet.Length + fx.Laser.Length == 0) faults.Add($"{key} shows nothing");
-            else faults.AddRange(new[] { fx.Shot, fx.Bullet, fx.Laser, fx.Hits.Geometry, fx.Hits.Tharn, fx.Hits.Tower, fx.Hits.Bounce, fx.Hits.Nothing }.Where(name => name.Length > 0).SelectMany(Check));
+            Assert.True(fx is { Shot.Length: > 0 } && fx.Bullet.Length + fx.Laser.Length > 0, $"{key} shows nothing");
+            var hits = fx.Hits;
+            string[] names = [fx.Shot, fx.Bullet, fx.Laser, hits.Geometry, hits.Tharn, hits.Tower, hits.Bounce, hits.Nothing];
+            faults.AddRange(names.Where(name => name.Length > 0).SelectMany(Check));
         }
 
         Assert.Empty(faults);

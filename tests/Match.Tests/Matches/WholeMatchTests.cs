@@ -88,8 +88,8 @@ public sealed class WholeMatchTests
         using var log = EngineLog.Record();
         using var game = ArenaGame.Create(MatchMode.Conquest, 7, players: 2);
         var start = game.CurrentGameState.Time;
-        foreach (var (frame, ticks, left) in ((float, int, float)[])[(0.03f, 0, 0.03f), (0.03f, 1, 0.01f), (0.5f, 2, 0.46f), (
-            0, 3, 0.41f), (2, 4, 0)])
+        (float, int, float)[] frames = [(0.03f, 0, 0.03f), (0.03f, 1, 0.01f), (0.5f, 2, 0.46f), (0, 3, 0.41f), (2, 4, 0)];
+        foreach (var (frame, ticks, left) in frames)
         {
             game.Update(frame);
             Assert.Equal(start + ticks, game.CurrentGameState.Time);

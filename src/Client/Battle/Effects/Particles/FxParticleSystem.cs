@@ -138,7 +138,8 @@ public sealed class FxParticleSystem : Component
 
     private void Drive(ref Particle particle, in FxParticleData instance)
     {
-        if ((instance.Version & FxParticleEffect.ParticleVersionMask) != ((particle.Seed >> FxParticleEffect.ParticleVersionShift) & FxParticleEffect.ParticleVersionMask))
+        var version = (particle.Seed >> FxParticleEffect.ParticleVersionShift) & FxParticleEffect.ParticleVersionMask;
+        if (version != (instance.Version & FxParticleEffect.ParticleVersionMask))
         {
             particle.RemainingLifetime = 0;
         }
