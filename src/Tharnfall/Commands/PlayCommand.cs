@@ -57,7 +57,7 @@ public static class PlayCommand
 
         string? MeasureOnce(Action<FrameMeasure> report) => Play(options, width, height, errors, (runtime, window, game) =>
         {
-            var measure = new FrameMeasure(runtime, window, game, errors);
+            var measure = new FrameMeasure(runtime, window, game, errors, step);
             measure.Run(frames);
             report(measure);
         });

@@ -5,7 +5,8 @@ using Engine.Desktop;
 namespace Tharnfall.Play;
 
 /// <summary>Says what a frame of a running fight costs, and which part of it.</summary>
-internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGame game, ErrorCount log)
+/// <param name="step">Seconds that a frame lasts for the game; null where it keeps real time, as a server wants it.</param>
+internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGame game, ErrorCount log, double? step)
 {
     /// <summary>How long a frame lasts for the match while nobody plays in real time.</summary>
     public const double Step = 1 / 30.0;
@@ -19,16 +20,23 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
     /// <summary>Plays until so many frames were timed: those in which the player's creature fights.</summary>
     public void Run(int count)
     {
-        for (var fought = 0; fought < WarmUp && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0) runtime.Step(Step);
+        for (var fought = 0; fought < WarmUp && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0) Advance();
         while (_frames.Count < count && !runtime.IsQuitting) Measure();
     }
 
+    private void Advance()
+    {
+        if (step is { } seconds) runtime.Step(seconds);
+        else runtime.Step();
+    }
+
+    // Stays a frame of its own in the stacks of a trace.
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void Measure()
     {
         var (started, wasFighting) = (runtime.Clock.RealTime, game.IsFighting);
         _allocations.BeginFrame();
-        runtime.Step(Step);
+        Advance();
         _allocations.EndFrame();
         var whole = (runtime.Clock.RealTime - started) * 1000;
         if (wasFighting && game.IsFighting)
