@@ -10,7 +10,7 @@ namespace Client.Battle;
 /// <summary>Shows the strikes from the air that run just now.</summary>
 public sealed class PterodactylsFxView(IFxProvider fxProvider, IFxPool pool) : IUpdateImplementer<PterodactylsFxBehaviour>, IDisposable
 {
-    private readonly CollectionUpdater<PterodactylsFxBehaviour> _updater = new(10);
+    private readonly CollectionUpdater<PterodactylsFxBehaviour> _updater = new(16);
     private GameState _gs = null!;
     private ITharnWorld _world = null!;
     private uint _clientId;

@@ -9,7 +9,7 @@ namespace Client.Battle.Hud;
 public sealed class DeathMarkerUpdater(IDeathMarkerWindow deathMarkerWindow, IBattleCameraView battleCameraView)
     : IUpdateImplementer<IDeathMarkerWidget>, IDisposable
 {
-    private const int InitialCapacity = 10;
+    private const int InitialCapacity = 16;
 
     private readonly CollectionUpdater<IDeathMarkerWidget> _colUpdater = new(InitialCapacity);
     private GameState _gameState = null!;

@@ -11,7 +11,7 @@ namespace Client.Battle.Hud;
 public sealed class MiniMapPlayersUpdater(IMapWindow mapWindow, IVisibilityResolver visibilityResolver)
     : IUpdateImplementer<IMinimapPlayerWidget>, IDisposable
 {
-    private const int InitialCapacity = 10;
+    private const int InitialCapacity = 16;
 
     private readonly CollectionUpdater<IMinimapPlayerWidget> _colUpdater = new(InitialCapacity);
     private GameState _gameState = null!;

@@ -57,7 +57,7 @@ public sealed class MovingPointsContainerWindow(IPrefabsProvider prefabsProvider
 public sealed class MovingPointsContainerUpdater(IMovingPointsContainerWindow pointsContainer, IBattleCameraView battleCameraView)
     : IUpdateImplementer<IMovingPointWidget>, IDisposable
 {
-    private readonly CollectionUpdater<IMovingPointWidget> _collectionUpdater = new(10);
+    private readonly CollectionUpdater<IMovingPointWidget> _collectionUpdater = new(16);
     private readonly List<bool> _aliveTowerWeakSpotsCache = new(8);
     private GameState _gameState = null!;
     private uint _allyTeamId;

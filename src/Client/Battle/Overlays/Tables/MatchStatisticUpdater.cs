@@ -9,7 +9,7 @@ namespace Client.Battle.Overlays;
 public sealed class MatchStatisticUpdater : IDisposable
 {
     private readonly IMatchStatisticWindow _window;
-    private readonly CollectionUpdater<IPlayerStatisticElement> _collectionUpdater = new(10);
+    private readonly CollectionUpdater<IPlayerStatisticElement> _collectionUpdater = new(16);
     private readonly StatisticsUpdateImplementer _implementer = new();
     private readonly CombatRanksData _ranks = new();
     private readonly BattleInfoBarUpdater _battleInfoBarUpdater;

@@ -9,7 +9,7 @@ namespace Client.Battle.Tutorial;
 internal sealed class ShootingTutorialFlagUpdater(BattleTutorialServices services)
     : FlagUpdater(services.Model, TutorialFlagType.Shooting), IUpdateImplementer<ITargetTutorialFlagWidget>, IDisposable
 {
-    private readonly CollectionUpdater<ITargetTutorialFlagWidget> _marks = new(10);
+    private readonly CollectionUpdater<ITargetTutorialFlagWidget> _marks = new(16);
     private Situation _situation;
     private uint _targetId;
     private float _damageAmount;

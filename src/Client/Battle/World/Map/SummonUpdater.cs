@@ -15,7 +15,7 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
 
     private readonly Func<SummonType, Task<SceneObject?>> _loadTemplate;
     private readonly AsyncComponentPool<SummonBody>?[] _summonPools = new AsyncComponentPool<SummonBody>?[Enum.GetValues<SummonType>().Length];
-    private readonly CollectionUpdater<SummonData> _collectionUpdater = new(10);
+    private readonly CollectionUpdater<SummonData> _collectionUpdater = new(32);
     private readonly DelayedQueue<SummonData> _disposeQueue;
     private GameState _state = null!;
     private uint _clientId;

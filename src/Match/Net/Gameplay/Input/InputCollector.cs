@@ -51,7 +51,7 @@ public sealed class InputCollector(int firstTick) : IInputCollector
 /// <summary>The player's input of single frames, until a tick takes them together.</summary>
 public sealed class InputBuffer
 {
-    private readonly List<(Sample Sample, double RealtimeSinceStartup)> _inputFrames = [];
+    private readonly List<(Sample Sample, double RealtimeSinceStartup)> _inputFrames = new(256);
     private double _lastCompressedInputTime;
 
     public void Put(Sample frame, double realtimeSinceStartup) => _inputFrames.Add((frame, realtimeSinceStartup));

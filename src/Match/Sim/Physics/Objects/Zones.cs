@@ -200,7 +200,7 @@ public sealed class DestructibleObject : GameplayObject, IDestructibleObject
 /// <summary>The round area around a team's spawn. A client's component on or below it shows the walls.</summary>
 public sealed class SafeZone : GameplayObject, ISafeZone
 {
-    private readonly HashSet<ITharnBody> _tharnsInZone = [];
+    private readonly HashSet<ITharnBody> _tharnsInZone = new(16);
     private ISafeZoneEffects? _effects;
     private Vector3? _position;
     private float _cameraDistance;
