@@ -109,12 +109,17 @@ public sealed class Runtime : IDisposable
     {
         while (!IsQuitting)
         {
-            var started = Stopwatch.GetTimestamp();
             Step();
-            if (Clock.TargetRate <= 0) continue;
-            var rest = TimeSpan.FromSeconds(1.0 / Clock.TargetRate) - Stopwatch.GetElapsedTime(started);
-            if (rest > TimeSpan.Zero) Thread.Sleep(rest);
+            WaitForNextFrame();
         }
+    }
+
+    /// <summary>After a <see cref="Step()"/>: sleeps for what the clock's target rate leaves of the frame.</summary>
+    public void WaitForNextFrame()
+    {
+        if (Clock.TargetRate <= 0) return;
+        var rest = TimeSpan.FromSeconds(1.0 / Clock.TargetRate) - Stopwatch.GetElapsedTime(_lastStep);
+        if (rest > TimeSpan.Zero) Thread.Sleep(rest);
     }
 
     /// <summary>

@@ -20,8 +20,12 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
     /// <summary>Plays until so many frames were timed: those in which the player's creature fights.</summary>
     public void Run(int count)
     {
-        for (var fought = 0; fought < WarmUp && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0) Advance();
-        while (_frames.Count < count && !runtime.IsQuitting) Measure();
+        for (var fought = 0; _frames.Count < count && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0)
+        {
+            if (fought < WarmUp) Advance();
+            else Measure();
+            if (step is null) runtime.WaitForNextFrame();
+        }
     }
 
     private void Advance()

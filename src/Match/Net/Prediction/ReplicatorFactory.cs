@@ -24,6 +24,7 @@ public sealed class ReplicatorFactory(
 {
     /// <summary>Ticks over which lost states are counted.</summary>
     private const int PacketLossWindow = 40;
+    private const int MostShooters = 12;
 
     private readonly TharnWorld _world = new(templates, "ClientReplicatorPhysics");
 
@@ -60,7 +61,13 @@ public sealed class ReplicatorFactory(
     private static GameStateHistory CreateStateHistory(GameState.GameStatePools pools, GameState initialState)
     {
         var states = new GameStateHistory(pools, GameState.HistorySize, initialState.Projectiles);
-        for (var tick = 0; tick < states.Size; tick++) states.Get(tick).Random = initialState.Random;
+        for (var tick = 0; tick < states.Size; tick++)
+        {
+            var state = states.Get(tick);
+            state.Random = initialState.Random;
+            state.AnalyticsMetrics.StockPlayers(MostShooters);
+        }
+
         states.UpdateRulebook(initialState.RuleBook);
         states.PutWithCopy(initialState);
         return states;

@@ -9,16 +9,27 @@ public sealed class AnalyticsMetrics
     private const int AbilityStock = 512;
 
     private Pool<AbilityMetrics>? _abilityRecords;
+    private Pool<PlayerMetrics>? _playerRecords;
 
     public readonly Dictionary<uint, PlayerMetrics> Players = [];
     public readonly Dictionary<uint, TowerMetrics> Towers = [];
     public readonly Dictionary<uint, AbilityMetrics> Abilities = [];
 
-    public PlayerMetrics InsertPlayerMetrics(uint entityId) => Insert(Players, entityId);
     public PlayerMetrics? GetPlayerMetrics(uint entityId) => Players.GetValueOrDefault(entityId);
-    public TowerMetrics InsertTowerMetrics(uint entityId) => Insert(Towers, entityId);
     public TowerMetrics? GetTowerMetrics(uint entityId) => Towers.GetValueOrDefault(entityId);
     public AbilityMetrics? GetAbilityMetrics(uint entityId) => Abilities.GetValueOrDefault(entityId);
+
+    /// <summary>For a state that is cleared and filled again and again, as those that a client predicts are.</summary>
+    public void StockPlayers(int count)
+    {
+        Players.EnsureCapacity(count);
+        _playerRecords = new Pool<PlayerMetrics>(count);
+    }
+
+    public PlayerMetrics InsertPlayerMetrics(uint entityId) =>
+        GetPlayerMetrics(entityId) ?? (Players[entityId] = _playerRecords?.Get() ?? new PlayerMetrics());
+
+    public TowerMetrics InsertTowerMetrics(uint entityId) => GetTowerMetrics(entityId) ?? (Towers[entityId] = new TowerMetrics());
 
     public AbilityMetrics InsertAbilityMetrics(uint entityId)
     {
@@ -28,12 +39,18 @@ public sealed class AnalyticsMetrics
     }
 
     /// <summary>Forgets the players; towers and abilities stay.</summary>
-    public void Clear() => Players.Clear();
-
-    private static T Insert<T>(Dictionary<uint, T> records, uint entityId) where T : new()
+    public void Clear()
     {
-        if (!records.TryGetValue(entityId, out var record)) records.Add(entityId, record = new T());
-        return record;
+        if (_playerRecords is not null)
+        {
+            foreach (var (_, record) in Players)
+            {
+                record.Reset();
+                _playerRecords.Release(record);
+            }
+        }
+
+        Players.Clear();
     }
 }
 

@@ -120,8 +120,7 @@ public sealed class ProjectileFactory : IProjectileFactory
 
         var projectiles = world.GetTable<Projectile>();
         for (var i = 0; i < count; i++) projectiles.AddComponent(_entityBuffer[i], _projectileBuffer[i]);
-        // The states that a client predicts keep no metrics.
-        gs.AnalyticsMetrics.GetPlayerMetrics(data.OwnerId)?.ProjectilesFired += count;
+        gs.AnalyticsMetrics.InsertPlayerMetrics(data.OwnerId).ProjectilesFired += count;
     }
 
     /// <summary>What the weapon's projectiles are made of: one bit for each builder. Its rules don't change during a match.</summary>
