@@ -57,7 +57,7 @@ public sealed class PredictionCorrector(GameState.GameStatePools pools) : ICorre
 /// <summary>Where everybody stood in a picture.</summary>
 public sealed class CorrectableDataBuffer
 {
-    private readonly Dictionary<uint, (Vector3 Position, Quaternion Rotation)> _places = [];
+    private readonly Dictionary<uint, (Vector3 Position, Quaternion Rotation)> _places = new(64);
 
     public void SaveValues(GameState state)
     {
