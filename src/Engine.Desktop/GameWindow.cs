@@ -22,7 +22,8 @@ public sealed class GameWindow : IDisposable
     {
         _runtime = runtime;
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        // Otherwise a minimised window holds up every frame, while its match goes on at the server.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: is there a screen?");
         Raylib.SetWindowMinSize(640, 360);
@@ -89,6 +90,7 @@ public sealed class GameWindow : IDisposable
         _input.Poll();
         if (Raylib.WindowShouldClose()) _runtime.Quit();
         FollowSize();
+        _runtime.SetPaused(Raylib.IsWindowMinimized());
         if (!TakesInput) return;
         _runtime.SetFocus(Raylib.IsWindowFocused());
         _input.Read();
@@ -154,7 +156,9 @@ public sealed class GameWindow : IDisposable
     {
         if (_wantedPictures.Count == 0) return;
         var pixels = _device.Read(_device.Window);
-        foreach (var file in _wantedPictures) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
+        // A file that can't be written fails once, not in every frame.
+        var files = _wantedPictures.ToArray();
         _wantedPictures.Clear();
+        foreach (var file in files) PictureFile.Write(file, _device.Window.Width, _device.Window.Height, pixels);
     }
 }

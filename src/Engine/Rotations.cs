@@ -104,12 +104,6 @@ public static class Rotations
         return cosine > 0.999999f ? 0f : MathF.Acos(cosine) * 2f * Vectors.DegreesPerRadian;
     }
 
-    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees)
-    {
-        var angle = Angle(from, to);
-        return angle <= maxDegrees || angle == 0f ? to : Quaternion.Slerp(from, to, maxDegrees / angle);
-    }
-
     private static float Positive(float radians)
     {
         var degrees = radians * Vectors.DegreesPerRadian;

@@ -47,13 +47,6 @@ public static class Vectors
         return MathF.Acos(Math.Clamp(Vector3.Dot(from, to) / lengths, -1f, 1f)) * DegreesPerRadian;
     }
 
-    /// <summary>The angle as <see cref="Angle"/>, negative when the shorter turn about the axis goes the other way.</summary>
-    public static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis)
-    {
-        var angle = Angle(from, to);
-        return Vector3.Dot(axis, Vector3.Cross(from, to)) < 0f ? -angle : angle;
-    }
-
     /// <summary>Brings an angle into -180 to 180, whatever number of turns it holds.</summary>
     public static float WrapAngle(float degrees)
     {
@@ -105,12 +98,6 @@ public static class Vectors
 
         var axis = cosine < -0.99999f ? AnyPerpendicular(a) : Vector3.Normalize(Vector3.Cross(a, b));
         return Vector3.Transform(a, Quaternion.CreateFromAxisAngle(axis, MathF.Acos(cosine) * share)) * length;
-    }
-
-    public static Vector3 ProjectOnPlane(Vector3 value, Vector3 planeNormal)
-    {
-        var squared = planeNormal.LengthSquared();
-        return squared < float.Epsilon ? value : value - planeNormal * (Vector3.Dot(value, planeNormal) / squared);
     }
 
     public static float HorizontalDistanceSquared(Vector3 a, Vector3 b)

@@ -17,7 +17,9 @@ public class LightAndShadowTests
 
         scene.Draw();
 
-        Assert.Equal(new Vector4(expected, intensities.Length > 1 && intensities[1] > intensities[0] ? expected : 0, 0, 1), scene.Device.Values["_MainLightColor"]);
+        Assert.Equal(
+            new Vector4(expected, intensities.Length > 1 && intensities[1] > intensities[0] ? expected : 0, 0, 1),
+            scene.Device.Values["_MainLightColor"]);
         Assert.Equal(expected > 0 ? 1 : -1, scene.Device.Values["_MainLightPosition"].Y, 3);
     }
 

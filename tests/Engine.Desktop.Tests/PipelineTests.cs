@@ -16,7 +16,8 @@ public class PipelineTests
         scene.AddBox("glass", new Vector3(0, 0, 9), Material.TransparentQueue).CastsShadows = false;
 
         scene.Draw();
-        var calls = scene.Draw().Where(call => call.StartsWith("draw", StringComparison.Ordinal) || call.StartsWith("cover", StringComparison.Ordinal)).ToList();
+        var calls = scene.Draw().Where(
+            call => call.StartsWith("draw", StringComparison.Ordinal) || call.StartsWith("cover", StringComparison.Ordinal)).ToList();
 
         string[] expected =
         [
@@ -57,7 +58,8 @@ public class PipelineTests
     [Fact]
     public void A_camera_with_a_texture_of_its_own_is_never_scaled()
     {
-        using var scene = new TestScene(settings => (settings.ResolutionScale, settings.ProfilingOptions) = (0.5f, GGXRenderPipelineAsset.ProfilingOptions.NullViewport));
+        using var scene = new TestScene(settings =>
+            (settings.ResolutionScale, settings.ProfilingOptions) = (0.5f, GGXRenderPipelineAsset.ProfilingOptions.NullViewport));
         scene.Camera.Target = new RenderTexture(256, 128) { Name = "Photo" };
 
         var calls = scene.Draw();
@@ -102,7 +104,10 @@ public class PipelineTests
     [InlineData(true, "near ForwardBase")]
     public void The_depth_pre_pass_comes_first_in_the_opaque_stage_whatever_its_event_says(bool isOff, string first)
     {
-        var pass = new GGXCustomRenderPass { Name = "DepthPrePass", RenderPassEvent = RenderPassEvent.AfterRendering, LayerMask = -1, ShaderPassNames = ["DepthPrePass"] };
+        var pass = new GGXCustomRenderPass
+        {
+            Name = "DepthPrePass", RenderPassEvent = RenderPassEvent.AfterRendering, LayerMask = -1, ShaderPassNames = ["DepthPrePass"],
+        };
         using var scene = new TestScene(settings => (settings.EnablePrePass, settings.CustomRenderPasses) = (!isOff, [pass]));
         scene.Near.SharedMaterial!.SetPassEnabled(NameId.Of("DepthPrePass"), true);
 
@@ -118,7 +123,8 @@ public class PipelineTests
     {
         using var scene = new TestScene();
         new SceneObject("Air").AddComponent<Atmosphere>().Sky = new Texture();
-        (scene.Settings.OverdrawOpaqueMaterial, scene.Settings.SimpleOpaqueMaterial) = (new Material("overdraw") { Name = "layers" }, new Material("simple") { Name = "shapes" });
+        (scene.Settings.OverdrawOpaqueMaterial, scene.Settings.SimpleOpaqueMaterial) = (
+            new Material("overdraw") { Name = "layers" }, new Material("simple") { Name = "shapes" });
 
         GGXRenderSettings.DebugOverdraw = true;
         var overdraw = scene.Draw().ToList();

@@ -27,7 +27,8 @@ public class SettingsTests
             GfxSettings.Preset = GfxSettings.QualityPreset.Low;
             GfxSettings.Preset = GfxSettings.QualityPreset.Low;
             Assert.True(GGXRenderSettings.NoShadows);
-            Assert.Equal((1, 2, 100), (scene.Runtime.Graphics.TextureMipmapLimit, scene.Runtime.Graphics.SkinWeights, scene.Runtime.Graphics.MaximumShaderDetail));
+            Assert.Equal((1, 2, 100), (
+                scene.Runtime.Graphics.TextureMipmapLimit, scene.Runtime.Graphics.SkinWeights, scene.Runtime.Graphics.MaximumShaderDetail));
         }
         finally
         {

@@ -12,7 +12,11 @@ public class SoundTests
         using var loudspeakers = Loudspeakers.Open(sound.Mixer);
         var clip = SoundClip.FromSamples([.. Enumerable.Range(0, 2000).Select(index => MathF.Sin(index * 0.2f))], 22050);
         sound.Add(new SoundEvent { Path = "event:/UI/Click", Layers = [new SoundLayer { Clips = [clip] }] });
-        sound.Add(new SoundEvent { Path = "event:/Music/Theme", Loops = true, Layers = [new SoundLayer { Clips = [clip] }, new SoundLayer { Clips = [clip], States = [2] }] });
+        sound.Add(new SoundEvent
+        {
+            Path = "event:/Music/Theme", Loops = true,
+            Layers = [new SoundLayer { Clips = [clip] }, new SoundLayer { Clips = [clip], States = [2] }],
+        });
 
         var music = sound.Create("event:/Music/Theme");
         music.Start();

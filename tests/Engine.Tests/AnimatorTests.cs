@@ -39,7 +39,9 @@ public sealed class AnimatorTests : IDisposable
         animator.SetTrigger(NameId.Of("open"));
         _runtime.Step(0.1);
         _runtime.Step(0.3);
-        Assert.Equal((NameId.Of("opening"), 0, false), (animator.CurrentState, door.GetComponent<Door>()!.Creaks, animator.GetBool(NameId.Of("open"))));
+        Assert.Equal(
+            (NameId.Of("opening"), 0, false),
+            (animator.CurrentState, door.GetComponent<Door>()!.Creaks, animator.GetBool(NameId.Of("open"))));
         Assert.Equal(27, door.Transform.Find("Leaf")!.LocalEulerAngles.Y, 0.1f);
         _runtime.Step(0.3);
         _runtime.Step(0.3);
@@ -60,7 +62,8 @@ public sealed class AnimatorTests : IDisposable
 
         var particles = new Particle[12];
         Assert.Equal(12, system.GetParticles(particles));
-        for (var index = 0; index < 12; index++) particles[index] = particles[index] with { Velocity = Vector3.UnitX, Position = Vector3.Zero, RemainingLifetime = 1 };
+        for (var index = 0; index < 12; index++)
+            particles[index] = particles[index] with { Velocity = Vector3.UnitX, Position = Vector3.Zero, RemainingLifetime = 1 };
         system.SetParticles(particles);
         system.Simulate(0.5f);
         Assert.All(system.Particles.ToArray(), particle => Assert.Equal(0.5f, particle.Position.X, 0.001f));

@@ -94,7 +94,8 @@ public sealed class CanvasTests : IDisposable
     public void GridCellsBreakIntoRowsThatFit()
     {
         var screen = Show("""
-            { "rect": { "size": [230, 400], "pivot": [0, 0] }, "components": [ { "type": "GridLayout", "cellSize": [100, 50], "spacing": [10, 5] }, { "type": "ContentFitter" } ],
+            { "rect": { "size": [230, 400], "pivot": [0, 0] },
+              "components": [ { "type": "GridLayout", "cellSize": [100, 50], "spacing": [10, 5] }, { "type": "ContentFitter" } ],
               "children": [ { "name": "A" }, { "name": "B" }, { "name": "C" } ] }
             """);
         Assert.Equal(105, screen.Rect!.Height);
@@ -204,7 +205,8 @@ public sealed class CanvasTests : IDisposable
               { "name": "A", "components": [ { "type": "Text", "value": "some words" }, { "type": "Button" } ] },
               { "name": "B", "components": [ { "type": "Image" }, { "type": "ScrollView" } ] } ] }
             """);
-        Sequence.New().Alpha(screen.GetComponentInChildren<Image>()!, 0, 0.1f).With.RotateBy(screen.Transform, new Vector3(0, 0, 360), 1).Loop(-1, true);
+        Sequence.New().Alpha(screen.GetComponentInChildren<Image>()!, 0, 0.1f).With.RotateBy(screen.Transform, new Vector3(0, 0, 360), 1)
+            .Loop(-1, true);
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.05);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < 100; frame++) _runtime.Step(0.05);

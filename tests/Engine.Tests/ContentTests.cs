@@ -108,7 +108,9 @@ public sealed class ContentTests : IDisposable
 
         var full = Color.FromBytes(0xCD, 0xF2, 0x2B);
         Assert.Equal([full, full.WithAlpha(0.5f)], bar.GetComponentsInChildren<Gauge>(true).Select(gauge => gauge.Color));
-        Assert.Contains("there is no colour \"line\"; did you mean \"lime\"?", Assert.Throws<ContentException>(() => library.Load<SceneObject>("wrong.prefab")).Message);
+        Assert.Contains(
+            "there is no colour \"line\"; did you mean \"lime\"?",
+            Assert.Throws<ContentException>(() => library.Load<SceneObject>("wrong.prefab")).Message);
     }
 
     [Fact]

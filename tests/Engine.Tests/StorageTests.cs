@@ -44,14 +44,17 @@ public sealed class StorageTests : IDisposable
         var seen = new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.FromHours(2));
         Make(kind).Serialize("player", new Account(Mode.On)
         {
-            Name = "Ö \"quoted\"", Volume = 0.25f, Seen = seen, Entries = [new Entry { Id = 3, Shop = "a" }], ByName = { ["x"] = new Entry { Id = 4 } },
+            Name = "Ö \"quoted\"", Volume = 0.25f, Seen = seen, Entries = [new Entry { Id = 3, Shop = "a" }],
+            ByName = { ["x"] = new Entry { Id = 4 } },
         });
         Make(kind).Serialize("count", 5);
 
         var storage = Make(kind);
         var account = storage.Deserialize<Account>("player")!;
         Assert.Equal((Mode.On, 0.25f, "Ö \"quoted\"", seen, 3, 4, 5),
-            (account.Mode, account.Volume, account.Name, account.Seen, account.Entries[0].Id, account.ByName["x"].Id, storage.Deserialize<int>("count")));
+            (
+                account.Mode, account.Volume, account.Name, account.Seen, account.Entries[0].Id, account.ByName["x"].Id,
+                storage.Deserialize<int>("count")));
         storage.Delete("player");
         Assert.False(storage.HasKey("player"));
         Assert.Empty(_log.Lines);

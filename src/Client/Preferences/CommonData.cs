@@ -7,6 +7,7 @@ public sealed class CommonData
     public float MusicVolume = 1;
     public string? CurrentLanguage;
     public DebugData DebugData = new();
+    public VideoProdSettings VideoProdSettings = new();
 }
 
 /// <summary>The stored form of <see cref="IDebugData"/>.</summary>
@@ -24,6 +25,8 @@ public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) 
     public float MusicVolume { get => Data.MusicVolume; set => Set(out Data.MusicVolume, value); }
 
     public string? CurrentLanguage { get => Data.CurrentLanguage; set => Set(out Data.CurrentLanguage, value); }
+
+    public VideoProdSettings VideoProdSettings { get => Data.VideoProdSettings; set => Set(out Data.VideoProdSettings, value); }
 
     public IDebugData DebugData { get; } = new DebugDataWrapper(data, save);
 }

@@ -12,6 +12,8 @@ public interface ICommonData
     /// <summary>Null until one was chosen.</summary>
     string? CurrentLanguage { get; set; }
 
+    VideoProdSettings VideoProdSettings { get; set; }
+
     IDebugData DebugData { get; }
 }
 

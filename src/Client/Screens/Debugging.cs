@@ -37,9 +37,21 @@ public enum CheatEndGameCommandType
 /// <summary>Help for testers; it stays empty in released builds.</summary>
 public interface ICheatWindow : IExtendedWindow
 {
+    ISharedCheatWindow Shared { get; }
+
     IGameCheatWindow Game { get; }
 
     CheatWindowCategories Categories { get; set; }
+
+    /// <summary>The panel is out, and wants the pointer.</summary>
+    bool IsOpen { get; }
+}
+
+public interface ISharedCheatWindow
+{
+    UIMessage ExecuteFinishTutorialCommand { get; }
+
+    UIMessage ExecuteNonFatalCrashCommand { get; }
 }
 
 public interface IGameCheatWindow

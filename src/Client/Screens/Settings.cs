@@ -1,4 +1,4 @@
-using System.Numerics;
+using Client.Preferences;
 using Client.View;
 
 namespace Client.Screens;
@@ -13,32 +13,7 @@ public interface ISelectProfilePopup : IExtendedWindow
     bool HelpShift { get; }
 }
 
-/// <summary>The camera settings for filming. Numbers are those of the sliders.</summary>
-public sealed class VideoProdSettings
-{
-    public string ScreenshotsPath { get; set; } = "";
-
-    public float CameraSpeed { get; set; }
-
-    public float AngularSpeed { get; set; }
-
-    public float CameraStiffness { get; set; }
-
-    public float AngularStiffness { get; set; }
-
-    public float Zoom { get; set; }
-
-    public bool ZoomScroll { get; set; }
-
-    public bool WASD { get; set; }
-}
-
-public interface ICameraDragArea
-{
-    /// <summary>Of this frame, the same on all screens.</summary>
-    Vector2 InputDelta { get; }
-}
-
+/// <summary>The panel of those who film.</summary>
 public interface IVideoProdSettingsWindow : IExtendedWindow
 {
     UIMessage Close { get; }
@@ -65,8 +40,6 @@ public interface IVideoProdSettingsWindow : IExtendedWindow
     UIMessage<bool, int> SpectatorMode { get; }
 
     UIMessage<string> Path { get; }
-
-    ICameraDragArea CameraControlWidget { get; }
 
     void Init(VideoProdSettings videoProdSettings);
 

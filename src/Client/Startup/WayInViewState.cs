@@ -10,7 +10,7 @@ public abstract class WayInViewState(BaseViewStateArgs viewArgs) : BaseViewState
 {
     private readonly ReconnectPopUpUpdater _reconnectPopUpUpdater = new(
         viewArgs.WindowsStack.RegisterPopupForUsage<IGameNoConnectionPopup>(), new SimpleGameplayDisconnectionFlow(),
-        viewArgs.TechnicalStatisticReport, viewArgs.AnalyticsService);
+        viewArgs.TechnicalStatisticCollector, viewArgs.AnalyticsService);
 
     private readonly GameNotFoundPopupUpdater _gameNotFoundPopupUpdater =
         new(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());

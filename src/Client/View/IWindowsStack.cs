@@ -23,6 +23,12 @@ public interface IWindowsStack
     /// <summary>A popup lies above all windows and waits until the view state shows it.</summary>
     T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true) where T : class, IExtendedWindow;
 
+    /// <summary>Always a new one, made of the template alone.</summary>
+    IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast);
+
+    /// <inheritdoc cref="RegisterWindowViewForUsage"/>
+    IWindowView RegisterPopupViewForUsage(string windowName, bool blockRaycast);
+
     void ApplyStackWhenWindowsAreReady();
 
     /// <summary>Shows it above all other popups.</summary>
@@ -41,4 +47,6 @@ public interface IWindowFactory
 {
     /// <summary>Null, and an error in the log, where nobody builds such a screen.</summary>
     IExtendedWindow? CreateWindow<T>() where T : class, IExtendedWindow;
+
+    IWindowView CreateWindowView(string screenName, bool blockRaycast);
 }

@@ -35,7 +35,8 @@ public sealed class UiPoolManager : PoolManager, IUiPoolManager
             {
                 if (request is { AsyncResultType: AsyncResultType.InProgress }) return false;
                 // Without it a screen misses a part; waiting for it would keep the player out for ever.
-                if (request is not { AsyncResultType: AsyncResultType.Complete } && _reported.Add(name)) Log.Error($"The pooled template \"{name}\" can't be loaded.");
+                if (request is not { AsyncResultType: AsyncResultType.Complete } && _reported.Add(name))
+                    Log.Error($"The pooled template \"{name}\" can't be loaded.");
             }
 
             return true;

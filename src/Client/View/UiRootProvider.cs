@@ -8,14 +8,16 @@ public sealed class UiRootProvider : IUiRootProvider
 {
     private const int TouchLayer = 2000;
 
+    private readonly Canvas _canvas;
+
     /// <param name="editorMode">The canvas ends with its scene.</param>
     public UiRootProvider(IPrefabsProvider prefabsProvider, bool editorMode)
     {
         var instance = prefabsProvider.CommonPrefabHub?.UiRoot?.Instantiate() ?? PlainRoots.MakeUiRoot();
-        var canvas = instance.GetComponentInChildren<Canvas>(true) ?? throw new InvalidOperationException($"\"{instance.Name}\" has no canvas.");
-        UiRoot = canvas.SceneObject;
+        _canvas = instance.GetComponentInChildren<Canvas>(true)
+            ?? throw new InvalidOperationException($"\"{instance.Name}\" has no canvas.");
+        UiRoot = _canvas.SceneObject;
         UiCamera = instance.GetComponentInChildren<Camera>(true);
-        ScaleFactor = canvas.ScaleFactor;
         TouchIndicationWidget = instance.GetComponentInChildren<ITouchIndication>(true);
         if (TouchIndicationWidget is not null)
         {
@@ -32,5 +34,6 @@ public sealed class UiRootProvider : IUiRootProvider
 
     public ITouchIndication? TouchIndicationWidget { get; }
 
-    public float ScaleFactor { get; }
+    /// <summary>It changes with the size of the window.</summary>
+    public float ScaleFactor => _canvas.ScaleFactor;
 }

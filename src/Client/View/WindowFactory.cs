@@ -38,6 +38,9 @@ public sealed class WindowFactory : IWindowFactory
         }
     }
 
+    public IWindowView CreateWindowView(string screenName, bool blockRaycast) =>
+        new WindowView(_services.OfType<IPrefabsProvider>().First(), _services.OfType<IUiRootProvider>().First(), screenName, blockRaycast);
+
     public IExtendedWindow? CreateWindow<T>() where T : class, IExtendedWindow
     {
         if (!_assemblies.Contains(typeof(T).Assembly))

@@ -36,6 +36,20 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         return (T)popup;
     }
 
+    public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast)
+    {
+        var view = windowFactory.CreateWindowView(windowName, blockRaycast);
+        _newWindows.Add(view);
+        return view;
+    }
+
+    public IWindowView RegisterPopupViewForUsage(string windowName, bool blockRaycast)
+    {
+        var view = windowFactory.CreateWindowView(windowName, blockRaycast);
+        _newPopups.Add(new NewPopupInfo(view, PopupPriority.Default, _newPopups.Count));
+        return view;
+    }
+
     public void ApplyStackWhenWindowsAreReady()
     {
         if (!IsReady)

@@ -34,7 +34,8 @@ internal static unsafe partial class Gl
     public static delegate* unmanaged<byte, void> DepthMask;
     public static delegate* unmanaged<int, int, int, int, void> Viewport, Scissor;
     public static delegate* unmanaged<float, float, float, float, void> ClearColor;
-    public static delegate* unmanaged<uint, uint, void> BlendFunc, AttachShader, VertexAttribDivisor, BindTexture, BindBuffer, BindFramebuffer, BindRenderbuffer;
+    public static delegate* unmanaged<uint, uint, void> BlendFunc, AttachShader, VertexAttribDivisor;
+    public static delegate* unmanaged<uint, uint, void> BindTexture, BindBuffer, BindFramebuffer, BindRenderbuffer;
     public static delegate* unmanaged<float, float, void> PolygonOffset;
     public static delegate* unmanaged<int, uint*, void> GenTextures, DeleteTextures, GenFramebuffers, DeleteFramebuffers;
     public static delegate* unmanaged<int, uint*, void> GenRenderbuffers, DeleteRenderbuffers, GenBuffers, DeleteBuffers;

@@ -161,7 +161,8 @@ public sealed unsafe class GlDevice : IGraphicsDevice
 
     public void DrawScreen(Material material)
     {
-        var pass = ShaderCatalog.Find(material.Shader).FindPass(ScreenPass) ?? throw new ArgumentException($"\"{material.Shader}\" has no screen pass.");
+        var pass = ShaderCatalog.Find(material.Shader).FindPass(ScreenPass)
+            ?? throw new ArgumentException($"\"{material.Shader}\" has no screen pass.");
         _shaders.Use(pass, material);
         SetState(pass, material);
         _shaders.Apply(material.Properties, null, Matrix4x4.Identity, default);

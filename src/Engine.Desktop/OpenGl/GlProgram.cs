@@ -11,7 +11,9 @@ internal sealed unsafe class GlProgram
     public GlProgram(ShaderPass pass, string defines)
     {
         var head = "#version 330 core\n" + string.Concat(pass.Defines.Select(define => $"#define {define}\n")) + defines;
-        var light = ShaderCatalog.Source(pass.Fragment).Contains("_MainLightPosition", StringComparison.Ordinal) ? ShaderCatalog.Source("light.glsl") : "";
+        var light = ShaderCatalog.Source(pass.Fragment).Contains("_MainLightPosition", StringComparison.Ordinal)
+            ? ShaderCatalog.Source("light.glsl")
+            : "";
         _id = Gl.CreateProgram();
         var vertex = Compile(Gl.VertexShader, head + ShaderCatalog.Source(pass.Vertex), pass);
         var fragment = Compile(Gl.FragmentShader, head + light + ShaderCatalog.Source(pass.Fragment), pass);
@@ -74,7 +76,8 @@ internal sealed unsafe class GlProgram
             var isTexture = type is Gl.Sampler2D or Gl.Sampler2DShadow;
             uniforms[index] = new Uniform { Id = NameId.Of(text), Location = location, Type = type, Count = size, Slot = isTexture ? slot : -1 };
             if (isTexture) Gl.Uniform1i(location, slot++);
-            else if (size == 1 && type != Gl.FloatMatrix4) fixed (Vector4* value = &uniforms[index].Default) Gl.GetUniformfv(_id, location, (float*)value);
+            else if (size == 1 && type != Gl.FloatMatrix4)
+                fixed (Vector4* value = &uniforms[index].Default) Gl.GetUniformfv(_id, location, (float*)value);
         }
 
         return uniforms;

@@ -45,7 +45,8 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     }
 
     public void Use(
-        ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
+        ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false,
+        bool givesWay = false)
     {
         var version = VersionOf(pass, material, shape, receivesShadows, receivesLamps, givesWay);
         if (!_programs.TryGetValue((pass, version), out var program)) _programs.Add((pass, version), program = Build(pass, version));

@@ -85,7 +85,8 @@ public sealed class CullingResults
         var item = new VisibleItem
         {
             Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
-            ShadowMesh = (renderer as MeshRenderer)?.MeshAt(distance * 2.5f), World = world, Centre = centre, Radius = radius, Distance = distance, IsSeen = isSeen, CastsShadow = casts,
+            ShadowMesh = (renderer as MeshRenderer)?.MeshAt(distance * 2.5f), World = world, Centre = centre, Radius = radius,
+            Distance = distance, IsSeen = isSeen, CastsShadow = casts,
             IsInTheWay = IsInTheWay(renderer, centre, radius, parameters),
         };
         if (skinned is not null) AddPose(skinned, ref item);

@@ -35,7 +35,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
     private float _desiredResolution = 1;
     private Viewport _viewportRect;
 
-    public GGXRenderPipeline(IGraphicsDevice device, Runtime runtime, GGXRenderPipelineAsset.RenderPipelineSettings settings, TimeProvider? time = null)
+    public GGXRenderPipeline(
+        IGraphicsDevice device, Runtime runtime, GGXRenderPipelineAsset.RenderPipelineSettings settings, TimeProvider? time = null)
     {
         _context = new GGXRenderContext(device, runtime, settings);
         _shadowRenderPass = new GGXShadowRenderPass(device, runtime.Graphics);
@@ -121,7 +122,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         _viewportRect = FindViewport(camera);
         SetupCameraTarget(camera);
 
-        if (_depthPrePass is not null && Settings.EnablePrePass && !_context.Device.RemovesHiddenSurfaces) _customPasses.Execute(_depthPrePass, _context);
+        if (_depthPrePass is not null && Settings.EnablePrePass && !_context.Device.RemovesHiddenSurfaces)
+            _customPasses.Execute(_depthPrePass, _context);
         RenderCustomPass(RenderPassEvent.BeforeRenderingOpaques);
         _opaqueRenderPass.Execute(_context);
         // A software device paints these while the rest is being prepared.

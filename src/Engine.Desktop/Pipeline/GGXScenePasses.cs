@@ -51,7 +51,8 @@ public sealed class GGXSkyBoxRenderPass
     public void Execute(GGXRenderContext context)
     {
         context.PushSample(nameof(GGXSkyBoxRenderPass));
-        if (context.Camera.Clear == CameraClear.Sky && context.Runtime.Tracked<Atmosphere>() is [{ Sky: not null }, ..]) context.Device.DrawScreen(_sky);
+        if (context.Camera.Clear == CameraClear.Sky && context.Runtime.Tracked<Atmosphere>() is [{ Sky: not null }, ..])
+            context.Device.DrawScreen(_sky);
         context.PopSample();
     }
 }

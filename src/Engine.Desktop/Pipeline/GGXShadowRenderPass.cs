@@ -72,7 +72,8 @@ public sealed class GGXShadowRenderPass
         {
             var far = ShadowSplitSettings[cascade] * reach;
             if (!ShadowProjection.TryCompute(
-                context.Camera, light, near, far, (int)context.Settings.ShadowMapSize, light.ShadowNearPlane * 200, out _shadowView[cascade], out _shadowProj[cascade]))
+                context.Camera, light, near, far, (int)context.Settings.ShadowMapSize, light.ShadowNearPlane * 200,
+                out _shadowView[cascade], out _shadowProj[cascade]))
                 return false;
             near = far;
         }

@@ -18,7 +18,8 @@ internal sealed class InterfaceSwitch(Runtime runtime, bool isHidden)
     {
         foreach (var scene in runtime.Scenes.All.Append(runtime.Scenes.Persistent))
         {
-            foreach (var root in scene.Roots) _disabledCanvasGroups.AddRange(root.GetComponentsInChildren<CanvasGroup>().Where(group => group.Alpha > 0));
+            foreach (var root in scene.Roots)
+                _disabledCanvasGroups.AddRange(root.GetComponentsInChildren<CanvasGroup>().Where(group => group.Alpha > 0));
         }
 
         foreach (var group in _disabledCanvasGroups) group.Alpha = 0;

@@ -129,7 +129,9 @@ internal sealed class StreamBuilder
             var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye) * _viewHeight);
             side = length > 1e-6f ? side / length * half : Vector3.Zero;
             var packed = look.Pack(line.Colors.Evaluate(share), true);
-            var (nextLeft, nextRight) = (new StreamVertex(at - side, look.At(share, 0), packed, default), new StreamVertex(at + side, look.At(share, 1), packed, default));
+            var (nextLeft, nextRight) = (
+                new StreamVertex(at - side, look.At(share, 0), packed, default),
+                new StreamVertex(at + side, look.At(share, 1), packed, default));
             if (index > 0) Add(left, nextLeft, nextRight, right);
             (left, right) = (nextLeft, nextRight);
         }

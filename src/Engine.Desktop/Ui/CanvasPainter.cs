@@ -98,7 +98,9 @@ internal sealed class CanvasPainter
         var (vertices, triangles, white) = (mesh.Vertices.Length, mesh.Triangles.Length, _atlas.White);
         for (var corner = 0; corner + 2 < triangles; corner += 3)
         {
-            var (a, b, c) = (Corner(mesh.Triangles[corner], brush), Corner(mesh.Triangles[corner + 1], brush), Corner(mesh.Triangles[corner + 2], brush));
+            var (a, b, c) = (
+                Corner(mesh.Triangles[corner], brush), Corner(mesh.Triangles[corner + 1], brush),
+                Corner(mesh.Triangles[corner + 2], brush));
             _batch.Add(a, b, c, c);
         }
 
@@ -106,7 +108,9 @@ internal sealed class CanvasPainter
         {
             ref readonly var vertex = ref mesh.Vertices[Math.Min(index, vertices - 1)];
             var spot = isPlain ? new Vector4(white, 0, 0) : vertex.Uv0;
-            return new StreamVertex(Vector3.Transform(vertex.Position, with.Place), spot, vertex.Color.WithAlpha(vertex.Color.A * alpha).ToBytes(), with.Material is null ? default : vertex.Uv1);
+            return new StreamVertex(
+                Vector3.Transform(vertex.Position, with.Place), spot, vertex.Color.WithAlpha(vertex.Color.A * alpha).ToBytes(),
+                with.Material is null ? default : vertex.Uv1);
         }
     }
 
@@ -127,7 +131,8 @@ internal sealed class CanvasPainter
         if (pixelsPerUnit <= 0) return;
         _batch.Use(null, brush.Material, brush.Clip);
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
-        if (rim > 0) Draw(text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
+        if (rim > 0) Draw(
+            text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
         Draw(text, rect, upper, brush, pixelsPerUnit, 0);
     }
 
@@ -137,7 +142,8 @@ internal sealed class CanvasPainter
         foreach (ref readonly var line in _layout.Lines)
         {
             var free = rect.Width - text.Margins.X - text.Margins.Z - line.Width;
-            var left = rect.Min.X + text.Margins.X + (text.Horizontal switch { HorizontalAlignment.Left => 0, HorizontalAlignment.Center => free / 2, _ => free });
+            var left = rect.Min.X + text.Margins.X
+                + (text.Horizontal switch { HorizontalAlignment.Left => 0, HorizontalAlignment.Center => free / 2, _ => free });
             foreach (ref readonly var letter in _layout.Letters.Slice(line.First, line.Count))
             {
                 var color = isRim || letter.Color is null ? brush.Color : letter.Color.Value.WithAlpha(brush.Color.A);
@@ -147,7 +153,9 @@ internal sealed class CanvasPainter
                 {
                     if (isRim || text.Sprites[letter.Sprite] is not { Texture: not null } sprite) continue;
                     var low = at - new Vector2(0, letter.Size * 0.18f);
-                    _images.DrawSprite(sprite, low, low + new Vector2(letter.Advance, letter.Size), brush with { Color = letter.Color is null ? Color.White.WithAlpha(color.A) : color });
+                    _images.DrawSprite(
+                        sprite, low, low + new Vector2(letter.Advance, letter.Size),
+                        brush with { Color = letter.Color is null ? Color.White.WithAlpha(color.A) : color });
                     _batch.Use(null, brush.Material, brush.Clip);
                     continue;
                 }

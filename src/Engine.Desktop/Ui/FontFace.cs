@@ -52,7 +52,8 @@ internal sealed class FontFace
     {
         for (var entry = 12; entry < 12 + (Word(4) * 16); entry += 16)
         {
-            if (name.AsSpan().SequenceEqual([(char)_data[entry], (char)_data[entry + 1], (char)_data[entry + 2], (char)_data[entry + 3]])) return Long(entry + 8);
+            if (name.AsSpan().SequenceEqual([(char)_data[entry], (char)_data[entry + 1], (char)_data[entry + 2], (char)_data[entry + 3]]))
+                return Long(entry + 8);
         }
 
         throw new InvalidDataException($"The font {Name} has no table \"{name}\".");

@@ -95,8 +95,10 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         var shape = new Vector4(half, MathF.Min(image.CornerRadius * scale, MathF.Min(half.X, half.Y)), 0);
         var color = brush.Color.ToBytes();
         batch.Add(
-            Corner(low, atlas.White, color, onScreen, shape, -half), Corner(new Vector2(low.X, high.Y), atlas.White, color, onScreen, shape, new Vector2(-half.X, half.Y)),
-            Corner(high, atlas.White, color, onScreen, shape, half), Corner(new Vector2(high.X, low.Y), atlas.White, color, onScreen, shape, new Vector2(half.X, -half.Y)));
+            Corner(low, atlas.White, color, onScreen, shape, -half),
+            Corner(new Vector2(low.X, high.Y), atlas.White, color, onScreen, shape, new Vector2(-half.X, half.Y)),
+            Corner(high, atlas.White, color, onScreen, shape, half),
+            Corner(new Vector2(high.X, low.Y), atlas.White, color, onScreen, shape, new Vector2(half.X, -half.Y)));
     }
 
     /// <summary>Where the sprite's picture lies, with the batch turned to its texture.</summary>
@@ -108,7 +110,9 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         var whole = shared ?? new AtlasPlace(Vector2.Zero, Vector2.One);
         if (sprite.Part.Z <= 0) return whole;
         var size = new Vector2(texture.Width, texture.Height) / texture.Density;
-        var (from, to) = (new Vector2(sprite.Part.X, sprite.Part.Y) / size, new Vector2(sprite.Part.X + sprite.Part.Z, sprite.Part.Y + sprite.Part.W) / size);
+        var (from, to) = (
+            new Vector2(sprite.Part.X, sprite.Part.Y) / size,
+            new Vector2(sprite.Part.X + sprite.Part.Z, sprite.Part.Y + sprite.Part.W) / size);
         var span = whole.Max - whole.Min;
         return new AtlasPlace(whole.Min + (span * from), whole.Min + (span * to));
     }
@@ -205,10 +209,12 @@ internal readonly record struct RadialFill(Vector2 Centre, float Start, float Sw
             // Origins: bottom, right, top, left.
             FillMethod.Radial360 => new RadialFill(new Vector2(0.5f), -90 + (origin * 90), 360, direction),
             FillMethod.Radial180 => new RadialFill(
-                origin switch { 0 => new(0.5f, 0), 1 => new(1, 0.5f), 2 => new(0.5f, 1), _ => new(0, 0.5f) }, (isClockwise ? 180 : 0) + (origin * 90), 180, direction),
+                origin switch { 0 => new(0.5f, 0), 1 => new(1, 0.5f), 2 => new(0.5f, 1), _ => new(0, 0.5f) },
+                (isClockwise ? 180 : 0) + (origin * 90), 180, direction),
             // Corners: lower left, upper left, upper right, lower right.
             _ => new RadialFill(
-                origin switch { 0 => new(0, 0), 1 => new(0, 1), 2 => new(1, 1), _ => new(1, 0) }, (isClockwise ? 90 : 0) - (origin * 90), 90, direction),
+                origin switch { 0 => new(0, 0), 1 => new(0, 1), 2 => new(1, 1), _ => new(1, 0) }, (isClockwise ? 90 : 0) - (origin * 90),
+                90, direction),
         };
     }
 

@@ -83,7 +83,9 @@ internal sealed class TextLayout(GlyphStore glyphs)
                 }
             }
 
-            var character = char.IsHighSurrogate(value[index]) && index + 1 < value.Length ? char.ConvertToUtf32(value[index], value[++index]) : value[index];
+            var character = char.IsHighSurrogate(value[index]) && index + 1 < value.Length
+                ? char.ConvertToUtf32(value[index], value[++index])
+                : value[index];
             if (character == '\r') continue;
             var advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size;
             var room = text.HasEvenDigits && character is >= '0' and <= '9' ? pen.Face.Advance('0') * pen.Size : advance;
@@ -112,7 +114,8 @@ internal sealed class TextLayout(GlyphStore glyphs)
             case "/color":
                 (pen.Color, pen.Alpha) = (null, 1);
                 return true;
-            case "alpha" when value.Length == 3 && byte.TryParse(value[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var alpha):
+            case "alpha" when value.Length == 3
+                && byte.TryParse(value[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var alpha):
                 pen.Alpha = alpha / 255f;
                 return true;
             case "/alpha":

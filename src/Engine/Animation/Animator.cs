@@ -49,8 +49,6 @@ public sealed class Animator : Component
 
     public IReadOnlyCollection<AnimatorParameter> Parameters => _parameters.Values;
 
-    public bool IsInTransition => _next is not null;
-
     /// <summary>The current state's name id; 0 without one.</summary>
     public int CurrentState => _state?.Id ?? 0;
 
@@ -73,8 +71,6 @@ public sealed class Animator : Component
     public void SetTrigger(int id) => _values[id] = 1;
 
     public void ResetTrigger(int id) => _values[id] = 0;
-
-    public bool HasState(int id) => FindState(id) is not null;
 
     /// <summary>Jumps into a state, at a share of its length.</summary>
     public void Play(int stateId, float normalizedTime = 0)

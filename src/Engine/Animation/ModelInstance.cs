@@ -40,10 +40,7 @@ public sealed class ModelInstance : Component
     public void SetHit(float strength) => Properties.SetFloat(HitId, strength);
 
     /// <summary>For what is looked at closely: neither it nor what it carries is drawn coarser at any distance.</summary>
-    public void KeepFinest()
-    {
-        foreach (var renderer in GetComponentsInChildren<MeshRenderer>(true)) renderer.FarMeshes = [];
-    }
+    public void KeepFinest() => KeepFinest(Transform);
 
     public Transform? FindBone(string name) => Model?.Rig?.Find(name) is { } index and >= 0 ? Bones[index] : null;
 
@@ -63,6 +60,12 @@ public sealed class ModelInstance : Component
     protected override void OnCreated()
     {
         if (Model is not null) Build();
+    }
+
+    private static void KeepFinest(Transform part)
+    {
+        part.SceneObject.GetComponent<MeshRenderer>()?.FarMeshes = [];
+        foreach (var child in part.Children) KeepFinest(child);
     }
 
     private void Build()

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Net.NetworkInformation;
 using System.Reflection;
 using System.Runtime.InteropServices;
@@ -12,25 +11,15 @@ public enum Reachability
     ReachableViaLocalAreaNetwork,
 }
 
-/// <summary>Facts about the machine and the program. What the runtime can't know, such as the graphics card, the window fills in.</summary>
+/// <summary>Facts about the machine and the program.</summary>
 public static class Device
 {
     private static int _isOnline = -1;
 
-    public static string Model { get; set; } = RuntimeInformation.OSArchitecture + " " + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
-
-    public static string OperatingSystemName => RuntimeInformation.OSDescription;
-
-    public static string GraphicsDevice { get; set; } = "none";
-
-    public static int GraphicsMemoryMegabytes { get; set; }
-
-    public static int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+    public static string Model { get; set; } = RuntimeInformation.OSArchitecture + " "
+        + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
 
     public static int ProcessorCount => Environment.ProcessorCount;
-
-    /// <summary>Megahertz; 0 where the system does not tell.</summary>
-    public static int ProcessorFrequency { get; } = ReadFrequency();
 
     public static string Version { get; set; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
 
@@ -61,21 +50,6 @@ public static class Device
     /// <summary>Where the program keeps what must outlast it.</summary>
     public static string PersistentFolder { get; set; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), ProductName);
-
-    private static int ReadFrequency()
-    {
-        try
-        {
-            const string File = "/proc/cpuinfo";
-            if (!System.IO.File.Exists(File)) return 0;
-            var line = System.IO.File.ReadLines(File).FirstOrDefault(text => text.StartsWith("cpu MHz", StringComparison.Ordinal));
-            return line is not null && float.TryParse(line[(line.IndexOf(':') + 1)..], CultureInfo.InvariantCulture, out var frequency) ? (int)frequency : 0;
-        }
-        catch (IOException)
-        {
-            return 0;
-        }
-    }
 
     private static string ReadLanguage()
     {

@@ -105,6 +105,8 @@ public sealed class LogRecorder(IEngineLogTarget? previous, Action<IEngineLogTar
         }
     }
 
+    public int Count => _lines.Count;
+
     public IEnumerable<string> Errors => Lines.Where(line => line.Level == EngineLogLevel.Error).Select(line => line.Text);
 
     public bool IsClosed { get; private set; }

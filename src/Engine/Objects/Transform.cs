@@ -173,8 +173,6 @@ public class Transform : Component
 
     public Transform GetChild(int index) => _children[index];
 
-    public void SetAsFirstSibling() => SiblingIndex = 0;
-
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     /// <summary>Moves the object below another one, or to the scene's roots; in the world it can stay where it is.</summary>
@@ -225,6 +223,19 @@ public class Transform : Component
         return false;
     }
 
+    /// <summary>The first of that name among this one and all below it, as far as they are switched on.</summary>
+    public Transform? FindActive(string name)
+    {
+        if (!SceneObject.Active) return null;
+        if (Name == name) return this;
+        foreach (var child in _children)
+        {
+            if (child.FindActive(name) is { } found) return found;
+        }
+
+        return null;
+    }
+
     /// <summary>A child by name, or by a path of names with slashes; inactive ones too.</summary>
     public Transform? Find(string path)
     {
@@ -264,9 +275,6 @@ public class Transform : Component
         Position = point + Vector3.Transform(Position - point, turn);
         Rotation = turn * Rotation;
     }
-
-    /// <summary>Turns the object in its own axes, by degrees.</summary>
-    public void Rotate(Vector3 eulerAngles) => LocalRotation *= Rotations.FromEuler(eulerAngles);
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 

@@ -20,7 +20,7 @@ public sealed class PhysicsWorld
     private int[] _stamps = [];
     private int _stamp;
     private int[] _touched = [];
-    private int[] _found = new int[64];
+    private int[] _found = new int[1024];
 
     public StaticGeometry Geometry => _geometry;
 

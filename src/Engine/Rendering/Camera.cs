@@ -101,24 +101,6 @@ public sealed class Camera : Component
         return new Vector3(rect.X + (share.X * rect.Z), rect.Y + (share.Y * rect.W), share.Z);
     }
 
-    /// <summary>The line into the world under a point of the screen.</summary>
-    public (Vector3 Origin, Vector3 Direction) ScreenPointToRay(Vector2 point)
-    {
-        var rect = PixelRect;
-        var x = ((point.X - rect.X) / MathF.Max(rect.Z, 1) * 2) - 1;
-        var y = ((point.Y - rect.Y) / MathF.Max(rect.W, 1) * 2) - 1;
-        var rotation = Transform.Rotation;
-        if (IsOrthographic)
-        {
-            var offset = new Vector3(x * OrthographicSize * Aspect, y * OrthographicSize, Near);
-            return (Transform.Position + Vector3.Transform(offset, rotation), Vector3.Transform(Vector3.UnitZ, rotation));
-        }
-
-        var height = MathF.Tan(FieldOfView * Vectors.RadiansPerDegree / 2);
-        var direction = Vector3.Normalize(Vector3.Transform(new Vector3(x * height * Aspect, y * height, 1), rotation));
-        return (Transform.Position, direction);
-    }
-
     /// <summary>Left, right, bottom, top, near, far; the normals point inwards.</summary>
     public void GetFrustumPlanes(Span<Plane> planes)
     {

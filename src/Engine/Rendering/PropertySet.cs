@@ -24,7 +24,10 @@ public readonly record struct PropertyValue(int Id, PropertyKind Kind, Vector4 V
 /// </summary>
 public sealed class PropertySet : IReadsContent
 {
-    private readonly List<PropertyValue> _values = [];
+    /// <summary>Many sets are first written in the middle of a fight.</summary>
+    private const int Room = 8;
+
+    private readonly List<PropertyValue> _values = new(Room);
 
     /// <summary>In the order of their first use; few enough to search in a row.</summary>
     public ReadOnlySpan<PropertyValue> Values => CollectionsMarshal.AsSpan(_values);
@@ -71,7 +74,7 @@ public sealed class PropertySet : IReadsContent
         Version++;
     }
 
-    /// <summary>Makes room ahead, for sets that are first written in the middle of a fight.</summary>
+    /// <summary>Makes room ahead, for more values than usual.</summary>
     public void Reserve(int count) => _values.EnsureCapacity(count);
 
     public void CopyFrom(PropertySet other)

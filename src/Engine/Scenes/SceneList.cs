@@ -81,17 +81,6 @@ public sealed class SceneList
         Unloaded?.Invoke(scene);
     }
 
-    /// <summary>The first active object of that name in any scene.</summary>
-    public SceneObject? FindObject(string name)
-    {
-        foreach (var scene in _all)
-        {
-            if (scene.Find(name) is { } found) return found;
-        }
-
-        return Persistent.Find(name);
-    }
-
     /// <summary>The first component of a class or interface in any scene.</summary>
     public T? FindComponent<T>(bool includeInactive = false) where T : class
     {

@@ -18,9 +18,6 @@ public sealed partial class Sequence
     private int _loops;
     private bool _isYoyo;
     private bool _isSorted;
-    private bool _hasStarted;
-    private bool _isKept;
-    private Ease _ease;
 
     internal Sequence()
     {
@@ -28,7 +25,6 @@ public sealed partial class Sequence
 
     private enum Moment
     {
-        Start,
         Update,
         Complete,
     }
@@ -36,14 +32,11 @@ public sealed partial class Sequence
     /// <summary>Present and running: neither ended, killed nor paused.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Ended, killed, or its target is gone. A kept sequence doesn't die by ending.</summary>
+    /// <summary>Ended, killed, or its target is gone.</summary>
     public bool IsDead { get; private set; }
 
     /// <summary>The latest end of all steps, in seconds, of one loop.</summary>
     public float Length => _length;
-
-    /// <summary>Seconds into the current loop.</summary>
-    public float Elapsed => _position;
 
     public float TimeScale { get; set; }
 
@@ -87,7 +80,7 @@ public sealed partial class Sequence
 
     public Sequence Hide(SceneObject target) => Call(target, static target => target.Active = false);
 
-    /// <summary>Plays the steps of another sequence as one step of this one. Loops and an overall ease of the other have no effect.</summary>
+    /// <summary>Plays the steps of another sequence as one step of this one. Loops of the other have no effect.</summary>
     public Sequence Add(Sequence inner)
     {
         inner.Leave();
@@ -113,13 +106,6 @@ public sealed partial class Sequence
         return this;
     }
 
-    /// <summary>Shapes the timeline as a whole.</summary>
-    public Sequence EaseAll(Ease ease)
-    {
-        _ease = ease;
-        return this;
-    }
-
     /// <summary>Repeats it so many times, or for ever with -1; back and forth with yoyo.</summary>
     public Sequence Loop(int times = -1, bool yoyo = false)
     {
@@ -134,15 +120,6 @@ public sealed partial class Sequence
         IsUnscaled = true;
         return this;
     }
-
-    /// <summary>Stays usable after its end, for <see cref="Restart"/>.</summary>
-    public Sequence Keep()
-    {
-        _isKept = true;
-        return this;
-    }
-
-    public Sequence OnStart(Action action) => On(Moment.Start, Callback.Of(action));
 
     public Sequence OnUpdate(Action action) => On(Moment.Update, Callback.Of(action));
 
@@ -176,37 +153,11 @@ public sealed partial class Sequence
         End();
     }
 
-    /// <summary>Brings everything back to where the sequence began, and waits there.</summary>
-    public void Rewind()
-    {
-        if (IsDead || !IsAlive()) return;
-        ToStart();
-        _cycle = 0;
-        IsPlaying = false;
-    }
-
-    public void Pause() => IsPlaying = false;
-
-    public void Play() => IsPlaying = !IsDead;
-
-    public void Restart()
-    {
-        if (IsDead) return;
-        Rewind();
-        IsPlaying = true;
-    }
-
-    /// <summary>Moves play to a time without running the calls on the way.</summary>
-    public void Goto(float seconds)
-    {
-        if (!IsDead && IsAlive()) MoveTo(Math.Clamp(seconds, 0, _length), false);
-    }
-
     internal void Begin(int frame, SequenceSlot? slot)
     {
-        (BuiltInFrame, Slot, TimeScale, _loops, _ease) = (frame, slot, 1, 1, EaseKind.Linear);
+        (BuiltInFrame, Slot, TimeScale, _loops) = (frame, slot, 1, 1);
         (_insertAt, _lastStart, _length, _position, _cycle) = (null, 0, 0, 0, 0);
-        IsDead = IsUnscaled = _isYoyo = _isSorted = _hasStarted = _isKept = false;
+        IsDead = IsUnscaled = _isYoyo = _isSorted = false;
         IsPlaying = true;
     }
 
@@ -224,12 +175,6 @@ public sealed partial class Sequence
         {
             Leave();
             return;
-        }
-
-        if (!_hasStarted)
-        {
-            _hasStarted = true;
-            Run(Moment.Start);
         }
 
         var rest = seconds * TimeScale;
@@ -284,9 +229,7 @@ public sealed partial class Sequence
 
     private void End()
     {
-        IsPlaying = false;
-        Slot?.Release(this);
-        if (!_isKept) Leave();
+        Leave();
         Run(Moment.Complete);
     }
 
@@ -321,10 +264,7 @@ public sealed partial class Sequence
         }
     }
 
-    private float Shaped(float position) =>
-        _ease.Kind == EaseKind.Linear || _length <= 0 ? position : Math.Clamp(_ease.At(position / _length), 0, 1) * _length;
-
-    private void MoveTo(float position, bool runsCalls)
+    private void MoveTo(float time, bool runsCalls)
     {
         if (!_isSorted)
         {
@@ -340,9 +280,8 @@ public sealed partial class Sequence
             _isSorted = true;
         }
 
-        var isBackward = position < _position;
-        _position = position;
-        var time = Shaped(position);
+        var isBackward = time < _position;
+        _position = time;
         if (isBackward)
         {
             for (var index = _steps.Count - 1; index >= 0; index--)

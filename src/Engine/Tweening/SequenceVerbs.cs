@@ -16,9 +16,6 @@ public sealed partial class Sequence
     private static readonly Access LocalRotation =
         new(target => target.LocalRotation.AsVector4(), (target, value) => target.LocalRotation = value.AsQuaternion());
 
-    private static readonly Access WorldRotation =
-        new(target => target.Rotation.AsVector4(), (target, value) => target.Rotation = value.AsQuaternion());
-
     public Sequence Alpha(Graphic graphic, float end, float seconds) =>
         Value(graphic, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
 
@@ -26,7 +23,8 @@ public sealed partial class Sequence
         Value(group, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
 
     public Sequence Color(Graphic graphic, Color end, float seconds) => Value(
-        graphic, static target => target.Color.ToVector(), static (target, value) => target.Color = Engine.Color.FromVector(value), end.ToVector(), seconds);
+        graphic, static target => target.Color.ToVector(), static (target, value) => target.Color = Engine.Color.FromVector(value),
+        end.ToVector(), seconds);
 
     public Sequence X(RectTransform rect, float end, float seconds) => Value(
         rect, static target => new Vector4(target.AnchoredPosition.X),
@@ -38,16 +36,12 @@ public sealed partial class Sequence
 
     /// <summary>The anchored position.</summary>
     public Sequence Position(RectTransform rect, Vector2 end, float seconds) =>
-        Value(rect, static target => From(target.AnchoredPosition), static (target, value) => target.AnchoredPosition = To2(value), From(end), seconds);
+        Value(
+            rect, static target => From(target.AnchoredPosition), static (target, value) => target.AnchoredPosition = To2(value), From(end),
+            seconds);
 
     public Sequence Size(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.SizeDelta), static (target, value) => target.SizeDelta = To2(value), From(end), seconds);
-
-    public Sequence AnchorMin(RectTransform rect, Vector2 end, float seconds) =>
-        Value(rect, static target => From(target.AnchorMin), static (target, value) => target.AnchorMin = To2(value), From(end), seconds);
-
-    public Sequence AnchorMax(RectTransform rect, Vector2 end, float seconds) =>
-        Value(rect, static target => From(target.AnchorMax), static (target, value) => target.AnchorMax = To2(value), From(end), seconds);
 
     public Sequence Pivot(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.Pivot), static (target, value) => target.Pivot = To2(value), From(end), seconds);
@@ -69,10 +63,6 @@ public sealed partial class Sequence
         Value(transform, static target => From(target.Position), static (target, value) => target.Position = To3(value), From(end), seconds);
 
     public Sequence MoveLocal(Transform transform, Vector3 end, float seconds) => Value(transform, LocalPosition, From(end), seconds);
-
-    /// <summary>In the world, the short way round; Euler degrees.</summary>
-    public Sequence Rotate(Transform transform, Vector3 end, float seconds) =>
-        Value(transform, WorldRotation, Rotations.FromEuler(end).AsVector4(), seconds, RotationMotion.Instance);
 
     public Sequence RotateLocal(Transform transform, Vector3 end, float seconds) => RotateLocal(transform, Rotations.FromEuler(end), seconds);
 
@@ -98,33 +88,19 @@ public sealed partial class Sequence
     public Sequence ShakePosition(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
         Value(transform, LocalPosition, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
 
-    public Sequence ShakeScale(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
-        Value(transform, LocalScale, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
-
-    public Sequence ShakeRotation(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
-        Value(transform, LocalAngles, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
-
     public Sequence Value(Slider slider, float end, float seconds) =>
         Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end), seconds);
 
     public Sequence Fill(Image image, float end, float seconds) =>
-        Value(image, static target => new Vector4(target.FillAmount), static (target, value) => target.FillAmount = value.X, new Vector4(end), seconds);
+        Value(
+            image, static target => new Vector4(target.FillAmount), static (target, value) => target.FillAmount = value.X, new Vector4(end),
+            seconds);
 
     public Sequence Margins(Text text, Vector4 end, float seconds) =>
         Value(text, static target => target.Margins, static (target, value) => target.Margins = value, end, seconds);
 
-    public Sequence FontSize(Text text, float end, float seconds) =>
-        Value(text, static target => new Vector4(target.FontSize), static (target, value) => target.FontSize = value.X, new Vector4(end), seconds);
-
     public Sequence MinWidth(LayoutElement element, float end, float seconds) =>
         Value(element, static target => new Vector4(target.MinWidth), static (target, value) => target.MinWidth = value.X, new Vector4(end), seconds);
-
-    public Sequence FieldOfView(Camera camera, float end, float seconds) =>
-        Value(camera, static target => new Vector4(target.FieldOfView), static (target, value) => target.FieldOfView = value.X, new Vector4(end), seconds);
-
-    public Sequence Float(Material material, int property, float end, float seconds) => Value(
-        material, target => new Vector4(target.Properties.GetFloat(property)), (target, value) => target.Properties.SetFloat(property, value.X),
-        new Vector4(end), seconds);
 
     public Sequence Color(Material material, int property, Color end, float seconds) => Value(
         material, target => target.Properties.GetColor(property).ToVector(),

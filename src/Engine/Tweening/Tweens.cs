@@ -16,12 +16,6 @@ public sealed class Tweens
 
     public Sequence New() => Start(new Sequence(), null);
 
-    /// <summary>Brings everything that ends to its end at once.</summary>
-    public void CompleteAll()
-    {
-        for (var index = 0; index < _running.Count; index++) _running[index].Complete();
-    }
-
     internal Sequence Lend(SequenceSlot slot)
     {
         if (_idle.Count == 0)

@@ -42,13 +42,6 @@ public sealed class LayoutQueue
         }
     }
 
-    /// <summary>Lays out everything that the rectangle's size depends on, and answers when it is done.</summary>
-    public void ForceNow(RectTransform rect)
-    {
-        Mark(rect);
-        Run();
-    }
-
     internal void Queue(RectTransform rect)
     {
         if (rect.IsQueued) return;

@@ -21,9 +21,6 @@ public sealed class PointerEvent
     public SceneObject? HitObject { get; internal set; }
 
     public bool IsDragging { get; internal set; }
-
-    /// <summary>Canvases span the screen, so there is no camera to look through.</summary>
-    public Camera? PressCamera => null;
 }
 
 /// <summary>Implement these on a component; it hears what happens on its object and on those below that don't listen themselves.</summary>

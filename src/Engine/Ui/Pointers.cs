@@ -21,9 +21,6 @@ public sealed class Pointers
 
     public SceneObject? Selected { get; private set; }
 
-    /// <summary>The pointer is over something that takes it, so it is not meant for the world behind.</summary>
-    public bool IsOverInterface(Vector2 screenPoint) => HitTest(screenPoint) is not null;
-
     /// <summary>The topmost graphic that blocks input at a point.</summary>
     public Graphic? HitTest(Vector2 screenPoint)
     {
@@ -63,7 +60,8 @@ public sealed class Pointers
         if (Selected is not null && (Selected.IsDestroyed || !Selected.ActiveInHierarchy)) Select(null);
         if (input.Touches.Length > 0)
         {
-            foreach (var touch in input.Touches) Move(touch.FingerId, touch.Position, touch.Phase is TouchPhase.Began, touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+            foreach (var touch in input.Touches) Move(
+                touch.FingerId, touch.Position, touch.Phase is TouchPhase.Began, touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         }
         else
         {
@@ -91,7 +89,8 @@ public sealed class Pointers
         return null;
     }
 
-    private static void Send<T>(SceneObject target, Action<T> call) where T : class => Send(target, call, static (T listener, Action<T> send) => send(listener));
+    private static void Send<T>(SceneObject target, Action<T> call) where T : class =>
+        Send(target, call, static (T listener, Action<T> send) => send(listener));
 
     private static void Send<T, TArgument>(SceneObject? target, TArgument argument, Action<T, TArgument> call) where T : class
     {

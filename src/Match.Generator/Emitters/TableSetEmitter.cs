@@ -20,7 +20,8 @@ internal sealed class TableSetEmitter : Emitter
         {
             foreach (var table in set.Tables)
             {
-                code.Line($"{table.Name} = new(pools.{(table.IsList ? table.Name : table.Row.Name)}, pools.TableCapacity);");
+                var (pool, times) = table.IsList ? (table.Name, 1) : (table.Row.Name, table.Crowding);
+                code.Line($"{table.Name} = new(pools.{pool}, {times} * pools.TableCapacity);");
             }
 
             code.Line("_allTables =");
@@ -63,7 +64,7 @@ internal sealed class TableSetEmitter : Emitter
         using var constructor = code.Block("public Pools(int stock = 0) : base(stock)");
         foreach (var row in known)
         {
-            var stock = $"{set.Tables.Count(table => table.Row == row)} * stock";
+            var stock = $"{set.Tables.Where(table => table.Row == row).Sum(table => table.Crowding)} * stock";
             code.Line($"{row.Name} = new({(set.IsListItem(row) ? $"{Prefill} + {stock}" : stock)});");
         }
 

@@ -71,6 +71,7 @@ internal sealed class SchemaReader
                 personalizer?.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat))
             {
                 Location = field.Locations.FirstOrDefault(),
+                Crowding = Find(field, "Crowded") is { } crowded ? FirstInt(crowded) : 1,
             };
             tables.Add(table);
             Note(table.Name, table.Row.Name, table.IsList, table.Capacity, table.IsSent, table.Personalizer);

@@ -42,6 +42,9 @@ public sealed class Table
     /// <summary>The class that says who may have a row, or null when everybody may.</summary>
     public string? Personalizer { get; }
 
+    /// <summary>How many times the usual number of rows it has in a fight.</summary>
+    public int Crowding { get; internal set; } = 1;
+
     public Location? Location { get; internal set; }
 
     public DeltaForm Form => IsList ? DeltaForm.List : Row.Live.Count > 0 ? DeltaForm.Update : DeltaForm.AddDelete;

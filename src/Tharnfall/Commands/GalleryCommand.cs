@@ -65,8 +65,10 @@ public static class GalleryCommand
     private static (Vector3 From, Vector3 To)? ReadCamera(Arguments arguments)
     {
         if (arguments.Text("camera") is not { } text) return null;
-        var numbers = text.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
-        if (numbers.Length != 6 || numbers.Contains(float.NaN)) throw new UsageException($"--camera takes two places, such as 0,20,-40,0,2,0, not \"{text}\".");
+        var numbers = text.Split(',')
+            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        if (numbers.Length != 6 || numbers.Contains(float.NaN))
+            throw new UsageException($"--camera takes two places, such as 0,20,-40,0,2,0, not \"{text}\".");
         return (new Vector3(numbers.AsSpan(0, 3)), new Vector3(numbers.AsSpan(3, 3)));
     }
 
@@ -87,7 +89,8 @@ public static class GalleryCommand
         worked = Environment.CpuUsage.TotalTime - worked;
         times.Sort();
         Console.WriteLine(
-            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
+            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: "
+            + $"best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
             + $"{worked.TotalMilliseconds / frames:F0} ms of work on all cores; "
             + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes allocated a frame; "
             + $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");

@@ -40,13 +40,15 @@ public sealed class LifeTally
 
     public void Write(TextWriter output)
     {
-        var rows = _kinds.Where(kind => kind.Value.Count > 0).Select(kind => (Name: kind.Key, Lives: kind.Value, Damage: kind.Value.Damage / kind.Value.Count))
+        var rows = _kinds.Where(kind => kind.Value.Count > 0)
+            .Select(kind => (Name: kind.Key, Lives: kind.Value, Damage: kind.Value.Damage / kind.Value.Count))
             .OrderByDescending(row => row.Damage).ToArray();
         if (rows.Length == 0) return;
         var median = rows[rows.Length / 2].Damage;
         output.WriteLine("  creature        lives  seconds  damage for a life");
         foreach (var (name, lives, damage) in rows)
-            output.WriteLine($"  {name,-14} {lives.Count,6} {lives.Ticks / 20.0 / lives.Count,8:0} {damage,8:0}  {damage / median:0.00} of the median");
+            output.WriteLine(
+                $"  {name,-14} {lives.Count,6} {lives.Ticks / 20.0 / lives.Count,8:0} {damage,8:0}  {damage / median:0.00} of the median");
     }
 
     private sealed class Lives

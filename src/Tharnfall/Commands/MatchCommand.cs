@@ -85,7 +85,8 @@ public static class MatchCommand
         Console.WriteLine(
             $"{ended.Count} of {count} matches ended in {clock.Elapsed.TotalSeconds:0.0} s, {failures} of them with errors; team 1 won " +
             $"{ended.Count(outcome => outcome.Winner == 1)}, team 2 {ended.Count(outcome => outcome.Winner == 2)}.");
-        foreach (var reason in ended.GroupBy(outcome => outcome.Reason)) Console.WriteLine($"  {reason.Key}: {reason.Count()}, team 1 won {reason.Count(outcome => outcome.Winner == 1)}");
+        foreach (var reason in ended.GroupBy(outcome => outcome.Reason))
+            Console.WriteLine($"  {reason.Key}: {reason.Count()}, team 1 won {reason.Count(outcome => outcome.Winner == 1)}");
         lives.Write(Console.Out);
         return failures == 0 && ended.Count == count ? 0 : 1;
     }

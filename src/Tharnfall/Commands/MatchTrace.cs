@@ -40,7 +40,8 @@ public sealed class MatchTrace(GameInstance game, string path) : IDisposable
         foreach (var (id, tower) in gs.WorldState.CaptureTower)
         {
             var place = gs.WorldState.CTransform[id]!.Position;
-            svg.AppendLine(Invariant($"<circle cx=\"{place.X:0.0}\" cy=\"{-place.Z:0.0}\" r=\"14\" fill=\"none\" stroke=\"#fff8\" stroke-width=\"0.6\"/>"));
+            svg.AppendLine(Invariant(
+                $"<circle cx=\"{place.X:0.0}\" cy=\"{-place.Z:0.0}\" r=\"14\" fill=\"none\" stroke=\"#fff8\" stroke-width=\"0.6\"/>"));
         }
 
         foreach (var (id, way) in _ways)
@@ -71,7 +72,9 @@ public sealed class MatchTrace(GameInstance game, string path) : IDisposable
             for (var z = -80; z < 80; z++)
             {
                 var above = new Vector3(x + 0.5f, 60, z + 0.5f);
-                if (!game.World.Raycast(above, -Vector3.UnitY, out Tharn.Sim.Physics.HitInfo hit, 100, 1 << Tharn.Sim.Physics.LayerIds.Geometry, true)) continue;
+                if (!game.World.Raycast(
+                    above, -Vector3.UnitY, out Tharn.Sim.Physics.HitInfo hit, 100, 1 << Tharn.Sim.Physics.LayerIds.Geometry,
+                    true)) continue;
                 if (hit.Point.Y < 0.7f) continue;
                 var shade = (int)Math.Clamp(70 + hit.Point.Y * 8, 70, 160);
                 svg.AppendLine($"<rect x=\"{x}\" y=\"{-z - 1}\" width=\"1.05\" height=\"1.05\" fill=\"rgb({shade},{shade - 10},{shade - 25})\"/>");

@@ -27,12 +27,13 @@ public static class PlayCommand
             Creature = arguments.Text("creature"),
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", 10, 1, 12),
+            Films = arguments.Flag("film"),
             Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
         };
         var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
-        // As a debug build the game shows its network overlay.
+        // As a debug build the game has its network overlay and the testers' panel.
         Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
 
@@ -71,8 +72,9 @@ public static class PlayCommand
         runtime.Clock.TargetRate = 60;
         // A script neither finds nor leaves a person's choices.
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
+        using var claim = options is { Script: null, ServerAddress: not null } ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, window, OpenAuthored(), options);
+        using var game = new PlayedGame(runtime, window, OpenAuthored(), options with { IsGuest = claim is null });
         window.TakesInput = options.Script is null;
         run(runtime, window, game);
         return FindFault(game, errors);

@@ -84,7 +84,8 @@ internal sealed class BattleStage(Runtime runtime, Kiln kiln)
         protected override void OnLateUpdate()
         {
             var (ahead, right, at) = (Target.Forward, Target.Right, Target.Position);
-            Transform.Position = at - (ahead * ((Length * 0.46f) + 3.3f)) + (right * (0.4f + (Length * 0.10f))) + new Vector3(0, (Hip * 1.42f) + 1.5f, 0);
+            Transform.Position = at - (ahead * ((Length * 0.46f) + 3.3f)) + (right * (0.4f + (Length * 0.10f)))
+                + new Vector3(0, (Hip * 1.42f) + 1.5f, 0);
             Transform.LookAt(at + (ahead * 10) + (right * 0.6f) + new Vector3(0, Hip * 0.95f, 0));
         }
     }

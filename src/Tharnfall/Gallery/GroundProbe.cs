@@ -42,7 +42,8 @@ internal sealed class GroundProbe
         var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
         for (var row = Math.Max(0, (int)MathF.Ceiling((min.Z + _half) / Spacing)); row < _side && (row * Spacing) - _half <= max.Z; row++)
         {
-            for (var column = Math.Max(0, (int)MathF.Ceiling((min.X + _half) / Spacing)); column < _side && (column * Spacing) - _half <= max.X; column++)
+            var firstColumn = Math.Max(0, (int)MathF.Ceiling((min.X + _half) / Spacing));
+            for (var column = firstColumn; column < _side && (column * Spacing) - _half <= max.X; column++)
             {
                 var (x, z) = ((column * Spacing) - _half, (row * Spacing) - _half);
                 var shareB = (((x - a.X) * (c.Z - a.Z)) - ((z - a.Z) * (c.X - a.X))) / area;

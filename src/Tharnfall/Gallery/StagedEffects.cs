@@ -69,7 +69,8 @@ internal sealed class StagedEffects(Kiln kiln)
     {
         var material = new Material("particle") { MainTexture = _stamps, Queue = Material.TransparentQueue };
         var index = Array.IndexOf(EffectStamps.Names, stamp);
-        material.Properties.SetVector(NameId.Of("_MainTex_ST"), new Vector4(0.242f, 0.492f, (index % 4 * 0.25f) + 0.004f, (index / 4 * 0.5f) + 0.004f));
+        material.Properties.SetVector(
+            NameId.Of("_MainTex_ST"), new Vector4(0.242f, 0.492f, (index % 4 * 0.25f) + 0.004f, (index / 4 * 0.5f) + 0.004f));
         material.Properties.SetFloat(NameId.Of("_Additive"), additive);
         material.Properties.SetFloat(NameId.Of("_Sunlit"), isSunlit ? 1 : 0);
         return material;

@@ -3,27 +3,25 @@ using Client.Battle.States;
 namespace Tharnfall.Play;
 
 /// <summary>
-/// Counts the frames of a battle in which the main thread allocated. A screen may do so as it opens, and a line of the log is a new text:
-/// such frames are counted apart.
+/// Counts the frames of a battle in which the main thread allocated. Between two lives screens open and are filled, and a line of the log
+/// is a new text: such frames are counted apart.
 /// </summary>
-/// <param name="screen">What the player is at; null outside a battle.</param>
+/// <param name="screen">What the player is at; null outside a battle, where nothing is counted.</param>
 /// <param name="loggedLines">How many there have been so far.</param>
 public sealed class AllocationTally(Func<BattleState?> screen, Func<int> loggedLines)
 {
     private (BattleState? Screen, int Lines, long Bytes) _before;
+    private int _logging;
+    private int _screenFrames;
+    private int _allocatingScreenFrames;
 
-    /// <summary>All that were looked at.</summary>
-    public int Frames { get; private set; }
+    public int FightFrames { get; private set; }
 
-    /// <summary>Frames that allocated without a reason.</summary>
+    /// <summary>Frames of the fight that allocated and logged nothing.</summary>
     public int Allocating { get; private set; }
 
     /// <summary>What those allocated together.</summary>
     public long Bytes { get; private set; }
-
-    public int OpeningScreens { get; private set; }
-
-    public int Logging { get; private set; }
 
     public void BeginFrame() => _before = (screen(), loggedLines(), GC.GetAllocatedBytesForCurrentThread());
 
@@ -31,13 +29,20 @@ public sealed class AllocationTally(Func<BattleState?> screen, Func<int> loggedL
     {
         var bytes = GC.GetAllocatedBytesForCurrentThread() - _before.Bytes;
         if (_before.Screen is null) return;
-        Frames++;
+        if (_before.Screen != BattleState.Battle || screen() != BattleState.Battle)
+        {
+            _screenFrames++;
+            if (bytes > 0) _allocatingScreenFrames++;
+            return;
+        }
+
+        FightFrames++;
         if (bytes == 0) return;
-        if (screen() != _before.Screen) OpeningScreens++;
-        else if (loggedLines() != _before.Lines) Logging++;
+        if (loggedLines() != _before.Lines) _logging++;
         else (Allocating, Bytes) = (Allocating + 1, Bytes + bytes);
     }
 
     public override string ToString() =>
-        $"in {Allocating} of {Frames} frames, {Bytes} bytes in all; besides in {OpeningScreens} that opened a screen and {Logging} that logged";
+        $"in {Allocating} of {FightFrames} frames of the fight, {Bytes} bytes in all; counted apart: {_logging} that wrote to the log, "
+        + $"{_allocatingScreenFrames} of {_screenFrames} on the screens between two lives";
 }

@@ -9,7 +9,7 @@ using Tharn.Net.Gameplay;
 namespace Tharnfall.Play;
 
 /// <summary>The canvas on which all of the client's windows lie, and the texts that they show.</summary>
-internal sealed class ClientScreens : IUiRootProvider, IDisposable
+internal sealed class ClientScreens : IDisposable
 {
     public ClientScreens(
         ITharnDb tharns, IPrefabsProvider templates, IResourceProvider resources, IBattleCameraView camera, IPrefsDataProvider preferences)
@@ -19,22 +19,15 @@ internal sealed class ClientScreens : IUiRootProvider, IDisposable
             resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
             new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
             preferences.CommonData, Device.SystemLanguage);
-        UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
-        UiRoot.KeepAcrossScenes();
-        referrer.Transform.SetParent(UiRoot.Transform, false);
+        Root = new UiRootProvider(templates, editorMode: false);
+        referrer.Transform.SetParent(Root.UiRoot.Transform, false);
         Windows = new WindowsStack(
-            new WindowFactory(templates, this, Device.IsDebugBuild, tharns, camera, preferences, new EnvironmentTypeProvider()));
+            new WindowFactory(templates, Root, Device.IsDebugBuild, tharns, camera, preferences, new EnvironmentTypeProvider()));
     }
 
-    public SceneObject UiRoot { get; }
-
-    public Camera? UiCamera => null;
-
-    public ITouchIndication? TouchIndicationWidget => null;
-
-    public float ScaleFactor => 1;
+    public IUiRootProvider Root { get; }
 
     public WindowsStack Windows { get; }
 
-    public void Dispose() => UiRoot.DestroyNow();
+    public void Dispose() => Root.UiRoot.DestroyNow();
 }

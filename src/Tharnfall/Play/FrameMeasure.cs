@@ -14,15 +14,12 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
     private readonly record struct Frame(double Whole, double Simulation, double Drawing, int Triangles, int Calls);
 
     private readonly List<Frame> _frames = [];
-
-    /// <summary>Of all frames after the warm-up, those between two lives too.</summary>
-    public AllocationTally Allocations { get; } = new(() => game.Battle, () => log.Lines);
+    private readonly AllocationTally _allocations = new(() => game.Battle, () => log.Lines);
 
     /// <summary>Plays until so many frames were timed: those in which the player's creature fights.</summary>
     public void Run(int count)
     {
         for (var fought = 0; fought < WarmUp && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0) runtime.Step(Step);
-        if (Environment.GetEnvironmentVariable("CALM") is not null) { Console.WriteLine("MARK"); Thread.Sleep(1000); }
         while (_frames.Count < count && !runtime.IsQuitting) Measure();
     }
 
@@ -30,9 +27,9 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
     private void Measure()
     {
         var (started, wasFighting) = (runtime.Clock.RealTime, game.IsFighting);
-        Allocations.BeginFrame();
+        _allocations.BeginFrame();
         runtime.Step(Step);
-        Allocations.EndFrame();
+        _allocations.EndFrame();
         var whole = (runtime.Clock.RealTime - started) * 1000;
         if (wasFighting && game.IsFighting)
             _frames.Add(new Frame(whole, game.SimulationTime, window.DrawTime, window.Counts.Triangles, window.Counts.Calls));
@@ -50,10 +47,13 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
               update       {Quantile(frame => frame.Whole - frame.Simulation - frame.Drawing),6:0.0} ms
               drawing      {Quantile(frame => frame.Drawing),6:0.0} ms: {Quantile(frame => frame.Triangles)} triangles in {Quantile(frame => frame.Calls)} draws
               memory       {System.Diagnostics.Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB at most
-              allocations  {Allocations}
+              allocations  {_allocations}
             """);
     }
 
-    /// <summary>For the second game of a process, in which no code runs for the first time.</summary>
-    public void ReportRepetition() => Console.WriteLine($"The same game again, without what .NET makes once in a process\n  allocations  {Allocations}");
+    /// <summary>For the second game of a process.</summary>
+    public void ReportRepetition() => Console.WriteLine($"""
+        Played again with everything built anew, but for the lambdas, literals and comparers that .NET makes once in a process
+          allocations  {_allocations}
+        """);
 }

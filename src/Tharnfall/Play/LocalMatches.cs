@@ -17,7 +17,8 @@ internal sealed class LocalMatches(DebugMatchFactory matches, PlayOptions option
         var seed = _seed++;
         return matches.Create(new DebugMatch(game.MapId, options.Mode, seed)
         {
-            Id = game.GameId, Pools = pools, Settings = settings, Creatures = options.Creature is { } name ? creature => creature.BalancePrefix.ToString() == name : null,
+            Id = game.GameId, Pools = pools, Settings = settings,
+            Creatures = options.Creature is { } name ? creature => creature.BalancePrefix.ToString() == name : null,
             Bots = options.Players - 1, BotName = number => BotNames.Get(seed + number),
         });
     }

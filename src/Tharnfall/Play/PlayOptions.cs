@@ -24,6 +24,12 @@ public sealed record PlayOptions
 
     public string PlayerName { get; init; } = "You";
 
+    /// <summary>The fight has a free camera, and its interface can be taken away.</summary>
+    public bool Films { get; init; }
+
+    /// <summary>Saves the next frame as this file, where there is a window.</summary>
+    public Action<string> TakePicture { get; init; } = static _ => { };
+
     /// <summary>Plays in the player's place.</summary>
     public ScriptFile? Script { get; init; }
 
@@ -31,6 +37,9 @@ public sealed record PlayOptions
     public string? ServerAddress { get; init; }
 
     public int ServerPort { get; init; }
+
+    /// <summary>Another window of the same user has the stored id: a server meets this one as somebody new.</summary>
+    public bool IsGuest { get; init; }
 
     /// <summary>Puts a simulated network, which keeps the time of the frames, in place of the machine's own.</summary>
     public Func<GameplayServices, GameplayServices>? SimulateNetwork { get; init; }

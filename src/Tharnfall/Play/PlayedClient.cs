@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Battle;
 using Client.Battle.Overlays;
 using Client.Battle.States;
@@ -65,32 +66,37 @@ public sealed class PlayedClient : IDisposable
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
         var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
-        _gameplay = CreateGameplay(time, tutorial);
+        var analytics = new LoggedAnalytics();
+        var statistics = new TechnicalStatisticCollector(analytics);
+        _gameplay = CreateGameplay(time, tutorial, statistics);
         var meta = new LocalMetaContext(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
         preferences.LoadPlayer(meta.PlayerId);
         if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
-        var preset = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!.CurrentPreset();
+        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
         _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, new GameServerRequestModel(preset.HttpPortForGameServer), meta, time,
-            new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
+            options.IsGuest ? new RandomPlayerIdProvider() : new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
         var args = new BaseViewStateArgs
         {
-            WindowsStack = _screens.Windows, UiRootProvider = _screens, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
+            WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
+            AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             BattleUpdatersFactory = new BattleUpdatersFactory
             {
                 Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
                 Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
+                Filming = (preferences.CommonData, options.TakePicture),
             },
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
+        if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
-        _runner = new ClientEngineRunner(_view, _model, time, null, new PhysicalBackButtonHandler(), null);
+        _runner = new ClientEngineRunner(_view, _model, time, analytics, new PhysicalBackButtonHandler(), null);
     }
 
     /// <summary>Null outside a match.</summary>
@@ -108,7 +114,7 @@ public sealed class PlayedClient : IDisposable
     public IBattleCameraView Camera => _camera;
 
     /// <summary>All windows lie below it.</summary>
-    public SceneObject Screens => _screens.UiRoot;
+    public SceneObject Screens => _screens.Root.UiRoot;
 
     public ITharnWorld Physics => _physics;
 
@@ -139,13 +145,13 @@ public sealed class PlayedClient : IDisposable
         account.MatchCount = 1;
     }
 
-    private GameplayModel CreateGameplay(ITime time, ITutorialFlags tutorial)
+    private GameplayModel CreateGameplay(ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
     {
         var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
         var services = new GameplayServices(peers, time, _replicators, _options.PlayerName)
         {
-            PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial,
+            PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
             GameInstanceFactory = new LocalMatches(new DebugMatchFactory(_content.Game, _content.Physics, time), _options, localSettings),
         };

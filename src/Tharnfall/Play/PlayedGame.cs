@@ -14,6 +14,9 @@ namespace Tharnfall.Play;
 /// <summary>The game from the opening of the window on: gets the content ready, then lets the client play match after match.</summary>
 public sealed class PlayedGame : IDisposable
 {
+    /// <summary>By this frame of a battle its bodies are loaded and their pictures are on the graphics card.</summary>
+    private const int SettledFrame = 4;
+
     private readonly Runtime _runtime;
     private readonly GameWindow _window;
     private readonly SceneObject _root = new("Game");
@@ -25,12 +28,12 @@ public sealed class PlayedGame : IDisposable
     private PlayedContent? _content;
     private PlayedClient? _client;
     private double _readyAt;
-    private bool _wasInBattle;
+    private int _battleFrames;
 
     /// <param name="authored">The content files that need no building.</param>
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
-        (_runtime, _window, _options) = (runtime, window, options);
+        (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
@@ -82,14 +85,14 @@ public sealed class PlayedGame : IDisposable
         }
 
         _client!.Update();
-        var isInBattle = Battle is not null;
-        if (isInBattle != _wasInBattle) GiveMemoryBack();
-        _wasInBattle = isInBattle;
+        var before = _battleFrames;
+        _battleFrames = Battle is null ? 0 : before + 1;
+        if (_battleFrames is 1 or SettledFrame || _battleFrames < before) GiveMemoryBack();
     }
 
     /// <summary>
     /// Building and loading leave more garbage than the game keeps, and a fight makes none that would bring the collector. So it is called
-    /// where nobody plays: before a battle's first frames and after its last.
+    /// where nobody plays: when the map is loaded, when the bodies are, and after the battle.
     /// </summary>
     private static void GiveMemoryBack() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 

@@ -53,5 +53,6 @@ public sealed class ValueContainer
         new(field.FieldType, field.IsInitOnly, field.Name, field, () => field.GetValue(parent), value => field.SetValue(parent, value));
 
     public static ValueContainer Create(object parent, PropertyInfo property) => new(
-        property.PropertyType, !property.CanWrite, property.Name, property, () => property.GetValue(parent), value => property.SetValue(parent, value));
+        property.PropertyType, !property.CanWrite, property.Name, property, () => property.GetValue(parent),
+        value => property.SetValue(parent, value));
 }

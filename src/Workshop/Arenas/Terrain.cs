@@ -73,8 +73,6 @@ internal sealed class Terrain
 
     public Vector3 OnGround(Vector2 at, float lift = 0) => new(at.X, Height(at.X, at.Y) + lift, at.Y);
 
-    public float ToRiver(float x, float z) => _river.At(x, z);
-
     public float Steepness(float x, float z, float reach) =>
         MathF.Abs(Height(x + reach, z) - Height(x - reach, z)) + MathF.Abs(Height(x, z + reach) - Height(x, z - reach));
 
@@ -181,7 +179,8 @@ internal sealed class Terrain
     /// <summary>The walkable ground, before cliffs.</summary>
     private float Plain(float x, float z)
     {
-        var height = (1.1f * Noise.At(new Vector3(x * 0.035f, 3.3f, z * 0.035f))) + (0.28f * Noise.At(new Vector3(x * 0.12f, 9.1f, z * 0.12f))) + 0.2f;
+        var height = (1.1f * Noise.At(new Vector3(x * 0.035f, 3.3f, z * 0.035f)))
+            + (0.28f * Noise.At(new Vector3(x * 0.12f, 9.1f, z * 0.12f))) + 0.2f;
         foreach (var plateau in _plan.Plateaus)
         {
             var away = new Vector2(x, z) - plateau.At;
@@ -234,6 +233,7 @@ internal sealed class Terrain
         const int parts = 6;
         var rings = points.Select(point => new Loft.Ring(new Vector3(point.X, 0, point.Y), Vector3.UnitX, Vector3.UnitY, 1, 1, 1)).ToArray();
         var loft = new Loft(rings, parts);
-        return [.. Enumerable.Range(0, (loft.Spans * parts) + 1).Select(index => loft.At(index / (float)parts).At).Select(at => new Vector2(at.X, at.Z))];
+        return [.. Enumerable.Range(0, (loft.Spans * parts) + 1).Select(index => loft.At(index / (float)parts).At)
+            .Select(at => new Vector2(at.X, at.Z))];
     }
 }

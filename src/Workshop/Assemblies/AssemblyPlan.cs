@@ -10,7 +10,9 @@ public sealed record AssemblyPlan
     /// <summary>The first one is the root. A bone without a parent hangs on the one before it.</summary>
     public BonePlan[] Bones { get; init; } = [];
 
-    /// <summary>A weapon's usual foot; it brings the bones "Base", "Turntable", "Barrel" and "Muzzle". Parts without a bone sit on the barrel.</summary>
+    /// <summary>
+    /// A weapon's usual foot; it brings the bones "Base", "Turntable", "Barrel" and "Muzzle". Parts without a bone sit on the barrel.
+    /// </summary>
     public CradlePlan? Cradle { get; init; }
 
     public required PartPlan[] Parts { get; init; }

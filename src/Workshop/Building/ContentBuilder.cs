@@ -11,6 +11,11 @@ namespace Workshop;
 /// </summary>
 public sealed class ContentBuilder
 {
+    private const long TidyAboveBytes = 300 << 20;
+
+    /// <summary>Each piece in the making holds up to 200 MB, and spreads over further cores by itself.</summary>
+    private static readonly int Workers = Math.Min(Environment.ProcessorCount, 6);
+
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
@@ -94,13 +99,15 @@ public sealed class ContentBuilder
         var stale = all.FindAll(work => !IsFresh(work, index));
         var failures = new ConcurrentQueue<Exception>();
         var done = 0;
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), work =>
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Workers }, work =>
         {
             var clock = Stopwatch.StartNew();
             try
             {
                 var job = new BuildJob(this, work.Recipe.Folder ?? "", work.Name);
                 work.Recipe.Make(job);
+                // Its pictures and grids are large, and the collector would let those of many pieces pile up.
+                if (GC.GetTotalMemory(false) > TidyAboveBytes) GC.Collect();
                 lock (index)
                 {
                     index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);

@@ -185,7 +185,8 @@ public sealed class Anatomy
         {
             var along = Vector3.Normalize(knots[Math.Min(index + 1, 5)].At - knots[Math.Max(index - 1, 0)].At);
             var side = Vector3.Normalize(Vector3.UnitX - (along * along.X));
-            rings[index] = new Loft.Ring(knots[index].At, side, Vector3.Cross(along, side), knots[index].Across, knots[index].Fore, knots[index].Fore);
+            rings[index] = new Loft.Ring(
+                knots[index].At, side, Vector3.Cross(along, side), knots[index].Across, knots[index].Fore, knots[index].Fore);
         }
 
         if (limb.Wing is not null) rings = [rings[0], rings[1] with { High = knots[1].Across, Low = knots[1].Across }, Wrist(rings[2])];

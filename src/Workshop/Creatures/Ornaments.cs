@@ -72,7 +72,8 @@ internal sealed class Ornaments(Anatomy anatomy, MeshPen pen, MeshPen glass, int
         var (radius, around) = (_plan.Head.EyeSize, detail == 0 ? 10 : 6);
         pen.With(0x050505, 1);
         var first = pen.Add(at + (look * radius), look);
-        foreach (var (polar, paint, glow, slit) in new (float, Paint, float, float)[] { (0.30f, 0x0A0805, 0, 0.32f), (0.55f, _plan.Hide.Eye, 0.35f, 1), (1.35f, 0x2A1A10, 0, 1) })
+        (float, Paint, float, float)[] zones = [(0.30f, 0x0A0805, 0, 0.32f), (0.55f, _plan.Hide.Eye, 0.35f, 1), (1.35f, 0x2A1A10, 0, 1)];
+        foreach (var (polar, paint, glow, slit) in zones)
         {
             pen.With(paint, 1, glow);
             for (var corner = 0; corner < around; corner++)

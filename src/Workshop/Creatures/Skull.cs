@@ -93,8 +93,12 @@ public sealed class Skull
             Section(0.12f, 0, wide * 0.98f, height * 0.45f, height * chin),
             Section(0.34f, -0.01f, wide * 0.94f, height * 0.45f, height * chin * 0.90f),
             Section(0.58f, -0.08f, snoutWide * 1.12f, snoutHigh * 0.62f, (snoutHigh * 0.25f) + (height * chin * 0.42f)),
-            Section(0.84f, -0.14f, snoutWide * (1 + (0.06f * blunt)), snoutHigh * (0.56f + (0.14f * blunt)), (snoutHigh * 0.22f) + (height * chin * 0.28f)),
-            Section(1, -0.16f, snoutWide * (0.62f + (0.16f * blunt)), snoutHigh * (0.30f + (0.26f * blunt)), (snoutHigh * 0.16f) + (height * chin * (0.12f + (0.05f * blunt)))),
+            Section(
+                0.84f, -0.14f, snoutWide * (1 + (0.06f * blunt)), snoutHigh * (0.56f + (0.14f * blunt)),
+                (snoutHigh * 0.22f) + (height * chin * 0.28f)),
+            Section(
+                1, -0.16f, snoutWide * (0.62f + (0.16f * blunt)), snoutHigh * (0.30f + (0.26f * blunt)),
+                (snoutHigh * 0.16f) + (height * chin * (0.12f + (0.05f * blunt)))),
         ], 5)
         {
             Pear = 0.12f,
@@ -111,7 +115,11 @@ public sealed class Skull
         var face = Vector3.Cross(Vector3.UnitX, back);
         var root = ToBody(0, Plan.Height * 0.08f, Plan.Length * 0.16f);
         return new Loft(
-            [Section(0, 0.42f, 0.13f), Section(0.35f, 0.74f, 0.09f), Section(0.72f, 0.98f, 0.065f), Section(1.02f, 0.90f, 0.055f), Section(1.20f, 0.45f, 0.03f)], 4);
+            [
+                Section(0, 0.42f, 0.13f), Section(0.35f, 0.74f, 0.09f), Section(0.72f, 0.98f, 0.065f), Section(1.02f, 0.90f, 0.055f),
+                Section(1.20f, 0.45f, 0.03f),
+            ],
+            4);
 
         Loft.Ring Section(float along, float width, float thick) =>
             new(root + (back * along * size), Vector3.UnitX, face, width * size, thick, thick);

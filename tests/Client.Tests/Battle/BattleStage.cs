@@ -32,7 +32,8 @@ public sealed class BattleStage : IDisposable
     public static readonly Vector3 Open = new(45, 0, -40);
 
     private static readonly TypeCatalog Types = new(typeof(BattleWorld).Assembly, typeof(GameDb).Assembly);
-    private static readonly Lazy<TharnCatalog> Catalog = new(() => CatalogReader.Read(OpenContent().Load<AuthoredCatalog>("catalog.asset").ToCatalog()));
+    private static readonly Lazy<TharnCatalog> Catalog = new(
+        () => CatalogReader.Read(OpenContent().Load<AuthoredCatalog>("catalog.asset").ToCatalog()));
 
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly SpeedUpTimeService _time = new();
@@ -101,7 +102,8 @@ public sealed class BattleStage : IDisposable
 
     public static ContentLibrary OpenContent() => new(Types, FolderSource.FindAbove("content")) { HasPictures = false };
 
-    public static BattleCameraView NewCamera(ITharnWorld world, ContentLibrary content) => new(content.Load<SceneObject>("battle_camera.prefab"), world);
+    public static BattleCameraView NewCamera(ITharnWorld world, ContentLibrary content) =>
+        new(content.Load<SceneObject>("battle_camera.prefab"), world);
 
     /// <summary>Everybody who is to be seen from the start has to be there.</summary>
     public BattleStage Start()
@@ -112,7 +114,8 @@ public sealed class BattleStage : IDisposable
         World = new BattleWorld(
             new BattleWorldServices
             {
-                Physics = Physics, Map = (Map)Physics.Map!, Camera = Camera, TharnDb = Tharns, Resources = Resources, Time = _time, Catalog = Catalog.Value,
+                Physics = Physics, Map = (Map)Physics.Map!, Camera = Camera, TharnDb = Tharns, Resources = Resources, Time = _time,
+                Catalog = Catalog.Value,
                 Controls = Hand, Keyboard = new KeyboardControls(Runtime.Input),
             },
             Model);

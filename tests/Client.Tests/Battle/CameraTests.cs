@@ -45,7 +45,9 @@ public sealed class CameraTests : IDisposable
                 _camera.UpdateRotation(new Vector2(random.Next(-90, 90), random.Next(-60, 60)));
                 Follow(position);
                 var pivot = position + _camera.CameraPivotRotatedOffset;
-                if (Eye.Position.Y <= 0 || _world.Raycast(pivot, Eye.Position - pivot, out RayHit _, Vector3.Distance(pivot, Eye.Position), 1 << LayerIds.Geometry))
+                if (Eye.Position.Y <= 0 || _world.Raycast(
+                    pivot, Eye.Position - pivot, out RayHit _, Vector3.Distance(pivot, Eye.Position),
+                    1 << LayerIds.Geometry))
                     hidden.Add($"walk {walk}, frame {frame}: {Eye.Position} seen from {pivot}");
             }
         }

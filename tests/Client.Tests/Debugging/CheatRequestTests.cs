@@ -29,7 +29,7 @@ public sealed class CheatRequestTests : IDisposable
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
-        var window = new FakeCheatWindow();
+        var window = new FakeCheatWindow().Game;
         var fight = new RehearsedFight(new RehearsedFight.Fighter("Runa", true, 0, 1, 1, 1, 1, 3));
         var gameplay = new MadeUpGameplay(fight.State) { ServerAddress = "127.0.0.1", GameId = "../shutdown?" };
         var model = new ApplicationModelStateFactory(new(gameplay, _requests, null!, null!, null!, 0)).CreateInGameState();

@@ -32,6 +32,11 @@ public sealed class FilmingTests : IAudioManager
         Assert.Equal((false, 0), (match.IsShown<IHudWindow>(), MusicVolume));
         match.Step(() => window.UI.Set(true));
         Assert.Equal((true, 0.7f), (match.IsShown<IHudWindow>(), MusicVolume));
+
+        // The volume is stored: it must come back however the fight ends.
+        match.Step(() => window.UI.Set(false));
+        match.PressKey(Key.Escape);
+        Assert.Equal(0.7f, MusicVolume);
     }
 
     void IAudioManager.SetSoundVolume(float value) => throw new NotSupportedException();

@@ -46,11 +46,14 @@ public sealed class EffectViewTests : IDisposable
         var engine = BattleEffects.CreateEngine(new DirectResourceProvider(library, _runtime), new SceneObject("Camera").AddComponent<Camera>());
         var sounds = library.Load<AudioDb>("audiodb.asset");
         var faults = new List<string>();
-        foreach (var key in library.Keys.Where(key => key.StartsWith("weapon_", StringComparison.Ordinal) && key.EndsWith(".asset", StringComparison.Ordinal)))
+        foreach (var key in library.Keys.Where(
+            key => key.StartsWith("weapon_", StringComparison.Ordinal) && key.EndsWith(".asset", StringComparison.Ordinal)))
         {
             var fx = library.Load<TharnWeaponSettings>(key).FxSettings;
-            if (fx is null || fx.Shot.Length == 0 || fx.Bullet.Length + fx.Laser.Length == 0) faults.Add($"{key} shows nothing");
-            else faults.AddRange(new[] { fx.Shot, fx.Bullet, fx.Laser, fx.Hits.Geometry, fx.Hits.Tharn, fx.Hits.Tower, fx.Hits.Bounce, fx.Hits.Nothing }.Where(name => name.Length > 0).SelectMany(Check));
+            Assert.True(fx is { Shot.Length: > 0 } && fx.Bullet.Length + fx.Laser.Length > 0, $"{key} shows nothing");
+            var hits = fx.Hits;
+            string[] names = [fx.Shot, fx.Bullet, fx.Laser, hits.Geometry, hits.Tharn, hits.Tower, hits.Bounce, hits.Nothing];
+            faults.AddRange(names.Where(name => name.Length > 0).SelectMany(Check));
         }
 
         Assert.Empty(faults);
@@ -59,7 +62,8 @@ public sealed class EffectViewTests : IDisposable
         {
             var template = library.Load<SceneObject>(name);
             if (template.GetComponent<FxParticleEffect>() is { EffectId: < 0 }) yield return $"the effect engine doesn't list {name}";
-            if (template.GetComponent<ShotFxBehavior>() is { OneShotSound.Length: > 0 } shot && sounds.Find(shot.OneShotSound) is null) yield return $"{name} has no sound";
+            if (template.GetComponent<ShotFxBehavior>() is { OneShotSound.Length: > 0 } shot && sounds.Find(shot.OneShotSound) is null)
+                yield return $"{name} has no sound";
         }
     }
 
@@ -83,7 +87,8 @@ public sealed class EffectViewTests : IDisposable
         state.Projectiles.GetTable<Projectile>().AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
         state.Projectiles.GetTable<Laser>().AddDefaultComponent(shot);
         var engine = BattleEffects.CreateEngine(resources, new SceneObject("Camera").AddComponent<Camera>());
-        var view = new BeamView(engine, new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources), null!, new FxPool(new SpeedUpTimeService()));
+        var view = new BeamView(
+            engine, new FxProvider(new ScriptableTharnDb(db, new GemsDb()), resources), null!, new FxPool(new SpeedUpTimeService()));
 
         for (var frame = 0; frame < 3; frame++)
         {

@@ -79,7 +79,8 @@ public sealed class AnimationTests : IDisposable
     [MemberData(nameof(Names))]
     public void MovesAsItsTimesSay(string name) => Movements.Single(movement => movement.Title == name).Check(_fixture);
 
-    private static Movement Movement<T>(string name, Action<T> start, params string[] looks) where T : Component => View.Movement.Of(name, start, looks);
+    private static Movement Movement<T>(string name, Action<T> start, params string[] looks) where T : Component =>
+        View.Movement.Of(name, start, looks);
 
     private static void Show(Component component)
     {

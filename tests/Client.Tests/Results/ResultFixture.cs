@@ -172,6 +172,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
 
     IExtendedWindow? IWindowFactory.CreateWindow<T>() => RealScreens.Contains(typeof(T)) ? _factory.CreateWindow<T>() : null;
 
+    IWindowView IWindowFactory.CreateWindowView(string screenName, bool blockRaycast) => throw new NotSupportedException();
+
     void IBattleStateSetter.SetNewState(IBattleState state)
     {
         Assert.Equal(BattleState.Disposing, state.State);

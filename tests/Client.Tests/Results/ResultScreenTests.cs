@@ -1,5 +1,6 @@
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
+using Client.Battle.States;
 using Engine;
 using Tharn.Common;
 using static Client.Tests.Results.ResultFixture;
@@ -37,6 +38,29 @@ public sealed class ResultScreenTests : IDisposable
         _fixture.Wait(5);
         _fixture.Click(Screen.EnemyScoreButton);
         Assert.Equal(aboutTheEnemy, Words(Screen.EnemyTooltip.Transform));
+    }
+
+    [Fact]
+    public void WhatTheBackendStoredCanBeCheckedAgainstTheMatch()
+    {
+        foreach (var (id, client) in Result.Fight.State.WorldState.Client)
+        {
+            var (line, deeds) = (Result.Scorelines[client.AccountId!], Result.Fight.State.WorldState.AvatarStatistic[id]!);
+            (line["kills"], line["deaths"], line["assists"]) = ((int)deeds.Kills, (int)deeds.Deaths, (int)deeds.Assist);
+        }
+
+        Result.Scorelines["Runa"]["kills"] = 8;
+        Result.Scorelines["Tavi"].Remove("deaths");
+        Result.Scorelines.Remove("Ines");
+        using var log = EngineLog.Record();
+        GameResultCheck.ValidateGameResults(Result.GameResult, Result.Fight.State, "g1");
+        Assert.Equal(
+            [
+                "KDA mismatch for player 'Runa:Runa'! GameId: g1.\nKDA from meta: 8/2/6. KDA from game server: 9/2/6.",
+                "Game results for player 'Tavi:Tavi' do not contain KDA info! GameId: g1.",
+                "Game results for player 'Ines:Ines' are missing from meta response! GameId: g1.",
+            ],
+            log.Errors);
     }
 
     [Fact]
@@ -91,6 +115,8 @@ public sealed class ResultScreenTests : IDisposable
         var slots = Screen.TeamPanelElements.SceneObject.GetComponentsInChildren<TharnPostCombatSlot>().ToArray();
         Assert.Equal([true, false, true, false, false], slots.Select(slot => slot.UpgradeReadyArrow.ActiveInHierarchy));
         Assert.Equal([false, false, false, false, true], slots.Select(slot => slot.LockedState.Active));
+        Assert.Equal(
+            [false, false, true, true], slots[..4].Select(slot => slot.TharnPortrait.Transform.Find("FullExp")!.SceneObject.Active));
         _fixture.Click(slots[2]);
         Assert.EndsWith("Ready for the next rank", Words(slots[2].ToolTip));
         _fixture.Wait(5.5);

@@ -112,12 +112,19 @@ public sealed class BattleStateTests : IDisposable
     [Fact]
     public void StatisticsGoOutEachMinuteOfTheMatchAndAtItsEnd()
     {
-        Wait(130);
+        Wait(65);
+        // A report that is still being made would keep the next from starting.
+        Assert.True(SpinWait.SpinUntil(() => Periods().Any(), TimeSpan.FromSeconds(30)));
+        Thread.Sleep(200);
+        Wait(65);
         _match.Fight.State.WorldState.Match[SingletonUtils.EntityId]!.StateId = MatchState.PostCombat;
         Wait(70);
         _match.PrepareMatch();
         _match.Step(() => _match.Screen<IPostCombatStatisticWindow>().Continue.Set());
-        Assert.Equal(["minute_1", "minute_2", "final"], _match.Periods);
+        Assert.Equal(["minute_1", "minute_2", "final"], Periods());
+
+        IEnumerable<string> Periods() =>
+            _match.Events.Where(line => line.StartsWith("player_battle_finish_technical")).Select(line => line.Split([' ', '='])[4]);
 
         void Wait(double seconds)
         {

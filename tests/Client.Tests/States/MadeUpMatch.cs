@@ -1,4 +1,5 @@
 using System.Reflection;
+using Client.Analytics;
 using Client.Battle.Hud;
 using Client.Battle.States;
 using Client.Models;
@@ -26,7 +27,7 @@ using Tharn.Sim.Systems;
 namespace Client.Tests.States;
 
 /// <summary>The whole client around a match that does what the test says, with screens that only a test presses.</summary>
-public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatisticReport
+public sealed class MadeUpMatch : IDisposable, IWindowFactory
 {
     public const uint Me = RehearsedFight.ClientId;
     public const int FramesInAStep = 16;
@@ -49,10 +50,12 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
         _road = new MatchRoad(new HostAndPort("host", 2345), "Runa", () => HasQuit = true);
+        var analytics = new LoggedAnalytics();
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(), BattleUpdatersFactory = Updaters,
-            TechnicalStatisticReport = this, VideoProdMode = filming is not null, AudioManager = filming,
+            AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
+            VideoProdMode = filming is not null, AudioManager = filming,
         };
         args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
@@ -67,8 +70,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
 
     public MadeUpUpdaters Updaters { get; } = new();
 
-    /// <summary>The periods of which the technical statistics were sent.</summary>
-    public List<string> Periods { get; } = [];
+    /// <summary>What the analytics were told so far: each event's name, then its parameters.</summary>
+    public IEnumerable<string> Events => _log.After("[Analytics] ");
 
     public bool HasQuit { get; private set; }
 
@@ -78,8 +81,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
     public Avatar Avatar => Fight.State.WorldState.Avatar[Me]!;
 
     /// <summary>The battle's changes of state so far, such as "Null to TharnSelect".</summary>
-    public IEnumerable<string> Switches =>
-        _log.Lines.Select(line => line.Text.Split("[BattleViewState]: ")).Where(parts => parts.Length > 1).Select(parts => parts[1]);
+    public IEnumerable<string> Switches => _log.After("[BattleViewState]: ");
 
     public T Screen<T>() where T : class => (T)_screens[typeof(T)];
 
@@ -126,17 +128,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
         return screen;
     }
 
-    float? ITechnicalStatisticReport.LatestFpsMedian => 0;
-
-    void ITechnicalStatisticReport.Send(string gameId, string period) => Periods.Add(period);
-
-    void ITechnicalStatisticReport.SendLastPeriod(string gameId, string eventName)
-    {
-    }
-
-    void ITechnicalStatisticReport.Clear()
-    {
-    }
+    public IWindowView CreateWindowView(string screenName, bool blockRaycast) => throw new NotSupportedException();
 
     public void Dispose()
     {

@@ -79,7 +79,8 @@ public sealed class SearchTests : IDisposable
         executor.Process();
         Assert.Equal(["start"], calls);
         isDue = true;
-        executor.AddCallback(new TaskCallbackContainer<int>(Task.FromException<int>(new FormatException()), _ => calls.Add("never"), _ => calls.Add("failed")));
+        executor.AddCallback(new TaskCallbackContainer<int>(
+            Task.FromException<int>(new FormatException()), _ => calls.Add("never"), _ => calls.Add("failed")));
         executor.Process();
         Assert.Equal(["start", "done", "failed"], calls);
         Assert.Equal(0, executor.TaskCount);

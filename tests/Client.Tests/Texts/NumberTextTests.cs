@@ -16,7 +16,9 @@ public sealed class NumberTextTests
 
     [Fact]
     public void PrecisionIsForLargeAmounts() =>
-        Assert.Equal(("12 345.679", "12.35", "12 346"), (NumericFormatExtension.Format(12345.6789, 3), NumericFormatExtension.Format(12.3456, 3), NumericFormatExtension.Format(12345.6789, 0)));
+        Assert.Equal(("12 345.679", "12.35", "12 346"), (
+            NumericFormatExtension.Format(12345.6789, 3), NumericFormatExtension.Format(12.3456, 3),
+            NumericFormatExtension.Format(12345.6789, 0)));
 
     [Theory]
     [InlineData(0, "")]

@@ -19,7 +19,8 @@ public sealed record Movement(Type Component, string Name, Action<Component> Sta
         var template = BareTemplates.Make(Component);
         template.Active = false;
         foreach (var layout in template.GetComponentsInChildren<LayoutGroup>(true)) layout.Enabled = false;
-        foreach (var style in template.GetComponentsInChildren<ColorStyleComponent>(true)) style.Style = new ColorStyle { Values = [.. new Color[6]] };
+        foreach (var style in template.GetComponentsInChildren<ColorStyleComponent>(true))
+            style.Style = new ColorStyle { Values = [.. new Color[6]] };
         var made = template.Instantiate(fixture.UiRoot.Transform);
         var component = made.GetComponent(Component)!;
         made.Active = true;

@@ -22,7 +22,8 @@ public class ScreenStandInTests
             var arguments = method.GetParameters()
                 .Select(parameter => parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null).ToArray();
             var answer = method.Invoke(standIn, arguments);
-            Assert.True(answer is not null || method.ReturnType == typeof(void) || new NullabilityInfoContext().Create(method.ReturnParameter).ReadState != NullabilityState.NotNull,
+            Assert.True(answer is not null || method.ReturnType == typeof(void)
+                || new NullabilityInfoContext().Create(method.ReturnParameter).ReadState != NullabilityState.NotNull,
                 $"{screen.Name}.{method.Name} gives null.");
         }
 

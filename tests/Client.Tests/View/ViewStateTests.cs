@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Models;
 using Client.View;
 using Client.View.States;
@@ -14,7 +15,7 @@ public sealed class ViewStateTests : IDisposable
     private readonly List<FakeWindow> _made = [];
     private readonly WindowsStack _stack;
     private readonly BaseViewStateArgs _args;
-    private readonly Analytics _analytics = new();
+    private readonly LoggedAnalytics _analytics = new();
     private readonly Model _model = new();
 
     public ViewStateTests()
@@ -37,6 +38,7 @@ public sealed class ViewStateTests : IDisposable
     [Fact]
     public void ScreensStayUntilTheNextStatesAreReadyAndSharedOnesLiveOn()
     {
+        using var log = EngineLog.Record();
         var lobby = new State(this, "lobby", stack => (stack.RegisterWindowForUsage<IBar>(), stack.RegisterWindowForUsage<IMap>()));
         var view = new ApplicationView(() => lobby, _args);
         var runner = new ClientEngineRunner(view, _model, new EngineTimeService(), _analytics, new PhysicalBackButtonHandler(), null);
@@ -62,7 +64,12 @@ public sealed class ViewStateTests : IDisposable
 
         runner.OnPause(true);
         runner.OnQuit();
-        Assert.Equal(["base_view_state_change", "base_view_state_change", "application_on_pause_state", "application_on_close_state"], _analytics.Events);
+        Assert.Equal(
+            [
+                "base_view_state_change from=ApplicationView to=State", "base_view_state_change from=State to=State",
+                "application_on_pause_state current_state=Idle", "application_on_close_state current_state=Idle",
+            ],
+            log.After("[Analytics] "));
     }
 
     [Fact]
@@ -142,13 +149,6 @@ public sealed class ViewStateTests : IDisposable
         public override void Update(TimeData timeData) => _calls!.Add("model");
     }
 
-    private sealed class Analytics : IStateAnalysis
-    {
-        public List<string> Events { get; } = [];
-
-        public void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) => Events.Add(eventName);
-    }
-
     private sealed class FakeFactory(ViewStateTests test) : IWindowFactory
     {
         public IExtendedWindow? CreateWindow<T>() where T : class, IExtendedWindow
@@ -157,6 +157,8 @@ public sealed class ViewStateTests : IDisposable
             test._made.Add(window);
             return window;
         }
+
+        public IWindowView CreateWindowView(string screenName, bool blockRaycast) => throw new NotSupportedException();
     }
 
     private class FakeWindow : IWindow, ILayerSettableWindow, IExtendedWindow, IDisposable

@@ -29,6 +29,22 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void ScreensOfATemplateAloneAreMadeAnewForEachViewState()
+    {
+        var templates = _fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate));
+        var stack = new WindowsStack(new WindowFactory(templates, _fixture, false));
+        var popup = stack.RegisterPopupViewForUsage("greeting.prefab", true);
+        var window = stack.RegisterWindowViewForUsage("greeting.prefab", false);
+        stack.ApplyStackWhenWindowsAreReady();
+        Assert.Equal((true, 0, false, 1), (window.IsShown, window.Layer, popup.IsShown, popup.Layer));
+        Assert.Single(_fixture.UiRoot.GetComponentsInChildren<Button>());
+
+        var next = stack.RegisterWindowViewForUsage("greeting.prefab", false);
+        stack.ApplyStackWhenWindowsAreReady();
+        Assert.Equal((false, true), (window.IsShown, next.IsShown));
+    }
+
+    [Fact]
     public void AMissingTemplateIsOneErrorAndTheScreenStillWorks()
     {
         var popup = new GreetingPopup(_fixture.Serve(), _fixture);

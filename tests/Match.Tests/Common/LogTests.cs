@@ -79,7 +79,9 @@ public sealed class LogTests : IDisposable
         Assert.Equal(NativeConsoleSettings.DisplayMode.None, NativeConsoleCheats.DisplayMode);
         Assert.Equal(["Native console wan not initialized"], _lines.Errors);
         Assert.Equal(NativeConsole.LogLevel.Error, NativeConsoleWrapper.ConvertLogLevel(null));
-        Assert.Equal(NativeConsole.LogLevel.Info, NativeConsoleWrapper.ConvertLogLevel(new LogInfo { LogLevel = VX.Logs.Infrastructure.LogLevel.Debug }));
+        Assert.Equal(
+            NativeConsole.LogLevel.Info,
+            NativeConsoleWrapper.ConvertLogLevel(new LogInfo { LogLevel = VX.Logs.Infrastructure.LogLevel.Debug }));
     }
 
     [Fact]
@@ -101,7 +103,9 @@ public sealed class LogTests : IDisposable
         provider.Active = true;
 
         Poll(Damages(5, 3, 7));
-        Assert.Equal(["3: From = a; To = b; Amount = 1.5; HitCount = 2", "5", "7"], provider.LogEntries.Select((entry, i) => i == 0 ? entry.Message : entry.Message[..1]));
+        Assert.Equal(
+            ["3: From = a; To = b; Amount = 1.5; HitCount = 2", "5", "7"],
+            provider.LogEntries.Select((entry, i) => i == 0 ? entry.Message : entry.Message[..1]));
         Poll(Damages(7, 6));
         Poll("""{"Damages":[]}""");
         Poll("""{"Damages":[{"Tick":9,"From":"a"}]}""");

@@ -31,7 +31,9 @@ public sealed class WholeMatchTests
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
         var reports = new Reports();
-        using var game = ArenaGame.Create(MatchMode.Elimination, 7, players: 6, reporting: new GameReporting(reports, new ScriptableTharnDb(new GameDb(), null!), IsLocalBattle: false));
+        using var game = ArenaGame.Create(
+            MatchMode.Elimination, 7, players: 6,
+            reporting: new GameReporting(reports, new ScriptableTharnDb(new GameDb(), null!), IsLocalBattle: false));
         while (game.MatchState != MatchState.PostCombat) game.Tick();
 
         var rows = game.CurrentGameState.WorldState;
@@ -86,7 +88,8 @@ public sealed class WholeMatchTests
         using var log = EngineLog.Record();
         using var game = ArenaGame.Create(MatchMode.Conquest, 7, players: 2);
         var start = game.CurrentGameState.Time;
-        foreach (var (frame, ticks, left) in ((float, int, float)[])[(0.03f, 0, 0.03f), (0.03f, 1, 0.01f), (0.5f, 2, 0.46f), (0, 3, 0.41f), (2, 4, 0)])
+        (float, int, float)[] frames = [(0.03f, 0, 0.03f), (0.03f, 1, 0.01f), (0.5f, 2, 0.46f), (0, 3, 0.41f), (2, 4, 0)];
+        foreach (var (frame, ticks, left) in frames)
         {
             game.Update(frame);
             Assert.Equal(start + ticks, game.CurrentGameState.Time);
@@ -104,7 +107,9 @@ public sealed class WholeMatchTests
         var time = new SpeedUpTimeService();
         using var game = ArenaGame.Begin(
             MatchMode.Conquest, 7, time: time, isDebug: false,
-            teams: state => new MetaTeams("game", new MetaTeamsTests.NameReader(), time, [MetaTeamsTests.Side("red", "a"), MetaTeamsTests.Side("blue", "b")], state)).Complete();
+            teams: state => new MetaTeams(
+                "game", new MetaTeamsTests.NameReader(), time, [MetaTeamsTests.Side("red", "a"), MetaTeamsTests.Side("blue", "b")],
+                state)).Complete();
         var backend = new Backend();
 
         var first = game.Extend(backend, 5);
@@ -119,7 +124,9 @@ public sealed class WholeMatchTests
         backend.Answer.SetException(new IOException("The backend is gone."));
         await game.Extend(backend, 9);
         Assert.False(game.IsExtending);
-        Assert.Equal(["Instance is already extending! Wait for it!", "The backend is gone."], log.Errors.Select(error => error.Split('\n')[0].Split(": ")[^1]));
+        Assert.Equal(
+            ["Instance is already extending! Wait for it!", "The backend is gone."],
+            log.Errors.Select(error => error.Split('\n')[0].Split(": ")[^1]));
     }
 
     private sealed class Backend : IGameExtender

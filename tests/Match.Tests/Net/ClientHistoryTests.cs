@@ -19,6 +19,7 @@ public sealed class ClientHistoryTests
     [InlineData("10 14", 12, 12, true)]
     [InlineData("10 25", 12, 25, true)]
     [InlineData("20 24", 26, 26, true)]
+    [InlineData("20 24", 200, 34, true)]
     [InlineData("24", 26, 24, true)]
     [InlineData("24", 3, 24, true)]
     [InlineData("5000", 5000, 5000, false)]

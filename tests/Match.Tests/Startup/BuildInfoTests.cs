@@ -25,7 +25,9 @@ public sealed class BuildInfoTests : IDisposable
             { "commit": "abc", "BranchName": "main", "BuildTime": "2026-02-03T04:05:06Z", "buildNumber": 7, "GlobalBuildNumber": 70, "TeamcityConfigName": "ci" }
             """;
         var info = BuildInfo.Load(Content)!;
-        Assert.Equal(("abc", 7u, 70u, "ci", 2026), (info.Commit, info.BuildNumber, info.GlobalBuildNumber, info.TeamcityConfigName, info.BuildTime.Year));
+        Assert.Equal(
+            ("abc", 7u, 70u, "ci", 2026),
+            (info.Commit, info.BuildNumber, info.GlobalBuildNumber, info.TeamcityConfigName, info.BuildTime.Year));
     }
 
     [Fact]

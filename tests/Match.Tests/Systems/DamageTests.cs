@@ -28,7 +28,8 @@ public sealed class DamageTests : IDisposable
     [
         new("nothing", null, null, 100, 0, DamageFlags.None),
         new("a boosted attacker: the largest boost counts, then the reduction", null, (rows, attacker, _) => Modify(rows, attacker, mods =>
-            (mods.DamageBoostMultiplier, mods.MTharnDamageBoostMultiplier, mods.DamageReductionMultiplier) = (1.5f, 2, 0.5f)), 100, 0, DamageFlags.None),
+            (mods.DamageBoostMultiplier, mods.MTharnDamageBoostMultiplier, mods.DamageReductionMultiplier) = (1.5f, 2, 0.5f)), 100, 0,
+            DamageFlags.None),
         new("a vulnerable victim with some resistance", null, (rows, _, victim) => Modify(rows, victim, mods =>
             (mods.DamageVulnerabilityMultiplier, mods.DamageResistanceMultiplier) = (2, 0.4f)), 80, 0, DamageFlags.None),
         new("a resistance of the body", null, (rows, _, victim) => rows.Health[victim]!.DamageResistance = 0.25f, 75, 0, DamageFlags.None),
@@ -56,7 +57,8 @@ public sealed class DamageTests : IDisposable
         {
             var rage = rules.AddDropTeamRage();
             (rage.DurationTicks, rage.DamageBoostMultiplier, rage.DamageBoostArmorMultiplier) = (1000, 3, 2);
-            (rules.AddDropTeamMark().MarkDamageMultiplier, rules.DropTeamMark!.DamageToTrigger, rules.DropTeamMark.MarkTimeOutTicks) = (1.2f, 1e6f, 50);
+            (rules.AddDropTeamMark().MarkDamageMultiplier, rules.DropTeamMark!.DamageToTrigger, rules.DropTeamMark.MarkTimeOutTicks) = (
+                1.2f, 1e6f, 50);
             var critical = rules.AddCriticalChanceRules();
             (critical.Multiplier, critical.ForceProtectionMultiplier, critical.GuaranteedCriticalRollNumber) = (0.5f, 0.5f, 1000);
         });
@@ -80,7 +82,9 @@ public sealed class DamageTests : IDisposable
         Assert.Equal(what.Health, health - _match.Health(victim).CurrentHealth, 2);
         Assert.Equal(what.Pool, pool - Pool(victim, spotId, what).CurrentHealth, 2);
         Assert.Equal(what.Flags, _match.Rows.OutgoingDamage[attacker]!.CmpAt(0).Flags);
-        Assert.Equal((attacker, what.Flags), (_match.Rows.IncomingDamageList[victim]!.CmpAt(0).SourceId, _match.Rows.IncomingDamageList[victim]!.CmpAt(0).Flags));
+        Assert.Equal(
+            (attacker, what.Flags),
+            (_match.Rows.IncomingDamageList[victim]!.CmpAt(0).SourceId, _match.Rows.IncomingDamageList[victim]!.CmpAt(0).Flags));
         Assert.Empty(_match.Errors);
     }
 
@@ -135,7 +139,8 @@ public sealed class DamageTests : IDisposable
     {
         var attacker = _match.Add(0, new Vector3(0, 0, -40));
         var victim = _match.Add(1, new Vector3(0, 0, 40), rules =>
-            (rules.AddDropTeamArmor().HealthRegenPerTick, rules.DropTeamArmor!.RegenDelayTicks, rules.DropTeamArmor.RegenIntervalTicks) = (5, 20, 10));
+            (rules.AddDropTeamArmor().HealthRegenPerTick, rules.DropTeamArmor!.RegenDelayTicks, rules.DropTeamArmor.RegenIntervalTicks) = (
+                5, 20, 10));
         _match.Give(attacker, _match.AddEffect(EffectType.LifeSteal, 0.3f));
         _match.Health(attacker).CurrentHealth = 500;
         _match.Tick();
@@ -169,7 +174,9 @@ public sealed class DamageTests : IDisposable
         var attacker = _match.Add(0, new Vector3(0, 0, -40), rules =>
         {
             (rules.AddDropTeamMark().DamageToTrigger, rules.DropTeamMark!.MarkTimeOutTicks, rules.DropTeamMark.MarkDamageMultiplier) = (100, 10, 2);
-            (rules.AddDropTeamRage().ActivationDamageCoefficient, rules.DropTeamRage!.DurationTicks, rules.DropTeamRage.StartRemoveTicks) = (0.006f, 8, 50);
+            (
+                rules.AddDropTeamRage().ActivationDamageCoefficient, rules.DropTeamRage!.DurationTicks,
+                rules.DropTeamRage.StartRemoveTicks) = (0.006f, 8, 50);
             rules.DropTeamRage.DamageBoostMultiplier = 1;
         });
         var victim = _match.Add(1, new Vector3(0, 0, 40));

@@ -37,7 +37,8 @@ public sealed class InputTests
     public void A_player_without_fresh_input_goes_on_as_before()
     {
         var queue = new PlayerInputQueue();
-        foreach (var tick in (int[])[10, 11, 12]) queue.AddReceivedInput(new Sample { PredictedTick = tick, VerifiedTick = tick - 4, FireButtonPressed = true });
+        foreach (var tick in (int[])[10, 11, 12])
+            queue.AddReceivedInput(new Sample { PredictedTick = tick, VerifiedTick = tick - 4, FireButtonPressed = true });
         queue.AddReceivedInput(new Sample { PredictedTick = 36, FireButtonPressed = true });
         queue.AddReceivedInput(new Sample { PredictedTick = 5 });
 

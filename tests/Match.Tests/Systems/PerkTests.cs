@@ -38,7 +38,9 @@ public sealed class PerkTests : IDisposable
         }
 
         Assert.Equal([1, 2, 2, 1], stages);
-        Assert.Equal((5, -0.5f), (_match.Rows.EffectModifiers[id]!.AttackRangeIncreaseFlat, _match.Rows.EffectModifiers[id]!.AttackCooldownReductionFlat));
+        Assert.Equal(
+            (5, -0.5f),
+            (_match.Rows.EffectModifiers[id]!.AttackRangeIncreaseFlat, _match.Rows.EffectModifiers[id]!.AttackCooldownReductionFlat));
     }
 
     [Fact]
@@ -167,7 +169,8 @@ public sealed class PerkTests : IDisposable
     [Fact]
     public void Who_hangs_on_one_arc_shares_what_others_do()
     {
-        var tesla = Add(rules => (rules.AddDropTeamTeslaGunPerk().DamageDivisionRatio, rules.DropTeamTeslaGunPerk!.DamageTypeIndex) = (0.2f, RulesMatch.Blast));
+        var tesla = Add(rules =>
+            (rules.AddDropTeamTeslaGunPerk().DamageDivisionRatio, rules.DropTeamTeslaGunPerk!.DamageTypeIndex) = (0.2f, RulesMatch.Blast));
         var friend = Add();
         var (carrier, linked, beyond) = (Add(team: 1), Add(team: 1), Add(team: 1));
         var emitter = _match.Rows[carrier]!.AddElectricArcEmitterList().Add();

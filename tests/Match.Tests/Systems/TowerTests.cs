@@ -108,7 +108,9 @@ public sealed class TowerTests : IDisposable
         _match.Tick(ticks - 1);
         Assert.Equal(CapturePointState.Neutralizing, Tower.State);
         _match.Tick(2);
-        Assert.Equal(enemyComes ? (CapturePointState.Capturing, _match.Team(1)) : (CapturePointState.Neutral, 0u), (Tower.State, Tower.CaptureTeamId));
+        Assert.Equal(
+            enemyComes ? (CapturePointState.Capturing, _match.Team(1)) : (CapturePointState.Neutral, 0u),
+            (Tower.State, Tower.CaptureTeamId));
     }
 
     [Fact]

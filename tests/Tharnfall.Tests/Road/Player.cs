@@ -25,7 +25,7 @@ internal sealed class Player : IDisposable
     private Action? _action;
 
     /// <param name="joins">Plays on <see cref="Server"/>, not on this machine.</param>
-    public Player(bool joins)
+    public Player(bool joins, Func<PlayOptions, PlayOptions>? change = null)
     {
         _runtime.Screen.Resize(1280, 720);
         _runtime.InputPhase += () => Interlocked.Exchange(ref _action, null)?.Invoke();
@@ -41,7 +41,7 @@ internal sealed class Player : IDisposable
                 CreateNetworkModel = (peer, info) => _connection = new NetworkModel(peer, info, new LineClock(_network), hasThread: false),
             },
         };
-        Client = new PlayedClient(_runtime, _content, options, _preferences, null);
+        Client = new PlayedClient(_runtime, _content, change?.Invoke(options) ?? options, _preferences, null);
     }
 
     public PlayedClient Client { get; }
@@ -98,9 +98,14 @@ internal sealed class Player : IDisposable
     public void Click(string key)
     {
         WaitFor(key);
+        Click(Find(key)!);
+    }
+
+    public void Click(Component part)
+    {
         Wait(1);
         Assert.False(_runtime.Input.WantsMouseCaptured);
-        var bounds = Find(key)!.Rect!.ScreenBounds;
+        var bounds = part.Rect!.ScreenBounds;
         Step(() => _runtime.Input.MoveMouse(new Vector2(bounds.X + bounds.Z, bounds.Y + bounds.W) / 2, default));
         Press(Key.MouseLeft);
     }

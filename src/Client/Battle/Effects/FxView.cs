@@ -3,6 +3,7 @@ using Engine;
 using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -67,14 +68,12 @@ public sealed class FxView : IDisposable
         _ubsProjectileView.Update(gameState);
         _projectileHitsView.Update(gameState);
         _beamView.Update(gameState, clientId, aimPoint, spawnPlaces);
-        _effectFxView.Update(gameState, spawnPlaces, clientId);
-        _healFxView.Update(gameState, clientId, spawnPlaces);
+        UpdateStatuses(gameState, clientId, spawnPlaces);
         _abilityFxView.Update(gameState, spawnPlaces, _world);
         _electricArcView.Update(gameState, spawnPlaces);
         _pterodactylsFxView.Update(gameState, _world, clientId);
         _fxEngine.UpdateEffects();
         _weaponChargeView.Update(gameState);
-        _factionsView.PostUpdate(gameState, clientId);
         _fxPool.ReturnFinishedEffects();
     }
 
@@ -85,13 +84,32 @@ public sealed class FxView : IDisposable
         _projectileView.Dispose();
         _ubsProjectileView.Dispose();
         _beamView.Dispose();
-        _effectFxView.Dispose();
-        _healFxView.Dispose();
+        RemoveStatuses();
         _abilityFxView.Dispose();
         _electricArcView.Dispose();
         _pterodactylsFxView.Dispose();
         _weaponChargeView.Dispose();
-        _factionsView.Dispose();
         _fxPool.Dispose();
+    }
+
+    /// <summary>After the end nothing runs out: statuses would hang frozen before the creature that the results show.</summary>
+    private void UpdateStatuses(GameState gameState, uint clientId, IFxSpawnPlaceCollection spawnPlaces)
+    {
+        if (SingletonUtils.MatchEnded(gameState))
+        {
+            RemoveStatuses();
+            return;
+        }
+
+        _effectFxView.Update(gameState, spawnPlaces, clientId);
+        _healFxView.Update(gameState, clientId, spawnPlaces);
+        _factionsView.PostUpdate(gameState, clientId);
+    }
+
+    private void RemoveStatuses()
+    {
+        _effectFxView.Dispose();
+        _healFxView.Dispose();
+        _factionsView.Dispose();
     }
 }

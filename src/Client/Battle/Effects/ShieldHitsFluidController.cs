@@ -89,7 +89,8 @@ public sealed class ShieldHitsFluidController : Component
             return;
         }
 
-        _matBlock.SetFloat(AlphaId, _alphaAnimation.Evaluate(timeToDestroy > 0 ? 1 - (_destroyTimer / timeToDestroy) : (float)Clock.TimeSinceSceneLoad));
+        _matBlock.SetFloat(
+            AlphaId, _alphaAnimation.Evaluate(timeToDestroy > 0 ? 1 - (_destroyTimer / timeToDestroy) : (float)Clock.TimeSinceSceneLoad));
         Push();
     }
 

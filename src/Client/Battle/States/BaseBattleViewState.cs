@@ -23,16 +23,13 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 
     protected BattleStateArgs Args => args;
 
-    protected BattleWindows Windows => args.Windows;
+    protected BattleWindows Windows => args.BattleWindows;
 
-    protected IBattleUpdaters Updaters => args.Updaters;
+    protected IBattleUpdaters Updaters => args.BattleUpdaters;
 
-    protected IBattleStateFactory Factory => args.Factory;
+    protected IBattleStateFactory Factory => args.BattleStateFactory;
 
     protected static InputState Input => Runtime.Current.Input;
-
-    /// <summary>A popup wants the player's answer.</summary>
-    protected bool IsAsked => Windows.LeaveMatchPopup.IsShown || Windows.SettingsWindow.IsShown;
 
     /// <summary>The player has no creature in play.</summary>
     public static bool TharnSelectionRequired(IApplicationModel model) =>
@@ -50,6 +47,7 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
     {
         args.ReconnectPopUpUpdater.PreModelUpdate(applicationModel.State, modelOperations, applicationModel);
         if (applicationModel.State != ApplicationState.InGame) return;
+        args.SharedCheatUpdater.Update();
         args.GameCheatUpdater.Update(modelOperations, applicationModel);
         var model = applicationModel.GameStateModel!;
         var input = default(Sample);

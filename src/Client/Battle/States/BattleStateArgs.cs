@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Battle.Debugging;
 using Client.Preferences;
 using Client.Screens;
@@ -14,34 +15,37 @@ public sealed class BattleStateArgs
 {
     public BattleStateArgs(IBattleStateSetter stateSetter, BattleWindows windows, IBattleUpdaters updaters, BaseViewStateArgs viewArgs)
     {
-        (StateSetter, Windows, Updaters, ViewArgs) = (stateSetter, windows, updaters, viewArgs);
-        (Time, Statistics) = (viewArgs.Time!, viewArgs.TechnicalStatisticReport);
+        (StateSetter, BattleWindows, BattleUpdaters, ViewArgs) = (stateSetter, windows, updaters, viewArgs);
+        (Time, TechnicalStatisticCollector) = (viewArgs.Time!, viewArgs.TechnicalStatisticCollector);
         TutorialModel = viewArgs.TutorialModel ?? new FakeTutorialModel();
         SettingsUpdater = new SettingsUpdater(windows.SettingsWindow, viewArgs.AudioManager, TutorialModel);
+        SharedCheatUpdater = new SharedCheatUpdater(windows.CheatWindow.Shared, TutorialModel);
         GameCheatUpdater = new GameCheatUpdater(windows.CheatWindow.Game);
         (AudioManager, DebugData) = (viewArgs.AudioManager, viewArgs.PrefsDataProvider?.CommonData.DebugData);
         TouchIndication = viewArgs.UiRootProvider?.TouchIndicationWidget;
-        Factory = new BattleStatesFactory(this);
+        BattleStateFactory = new BattleStatesFactory(this);
         ReconnectPopUpUpdater = new ReconnectPopUpUpdater(
-            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(Factory, stateSetter), Statistics,
-            viewArgs.AnalyticsService);
+            windows.GameNoConnectionPopup, new InBattleGameplayDisconnectionFlow(BattleStateFactory, stateSetter),
+            TechnicalStatisticCollector, viewArgs.AnalyticsService);
     }
 
     public IBattleStateSetter StateSetter { get; }
 
     public BaseViewStateArgs ViewArgs { get; }
 
-    public IBattleStateFactory Factory { get; }
+    public IBattleStateFactory BattleStateFactory { get; }
 
-    public BattleWindows Windows { get; }
+    public BattleWindows BattleWindows { get; }
 
-    public IBattleUpdaters Updaters { get; }
+    public IBattleUpdaters BattleUpdaters { get; }
 
     public ReconnectPopUpUpdater ReconnectPopUpUpdater { get; }
 
     public SettingsUpdater SettingsUpdater { get; }
 
     public ITutorialModel TutorialModel { get; }
+
+    public SharedCheatUpdater SharedCheatUpdater { get; }
 
     public GameCheatUpdater GameCheatUpdater { get; }
 
@@ -53,5 +57,5 @@ public sealed class BattleStateArgs
 
     public ITime Time { get; }
 
-    public ITechnicalStatisticReport? Statistics { get; }
+    public ITechnicalStatisticCollector? TechnicalStatisticCollector { get; }
 }

@@ -1,8 +1,10 @@
 using System.Numerics;
+using Client.Battle.Filming;
 using Client.Battle.Hud;
 using Client.Battle.Overlays;
 using Client.Battle.Tutorial;
 using Client.Models;
+using Client.Preferences;
 using Client.Sound;
 using Client.Tutorials;
 using Engine;
@@ -42,7 +44,8 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
 
     public ITutorialModel Tutorial { get; init; } = new FakeTutorialModel();
 
-    public IVideoProdUpdater VideoProd { get; init; } = new FakeVideoProdUpdater();
+    /// <summary>Where those who film keep their settings, and what saves a frame as a file for them.</summary>
+    public (ICommonData Preferences, Action<string> TakePicture)? Filming { get; init; }
 
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map) => new BattleUpdaters(this, windows, model, map);
 }
@@ -58,6 +61,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly BattleTutorialUpdater _tutorial;
     private readonly BattleMusicUpdater _music = new();
     private readonly BattleCues _cues = new(Runtime.Current.Sound);
+    private readonly IVideoProdUpdater _videoProd;
     private readonly ResultCamera _resultCamera;
     private readonly Map _map;
     private bool _hasFought;
@@ -75,6 +79,9 @@ public sealed class BattleUpdaters : IBattleUpdaters
         };
         _world = new BattleWorld(worldServices, model);
         _effects = new BattleEffects(services.FxEngine, _world, worldServices, state);
+        _videoProd = (windows.VideoProdSettingsWindow, services.Filming) is ({ } panel, var (preferences, takePicture))
+            ? new VideoProdUpdater(panel, services.Camera, _world.CameraUpdater, preferences, takePicture)
+            : new FakeVideoProdUpdater();
         _resultCamera = new ResultCamera(
             services.Camera.BattleCamera, services.Physics, _world.Bodies, windows.Overlays.PostCombatStatistic);
         _hud = new BattleHud(
@@ -106,7 +113,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _world.PreUpdate(ref input);
         _overlays.PreUpdate(ref input);
         if (!isFree) input = new Sample { LookPoint = input.LookPoint };
-        if (_services.VideoProd.FreeCameraMode) return;
+        if (_videoProd.FreeCameraMode) return;
         _world.Aim(input);
         _hud.PreUpdate(input);
     }
@@ -132,7 +139,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
     public void StartFight()
     {
         _hasFought = true;
-        _services.VideoProd.OnEnter();
+        _videoProd.OnEnter();
     }
 
     public void HideBodies() => _world.HideBodies();
@@ -142,8 +149,9 @@ public sealed class BattleUpdaters : IBattleUpdaters
         var (state, clientId) = (model.GameState, model.ClientId);
         _effects.UpdateAids(model);
         _hud.PostUpdate(state, clientId, _services.Time.UnscaledDeltaTime);
-        _services.VideoProd.PostUpdate(state, _services.Time.UnscaledDeltaTime);
-        _world.UpdateView(model, _services.VideoProd.Spectator);
+        _videoProd.PostUpdate(state, _services.Time.UnscaledDeltaTime);
+        if (_videoProd.Spectator || _videoProd.FreeCameraMode) _world.UpdateSight(model);
+        else _world.UpdateView(model);
         _hud.PostCameraUpdate(state, clientId, firstBattle);
         _overlays.UpdateFight(model);
         _tutorial.PostUpdate(model, firstBattle);

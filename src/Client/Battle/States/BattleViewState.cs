@@ -25,7 +25,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
     {
         _technicalStatisticSendTime = viewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
         Windows = new BattleWindows(viewArgs.WindowsStack, viewArgs.VideoProdMode);
-        viewArgs.TechnicalStatisticReport?.Clear();
+        viewArgs.TechnicalStatisticCollector?.Clear();
         _gameNotFoundPopupUpdater = new GameNotFoundPopupUpdater(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
     }
 
@@ -51,7 +51,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
     public void SendTechnicalStatistic(string gameId)
     {
         var period = $"minute_{++_currentPeriod}";
-        ViewArgs.TechnicalStatisticReport?.Send(gameId, period);
+        ViewArgs.TechnicalStatisticCollector?.SendStatisticsAsync(gameId, period);
         Log.Info("view send " + period);
         _technicalStatisticSendTime = ViewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
     }
@@ -75,8 +75,8 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         if (ViewArgs.PrefsDataProvider?.AccountData is { } account) account.MatchCount++;
         _battleUpdaters = ViewArgs.BattleUpdatersFactory!.Create(Windows, applicationModel.GameStateModel!, map);
         var args = new BattleStateArgs(this, Windows, _battleUpdaters, ViewArgs);
-        _factory = args.Factory;
-        var analytics = ViewArgs.AnalyticsService as IClientAnalytics;
+        _factory = args.BattleStateFactory;
+        var analytics = ViewArgs.AnalyticsService;
         analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameLoaded, MatchmakingFunnelEvent.ConnectedToGame);
         AudioWrapper.StartMusic(MusicThemeType.Battle);
         WindowActionsStack.ClearAll();
@@ -100,7 +100,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
             var (factory, isIdle) = (ViewArgs.ViewStateFactory!, applicationModel.State == ApplicationState.Idle);
             SetNewState(isIdle ? factory.CreateLobbyLoadingViewState() : factory.CreateMetaConnectingViewState());
         }
-        else if (ViewArgs.TechnicalStatisticReport is not null && ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime
+        else if (ViewArgs.Time!.ElapsedMilliseconds >= _technicalStatisticSendTime
             && _currentState.State is not (BattleState.Result or BattleState.Disposing))
         {
             SendTechnicalStatistic(applicationModel.GameId);

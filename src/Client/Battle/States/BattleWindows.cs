@@ -27,19 +27,20 @@ public sealed class BattleWindows
         var (matchStatistic, postCombatStatistic, matchResult) = (
             windows.RegisterWindowForUsage<IMatchStatisticWindow>(), windows.RegisterWindowForUsage<IPostCombatStatisticWindow>(),
             windows.RegisterWindowForUsage<IMatchResultWindow>());
-        PostCombatVideoAdPopup = windows.RegisterWindowForUsage<IPostCombatVideoAdPopup>();
         var (death, killCam) = (windows.RegisterWindowForUsage<IDeathWindow>(), windows.RegisterWindowForUsage<IKillCamWindow>());
         if (videoProdMode) VideoProdSettingsWindow = windows.RegisterWindowForUsage<IVideoProdSettingsWindow>();
         DebuggingWindow = windows.RegisterWindowForUsage<INetworkDebuggingWindow>();
         CheatWindow = windows.RegisterWindowForUsage<ICheatWindow>();
         CheatWindow.Categories = CheatWindowCategories.Game;
         var choosePoint = windows.RegisterWindowForUsage<IChooseSpawnPointWindow>();
-        ErrorPopup = windows.RegisterPopupForUsage<ICommonDialog>();
-        TharnSpinnerPopup = windows.RegisterPopupForUsage<ITharnSpinnerPopup>();
+        SingleOfferPopup = windows.RegisterPopupForUsage<ISingleOfferPopup>();
+        PostCombatVideoAdPopup = windows.RegisterPopupForUsage<IPostCombatVideoAdPopup>();
         SettingsWindow = windows.RegisterPopupForUsage<ISettingsWindow>();
         LeaveMatchPopup = windows.RegisterPopupForUsage<ILeaveMatchPopup>();
         GameNoConnectionPopup = windows.RegisterPopupForUsage<IGameNoConnectionPopup>();
         ResourcesLoadingWindow = windows.RegisterWindowForUsage<IResourcesLoadingWindow>();
+        ErrorPopup = windows.RegisterPopupForUsage<ICommonDialog>();
+        TharnSpinnerPopup = windows.RegisterPopupForUsage<ITharnSpinnerPopup>();
         Overlays = new BattleOverlayWindows(
             incomeDamage, movingPoints, movingPointers, weakSpots, damageNumbers, controls, killLog, tharnSelect, matchStatistic,
             postCombatStatistic, matchResult, death, killCam, choosePoint, windows.RegisterPopupForUsage<IMatchEndNotifyPopup>());
@@ -57,6 +58,9 @@ public sealed class BattleWindows
     public INetworkDebuggingWindow DebuggingWindow { get; }
 
     public ICheatWindow CheatWindow { get; }
+
+    /// <summary>For whoever sells premium on the results.</summary>
+    public ISingleOfferPopup SingleOfferPopup { get; }
 
     public IPostCombatVideoAdPopup PostCombatVideoAdPopup { get; }
 

@@ -110,7 +110,8 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
             killerId = dead.KillerId;
             _allowChooseTharnTick = dead.RespawnTick + settings.TicksKillCam;
             var killer = state.WorldState.Client[killerId];
-            Windows.Overlays.Death.Initialize(TimeUtils.GetTimeInSeconds(settings.TicksOfDeath), killer?.Name ?? "", killer is not null, _isEliminated);
+            Windows.Overlays.Death.Initialize(
+                TimeUtils.GetTimeInSeconds(settings.TicksOfDeath), killer?.Name ?? "", killer is not null, _isEliminated);
             Windows.Overlays.Death.Show();
         }
 

@@ -13,14 +13,14 @@ public sealed class DisposingState(BattleStateArgs args) : IBattleState
     public void OnEnter()
     {
         AudioWrapper.StartMusic(MusicThemeType.Meta);
-        args.Windows.ResourcesLoadingWindow.Show();
+        args.BattleWindows.ResourcesLoadingWindow.Show();
     }
 
     public void OnPreModelUpdate(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         if (_disconnected) return;
-        args.Statistics?.Send(applicationModel.GameId, "final");
-        args.Statistics?.Clear();
+        args.TechnicalStatisticCollector?.SendStatistics(applicationModel.GameId, "final");
+        args.TechnicalStatisticCollector?.Clear();
         if (applicationModel.LocalGameplay is { RestartClientOnFinish: true }) applicationModel.MetaData?.Disconnect();
         modelOperations.Disconnect();
         _disconnected = true;

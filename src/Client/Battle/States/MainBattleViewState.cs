@@ -1,3 +1,4 @@
+using Client.Battle.Filming;
 using Client.Models;
 using Engine;
 using Tharn.Net.Gameplay;
@@ -8,10 +9,15 @@ namespace Client.Battle.States;
 /// <summary>The player's creature is in play.</summary>
 public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewState(args)
 {
-    private readonly VideoProdSwitches? _videoProd =
-        args.Windows.VideoProdSettingsWindow is { } window ? new(window, args.Windows, args.Updaters, args.AudioManager) : null;
+    private readonly VideoProdSwitches? _videoProd = args.BattleWindows.VideoProdSettingsWindow is { } window
+        ? new(window, args.BattleWindows, args.BattleUpdaters, args.AudioManager)
+        : null;
 
     public override BattleState State => BattleState.Battle;
+
+    /// <summary>A popup or a panel wants the pointer.</summary>
+    private bool IsAsked =>
+        Windows.LeaveMatchPopup.IsShown || Windows.SettingsWindow.IsShown || Windows.CheatWindow.IsOpen || _videoProd is { IsOpen: true };
 
     public override void OnEnter()
     {
@@ -27,6 +33,7 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
     {
         Input.WantsMouseCaptured = false;
         ShowTouches(true);
+        _videoProd?.RestoreMusic();
         base.OnExit();
     }
 

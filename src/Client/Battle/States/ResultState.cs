@@ -17,11 +17,14 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     private const float SlowDownSeconds = 7;
     private const double SlowestTime = 0.01;
 
-    /// <summary>A server's match does not slow down. Below this scale its creatures would glide, so they stay where they are.</summary>
-    private const double SlowestFollowedTime = 0.5;
+    /// <summary>
+    /// A server goes on at full speed while its match is shown ever slower. Below this scale the picture holds: the states that it
+    /// would need next are soon too old to be kept, and everybody would jump.
+    /// </summary>
+    private const double SlowestFollowedTime = 0.05;
 
-    private readonly IPostCombatStatisticWindow _results = args.Windows.Overlays.PostCombatStatistic;
-    private readonly IMatchResultWindow _banner = args.Windows.Overlays.MatchResult;
+    private readonly IPostCombatStatisticWindow _results = args.BattleWindows.Overlays.PostCombatStatistic;
+    private readonly IMatchResultWindow _banner = args.BattleWindows.Overlays.MatchResult;
     private Sequence? _sequence;
     private GameResultRequest? _request;
     private MatchRewards? _rewards;
@@ -36,6 +39,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     {
         Log.GameId = null;
         _banner.Show();
+        if (args.ViewArgs.HeatmapHelper is { } heatmap) args.BattleWindows.SingleOfferPopup.TrackHeatmap(heatmap, "Result");
         var time = args.Time;
         time.TimeScale = 1;
         _sequence = Sequence.New().Unscaled().Number(() => time.TimeScale, value => time.TimeScale = value, SlowestTime, SlowDownSeconds)
@@ -59,7 +63,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     {
         if (!_initialized) Initialize(modelOperations, applicationModel);
         _initialized = true;
-        args.Updaters.UpdateResults(applicationModel.MetaData);
+        args.BattleUpdaters.UpdateResults(applicationModel.MetaData);
         _request?.Update(modelOperations, applicationModel);
         var goesOn = _results.Continue.TryGet() && (_rewards is null || _rewards.Video.LetsPlayerGo());
         if (goesOn || _rewards is { Video.IsDeclined: true } || _request is { IsOverdue: true }) Leave();
@@ -70,9 +74,9 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
     {
         var isFollowed = applicationModel.LocalGameplay is { IsLocalGame: true } || args.Time.TimeScale > SlowestFollowedTime;
         var model = isFollowed ? applicationModel.GameStateModel : null;
-        if (model is not null) args.Updaters.UpdateWorld(model);
-        args.Updaters.WatchEnd(model);
-        if (model is not null) args.Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
+        if (model is not null) args.BattleUpdaters.UpdateWorld(model);
+        args.BattleUpdaters.WatchEnd(model);
+        if (model is not null) args.BattleUpdaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
         _rewards?.PostUpdate();
         if (args.ViewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true } && Now - _readyTime > CloseTimeout) Leave();
         else if (_banner.SkipClick) _sequence?.Complete();
@@ -86,7 +90,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         if (applicationModel.GameStateModel is { } model)
         {
             _banner.Initialize(model.GameState, model.ClientId);
-            args.Updaters.FillResults(model);
+            args.BattleUpdaters.FillResults(model);
         }
 
         if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
@@ -108,7 +112,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _results.SetAchievements(result.Participants, summary.Achievements);
         _results.SetLeagueData(summary.LeagueTransition, before, metaData.Catalog, result.RatingChange);
         if (args.ViewArgs.PrefsDataProvider?.AccountData is { } account)
-            RateUsTriggers.Update(account, summary, args.Statistics?.LatestFpsMedian, DateTime.UtcNow);
+            RateUsTriggers.Update(account, summary, args.TechnicalStatisticCollector?.LatestStats?.FpsMedian, DateTime.UtcNow);
         _readyTime = Now;
         ShowStatistics();
     }
@@ -121,5 +125,5 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
         _results.Show();
     }
 
-    private void Leave() => args.StateSetter.SetNewState(args.Factory.CreateDisposingState());
+    private void Leave() => args.StateSetter.SetNewState(args.BattleStateFactory.CreateDisposingState());
 }

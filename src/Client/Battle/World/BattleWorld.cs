@@ -111,9 +111,15 @@ public sealed class BattleWorld : IDisposable
     /// <param name="spectator">The player only watches the current player.</param>
     public void UpdateView(GameStateModel model, bool spectator = false)
     {
+        CameraUpdater.PostUpdate(model.GameState, spectator ? model.CurrentPlayerId : model.ClientId, spectator);
+        UpdateSight(model);
+    }
+
+    /// <summary>All of <see cref="UpdateView"/> but the camera, for whoever places that in another way.</summary>
+    public void UpdateSight(GameStateModel model)
+    {
         var state = model.GameState;
         _bushes.PostUpdate(state);
-        CameraUpdater.PostUpdate(state, spectator ? model.CurrentPlayerId : model.ClientId, spectator);
         VisibleAvatars.ProcessUpdater(model);
         _safeZones.Update(state, model.ClientId);
         ShowMarks(model);

@@ -87,7 +87,8 @@ public sealed class UniversalButtonWidget : Button
         var (seconds, isLit) = (Colors.FadeTime, state is ControlState.Highlighted or ControlState.Selected);
         var sequence = _sequence.Restart().Unscaled();
         sequence.Scale(Scaled, state == ControlState.Pressed ? _scaleFactor : isLit ? _scaleFactorHighlight : 1, seconds);
-        if (_highlighted is not null && !(state == ControlState.Pressed && _pressedHighlighted)) sequence.With.Alpha(_highlighted, isLit ? 1 : 0, seconds);
+        if (_highlighted is not null && !(state == ControlState.Pressed && _pressedHighlighted))
+            sequence.With.Alpha(_highlighted, isLit ? 1 : 0, seconds);
         if (_content is not null) sequence.With.Color(_content, _contentColor[state], seconds);
     }
 

@@ -41,7 +41,7 @@ public sealed class SettingsLanguageWidget : Component
     /// <summary>A language that is not in the list changes nothing.</summary>
     public void Select(string id)
     {
-        if (_languages.Find(language => language.Id == id) is not { } selected) return;
+        if (Find(id) is not { } selected) return;
         foreach (var language in _languages)
         {
             language.SetSelected(language == selected);
@@ -52,4 +52,14 @@ public sealed class SettingsLanguageWidget : Component
     }
 
     protected override void OnEnabled() => Dropdown.Active = false;
+
+    private SettingsLanguageToggleWidget? Find(string id)
+    {
+        foreach (var language in _languages)
+        {
+            if (language.Id == id) return language;
+        }
+
+        return null;
+    }
 }

@@ -29,5 +29,5 @@ public sealed class TutorialToggleAnimation : UiAnimation
     protected override void OnHidden() => Finish();
 
     private void Toggle(float x, int style) =>
-        Restart(_sequence).Unscaled().X(_rect, x, Time).Ease(EaseKind.InOutQuad).With.Add(_color.To(style, Time));
+        _color.To(Restart(_sequence).Unscaled().X(_rect, x, Time).Ease(EaseKind.InOutQuad).With, style, Time);
 }

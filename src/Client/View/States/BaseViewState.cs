@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Models;
 using Engine;
 
@@ -99,6 +100,7 @@ public abstract class BaseViewState(BaseViewStateArgs viewArgs)
     private void SendApplicationStateChangeEvent(string eventName, string gameplayEventName, ApplicationState state, string gameId)
     {
         ViewArgs.AnalyticsService?.SendEvent(eventName, new Dictionary<string, string> { ["current_state"] = state.ToString() }, false);
-        if (state == ApplicationState.InGame) ViewArgs.TechnicalStatisticReport?.SendLastPeriod(gameId, gameplayEventName);
+        if (state == ApplicationState.InGame && ViewArgs.TechnicalStatisticCollector is { } collector)
+            ViewArgs.AnalyticsService?.SendGameplayTechStatistic(gameplayEventName, collector.GetLastPeriodStatistic(gameId));
     }
 }

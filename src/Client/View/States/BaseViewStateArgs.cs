@@ -1,5 +1,7 @@
+using Client.Analytics;
 using Client.Battle.States;
 using Client.Lobby;
+using Client.Models;
 using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
@@ -24,21 +26,6 @@ public interface IQualityService
     void Update(TimeData timeData);
 }
 
-/// <summary>Reports how well the current match has run lately.</summary>
-public interface ITechnicalStatisticReport
-{
-    /// <summary>Of the last report; null before the first.</summary>
-    float? LatestFpsMedian { get; }
-
-    void SendLastPeriod(string gameId, string eventName);
-
-    /// <summary>What was gathered since the last time.</summary>
-    void Send(string gameId, string period);
-
-    /// <summary>A new match begins.</summary>
-    void Clear();
-}
-
 /// <summary>
 /// The services that all view states share: one object for the whole client, filled once at start-up. Whoever adds a service adds
 /// a property here.
@@ -53,7 +40,7 @@ public sealed class BaseViewStateArgs
 
     public required IWindowsStack WindowsStack { get; init; }
 
-    public IStateAnalysis? AnalyticsService { get; init; }
+    public IClientAnalytics? AnalyticsService { get; init; }
 
     public IAudioManager? AudioManager { get; init; }
 
@@ -90,7 +77,7 @@ public sealed class BaseViewStateArgs
 
     public IQualityService? QualityService { get; init; }
 
-    public ITechnicalStatisticReport? TechnicalStatisticReport { get; init; }
+    public ITechnicalStatisticCollector? TechnicalStatisticCollector { get; init; }
 
     public ITime? Time { get; init; }
 

@@ -69,9 +69,6 @@ public sealed class Gait : Component
     /// <summary>Where feet came down in this frame, for dust and sounds.</summary>
     public List<Vector3> Footfalls { get; } = new(8);
 
-    /// <summary>Metres a second along the ground.</summary>
-    public float Pace => _flow.Y;
-
     /// <summary>Back on its feet, as if nothing had happened to it.</summary>
     public void Revive()
     {

@@ -63,8 +63,6 @@ public sealed class ToggleGroup : Component
 
     public bool AllowsNone;
 
-    public IReadOnlyList<Toggle> Toggles => _toggles;
-
     public Toggle? Active => _toggles.Find(toggle => toggle.IsOn);
 
     internal void Add(Toggle toggle)

@@ -191,7 +191,9 @@ public abstract class StackLayout : LayoutGroup
 
     private LayoutSize SizeOf(RectTransform child, int axis)
     {
-        var size = (axis == 0 ? _controlsWidth : _controlsHeight) ? LayoutSize.Of(child, axis) : new LayoutSize(child.Size[axis], child.Size[axis], 0);
+        var size = (axis == 0 ? _controlsWidth : _controlsHeight)
+            ? LayoutSize.Of(child, axis)
+            : new LayoutSize(child.Size[axis], child.Size[axis], 0);
         if (axis == 0 ? _expandsWidth : _expandsHeight) size.Flexible = Math.Max(size.Flexible, 1);
         return size;
     }

@@ -73,6 +73,13 @@ public sealed class Sent(Type? personalizer = null) : Attribute
     public Type? Personalizer { get; } = personalizer;
 }
 
+/// <summary>In a fight the table has so many times more rows or items than others; as many more are made ahead.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class Crowded(int times) : Attribute
+{
+    public int Times { get; } = times;
+}
+
 /// <summary>The items that a list of this list table holds before it grows.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class Capacity(int items) : Attribute

@@ -4,7 +4,8 @@ namespace Common.ECS;
 public abstract class EntityPools<TEntity>(int stock)
     where TEntity : class, new()
 {
-    public Pool<TEntity> Entity { get; } = new(stock);
+    /// <summary>There are several entities for each row of any one table.</summary>
+    public Pool<TEntity> Entity { get; } = new(6 * stock);
 
     /// <summary>Rows for which a new table has room.</summary>
     public int TableCapacity { get; } = stock > 0 ? 64 : 16;

@@ -44,7 +44,8 @@ public sealed class AuthoredCatalogPart : Asset
         {
             var displayName = line.DisplayName.Length > 0 ? line.DisplayName : name;
             Add(name + CatalogProgressionsFactory.BaseBlueprintSuffix, displayName, line.Tags, Merge(common, line.Attributes.ToBundle()));
-            for (var level = 0; level < line.Levels.Length; level++) Add($"{name}_{level + 1}", displayName, line.Tags, line.Levels[level].ToBundle());
+            for (var level = 0; level < line.Levels.Length; level++)
+                Add($"{name}_{level + 1}", displayName, line.Tags, line.Levels[level].ToBundle());
         }
 
         return new CatalogData(

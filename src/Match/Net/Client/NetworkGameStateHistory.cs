@@ -21,7 +21,7 @@ public sealed class NetworkGameStateHistory
     private int _minTick;
     private volatile int _maxTick = -1;
 
-    /// <param name="maxInterpolationDistance">The widest gap, in ticks, that is filled with blended states.</param>
+    /// <param name="maxInterpolationDistance">In ticks: the widest gap that is blended over, and the longest guess ahead.</param>
     public NetworkGameStateHistory(GameState.GameStatePools pools, int historySize, int maxInterpolationDistance)
     {
         _desiredSize = historySize;
@@ -86,8 +86,9 @@ public sealed class NetworkGameStateHistory
             else if (next is null)
             {
                 var earlier = FindPreviousValidState(previous!.Time - 1, previous.Time - 1 - _maxInterpolationDistance);
+                // While the server is silent, everybody would run on through walls and out of the arena.
                 if (earlier is null) copyTo.Copy(previous);
-                else Blend(copyTo, earlier, previous, tick);
+                else Blend(copyTo, earlier, previous, Math.Min(tick, previous.Time + _maxInterpolationDistance));
             }
             else if (previous is null || next.Time - previous.Time > _maxInterpolationDistance)
             {

@@ -11,8 +11,11 @@ namespace Tharn.Net;
 /// <param name="Ticks">Until the end, however much later somebody reads it.</param>
 public sealed record MatchOutcome(int Winner, string Reason, float[] Score, uint Kills, uint Captures, int Ticks)
 {
-    private static readonly JsonSerializerOptions Layout =
-        new() { WriteIndented = true, PropertyNamingPolicy = JsonNamingPolicy.CamelCase, DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull };
+    private static readonly JsonSerializerOptions Layout = new()
+    {
+        WriteIndented = true, PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+    };
 
     public double Seconds { get; init; }
 
@@ -36,7 +39,8 @@ public sealed record MatchOutcome(int Winner, string Reason, float[] Score, uint
 
         var score = new float[world.TeamScore.Count];
         for (var i = 0; i < score.Length; i++) score[i] = world.TeamScore.CmpAt(i).Score;
-        return new MatchOutcome(world.TeamScore.Ids.IndexOf(match.WinnerTeamId) + 1, match.EndReason.ToString(), score, kills, captures, CountTicks(gs));
+        return new MatchOutcome(
+            world.TeamScore.Ids.IndexOf(match.WinnerTeamId) + 1, match.EndReason.ToString(), score, kills, captures, CountTicks(gs));
     }
 
     private static int CountTicks(GameState gs) => SingletonUtils.MatchEnded(gs)

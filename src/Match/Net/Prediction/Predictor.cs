@@ -21,7 +21,7 @@ public sealed class Predictor(
     public void Process(SimTime simTime, uint clientId, out bool hadMispredict)
     {
         hadMispredict = false;
-        if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick);
+        if (simTime.VerifiedServerTick - _lastPredictedTick > MaxVerifiedTickDelta) CatchUp(simTime.VerifiedServerTick, clientId);
         while (_lastPredictedTick < simTime.PredictedClientTick)
         {
             var input = inputHistory.Get(_lastPredictedTick);
@@ -44,13 +44,16 @@ public sealed class Predictor(
 
     public void Dispose() => gameStatePrediction.Dispose();
 
-    private void CatchUp(int tick)
+    private void CatchUp(int tick, uint clientId)
     {
-        CopyServerState(localGameStateHistory.Get(tick), tick, out _);
+        var state = localGameStateHistory.Get(tick);
+        CopyServerState(state, tick, out _);
         localGameStateHistory.MarkStateOverwritten(tick);
-        Log.Warning(
-            $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
-            + $"last input tick is {inputHistory.LastTick}. Skipping time...");
+        var message = $"Client simulation is too far behind: verified server tick is {tick}, last predicted tick is {_lastPredictedTick}, "
+            + $"last input tick is {inputHistory.LastTick}. Skipping time...";
+        // A map that loads and the slow motion of the end both leave the client behind, but then the player has nothing to steer.
+        if (state.WorldState.CTransform[clientId] is null || SingletonUtils.MatchEnded(state)) Log.Info(message);
+        else Log.Warning(message);
         _lastPredictedTick = tick;
     }
 

@@ -164,7 +164,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _section.End("DispatchClientsToExistingInstances");
         if (IsShuttingDown || _metaContext.LastCatalog is null) return;
         MatchMaker.DispatchClientsToNewInstances(
-            () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients, _parts.GamePlaySettings.MinPlayersToStartMatch,
+            () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients,
+            _parts.GamePlaySettings.MinPlayersToStartMatch,
             _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToNewInstances");
     }

@@ -26,7 +26,8 @@ public sealed class Telemetry
         [
             TickDuration, TickDelta, InstanceTickDuration, ReceivedPacketSize, SentPacketSize, GamesCount, ReservedPlayersCount,
             PlayersCount, Utilization, Saturation, FinishedGamesCount, ShuttingDown, UpTime, BranchName, CommitHash, Region, Host, VelHost,
-            LobbyId, BuildId, Errors, Warnings, ResultsPending, HostGamesRequests, AcceptGameRequests, ExtendGameRequests, BuildInfo, CreateGameDuration,
+            LobbyId, BuildId, Errors, Warnings, ResultsPending, HostGamesRequests, AcceptGameRequests, ExtendGameRequests, BuildInfo,
+            CreateGameDuration,
         ];
     }
 

@@ -6,7 +6,7 @@ namespace Tharnfall.Play;
 /// <summary>Keyboard and mouse of a scripted player. Nothing is held longer than a frame unless it is asked for again.</summary>
 internal sealed class ScriptHands(InputState input)
 {
-    private readonly HashSet<Key> _held = [];
+    private readonly HashSet<Key> _held = new((int)Key.Count);
     private Vector2 _position;
     private Vector2 _motion;
 

@@ -35,7 +35,7 @@ public sealed class BodyFit : Component
         var place = Place switch
         {
             BodyPlace.Feet => Vector3.Zero,
-            BodyPlace.Head when FxSpawnPlace.Find(body.Root, "Head") is { } head => body.Root.InverseTransformPoint(head.Position),
+            BodyPlace.Head when body.Root.FindActive("Head") is { } head => body.Root.InverseTransformPoint(head.Position),
             _ => middle,
         };
         (Transform.LocalPosition, Transform.LocalScale) = (place + (_offset * size), new Vector3(size));

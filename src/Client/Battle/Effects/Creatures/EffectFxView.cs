@@ -114,7 +114,8 @@ public sealed class EffectFxView(IFxProvider fxProvider, ITharnBodyView tharnBod
             ref var nextTick = ref desc.IsHarmful ? ref _nextNegativeEffectFxTick : ref _nextPositiveEffectFxTick;
             if (tick < nextTick) return;
             nextTick = tick + ApplicationFxDelayTicks;
-            if (Spawn(desc.IsHarmful ? settings.NegativePrefab : settings.PositivePrefab, place, settings.BoneName) is { } flash) pool.DeferredReturn(flash);
+            if (Spawn(desc.IsHarmful ? settings.NegativePrefab : settings.PositivePrefab, place, settings.BoneName) is { } flash)
+                pool.DeferredReturn(flash);
         }
 
         private EffectFxBehavior? Spawn(string name, IFxSpawnPlace place, string boneName)

@@ -38,15 +38,14 @@ public sealed class FxEngine : Component, IFxEngine
 
     public FxSoundManager SoundManager { get; private set; } = null!;
 
-    public int EffectCount => _effects.Length;
-
     /// <summary>The template of an effect, by its id.</summary>
     public FxParticleEffect this[int fx] => _effects[fx];
 
     /// <summary>Call once, before anything else.</summary>
     public void Initialize(Camera mainCamera)
     {
-        if (_effects.Length > SystemIdMask + 1) throw new ContentException([new ContentProblem(FileName, 0, Name, "_effects", $"holds more than {SystemIdMask + 1} effects")]);
+        if (_effects.Length > SystemIdMask + 1)
+            throw new ContentException([new ContentProblem(FileName, 0, Name, "_effects", $"holds more than {SystemIdMask + 1} effects")]);
         FrustumCulling = new FxFrustumCulling(mainCamera);
         SoundManager = new FxSoundManager(Runtime);
         for (var fx = 0; fx < _effects.Length; fx++) _effects[fx].EffectId = fx;
@@ -61,9 +60,11 @@ public sealed class FxEngine : Component, IFxEngine
     /// <param name="position">The muzzle.</param>
     /// <param name="direction">Of the flight.</param>
     /// <param name="distance">After which it ends; 0 for one that somebody kills.</param>
-    public int SpawnBullet(int fx, Vector3 position, Vector3 direction, float distance) => HandleOf(fx, _systems[fx].Spawn(position, null, direction, distance));
+    public int SpawnBullet(int fx, Vector3 position, Vector3 direction, float distance) =>
+        HandleOf(fx, _systems[fx].Spawn(position, null, direction, distance));
 
-    public void SetTransform(int handle, Vector3 position, Vector3 velocity) => _systems[handle & SystemIdMask].SetTransform(handle >> InstanceIdShift, position, velocity);
+    public void SetTransform(int handle, Vector3 position, Vector3 velocity) =>
+        _systems[handle & SystemIdMask].SetTransform(handle >> InstanceIdShift, position, velocity);
 
     /// <summary>Forget the handle then: another instance gets it.</summary>
     public void KillEffect(int handle) => _systems[handle & SystemIdMask].Kill(handle >> InstanceIdShift);

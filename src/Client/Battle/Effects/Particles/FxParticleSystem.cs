@@ -105,7 +105,8 @@ public sealed class FxParticleSystem : Component
         var random = Runtime.Random;
         for (var count = _burstMode ? (int)_particleSystem.Bursts[0].Count.At(random.NextSingle()) : 1; count > 0; count--)
         {
-            emission.Seed = (uid & ((1u << FxParticleEffect.ParticleRandomShift) - 1)) | ((uint)random.Next() << FxParticleEffect.ParticleRandomShift);
+            emission.Seed =
+                (uid & ((1u << FxParticleEffect.ParticleRandomShift) - 1)) | ((uint)random.Next() << FxParticleEffect.ParticleRandomShift);
             _particleSystem.Emit(emission);
         }
     }
@@ -137,7 +138,8 @@ public sealed class FxParticleSystem : Component
 
     private void Drive(ref Particle particle, in FxParticleData instance)
     {
-        if ((instance.Version & FxParticleEffect.ParticleVersionMask) != ((particle.Seed >> FxParticleEffect.ParticleVersionShift) & FxParticleEffect.ParticleVersionMask))
+        var version = (particle.Seed >> FxParticleEffect.ParticleVersionShift) & FxParticleEffect.ParticleVersionMask;
+        if (version != (instance.Version & FxParticleEffect.ParticleVersionMask))
         {
             particle.RemainingLifetime = 0;
         }

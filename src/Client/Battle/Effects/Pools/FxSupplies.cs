@@ -54,7 +54,9 @@ public sealed class FxSupplies(IFxProvider fxProvider, FxPool pool)
         if (shot is null || fxProvider.Find<ProjectileBehavior>(fx.Bullet) is not { } bullet) return;
         var awayTicks = shot.ProjectileLifeDuration + ((bullet.DestroyDelayS + Lateness) * GameState.Hz);
         var flying = weapons * Math.Max(shot.ProjectilesPerShot, 1) * (int)Math.Ceiling(awayTicks / Math.Max(shot.CooldownTicks, 1));
-        Add(member, bullet, Math.Min(flying, MostProjectilesOfACreature), copy => (copy as ProjectileBehaviorSpray)?.AdjustCurves(shot.ProjectileLifeDuration));
+        Add(
+            member, bullet, Math.Min(flying, MostProjectilesOfACreature),
+            copy => (copy as ProjectileBehaviorSpray)?.AdjustCurves(shot.ProjectileLifeDuration));
     }
 
     private void AddAbility(DropTeamMember member, AbilityRules rules)

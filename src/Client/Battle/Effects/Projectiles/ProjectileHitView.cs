@@ -44,7 +44,8 @@ public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
             ref readonly var hit = ref hits[index];
             // What hit something has had its end.
             if (projectiles[index].IsStopped) _endedInAir.Add(entities[index]);
-            if (FindHitPrefab(gs, projectiles[index], hit) is { Fx: not -1 } prefab) fxEngine.SpawnEffect(prefab.Fx, hit.HitPoint, prefab.RotationFor(hit.HitNormal));
+            if (FindHitPrefab(gs, projectiles[index], hit) is { Fx: not -1 } prefab)
+                fxEngine.SpawnEffect(prefab.Fx, hit.HitPoint, prefab.RotationFor(hit.HitNormal));
         }
 
         ShowAirBursts(gs, world);
@@ -82,7 +83,8 @@ public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
 
     private WeaponHitBehavior? FindHitPrefab(GameState gs, in Projectile projectile, in ProjectileHitScanResult hit)
     {
-        if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member || fxProvider.GetWeaponFx(member.TharnDbId) is not { } settings) return null;
+        if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member
+            || fxProvider.GetWeaponFx(member.TharnDbId) is not { } settings) return null;
         // One that flies on has bounced or gone through.
         return fxProvider.Find<WeaponHitBehavior>(projectile.IsStopped ? ChooseHit(settings.Hits, hit.TargetType) : settings.Hits.Bounce);
     }

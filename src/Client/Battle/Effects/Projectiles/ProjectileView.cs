@@ -56,7 +56,8 @@ public sealed class ProjectileView : IQueryView<ProjectileBehavior, Projectile>,
         var (world, owner) = (gs.WorldState, projectile.OwnerId);
         Log.Error(
             $"DropTeam is missing. EntityId: {projectile.DropTeamId}. Type: {projectile.WeaponType}. WeaponId: {projectile.WeaponId}. "
-            + $"Owner exists: {world.Avatar[owner] is not null}. Owner state: {world.BlockedTransform[owner] is not null} {world.CTransform[owner] is not null}");
+            + $"Owner exists: {world.Avatar[owner] is not null}. "
+            + $"Owner state: {world.BlockedTransform[owner] is not null} {world.CTransform[owner] is not null}");
         return null;
     }
 }

@@ -32,7 +32,8 @@ public sealed class PterodactylsFxView(IFxProvider fxProvider, IFxPool pool) : I
     CreationResult<PterodactylsFxBehaviour> IUpdateImplementer<PterodactylsFxBehaviour>.Factory(uint entityId, int entityIndex)
     {
         var world = _gs.WorldState;
-        if (world.Ability[entityId] is not { } ability || _gs.RuleBook.AbilityRules[ability.RulesId] is not { } rules) return CreationResult<PterodactylsFxBehaviour>.None;
+        if (world.Ability[entityId] is not { } ability || _gs.RuleBook.AbilityRules[ability.RulesId] is not { } rules)
+            return CreationResult<PterodactylsFxBehaviour>.None;
         var fx = fxProvider.GetAbilityFx(CreatureContent.TharnDbIdOf(_gs, ability.AvatarId))?.Find(AbilityStage.FirstStage, AbilityType.Pterodactyls);
         if (fxProvider.Find<PterodactylsFxBehaviour>(fx?.Prefab) is not { } prefab) return CreationResult<PterodactylsFxBehaviour>.None;
         var strike = pool.Get(prefab);
@@ -46,7 +47,8 @@ public sealed class PterodactylsFxView(IFxProvider fxProvider, IFxPool pool) : I
         return strike;
     }
 
-    void IUpdateImplementer<PterodactylsFxBehaviour>.Update(uint entityId, int entityIndex, PterodactylsFxBehaviour view) => view.UpdateFx(Now, _world);
+    void IUpdateImplementer<PterodactylsFxBehaviour>.Update(uint entityId, int entityIndex, PterodactylsFxBehaviour view) =>
+        view.UpdateFx(Now, _world);
 
     void IUpdateImplementer<PterodactylsFxBehaviour>.Dispose(uint entityId, PterodactylsFxBehaviour view)
     {

@@ -16,16 +16,21 @@ public sealed class PostCombatStatisticUpdater : IDisposable
     private readonly TutorialFlag? _toStatisticFlag;
     private readonly CollectionUpdater<IPlayerStatisticElement> _collectionUpdater = new(10);
     private readonly StatisticsUpdateImplementer _implementer = new();
-    private readonly uint _localPlayerId;
-    private readonly uint _allyTeamId;
-    private readonly uint _enemyTeamId;
+    private uint _localPlayerId;
+    private uint _allyTeamId;
+    private uint _enemyTeamId;
 
     public PostCombatStatisticUpdater(IPostCombatStatisticWindow window, ITutorialModel tutorialModel, GameState gameState, uint clientId)
     {
-        (_window, _tutorialModel, _localPlayerId) = (window, tutorialModel, clientId);
+        (_window, _tutorialModel) = (window, tutorialModel);
         _toStatisticFlag = tutorialModel.GetFlag(TutorialFlagType.ToStatistic);
-        _allyTeamId = gameState.WorldState.TeamRef[clientId]?.TeamId ?? 0;
-        _enemyTeamId = gameState.GetEnemyTeamId(_allyTeamId);
+        var team = gameState.WorldState.TeamRef[clientId]?.TeamId ?? 0;
+        Initialize(team, gameState.GetEnemyTeamId(team), clientId);
+    }
+
+    public void Initialize(uint allyTeamId, uint enemyTeamId, uint localPlayerId)
+    {
+        (_allyTeamId, _enemyTeamId, _localPlayerId) = (allyTeamId, enemyTeamId, localPlayerId);
         ShowTutorial();
     }
 
@@ -62,7 +67,12 @@ public sealed class PostCombatStatisticUpdater : IDisposable
             ShowTutorial();
         }
 
-        if (metaData?.LatestPlayerSnapshot?.RewardLimit.RewardLimitDate is { } reset && reset > metaData.MetaServerTime)
+        if (metaData is not null) UpdateRewardTimer(metaData);
+    }
+
+    public void UpdateRewardTimer(IMetaData metaData)
+    {
+        if (metaData.LatestPlayerSnapshot?.RewardLimit.RewardLimitDate is { } reset && reset > metaData.MetaServerTime)
             _window.UpdateRewardLimitTimer(reset - metaData.MetaServerTime);
     }
 

@@ -17,11 +17,13 @@ public sealed class CombatStatisticsWidget : Component
     public Button[] IconButtons = [];
     public SceneObject[] IconPopups = [];
 
+    public void InitCombat() => SetActiveRating(false);
+
     public void InitPostCombat() => SetActiveRating(true);
 
     protected override void OnCreated()
     {
-        SetActiveRating(false);
+        InitCombat();
         for (var index = 0; index < IconButtons.Length; index++) IconButtons[index].Opens(IconPopups[index]);
     }
 

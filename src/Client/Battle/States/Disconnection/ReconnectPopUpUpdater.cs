@@ -1,14 +1,13 @@
+using Client.Analytics;
 using Client.Models;
 using Client.Screens;
-using Client.View.States;
-using Engine;
 
 namespace Client.Battle.States;
 
 /// <summary>While the connection to a match is lost, asks whether to come back or to leave.</summary>
 public sealed class ReconnectPopUpUpdater(
-    IGameNoConnectionPopup popup, IGameplayDisconnectionFlow disconnectionFlow, ITechnicalStatisticReport? statistics,
-    IStateAnalysis? analytics)
+    IGameNoConnectionPopup popup, IGameplayDisconnectionFlow disconnectionFlow, ITechnicalStatisticCollector? statistics,
+    IClientAnalytics? analytics)
 {
     private static readonly Dictionary<string, string> NoParameters = [];
 
@@ -30,7 +29,7 @@ public sealed class ReconnectPopUpUpdater(
         {
             PromptShown = false;
             popup.Show();
-            statistics?.SendLastPeriod(applicationModel.GameId, "reconnect_reconnect_trying");
+            SendLastPeriod(applicationModel.GameId, "reconnect_reconnect_trying");
             popup.ShowReconnectionProcessCircle();
             modelOperations.Reconnect();
         }
@@ -54,8 +53,13 @@ public sealed class ReconnectPopUpUpdater(
         if (!isLost || PromptShown) return;
         PromptShown = true;
         popup.Show();
-        statistics?.SendLastPeriod(applicationModel.GameId, "reconnect_popup_show");
+        SendLastPeriod(applicationModel.GameId, "reconnect_popup_show");
         popup.ShowInputRequest();
+    }
+
+    private void SendLastPeriod(string gameId, string eventName)
+    {
+        if (statistics is not null) analytics?.SendGameplayTechStatistic(eventName, statistics.GetLastPeriodStatistic(gameId));
     }
 
     private void Hide()

@@ -79,7 +79,7 @@ internal sealed class GameResultRequest : IDisposable
 
     private async Task<GameResult?> Save(IModelOperations operations, LocalGameplayStatistic statistic)
     {
-        var analytics = _services.AnalyticsService as IClientAnalytics;
+        var analytics = _services.AnalyticsService;
         analytics?.SendSaveLocalGameResultEvent(statistic, justAfterGame: true);
         var result = await operations.SaveMatchResultAsync(statistic);
         if (result is not null) _services.PrefsDataProvider?.RemoveGameplayStatistic(statistic.GameId);

@@ -14,9 +14,9 @@ internal sealed class MatchRewards : IDisposable
 
     public MatchRewards(BattleStateArgs args, IMetaData metaData, string gameId)
     {
-        (_windows, _metaData) = (args.Windows, metaData);
+        (_windows, _metaData) = (args.BattleWindows, metaData);
         Video = new VideoBonus(args, metaData, gameId, SetReward);
-        _premiumUpdater = args.ViewArgs.PremiumUpdaterFactory?.Invoke(args.Windows);
+        _premiumUpdater = args.ViewArgs.PremiumUpdaterFactory?.Invoke(args.BattleWindows);
         _premiumUpdater?.Initialize(gameId);
     }
 

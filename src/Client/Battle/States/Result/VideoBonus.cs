@@ -13,8 +13,8 @@ namespace Client.Battle.States;
 internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, string gameId, Action<PostCombatRewardsState> setReward)
     : IDisposable
 {
-    private readonly BattleWindows _windows = args.Windows;
-    private readonly IPostCombatVideoAdPopup _offer = args.Windows.PostCombatVideoAdPopup;
+    private readonly BattleWindows _windows = args.BattleWindows;
+    private readonly IPostCombatVideoAdPopup _offer = args.BattleWindows.PostCombatVideoAdPopup;
     private readonly IVideoAdsProvider _provider = args.ViewArgs.VideoAdsProvider;
 
     /// <summary>The player, as long as there is a bonus to be had.</summary>

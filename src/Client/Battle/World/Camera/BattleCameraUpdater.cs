@@ -107,7 +107,9 @@ public sealed class BattleCameraUpdater(
     private static (bool IsZoomed, bool IsArtillery) GetModes(GameState state, uint avatarId)
     {
         if (state.WorldState.EffectList[avatarId] is not { } effects) return default;
-        return (EffectUtils.FindEffect(effects, EffectType.Sniper) is not null, EffectUtils.FindEffect(effects, EffectType.ArtilleryMode) is not null);
+        return (
+            EffectUtils.FindEffect(effects, EffectType.Sniper) is not null,
+            EffectUtils.FindEffect(effects, EffectType.ArtilleryMode) is not null);
     }
 
     private static Vector3 GetCenter(TharnBody body) => body.Center?.Position ?? body.Root.Position;

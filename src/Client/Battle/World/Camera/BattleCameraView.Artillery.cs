@@ -49,7 +49,8 @@ public sealed partial class BattleCameraView
         var length = MathF.Max(
             Settings.MinArtilleryOffset, way.Length() - ((avatarPosition.Y + height - _lastLookAtPoint.Y) * _artilleryAngleTangent));
         _offset = Vectors.Normalize(way) * length;
-        if (!TryGetArtilleryCameraLookAtPoint(GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
+        if (!TryGetArtilleryCameraLookAtPoint(
+            GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
             _offset = -_offset;
     }
 

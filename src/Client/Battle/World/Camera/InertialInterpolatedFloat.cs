@@ -9,7 +9,7 @@ namespace Client.Battle;
 /// <param name="lagAmount">Seconds that it waits after a change of direction.</param>
 /// <param name="changeStep">The grid that targets can be put on.</param>
 /// <param name="threshold">Nearer than this to the target, it is there.</param>
-public sealed class InertialInterpolatedFloat(float value, float lagAmount, float changeStep, float threshold)
+public struct InertialInterpolatedFloat(float value, float lagAmount, float changeStep, float threshold)
 {
     private float _targetValue = value;
     private float _inertiaCounter;

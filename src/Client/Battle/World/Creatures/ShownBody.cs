@@ -50,8 +50,6 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
     public void Fall()
     {
         if (_body.IsGone()) return;
-        // Who falls while he looks through the scope is seen falling too.
-        _body.SetZoomed(false);
         _hiddenAt = Now + ((_body.Materials as TharnMaterialManager)?.PlayDeathFx() ?? 0) - 0.1f;
     }
 

@@ -20,7 +20,7 @@ public sealed class WeaponBehaviour : Component, IFxSpawnPlace
 
     public Transform CenterTransform => Transform;
 
-    public Transform GetByBone(string boneName) => FxSpawnPlace.Find(Transform, boneName) ?? Transform;
+    public Transform GetByBone(string boneName) => Transform.FindActive(boneName) ?? Transform;
 
     public void Init()
     {
@@ -41,35 +41,5 @@ public sealed class WeaponBehaviour : Component, IFxSpawnPlace
         if (GunLight is not { } light) return;
         if (light.GreenLight is not null) light.GreenLight.Active = canShoot;
         if (light.RedLight is not null) light.RedLight.Active = !canShoot;
-    }
-}
-
-/// <summary>Tells at the weapon whether it can shoot.</summary>
-public sealed class GunLight : Component
-{
-    public SceneObject? GreenLight;
-    public SceneObject? RedLight;
-}
-
-/// <summary>Any place in a scene that effects attach to.</summary>
-public sealed class FxSpawnPlace : Component, IFxSpawnPlace
-{
-    public Transform Root => Transform;
-
-    public Transform CenterTransform => Transform;
-
-    public Transform GetByBone(string boneName) => Find(Transform, boneName) ?? Transform;
-
-    /// <summary>Only active objects are looked at, the given one first.</summary>
-    internal static Transform? Find(Transform from, string name)
-    {
-        if (!from.SceneObject.Active) return null;
-        if (from.Name == name) return from;
-        foreach (var child in from.Children)
-        {
-            if (Find(child, name) is { } found) return found;
-        }
-
-        return null;
     }
 }

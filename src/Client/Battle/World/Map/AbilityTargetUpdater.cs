@@ -32,7 +32,8 @@ public sealed class AbilityTargetUpdater(SceneObject abilityTargetTemplate) : ID
 
     private void Place(GameState gameState, uint targetId, int index)
     {
-        if (gameState.WorldState.CTransform[targetId] is { } place && _targetViewPool is not null) _targetViewPool[index].Transform.Position = place.Position;
+        if (gameState.WorldState.CTransform[targetId] is { } place && _targetViewPool is not null)
+            _targetViewPool[index].Transform.Position = place.Position;
     }
 
     /// <summary>As many copies of a template as were asked for last; the others wait unseen.</summary>

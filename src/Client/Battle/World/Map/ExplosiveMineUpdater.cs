@@ -1,7 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using Engine;
-using Tharn.Content;
 using Tharn.Sim;
 
 namespace Client.Battle;
@@ -98,41 +96,4 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
         public int Explosion;
         public int LastTick;
     }
-}
-
-/// <summary>On the template that a weapon names for its mines: the effects of one that lies, and of one that explodes.</summary>
-public sealed class ExplosiveMine : Component
-{
-    public int Mine = -1;
-
-    /// <summary>In its place for the player's own side, where that looks different.</summary>
-    public int OwnMine = -1;
-    public int Explosion = -1;
-}
-
-/// <summary>Finds what a creature's mines and burning patches look like.</summary>
-public interface IMineFxProvider
-{
-    /// <summary>Null for creatures whose mines nobody sees.</summary>
-    ExplosiveMine? GetMine(int tharnDbId);
-
-    /// <summary>-1 for none.</summary>
-    int GetDamageZoneFx(int tharnDbId);
-}
-
-/// <summary>From the content's weapon effects.</summary>
-public sealed class MineFxProvider(ITharnDb tharnDb, IResourceProvider resourceProvider, SceneObject referrer) : IMineFxProvider
-{
-    public ExplosiveMine? GetMine(int tharnDbId) => tharnDb.GetWeaponFx(tharnDbId) is { Mine: { Length: > 0 } name }
-        ? resourceProvider.GetPrefabSync(name, referrer)?.GetComponent<ExplosiveMine>()
-        : null;
-
-    public int GetDamageZoneFx(int tharnDbId) => tharnDb.GetWeaponFx(tharnDbId)?.DamageZoneFx ?? -1;
-}
-
-internal static class CreatureContent
-{
-    /// <summary>Which creature an avatar plays, as the content numbers them; 0 for none.</summary>
-    public static int TharnDbIdOf(GameState gameState, uint avatarId) =>
-        gameState.WorldState.Avatar[avatarId] is { } avatar ? gameState.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]?.TharnDbId ?? 0 : 0;
 }

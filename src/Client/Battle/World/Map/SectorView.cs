@@ -73,7 +73,8 @@ public sealed class SectorViewUpdater(SceneObject abilitySectorTemplate) : IDisp
     {
         var copy = abilitySectorTemplate.Instantiate();
         copy.KeepAcrossScenes();
-        _sectorView = copy.GetComponent<SectorView>() ?? throw new InvalidOperationException($"The template \"{copy.Name}\" has no {nameof(SectorView)}.");
+        _sectorView = copy.GetComponent<SectorView>()
+            ?? throw new InvalidOperationException($"The template \"{copy.Name}\" has no {nameof(SectorView)}.");
         _sectorView.PrepareMaterial();
         copy.Active = false;
     }

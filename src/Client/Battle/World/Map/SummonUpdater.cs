@@ -84,7 +84,9 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
 
     private static Task<SceneObject?> LoadTemplate(ITharnDb tharnDb, IResourceProvider resourceProvider, SceneObject referrer, SummonType type)
     {
-        var loading = tharnDb.GetSummonSettings(type) is { RenderPrefabName: { Length: > 0 } name } ? resourceProvider.GetPrefabAsync(name, referrer) : null;
+        var loading = tharnDb.GetSummonSettings(type) is { RenderPrefabName: { Length: > 0 } name }
+            ? resourceProvider.GetPrefabAsync(name, referrer)
+            : null;
         return loading is null ? Task.FromResult<SceneObject?>(null)
             : loading.AsyncResultType != AsyncResultType.InProgress ? Task.FromResult(loading.Result)
             : Wait(loading);

@@ -25,7 +25,8 @@ public sealed class Ball : Component
                 var corner = (row * (around + 1)) + column;
                 positions[corner] = new Vector3(sine * ring, height, cosine * ring);
                 coordinates[corner] = new Vector2((float)column / around, (float)row / up);
-                if (row < up && column < around) triangles.AddRange([corner, corner + around + 1, corner + 1, corner + 1, corner + around + 1, corner + around + 2]);
+                if (row < up && column < around)
+                    triangles.AddRange([corner, corner + around + 1, corner + 1, corner + 1, corner + around + 1, corner + around + 2]);
             }
         }
 

@@ -12,7 +12,8 @@ public sealed class CapturePointUpdater
     public CapturePointUpdater(IFxEngine fxEngine, Map map, Camera battleCamera)
     {
         _towerViews = Array.ConvertAll(map.Towers, tower => new TowerView(
-            tower.Tower?.SceneObject.GetComponentInChildren<TowerVisualController>(true), tower.SceneObject.GetComponentInChildren<ProjectorUpdateBehaviour>(true)));
+            tower.Tower?.SceneObject.GetComponentInChildren<TowerVisualController>(true),
+            tower.SceneObject.GetComponentInChildren<ProjectorUpdateBehaviour>(true)));
         foreach (var view in _towerViews) view.Tower?.Initialize(battleCamera, fxEngine);
     }
 

@@ -57,7 +57,9 @@ public sealed class ShieldSummon : SummonBody
         _shieldRenderer = shield.GetComponentInChildren<VfxRenderer>(true);
         if (_shieldRenderer is not null)
         {
-            var color = _shieldRenderer.Renderers is [{ SharedMaterial: { } material }, ..] ? material.Properties.GetVector(_shieldColorShaderId) : Vector4.One;
+            var color = _shieldRenderer.Renderers is [{ SharedMaterial: { } material }, ..]
+                ? material.Properties.GetVector(_shieldColorShaderId)
+                : Vector4.One;
             _currentColor = color with { W = 1 };
         }
 

@@ -12,7 +12,7 @@ public sealed partial class TableSet
     [Sent] public readonly Table<Ability> Ability;
     [Capacity(7)] public readonly MultiTable<AbilityHit> AbilityHits;
     [Capacity(3)] public readonly MultiTable<AbilitySlot> AbilitySlots;
-    [Sent] public readonly Table<AimAssist> AimAssist;
+    [Sent, Crowded(4)] public readonly Table<AimAssist> AimAssist;
     [Sent] public readonly Table<Health> Armor;
     [Capacity(20)] public readonly MultiTable<Assist> AssistList;
     [Sent] public readonly Table<Avatar> Avatar;
@@ -74,7 +74,7 @@ public sealed partial class TableSet
     [Sent(typeof(MarkPersonalizer))] public readonly Table<MarkOwner> MarkOwner;
     [Sent] public readonly Table<Match> Match;
     [Sent] public readonly Table<MatchInactivity> MatchInactivity;
-    [Sent, Capacity(63)] public readonly MultiTable<Mine> MineList;
+    [Sent, Capacity(63), Crowded(4)] public readonly MultiTable<Mine> MineList;
     [Sent] public readonly Table<Movement> Movement;
     [Sent] public readonly Table<NeedleGunHitCounter> NeedleGunHits;
     [Capacity(15)] public readonly MultiTable<Damage> OutgoingDamage;
@@ -89,10 +89,10 @@ public sealed partial class TableSet
     [Sent] public readonly Table<SwarmTransform> SwarmTransform;
     [Capacity(7)] public readonly MultiTable<TargetsHitByWeapon> TargetsHitByWeaponHistory;
     [Sent] public readonly Table<TeamLives> TeamLives;
-    [Sent] public readonly Table<TeamRef> TeamRef;
+    [Sent, Crowded(2)] public readonly Table<TeamRef> TeamRef;
     [Sent] public readonly Table<TeamScore> TeamScore;
     [Capacity(7)] public readonly MultiTable<TokensForContestTowerFlag> TokensForContestTowerFlags;
-    [Sent(typeof(AvatarPersonalizer)), Capacity(7)] public readonly MultiTable<TokenSpawnData> TokenSpawnDataList;
+    [Sent(typeof(AvatarPersonalizer)), Capacity(7), Crowded(2)] public readonly MultiTable<TokenSpawnData> TokenSpawnDataList;
     public readonly Table<TowerKill> TowerKill;
     [Sent(typeof(AvatarPersonalizer))] public readonly Table<TowerProximityPerk> TowerProximityPerk;
     [Sent] public readonly Table<TowerWeakSpot> TowerWeakSpot;

@@ -237,7 +237,9 @@ public sealed class TestArena : ITharnPrefabProvider
         var tower = point.AddComponent<CaptureTower>();
         tower.Tag = 'A';
         tower.Trigger = Area(point, 12f);
-        tower.SetSpawnPoints([Child(point, "Spawn1", new Vector3(0f, 0f, -14f)).Transform], [Child(point, "Spawn2", new Vector3(0f, 0f, 14f), yaw: 180f).Transform]);
+        tower.SetSpawnPoints(
+            [Child(point, "Spawn1", new Vector3(0f, 0f, -14f)).Transform],
+            [Child(point, "Spawn2", new Vector3(0f, 0f, 14f), yaw: 180f).Transform]);
 
         var model = Child(point, "Tower", new Vector3(0f, 4f, 0f));
         tower.Tower = model.AddComponent<Tower>();

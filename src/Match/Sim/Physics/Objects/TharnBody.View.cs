@@ -141,7 +141,7 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
     /// <summary>Only active objects are looked at. An unknown name is an error, and answers the body itself.</summary>
     public Transform GetByBone(string boneName)
     {
-        if (Find(Transform, boneName) is { } bone)
+        if (Transform.FindActive(boneName) is { } bone)
         {
             return bone;
         }
@@ -172,27 +172,4 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
     }
 
     public void InstallDetail(SceneObject? template, WeaponDetailType detailType) => _weaponInstaller?.InstallDetail(template, detailType);
-
-    private static Transform? Find(Transform from, string name)
-    {
-        if (!from.SceneObject.Active)
-        {
-            return null;
-        }
-
-        if (from.Name == name)
-        {
-            return from;
-        }
-
-        foreach (var child in from.Children)
-        {
-            if (Find(child, name) is { } found)
-            {
-                return found;
-            }
-        }
-
-        return null;
-    }
 }

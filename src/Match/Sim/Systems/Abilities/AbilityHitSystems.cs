@@ -103,7 +103,8 @@ public sealed class ChargeAbilityPerkSystem(IEffectFactory effects) : AbilityHit
         if (ability.Stage != AbilityStage.SecondStage) return;
         var memberId = State.WorldState.Avatar[ability.AvatarId]!.SelectedDropTeamMemberId;
         if (State.RuleBook.DropTeamCarnoMultihitPerk[memberId] is not { } perk) return;
-        if (hits.Count >= perk.HitsToActivate && perk.ShieldEffectId != 0) effects.CreateEffect(State, ability.AvatarId, perk.ShieldEffectId, abilityId, 0);
+        if (hits.Count >= perk.HitsToActivate && perk.ShieldEffectId != 0)
+            effects.CreateEffect(State, ability.AvatarId, perk.ShieldEffectId, abilityId, 0);
         if (perk.SecondaryEffectId == 0) return;
         for (var i = 0; i < hits.Count; i++) effects.CreateEffect(State, hits[i].TargetId, perk.SecondaryEffectId, abilityId, 0);
     }

@@ -134,7 +134,8 @@ public sealed class InvisibilitySubSystem() : AbilityKindSystem<Common.RuleBook.
 
     protected override void Act(uint abilityId, Ability ability, Common.RuleBook.InvisibilityAbilityRules rules)
     {
-        if (ability.Stage == AbilityStage.FirstStage && State.WorldState.AvatarVolatile[ability.AvatarId]!.LastDisclosureTick >= ability.StageStartTick)
+        if (ability.Stage == AbilityStage.FirstStage
+            && State.WorldState.AvatarVolatile[ability.AvatarId]!.LastDisclosureTick >= ability.StageStartTick)
             ability.IsNextStageActivated = true;
     }
 }

@@ -88,6 +88,10 @@ public sealed class MatchResultWidget : Component
 
     public TeamMatchResultWidget EnemyWidget => _enemyWidget;
 
+    public void SetTeamData(
+        TeamMatchResultWidget widget, MatchMode mode, bool isLeader, int score, int playerConnected, int playerEliminated) =>
+        widget.SetData(mode, score, isLeader, playerConnected, playerEliminated);
+
     /// <param name="allyTeam">The player's team.</param>
     /// <param name="winTeam">0 where nobody won.</param>
     /// <param name="matchEndReason">Why the match is over.</param>

@@ -26,11 +26,11 @@ public sealed class MatchResultWindow(IPrefabsProvider prefabsProvider, IUiRootP
 
     protected override void OnWidgetInstantiate() => Widget.SkipButton.Clicked.AddListener(_skipClick.Set);
 
-    private static void Fill(TeamMatchResultWidget panel, GameState state, Match match, uint team)
+    private void Fill(TeamMatchResultWidget panel, GameState state, Match match, uint team)
     {
         var (score, lives) = (state.WorldState.TeamScore[team], state.WorldState.TeamLives[team]);
-        panel.SetData(
-            SingletonUtils.GetMatchMode(state), (int)(score?.Score ?? 0), match.WinnerTeamId == team, lives?.ConnectedPlayerCount ?? 0,
-            lives?.EliminatedPlayerCount ?? 0);
+        Widget.SetTeamData(
+            panel, SingletonUtils.GetMatchMode(state), match.WinnerTeamId == team, (int)(score?.Score ?? 0),
+            lives?.ConnectedPlayerCount ?? 0, lives?.EliminatedPlayerCount ?? 0);
     }
 }

@@ -25,7 +25,8 @@ public sealed class TharnPostCombatSlot : Component
         var (id, grade) = (tharn.Blueprint.TharnDbId, tharn.Balance.Grade);
         var ui = id < 0 ? null : tharnDb.GetUi(id);
         if (ui?.TharnIcon is null) Log.Error($"Drop team slot sprite for '{id}' is not found in TharnDB");
-        TharnPortrait.SetOwnedState(ui?.TharnIcon, grade, tharn.Level, tharn.MaxLevelInRank, tharn.MaxLevelInProgression);
+        var hasFullExp = tharn.MaxLevelInRank && tharn.Exp == tharn.ExpToNextLevel;
+        TharnPortrait.SetOwnedState(ui?.TharnIcon, grade, tharn.Level, hasFullExp, tharn.MaxLevelInRank, tharn.MaxLevelInProgression);
 
         var (price, shards) = (tharn.GetUpgradePrice(), tharn.GetUpgradeCurrencyShardsPrice());
         var canPay = (price ?? shards) is not null && (price is null || owner.CanAfford(price.Value))

@@ -20,8 +20,12 @@ public sealed class TharnWidget : Component
     [Authored]
     private ColorStyleComponent _levelStyle = null!;
 
-    public void SetOwnedState(Sprite? portrait, int grade, int level, bool maxLevelInRank, bool maxLevelInProgression)
+    [Authored]
+    private SceneObject _fullExpCorner = null!;
+
+    public void SetOwnedState(Sprite? portrait, int grade, int level, bool hasFullExp, bool maxLevelInRank, bool maxLevelInProgression)
     {
+        _fullExpCorner.Active = hasFullExp;
         (_portrait.Sprite, _portrait.Enabled) = (portrait, portrait is not null);
         _rankStyle.ApplyStyle(StyleEnumsExtensions.RankToStyle((TharnRank)grade));
         _level.Localize(LocalizationKeys.Level, level);

@@ -7,7 +7,7 @@ namespace Tharn.Common.Projectiles.Systems;
 /// <summary>Poisons everybody inside a cloud every few ticks. Clouds of one shooter that overlap poison no more than one.</summary>
 public sealed class PoisonDamageSystem(ITharnWorld physics) : AreaDamageSystem<SphereDamagePoison>(physics)
 {
-    private readonly List<(uint OwnerId, uint TargetId)> _poisoned = new(20);
+    private readonly List<(uint OwnerId, uint TargetId)> _poisoned = new(256);
 
     public override void Process(Ecs.Entity entity, ref Projectile projectile, ref SphereDamagePoison area)
     {

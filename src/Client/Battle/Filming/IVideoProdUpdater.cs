@@ -1,6 +1,6 @@
 using Tharn.Sim;
 
-namespace Client.Battle.States;
+namespace Client.Battle.Filming;
 
 /// <summary>The camera of those who film the game.</summary>
 public interface IVideoProdUpdater

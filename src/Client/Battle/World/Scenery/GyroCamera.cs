@@ -3,31 +3,6 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>Turns its object about its own forward axis.</summary>
-public sealed class Rotator : Component
-{
-    /// <summary>Degrees a second.</summary>
-    public float Speed = 5;
-
-    protected override void OnUpdate() => Transform.LocalRotation *= Rotations.About(Vector3.UnitZ, Speed * Clock.DeltaTime);
-}
-
-/// <summary>A place that somebody else owns and ends.</summary>
-public sealed class ProxyTransform : Component, IDisposable
-{
-    public void Dispose()
-    {
-        if (!IsDestroyed) SceneObject.Destroy();
-    }
-}
-
-/// <summary>The camera of film makers, and the hand that holds it.</summary>
-public sealed class FreeCameraBehaviour : Component
-{
-    public Camera? Camera;
-    public Transform? CameraHand;
-}
-
 /// <summary>Tilts a scene's camera a little with the device. Without a gyroscope it stays as it was set.</summary>
 public sealed class GyroCamera : Component
 {
@@ -50,9 +25,11 @@ public sealed class GyroCamera : Component
         if (RotationRate is null) return;
         var rate = RotationRate() * Clock.DeltaTime;
         _euler.Y = Math.Clamp(
-            _euler.Y + (rate.Y * CameraGyroHorizontalSpeed), _start.Y - CameraGyroHorizontalRotationBorder, _start.Y + CameraGyroHorizontalRotationBorder);
+            _euler.Y + (rate.Y * CameraGyroHorizontalSpeed), _start.Y - CameraGyroHorizontalRotationBorder,
+            _start.Y + CameraGyroHorizontalRotationBorder);
         _euler.X = Math.Clamp(
-            _euler.X + (rate.X * CameraGyroVerticalSpeed), _start.X - CameraGyroVerticalRotationDownBorder, _start.X + CameraGyroVerticalRotationUpBorder);
+            _euler.X + (rate.X * CameraGyroVerticalSpeed), _start.X - CameraGyroVerticalRotationDownBorder,
+            _start.X + CameraGyroVerticalRotationUpBorder);
         Transform.LocalRotation = Rotations.FromEuler(_euler);
     }
 }

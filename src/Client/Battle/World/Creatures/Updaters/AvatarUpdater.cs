@@ -3,7 +3,7 @@ using Tharn.Net.Gameplay;
 
 namespace Client.Battle;
 
-/// <summary>Keeps a body for every creature in the fight and lets five smaller updaters show what each one does.</summary>
+/// <summary>Keeps a body for every creature in the fight and lets smaller updaters show what each one does.</summary>
 public sealed class AvatarUpdater(TharnBodyView tharnBodyView, ITargetingController targeting)
 {
     private readonly AvatarAnimationUpdater _animation = new();

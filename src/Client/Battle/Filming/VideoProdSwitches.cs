@@ -1,18 +1,20 @@
+using Client.Battle.States;
 using Client.Screens;
 using Client.Sound;
 using Client.View;
 using Engine;
 
-namespace Client.Battle.States;
+namespace Client.Battle.Filming;
 
 /// <summary>For those who film: F10 opens a window whose switches take the interface or its markers out of the picture.</summary>
 public sealed class VideoProdSwitches(
     IVideoProdSettingsWindow window, BattleWindows windows, IBattleUpdaters updaters, IAudioManager? audio)
 {
-    private bool _videoProdOpen;
     private bool _freeCamera;
     private bool _spectatorMode;
     private float? _musicVolume;
+
+    public bool IsOpen { get; private set; }
 
     /// <summary>Before the model's step.</summary>
     public void Update()
@@ -20,16 +22,18 @@ public sealed class VideoProdSwitches(
         window.ProcessKeyboardInput();
         if (Runtime.Current.Input.WasPressed(Key.F10))
         {
-            windows.ShowTools(_videoProdOpen = !_videoProdOpen);
-            window.SetShown(_videoProdOpen);
-            if (_videoProdOpen) window.SetActive(true);
+            windows.ShowTools(IsOpen = !IsOpen);
+            window.SetShown(IsOpen);
+            if (IsOpen) window.SetActive(true);
             return;
         }
 
         if (window.Close.TryGet())
         {
             window.SetActive(false);
-            windows.ShowTools(_videoProdOpen = false);
+            // Even without its panel the window would take the pointer.
+            window.Hide();
+            windows.ShowTools(IsOpen = false);
             return;
         }
 
@@ -40,13 +44,20 @@ public sealed class VideoProdSwitches(
         if (flies || follows) windows.ShowMarkers(!_freeCamera && !_spectatorMode);
     }
 
+    /// <summary>The volume is the player's stored setting: it must not stay at 0 when the fight ends with the interface off.</summary>
+    public void RestoreMusic()
+    {
+        if (_musicVolume is { } volume) audio?.SetMusicVolume(volume);
+        _musicVolume = null;
+    }
+
     private void SwitchInterface(bool isOn)
     {
         windows.ShowFight(isOn);
         if (isOn)
         {
-            if (_musicVolume is { } volume) audio?.SetMusicVolume(volume);
-            _musicVolume = null;
+            RestoreMusic();
+            windows.ShowMarkers(!_freeCamera && !_spectatorMode);
             return;
         }
 

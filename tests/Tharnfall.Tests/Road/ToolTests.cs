@@ -1,0 +1,75 @@
+using System.Numerics;
+using Client.Battle.Debugging;
+using Client.Battle.Filming;
+using Client.Battle.States;
+using Engine;
+using Tharnfall.Play;
+
+namespace Tharnfall.Tests.Road;
+
+/// <summary>What testers and those who film have beside the fight, and what somebody with two windows needs.</summary>
+[Collection(nameof(ToolTests))]
+[CollectionDefinition(nameof(ToolTests), DisableParallelization = true)]
+public sealed class ToolTests
+{
+    [Fact]
+    public void ATesterEndsTheMatchFromThePanel()
+    {
+        Device.IsDebugBuild = true;
+        try
+        {
+            using var player = new Player(joins: false);
+            player.GoOnUntil(() => player.Client.IsFighting);
+            player.Press(Key.F2);
+            player.Click(player.Client.Screens.GetComponentInChildren<CheatScreen>()!.Game.EndGameButtons[2]);
+            player.WaitFor("postcombat.lose.header", 3);
+        }
+        finally
+        {
+            Device.IsDebugBuild = false;
+        }
+    }
+
+    [Fact]
+    public void WhoFilmsFliesAwayFromTheCreatureAndComesBack()
+    {
+        using var player = new Player(joins: false, options => options with { Films = true, Seconds = 60 });
+        player.GoOnUntil(() => player.Client.IsFighting);
+        player.Wait(2);
+        var camera = player.Client.Camera.BattleCamera;
+        var home = camera.Transform.Position;
+
+        player.Press(Key.F8);
+        player.Press(Key.RightShift, seconds: 2);
+        Assert.InRange(camera.Transform.Position.Y - home.Y, 25, 45);
+
+        player.Press(Key.F10);
+        var panel = player.Client.Screens.GetComponentInChildren<VideoProdSettingsWidget>()!;
+        panel.Zoom.SceneObject.GetComponentInChildren<InputField>()!.Value = "30";
+        player.Wait(0.2);
+        Assert.Equal(30, camera.FieldOfView);
+
+        // Following somebody ends the flight.
+        player.Click(panel.SpectatorMode);
+        Assert.False(panel.FreeCamera.IsOn);
+        player.Click(panel.SpectatorMode);
+        player.Wait(2);
+        Assert.True(Vector3.Distance(home, camera.Transform.Position) < 10);
+        Assert.NotEqual(30, camera.FieldOfView);
+        Assert.Equal(BattleState.Battle, player.Client.Battle);
+    }
+
+    [Fact]
+    public void OnlyOneWindowAtATimeIsTheFirst()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        using (var first = FirstWindow.TryClaim(folder.FullName))
+        {
+            Assert.NotNull(first);
+            Assert.Null(FirstWindow.TryClaim(folder.FullName));
+        }
+
+        using (var next = FirstWindow.TryClaim(folder.FullName)) Assert.NotNull(next);
+        folder.Delete(true);
+    }
+}
