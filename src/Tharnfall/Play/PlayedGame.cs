@@ -91,8 +91,9 @@ public sealed class PlayedGame : IDisposable
             _building = null;
             _content = new PlayedContent(_runtime);
             WeaponInstallers.Register();
-            foreach (var sound in _content.Resources.GetAsset<AudioDb>("audiodb.asset", _root)!.Events) _window.Sound.Add(sound);
-            AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData));
+            var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
+            foreach (var sound in sounds.Events) _window.Sound.Add(sound);
+            AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
             AudioWrapper.StartMusic(MusicThemeType.Meta);
             _readyAt = _runtime.Clock.UnscaledTime;
         }
