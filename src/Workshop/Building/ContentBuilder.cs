@@ -85,7 +85,7 @@ public sealed class ContentBuilder
     {
         var all = wanted.ToList();
         var index = BuildIndex.Read(CacheFolder);
-        if (!all.Exists(work => !IsFresh(work, index))) return 0;
+        if (all.TrueForAll(work => IsFresh(work, index)) && !(sweeps && Orphans(index).Count > 0)) return 0;
 
         Directory.CreateDirectory(CacheFolder);
         using var gate = Enter();
@@ -112,13 +112,23 @@ public sealed class ContentBuilder
             {
                 failures.Enqueue(mistake);
             }
+            catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
+            {
+                // A description that reads well may still ask the impossible, such as a hip beyond the end of the trunk.
+                var message = $"{folder}/{work.Name}.json: nothing can be grown from it. {fault.Message} ({Origin(fault)})";
+                failures.Enqueue(new DescriptionException(message, fault));
+            }
         });
         _shared.Clear();
         if (sweeps) Sweep(index);
         if (failures.TryPeek(out var first))
-            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message)), first);
+            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
         return stale.Count;
     }
+
+    /// <summary>The generator that gave up; its name is a designer's best hint at the part of the description.</summary>
+    private static string? Origin(Exception fault) => new StackTrace(fault.GetBaseException()).GetFrames()
+        .Select(frame => frame.GetMethod()?.DeclaringType).FirstOrDefault(type => type?.Namespace == nameof(Workshop) && !type.IsNested)?.Name;
 
     private IEnumerable<Work> Find(ContentHalf halves) =>
         from recipe in Recipes
@@ -151,11 +161,12 @@ public sealed class ContentBuilder
         return File.Exists(path) && BuildJob.Mark(File.ReadAllText(path)) == mark;
     }
 
+    private List<string> Orphans(BuildIndex index) => [.. index.Entries.Keys.Except(Find(ContentHalf.Both).Select(work => work.Key))];
+
     /// <summary>Forgets what has no description any more.</summary>
     private void Sweep(BuildIndex index)
     {
-        var known = Find(ContentHalf.Both).Select(work => work.Key).ToHashSet();
-        foreach (var old in index.Entries.Keys.Except(known).ToList()) index.Entries.Remove(old);
+        foreach (var old in Orphans(index)) index.Entries.Remove(old);
         index.Write(CacheFolder);
         var kept = index.Entries.Values.SelectMany(entry => entry.Files).ToHashSet();
         foreach (var file in Directory.EnumerateFiles(CacheFolder))

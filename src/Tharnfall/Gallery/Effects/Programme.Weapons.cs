@@ -74,8 +74,8 @@ internal sealed partial class Programme
     private static void FireZoomed(Duel duel)
     {
         duel.Own.Input.LookPoint = duel.Enemy.Chest;
-        if (duel.Seconds < 0.1) duel.Own.Use(AbilityType.Sniper);
-        else if (duel.Seconds > 1) duel.Own.Fire(duel.Enemy.Chest);
+        duel.Own.Use(AbilityType.Sniper);
+        if (duel.Seconds > 1) duel.Own.Fire(duel.Enemy.Chest);
     }
 
     private static void CallBystander(Duel duel) =>
