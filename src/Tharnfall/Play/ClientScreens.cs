@@ -16,10 +16,10 @@ internal sealed class ClientScreens : IUiRootProvider, IDisposable
     {
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
-            resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
-            new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
+            resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
+            new TextTable(resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text),
             preferences.CommonData, Device.SystemLanguage);
-        UiRoot = resources.GetPrefabSync("uiroot.prefab", referrer)!.Instantiate();
+        UiRoot = templates.CommonPrefabHub!.UiRoot!.Instantiate();
         UiRoot.KeepAcrossScenes();
         referrer.Transform.SetParent(UiRoot.Transform, false);
         Windows = new WindowsStack(

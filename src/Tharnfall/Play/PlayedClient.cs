@@ -58,11 +58,11 @@ public sealed class PlayedClient : IDisposable
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
-        _camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
+        _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
-        var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
+        var hints = (TutorialDb)content.Hub.TutorialDb!;
         var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
         _gameplay = CreateGameplay(time, tutorial);
         var meta = new LocalMetaContext(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };

@@ -28,7 +28,7 @@ internal sealed class BuildJob(ContentBuilder builder, string folder, string nam
     {
         var path = $"{otherFolder}/{otherName}.json";
         var file = Path.Combine(builder.ContentFolder, path);
-        var text = File.Exists(file) ? File.ReadAllText(file) : throw new DescriptionException($"{folder}/{name}.json: there is no {path}.");
+        var text = File.Exists(file) ? File.ReadAllText(file) : throw new DescriptionException($"There is no {path}.");
         lock (_sources) _sources[path] = Mark(text);
         return Description.Parse<T>(text, path);
     }

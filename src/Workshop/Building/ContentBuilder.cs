@@ -20,7 +20,7 @@ public sealed class ContentBuilder
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
-        new("weapons", ContentHalf.Look, 4, WeaponBuild.MakeLook),
+        new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
@@ -48,6 +48,13 @@ public sealed class ContentBuilder
     /// <summary>Answers how many pieces had to be built.</summary>
     /// <exception cref="DescriptionException">A description has mistakes; what could be built is kept.</exception>
     public int Build(ContentHalf halves, Action<BuildProgress>? progress = null) => Build(Find(halves), progress, sweeps: true);
+
+    /// <summary>How many pieces a build would make now.</summary>
+    public int CountStale(ContentHalf halves)
+    {
+        var index = BuildIndex.Read(CacheFolder);
+        return Find(halves).Count(work => !IsFresh(work, index));
+    }
 
     /// <summary>A builder for the content folder beside the program or above it; the cache lies next to that folder.</summary>
     public static ContentBuilder FindAbove(params NavigationAgent[] walkers)
@@ -108,15 +115,9 @@ public sealed class ContentBuilder
                     progress?.Invoke(new BuildProgress(work.Key, ++done, stale.Count, clock.Elapsed));
                 }
             }
-            catch (DescriptionException mistake)
-            {
-                failures.Enqueue(mistake);
-            }
             catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
             {
-                // A description that reads well may still ask the impossible, such as a hip beyond the end of the trunk.
-                var message = $"{folder}/{work.Name}.json: nothing can be grown from it. {fault.Message} ({Origin(fault)})";
-                failures.Enqueue(new DescriptionException(message, fault));
+                failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", fault));
             }
         });
         _shared.Clear();
@@ -125,10 +126,6 @@ public sealed class ContentBuilder
             throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
         return stale.Count;
     }
-
-    /// <summary>The generator that gave up; its name is a designer's best hint at the part of the description.</summary>
-    private static string? Origin(Exception fault) => new StackTrace(fault.GetBaseException()).GetFrames()
-        .Select(frame => frame.GetMethod()?.DeclaringType).FirstOrDefault(type => type?.Namespace == nameof(Workshop) && !type.IsNested)?.Name;
 
     private IEnumerable<Work> Find(ContentHalf halves) =>
         from recipe in Recipes

@@ -73,9 +73,10 @@ internal sealed partial class Programme
 
     private static void FireZoomed(Duel duel)
     {
-        duel.Own.Input.LookPoint = duel.Enemy.Chest;
         duel.Own.Use(AbilityType.Sniper);
-        if (duel.Seconds > 1) duel.Own.Fire(duel.Enemy.Chest);
+        duel.Own.Fire(duel.Enemy.Chest);
+        // Only while the zoom lasts.
+        duel.Own.Input.FireButtonPressed = duel.Seconds is > 1 and < 4;
     }
 
     private static void CallBystander(Duel duel) =>
