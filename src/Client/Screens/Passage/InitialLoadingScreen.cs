@@ -21,7 +21,7 @@ public sealed class InitialLoadingScreen : UiAnimation
 
     private float _progress;
     private float _limit = 100;
-    private int _lastPercentage;
+    private int _lastPercentage = -1;
 
     /// <summary>Says what takes so long on a first start, and keeps the bar from running ahead of it.</summary>
     public void ShowGrowth(int done, int count)
