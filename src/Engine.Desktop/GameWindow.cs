@@ -86,7 +86,7 @@ public sealed class GameWindow : IDisposable
 
     private void BeginFrame()
     {
-        Raylib.PollInputEvents();
+        _input.Poll();
         if (Raylib.WindowShouldClose()) _runtime.Quit();
         FollowSize();
         if (!TakesInput) return;

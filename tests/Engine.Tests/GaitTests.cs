@@ -63,6 +63,22 @@ public class GaitTests
         Assert.All(animal.Bones, (bone, index) => Assert.InRange(Vector3.Distance(bone.Position, places[index]), 0, 0.001f));
     }
 
+    /// <summary>Before its first frame: whoever brings it back measures how high its weapons sit.</summary>
+    [Fact]
+    public void A_revived_animal_stands_at_once()
+    {
+        using var runtime = new Runtime();
+        var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
+        var (gait, mount) = (animal.AddComponent<Gait>(), animal.FindBone("Mount")!);
+        var standing = mount.Position;
+        gait.Death = 1;
+        for (var frame = 0; frame < 20; frame++) runtime.Step(1 / 60.0);
+
+        gait.Revive();
+
+        Assert.InRange(Vector3.Distance(standing, mount.Position), 0, 0.001f);
+    }
+
     private static Rig Biped()
     {
         var bones = new List<RigBone> { new("Hips", -1, new(0, 1.5f, 0)), new("Spine", 0, new(0, 1.5f, 0)), new("Neck", 1, new(0, 1.6f, 0.8f)), new("Tail", 0, new(0, 1.5f, 0)) };

@@ -65,10 +65,26 @@ public sealed class PlayersViewTests : IDisposable
         Press(Key.Space);
         Wait(15);
         Assert.True(Eye.Transform.Position.Y > height + 20);
+        Assert.Equal(1, Sight()?.GetComponent<CanvasGroup>()!.Alpha);
 
         Press(Key.Space);
         Wait(2);
         Assert.InRange(Eye.Transform.Position.Y, height - 5, height + 10);
+        Assert.Null(Sight());
+
+        Component? Sight() => _client.Screens.GetComponentInChildren<ArtilleryCrosshairAnimation>();
+    }
+
+    [Fact]
+    public void EachCreatureIsPhotographedWithTheWeaponThatItFightsWith()
+    {
+        var (folder, tharns) = (FolderSource.FindAbove("content").Folder, _content.Game.TharnDb);
+        foreach (var id in _content.Game.Catalog.Tharns.Select(tharn => tharn.TharnDbId).Distinct())
+        {
+            var animal = File.ReadAllText(Path.Combine(folder, "creatures", tharns.GetRender(id)!.RenderPrefabName.Replace("_r.prefab", ".json")));
+            var weapon = tharns.GetWeaponSettings(id)!.RenderSettings!.RenderPrefabName.Replace("_r.prefab", "");
+            Assert.Contains($"\"posesWith\": \"{weapon}\"", animal);
+        }
     }
 
     private void Enter(string creature)

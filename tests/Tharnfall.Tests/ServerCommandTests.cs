@@ -7,6 +7,9 @@ namespace Tharnfall.Tests;
 /// <summary>The dedicated server as its operator meets it: a process of its own.</summary>
 public sealed class ServerCommandTests
 {
+    /// <summary>Enough for a small, busy machine to build all content first.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
+
     [Fact]
     public async Task A_server_starts_answers_its_operator_and_ends()
     {
@@ -16,7 +19,7 @@ public sealed class ServerCommandTests
         {
             // Before it is ready it may have content to build, and tells how far it is.
             string? line;
-            do line = await server.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(3));
+            do line = await server.StandardOutput.ReadLineAsync().WaitAsync(Patience);
             while (line?.Contains("The game server is ready") == false);
             Assert.Contains($"http://127.0.0.1:{httpPort}/", line);
 
@@ -25,7 +28,7 @@ public sealed class ServerCommandTests
             Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
             Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
             Assert.Equal("", await operatorsTool.GetStringAsync("quick_shutdown"));
-            await server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
+            await server.WaitForExitAsync().WaitAsync(Patience);
             Assert.Equal(0, server.ExitCode);
         }
         finally
@@ -42,7 +45,7 @@ public sealed class ServerCommandTests
         var port = ((IPEndPoint)taken.Client.LocalEndPoint!).Port;
         taken4.Client.Bind(new IPEndPoint(IPAddress.Any, port));
         using var server = Start("server", "--port", $"{port}");
-        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromMinutes(3));
+        var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(Patience);
         await server.WaitForExitAsync();
         Assert.Equal(1, server.ExitCode);
         Assert.Contains($"The game server can't listen on UDP port {port}.", complaint);

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
 using Engine;
@@ -161,7 +162,7 @@ public sealed class LogManagerTests : IDisposable
         using var folder = new TemporaryFolder();
         File.WriteAllText(folder["a.log"], "all the lines");
         using var server = new HttpListener();
-        var port = Random.Shared.Next(20000, 60000);
+        var port = FindFreePort();
         server.Prefixes.Add($"http://127.0.0.1:{port}/");
         server.Start();
 
@@ -184,7 +185,7 @@ public sealed class LogManagerTests : IDisposable
     public void AServerThatRefusesOrStaysSilentIsAnError()
     {
         using var server = new HttpListener();
-        var port = Random.Shared.Next(20000, 60000);
+        var port = FindFreePort();
         server.Prefixes.Add($"http://127.0.0.1:{port}/");
         server.Start();
         using var failed = new SemaphoreSlim(0);
@@ -201,5 +202,12 @@ public sealed class LogManagerTests : IDisposable
         unanswered.SendData();
         Assert.True(failed.Wait(10000));
         Assert.IsType<TimeoutException>(unanswered.Error);
+    }
+
+    private static int FindFreePort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 }

@@ -106,11 +106,11 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
     /// <summary>A frame of all models that this one stands on.</summary>
     protected void StepModels(TimeData timeData)
     {
-        MainThreadMarks.Leave("meta_update");
+        AnrProfiler.Sample("meta_update");
         Services.Meta.Update(timeData);
-        MainThreadMarks.Leave("gameplay_update");
+        AnrProfiler.Sample("gameplay_update");
         Services.Gameplay.Update(timeData);
-        MainThreadMarks.Leave("cheat_update");
+        AnrProfiler.Sample("cheat_update");
         GameServerRequestModel.Update();
     }
 }

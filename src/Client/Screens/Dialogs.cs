@@ -14,6 +14,11 @@ public enum PopupButtonColor
 /// <summary>A text by key, with what goes into it.</summary>
 public readonly record struct LocalizeData(string Key, params object[] Params);
 
+public static class LocalizeDataExtension
+{
+    public static LocalizeData CreateLocalizeData(this string key, params object[] parameters) => new(key, parameters);
+}
+
 /// <summary>
 /// Asks or tells something. With two buttons the first one raises <see cref="Ok"/> and the second one <see cref="Close"/>; a single
 /// button raises <see cref="Close"/>.

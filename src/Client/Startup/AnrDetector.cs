@@ -7,7 +7,7 @@ namespace Client.Startup;
 
 /// <summary>
 /// Notices from a thread of its own when the main thread hangs, and reports with the last mark where it did: see
-/// <see cref="MainThreadMarks"/>.
+/// <see cref="AnrProfiler"/>.
 /// </summary>
 public sealed class AnrDetector : IDisposable
 {

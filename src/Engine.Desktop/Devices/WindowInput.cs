@@ -3,19 +3,20 @@ using Raylib_cs;
 
 namespace Engine.Desktop;
 
-/// <summary>Reads keyboard, mouse and touches of the window into the frame's input. The left mouse button is finger 0.</summary>
+/// <summary>Reads keyboard, mouse and touches of the window into the frame's input. The free mouse is finger 0.</summary>
 internal sealed class WindowInput(Runtime runtime)
 {
     private const int MostTouches = 8;
 
     private static readonly (Key Key, KeyboardKey Code)[] Keys = [.. MapKeys()];
-    private static readonly (Key Key, MouseButton Button)[] Buttons =
-        [(Key.MouseLeft, MouseButton.Left), (Key.MouseRight, MouseButton.Right), (Key.MouseMiddle, MouseButton.Middle)];
-
+    private readonly MouseButtons _mouse = new();
     private readonly Touch[] _touches = new Touch[MostTouches];
     private readonly Touch[] _lastTouches = new Touch[MostTouches];
     private int _lastCount;
     private bool _isCaptured;
+
+    /// <summary>Fetches what the system has to tell the window.</summary>
+    public void Poll() => _mouse.Poll();
 
     public void Read()
     {
@@ -35,7 +36,7 @@ internal sealed class WindowInput(Runtime runtime)
         ReadTouches(input, position);
     }
 
-    private static void ReadButtons(InputState input)
+    private void ReadButtons(InputState input)
     {
         // A tap that began and ended between two frames is only in the queue.
         for (var pressed = Raylib.GetKeyPressed(); pressed > 0; pressed = Raylib.GetKeyPressed())
@@ -47,7 +48,7 @@ internal sealed class WindowInput(Runtime runtime)
         }
 
         foreach (var (key, code) in Keys) input.SetKey(key, Raylib.IsKeyDown(code));
-        foreach (var (key, button) in Buttons) input.SetKey(key, Raylib.IsMouseButtonDown(button));
+        _mouse.Read(input);
     }
 
     private static IEnumerable<(Key, KeyboardKey)> MapKeys()
@@ -93,8 +94,9 @@ internal sealed class WindowInput(Runtime runtime)
         {
             for (var index = 0; index < count; index++) _touches[index] = Follow(Raylib.GetTouchPointId(index), ToPixels(Raylib.GetTouchPosition(index)));
         }
-        else if (input.IsDown(Key.MouseLeft))
+        else if (input.IsDown(Key.MouseLeft) && !_isCaptured)
         {
+            // A captured mouse has no place on the screen; it would push the stick from wherever it has wandered.
             _touches[count++] = Follow(0, mouse);
         }
 

@@ -26,7 +26,10 @@ public static unsafe class PictureImport
             Raylib.ImageFlipVertical(&image);
             var pixels = new ReadOnlySpan<byte>(image.Data, image.Width * image.Height * 4).ToArray();
             // Photos are mostly shown much smaller than they are.
-            var texture = new Texture(image.Width, image.Height, pixels) { HasMipmaps = Math.Min(image.Width, image.Height) >= SmallestPhoto };
+            var texture = new Texture(image.Width, image.Height, pixels)
+            {
+                HasMipmaps = Math.Min(image.Width, image.Height) >= SmallestPhoto, IsOnlyDrawn = true,
+            };
             Raylib.UnloadImage(image);
             return texture;
         }

@@ -44,6 +44,8 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders)
         {
             if (material is not null) Prepare(material, shape);
         }
+
+        if (renderer.LaterMaterial is { } later) Prepare(later, shape);
     }
 
     private void Prepare(Graphic graphic)

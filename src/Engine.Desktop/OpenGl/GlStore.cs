@@ -27,7 +27,14 @@ internal sealed class GlStore
     public uint Get(Texture texture)
     {
         if (!_textures.TryGetValue(texture, out var copy)) _textures.Add(texture, copy = new GlTexture(_orphans));
-        if (copy.Version != texture.Version || copy.Repeats != texture.Repeats) copy.Load(texture);
+        if (copy.Version != texture.Version)
+        {
+            copy.Load(texture);
+            // The interface's atlas may ask for a small picture at any time.
+            if (!InterfaceAtlas.HasRoomFor(texture)) texture.ReleasePixels();
+        }
+
+        if (copy.Repeats != texture.Repeats) copy.Repeat(texture.Repeats);
         if (copy.MipmapLimit != MipmapLimit) copy.Limit(texture, MipmapLimit);
         return copy.Id;
     }

@@ -30,7 +30,7 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
     public void Load(Texture texture)
     {
         if (Id == 0) Id = Gl.New(Gl.GenTextures);
-        (Version, Repeats) = (texture.Version, texture.Repeats);
+        Version = texture.Version;
         Gl.BindForLoading(Id);
         fixed (byte* pixels = texture.Pixels.Length > 0 ? texture.Pixels : [255, 255, 255, 255])
         {
@@ -49,7 +49,14 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
         // One mipmap level at a time: blending two costs software drawing a second fetch.
         Gl.TexParameteri(Gl.Texture2D, Gl.MinFilter, texture.HasMipmaps ? Gl.LinearMipmapNearest : Gl.Linear);
         Gl.TexParameteri(Gl.Texture2D, Gl.MagFilter, Gl.Linear);
-        Gl.TexParameteri(Gl.Texture2D, Gl.WrapS, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
-        Gl.TexParameteri(Gl.Texture2D, Gl.WrapT, texture.Repeats ? Gl.Repeat : Gl.ClampToEdge);
+        Repeat(texture.Repeats);
+    }
+
+    public void Repeat(bool repeats)
+    {
+        Repeats = repeats;
+        Gl.BindForLoading(Id);
+        Gl.TexParameteri(Gl.Texture2D, Gl.WrapS, repeats ? Gl.Repeat : Gl.ClampToEdge);
+        Gl.TexParameteri(Gl.Texture2D, Gl.WrapT, repeats ? Gl.Repeat : Gl.ClampToEdge);
     }
 }

@@ -6,11 +6,14 @@ namespace Engine.Desktop;
 /// <summary>Sorts the culled renderers of a camera and sends them to the device, pass by pass.</summary>
 internal sealed class SceneDrawer(IGraphicsDevice device)
 {
+    /// <summary>More draws than a pass of a crowded fight has.</summary>
+    private const int Room = 2048;
+
     private static readonly int ShadowCasterPass = NameId.Of("ShadowCaster");
     private static readonly int StreamPass = NameId.Of("Stream");
 
-    private readonly List<ulong> _keys = [];
-    private readonly List<(int Item, int Material)> _draws = [];
+    private readonly List<ulong> _keys = new(Room);
+    private readonly List<(int Item, int Material)> _draws = new(Room);
     private readonly StreamBuilder _stream = new();
 
     public void Draw(GGXRenderContext context, DrawingSettings settings)

@@ -11,7 +11,7 @@ internal sealed class ShadowReach
     /// <summary>Sets of more copies than this are not looked through.</summary>
     private const int MostCopies = 200;
 
-    private readonly List<Vector3> _casters = [];
+    private readonly List<Vector3> _casters = new(512);
     private Matrix4x4 _view;
 
     /// <param name="results">The camera's.</param>

@@ -35,7 +35,9 @@ internal sealed class InterfaceAtlas
 
     /// <summary>False for a picture that is too large to share a texture, or that is shown at many sizes.</summary>
     public static bool Takes(Texture picture) =>
-        picture is not RenderTexture && !picture.Repeats && !picture.HasMipmaps && Math.Max(picture.Width, picture.Height) <= Side / 8;
+        picture is not RenderTexture && !picture.Repeats && !picture.HasMipmaps && HasRoomFor(picture);
+
+    public static bool HasRoomFor(Texture picture) => Math.Max(picture.Width, picture.Height) <= Side / 8;
 
     /// <summary>The place of a whole picture, or null for one that it does not take.</summary>
     public AtlasPlace? Find(Texture picture)

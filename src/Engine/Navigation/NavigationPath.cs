@@ -15,7 +15,7 @@ public enum NavigationPathStatus
 public sealed class NavigationPath
 {
     /// <summary>From start to end, with a straight way between each two.</summary>
-    public List<Vector3> Corners { get; } = new(32);
+    public List<Vector3> Corners { get; } = new(256);
 
     public NavigationPathStatus Status { get; internal set; } = NavigationPathStatus.Invalid;
 }

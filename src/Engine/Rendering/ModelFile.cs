@@ -107,7 +107,7 @@ public static class ModelFile
         var (width, height, repeats, hasMipmaps) = (input.ReadInt32(), input.ReadInt32(), input.ReadBoolean(), input.ReadBoolean());
         var pixels = GC.AllocateUninitializedArray<byte>(checked(width * height * 4));
         input.BaseStream.ReadExactly(pixels);
-        return new Texture(width, height, pixels) { Name = name, Repeats = repeats, HasMipmaps = hasMipmaps };
+        return new Texture(width, height, pixels) { Name = name, Repeats = repeats, HasMipmaps = hasMipmaps, IsOnlyDrawn = true };
     }
 
     private static void WriteRig(BinaryWriter output, Rig rig)

@@ -322,6 +322,7 @@ public sealed class ParticleSystem : Renderer
 
     protected override void OnCreated()
     {
+        base.OnCreated();
         var life = StartLifetime.Max;
         var rounds = Loops && Duration > 0 ? MathF.Ceiling(life / Duration) + 1 : 1;
         // A slow frame bears more at once than it lets die.

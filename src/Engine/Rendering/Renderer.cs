@@ -13,6 +13,10 @@ public abstract class Renderer : Component
     /// <summary>One for each part of the mesh. These may serve other renderers too: change only what <see cref="Materials"/> answers.</summary>
     public Material?[] SharedMaterials = [];
 
+    /// <summary>One that it will be given at some moment of the game: its shaders are built ahead with those of the others.</summary>
+    [NotAuthored]
+    public Material? LaterMaterial;
+
     public bool CastsShadows = true;
 
     public bool ReceivesShadows = true;
@@ -154,5 +158,9 @@ public class LineRenderer : Renderer
         }
     }
 
-    protected override void OnCreated() => Points.EnsureCapacity(2);
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Points.EnsureCapacity(2);
+    }
 }

@@ -12,6 +12,7 @@ public class Texture : Asset
 
     public int Height { get; private set; }
 
+    /// <summary>Empty once a picture that <see cref="IsOnlyDrawn"/> is on the graphics card.</summary>
     public byte[] Pixels { get; private set; } = [];
 
     public bool Repeats { get; set; }
@@ -21,6 +22,9 @@ public class Texture : Asset
 
     /// <summary>Pixels for each dot of the picture's own size; above 1 for pictures kept sharp for large screens.</summary>
     public float Density { get; init; } = 1;
+
+    /// <summary>Nobody reads or changes its pixels after it was first drawn, so they need not be kept beside the card's copy.</summary>
+    public bool IsOnlyDrawn { get; init; }
 
     /// <summary>Counts the changes.</summary>
     public int Version { get; private set; }
@@ -46,6 +50,12 @@ public class Texture : Asset
             throw new ArgumentException($"{width}x{height} pixels take {width * height * 4} bytes, not {pixels.Length}.", nameof(pixels));
         (Width, Height, Pixels) = (width, height, pixels);
         Version++;
+    }
+
+    /// <summary>For whoever draws it, when he has a copy that lasts.</summary>
+    public void ReleasePixels()
+    {
+        if (IsOnlyDrawn) Pixels = [];
     }
 
     private protected void Resize(int width, int height)

@@ -23,7 +23,11 @@ public sealed class TrailRenderer : LineRenderer
         _times.Clear();
     }
 
-    protected override void OnCreated() => _times.EnsureCapacity(Points.EnsureCapacity((int)(Lifetime * FramesInASecond) + 2));
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _times.EnsureCapacity(Points.EnsureCapacity((int)(Lifetime * FramesInASecond) + 2));
+    }
 
     protected override void OnEnabled() => Clear();
 

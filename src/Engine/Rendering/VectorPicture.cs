@@ -41,7 +41,7 @@ public static class VectorPicture
             pixels[at] = (byte)(Math.Clamp(cover[index], 0, 1) * 255);
         }
 
-        return new Texture(width, height, pixels) { HasMipmaps = false, Density = density };
+        return new Texture(width, height, pixels) { HasMipmaps = false, Density = density, IsOnlyDrawn = true };
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

@@ -7,12 +7,12 @@ public interface IStateAnalysis
 }
 
 /// <summary>Marks that the main thread leaves on its way, so that a watcher can name where it hangs.</summary>
-public static class MainThreadMarks
+public static class AnrProfiler
 {
     /// <summary>Null while nobody watches.</summary>
     public static Action<string>? Watcher { get; set; }
 
-    public static void Leave(string tag) => Watcher?.Invoke(tag);
+    public static void Sample(string tag) => Watcher?.Invoke(tag);
 }
 
 /// <summary>Home of <see cref="State{T}"/>, the base of every state machine.</summary>
@@ -60,12 +60,12 @@ public static class GenericContext
         {
             var newName = newState.GetType().Name;
             var tag = $"{_stateMachineName}{_currentStateName} to {newName}";
-            MainThreadMarks.Leave(tag);
+            AnrProfiler.Sample(tag);
             EngineLog.Info(tag);
             newState._setExternalState ??= _setExternalState;
             _stateAnalysis?.SendEvent(_eventName, new Dictionary<string, string> { ["from"] = _currentStateName, ["to"] = newName }, false);
             (_setExternalState ?? throw new InvalidOperationException($"{_currentStateName} belongs to no context."))(newState);
-            MainThreadMarks.Leave(tag);
+            AnrProfiler.Sample(tag);
         }
 
         protected void BecomeContext() => _setExternalState = Install;

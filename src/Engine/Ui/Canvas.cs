@@ -26,11 +26,20 @@ public sealed class Canvas : Component
     /// <summary>Scales by the tighter side instead, so that the whole reference size stays in the window.</summary>
     public bool FitsWhole;
 
+    /// <summary>Letters get no smaller than by this factor; the canvas then has less room than its reference size.</summary>
+    public float SmallestScale;
+
+    /// <summary>The least room for which screens are laid out; see <see cref="Squeeze"/>.</summary>
+    public Vector2 SmallestSize;
+
     /// <summary>Canvases with a higher order lie over the others.</summary>
     public int Order;
 
     /// <summary>Screen pixels for one unit of the canvas.</summary>
     public float ScaleFactor { get; private set; } = 1;
+
+    /// <summary>For width and height: 0 with all the room of the reference size, 1 with that of the smallest.</summary>
+    public Vector2 Tightness { get; private set; }
 
     /// <summary>What to draw, from back to front; fresh after each frame's layout.</summary>
     public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(_items);
@@ -45,11 +54,18 @@ public sealed class Canvas : Component
         var share = screen / Vector2.Max(ReferenceSize, Vector2.One);
         ScaleFactor = FitsWhole ? Math.Min(share.X, share.Y)
             : MathF.Pow(2, float.Lerp(MathF.Log2(share.X), MathF.Log2(share.Y), MatchHeight));
+        ScaleFactor = Math.Max(ScaleFactor, SmallestScale);
         rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
         rect.Pivot = new Vector2(0.5f);
         rect.SizeDelta = screen / ScaleFactor;
         rect.LocalScale = new Vector3(ScaleFactor);
         rect.Position = new Vector3(screen / 2, 0);
+
+        var lack = (ReferenceSize - rect.SizeDelta) / Vector2.Max(ReferenceSize - SmallestSize, Vector2.One);
+        var tightness = Vector2.Clamp(lack, Vector2.Zero, Vector2.One);
+        if (tightness == Tightness) return;
+        Tightness = tightness;
+        foreach (var squeeze in Runtime.Tracked<Squeeze>()) squeeze.Apply();
     }
 
     internal void Collect()

@@ -59,11 +59,12 @@ internal sealed class TableSetEmitter : Emitter
         }
 
         code.Line();
-        code.Line("/// <param name=\"stock\">Rows of each kind that are made at once; the pools grow beyond it on demand.</param>");
+        code.Line("/// <param name=\"stock\">Rows for each table that are made at once; the pools grow beyond it on demand.</param>");
         using var constructor = code.Block("public Pools(int stock = 0) : base(stock)");
         foreach (var row in known)
         {
-            code.Line($"{row.Name} = new({(set.IsListItem(row) ? $"{Prefill} + stock" : "stock")});");
+            var stock = $"{set.Tables.Count(table => table.Row == row)} * stock";
+            code.Line($"{row.Name} = new({(set.IsListItem(row) ? $"{Prefill} + {stock}" : stock)});");
         }
 
         foreach (var table in set.Tables)

@@ -36,27 +36,46 @@ public static class PlayCommand
         Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
 
-        var authored = new ContentLibrary(ContentCommand.Types, FolderSource.FindAbove("content"));
-        LogManagerRuntimeInitializer.Initialize(name => authored.LoadResource<TextAsset>(name)?.Text);
+        LogManagerRuntimeInitializer.Initialize(name => OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
+        // A game on this machine that nobody watches need not wait for the clock.
+        double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
+        var fault = frames > 0 ? Measure() : Play(options, width, height, errors, (runtime, window, game) =>
+        {
+            if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, step);
+            else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, step);
+            else runtime.Run();
+        });
+        if (fault is null) return 0;
+        Console.Error.WriteLine(fault);
+        return 1;
+
+        // What .NET makes when code first runs (lambdas, literals, comparers) it makes once in a process. To tell that from what a game
+        // makes, the same game is played again with everything built anew, down to the window and its shaders.
+        string? Measure() => MeasureOnce(measure => measure.Report()) ?? MeasureOnce(measure => measure.ReportRepetition());
+
+        string? MeasureOnce(Action<FrameMeasure> report) => Play(options, width, height, errors, (runtime, window, game) =>
+        {
+            var measure = new FrameMeasure(runtime, window, game, errors);
+            measure.Run(frames);
+            report(measure);
+        });
+    }
+
+    private static ContentLibrary OpenAuthored() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
+
+    /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
+    private static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
+    {
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
         // A script neither finds nor leaves a person's choices.
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, window, authored, options);
+        using var game = new PlayedGame(runtime, window, OpenAuthored(), options);
         window.TakesInput = options.Script is null;
-
-        // A game on this machine that nobody watches need not wait for the clock.
-        double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
-        if (frames > 0) new FrameMeasure(runtime, window, game).Run(frames);
-        else if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, step);
-        else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, step);
-        else runtime.Run();
-
-        if (FindFault(game, errors) is not { } fault) return 0;
-        Console.Error.WriteLine(fault);
-        return 1;
+        run(runtime, window, game);
+        return FindFault(game, errors);
     }
 
     private static string? FindFault(PlayedGame game, ErrorCount errors) => game switch

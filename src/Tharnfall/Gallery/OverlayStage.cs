@@ -44,7 +44,7 @@ internal sealed class OverlayStage : ITargetRegistry
 
     /// <summary>What the gallery can be asked for.</summary>
     public static IReadOnlyCollection<string> Names { get; } =
-        ["choose", "death", "fight", "killcam", "place"];
+        ["choose", "death", "fight", "killcam", "killcam-passage", "place"];
 
     private GameState State => _fight.State;
 
@@ -62,6 +62,7 @@ internal sealed class OverlayStage : ITargetRegistry
             "choose" => Choose(Open<ITharnSelectWindow>()),
             "death" => Die(Open<IDeathWindow>()),
             "killcam" => Watch(Open<IKillCamWindow>()),
+            "killcam-passage" => Pass(_screen.ShowTemplate("killcampassage")!.GetComponent<KillcamAnimation>()!),
             "place" => Place(Open<IChooseSpawnPointWindow>()),
             _ => Fight(),
         };
@@ -96,7 +97,8 @@ internal sealed class OverlayStage : ITargetRegistry
 
     private Action Choose(ITharnSelectWindow window)
     {
-        var updater = new TharnSelectUpdater(window, State, RehearsedFight.ClientId, new FakeTutorialModel(), new TharnSelectServices());
+        var services = new TharnSelectServices(new StoredPhotoMaker(_tharns));
+        var updater = new TharnSelectUpdater(window, State, RehearsedFight.ClientId, new FakeTutorialModel(), services);
         updater.PostUpdate(State, RehearsedFight.ClientId);
         window.Cards[2].IsSelected = true;
         return () => updater.PostUpdate(State, RehearsedFight.ClientId);
@@ -105,6 +107,13 @@ internal sealed class OverlayStage : ITargetRegistry
     private Action Die(IDeathWindow window)
     {
         window.Initialize(3, "Nadir", true, false);
+        return static () => { };
+    }
+
+    private static Action Pass(KillcamAnimation passage)
+    {
+        passage.OnDeath();
+        new SequenceSlot().Restart().Wait(2.2f).Call(passage.OnKillCam).Wait(4).Call(passage.OnKillcamTimer);
         return static () => { };
     }
 

@@ -27,7 +27,7 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
 
     /// <summary>What the gallery can be asked for.</summary>
     public static IReadOnlyCollection<string> Names { get; } =
-        ["defeat", "draw", "result", "result-limit", "result-rewards", "result-video", "table", "victory"];
+        ["defeat", "draw", "result", "result-limit", "result-rewards", "result-video", "table", "table-full", "victory"];
 
     public void Show(string name)
     {
@@ -38,6 +38,7 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
         ShowTeam(isBanner ? 0 : 5.4f);
         if (isBanner) Open<IMatchResultWindow>().Initialize(state, RehearsedFight.ClientId);
         else if (name == "table") ShowTable();
+        else if (name == "table-full") _screen.UiRoot.AddComponent<MatchStatisticsDebugState>().Fill(Open<IMatchStatisticWindow>());
         else ShowResults(name);
     }
 

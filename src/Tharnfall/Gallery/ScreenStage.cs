@@ -44,5 +44,6 @@ internal sealed class ScreenStage : IUiRootProvider
 
     public float ScaleFactor => 1;
 
-    public void ShowTemplate(string name) => Templates.GetPrefabSync(name + ContentLibrary.TemplateEnding, UiRoot)?.Instantiate(UiRoot.Transform);
+    public SceneObject? ShowTemplate(string name) =>
+        Templates.GetPrefabSync(name + ContentLibrary.TemplateEnding, UiRoot)?.Instantiate(UiRoot.Transform);
 }

@@ -14,6 +14,9 @@ internal sealed class Showcase
     private static readonly Vector3 Front = new(0.85f, 0.16f, 0.62f);
     private static readonly Vector3 Behind = new(0.3f, 0.4f, -1);
 
+    /// <summary>On a level path of the basin, where nothing stands between the animals and their cameras.</summary>
+    private static readonly Vector3 Catwalk = new(0, 0, 21);
+
     private readonly Kiln _kiln;
     private readonly Stage _stage;
     private readonly ScreenStage _screen;
@@ -66,11 +69,11 @@ internal sealed class Showcase
 
     private void ShowAnimals(Vector3 side, float heading)
     {
-        _stage.AddFloor();
+        _stage.AddArena("basin");
         var sheet = new Sheet(_stage, _screen, _records.Length, 4);
         foreach (var (index, record) in _records.Index())
         {
-            var animal = AddAnimal(record.Animal, TeamOf(index), default, heading);
+            var animal = AddAnimal(record.Animal, TeamOf(index), Catwalk, heading);
             sheet.Add(animal, record.Name, $"{animal.Model!.Rig!.Body!.Length:F1} m, {Triangles(animal)}", side);
         }
     }

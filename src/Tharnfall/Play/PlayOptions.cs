@@ -1,5 +1,7 @@
 using Tharn.Common;
+using Tharn.Content;
 using Tharn.Net.Gameplay;
+using Tharnfall.Commands;
 
 namespace Tharnfall.Play;
 
@@ -34,4 +36,20 @@ public sealed record PlayOptions
 
     /// <summary>Puts a simulated network, which keeps the time of the frames, in place of the machine's own.</summary>
     public Func<GameplayServices, GameplayServices>? SimulateNetwork { get; init; }
+
+    /// <summary>Throws where the content has no such map or creature, and says which it has.</summary>
+    public void CheckNames(GameContent content)
+    {
+        if (ServerAddress is null && content.MapDb.GetSettings(Map) is null)
+        {
+            var maps = Enumerable.Range(0, content.MapDb.EntryCount).Select(content.MapDb.GetSettingsAt);
+            throw Unknown("map", Map, maps.Where(map => map.RenderSceneName.Length > 0).Select(map => map.MetaId));
+        }
+
+        var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop()).Select(tharn => tharn.BalancePrefix.ToString());
+        if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
+
+        static UsageException Unknown(string kind, string name, IEnumerable<string> known) =>
+            new($"There is no {kind} \"{name}\". Known: {string.Join(", ", known)}.");
+    }
 }

@@ -1,3 +1,4 @@
+using Client.Battle.States;
 using Client.Creatures;
 using Client.Preferences;
 using Client.Screens;
@@ -25,6 +26,7 @@ public sealed class PlayedGame : IDisposable
     private PlayedContent? _content;
     private PlayedClient? _client;
     private double _readyAt;
+    private bool _wasInBattle;
 
     /// <param name="authored">The content files that need no building.</param>
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
@@ -46,6 +48,9 @@ public sealed class PlayedGame : IDisposable
 
     /// <summary>Why the game ended before it began.</summary>
     public Exception? Failure { get; private set; }
+
+    /// <inheritdoc cref="PlayedClient.Battle"/>
+    public BattleState? Battle => _client?.Battle;
 
     public bool IsFighting => _client is { IsFighting: true };
 
@@ -86,7 +91,16 @@ public sealed class PlayedGame : IDisposable
         }
 
         _client!.Update();
+        var isInBattle = Battle is not null;
+        if (isInBattle != _wasInBattle) GiveMemoryBack();
+        _wasInBattle = isInBattle;
     }
+
+    /// <summary>
+    /// Building and loading leave more garbage than the game keeps, and a fight makes none that would bring the collector. So it is called
+    /// where nobody plays: before a battle's first frames and after its last.
+    /// </summary>
+    private static void GiveMemoryBack() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 
     /// <summary>True once the client plays.</summary>
     private bool Prepare()
@@ -99,7 +113,9 @@ public sealed class PlayedGame : IDisposable
             if (!isBuilt) return false;
             _building.GetAwaiter().GetResult();
             _building = null;
+            GiveMemoryBack();
             _content = new PlayedContent(_runtime);
+            _options.CheckNames(_content.Game);
             WeaponInstallers.Register();
             var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
             foreach (var sound in sounds.Events) _window.Sound.Add(sound);

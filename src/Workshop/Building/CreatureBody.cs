@@ -97,6 +97,12 @@ internal sealed class CreatureBody
 
     public float WeaponScale { get; }
 
+    /// <summary>The middle between a pair of weapons.</summary>
+    public Vector3 PairSeat => Seats.Aggregate(Vector3.Add) / Seats.Length;
+
+    /// <summary>From there to either of them.</summary>
+    public float PairReach => Seats.Length > 1 ? MathF.Abs(Seats[0].X) : Radius * 0.5f;
+
     /// <summary>The cell that feeds the weapon, at the root of the tail: the weak spot.</summary>
     public Vector3 Cell { get; }
 

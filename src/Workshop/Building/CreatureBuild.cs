@@ -11,11 +11,13 @@ internal static class CreatureBuild
 
     public static void MakeLook(BuildJob job)
     {
-        var model = CreatureGrower.Grow(job.Describe<CreaturePlan>());
+        var plan = job.Describe<CreaturePlan>();
+        var model = CreatureGrower.Grow(plan);
+        var guns = plan.PosesWith is { } weapon ? Arm(new CreatureBody(plan), job.Describe<AssemblyPlan>("weapons", weapon)) : [];
         job.Write(job.Name + ".model", model);
         job.Write(job.Name + "_icon.png", Portrait.Face(model, 192));
-        job.Write(job.Name + "_photo.png", Portrait.Whole(model, 768, 512));
-        job.Write(job.Name + "_card.png", Portrait.Front(model, 416, 416));
+        job.Write(job.Name + "_photo.png", Portrait.Whole(model, guns, 768, 512));
+        job.Write(job.Name + "_card.png", Portrait.Front(model, guns, 416, 416));
         job.Write(job.Name + "_r.prefab", new TemplatePart(job.Name) { Use = job.Name + "_p.prefab" }
             .With("ModelInstance", ("Model", job.Name + ".model"))
             .With("Gait"));
@@ -25,6 +27,17 @@ internal static class CreatureBuild
             .With("TharnBody", ("Animator", lobby), ("LoadMode", "Lobby"))
             .With("AnimationExecutor", ("Animator", lobby), ("_collider", lobby))
             .With("TharnLobbyBehaviour", ("TharnBody", lobby)));
+    }
+
+    /// <summary>The weapons where a match puts them.</summary>
+    private static Prop[] Arm(CreatureBody body, AssemblyPlan weapon)
+    {
+        var (model, aside) = (WeaponBuild.Grow(weapon), Vector3.UnitX * body.PairReach);
+        return weapon.IsPair
+            ? [At(body.PairSeat - aside, body.PairReach), At(body.PairSeat + aside, body.PairReach)]
+            : [At(body.Seats[0], body.WeaponScale)];
+
+        Prop At(Vector3 seat, float scale) => new(model, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(seat));
     }
 
     private static TemplatePart Body(string name, CreatureBody body)
@@ -57,13 +70,11 @@ internal static class CreatureBuild
 
         // One weapon sits on the first bone. The second is as large as half the distance between a pair of weapons, whose frame
         // places them at -1 and 1. The third carries one over the hips.
-        var seat = body.Seats.Aggregate(Vector3.Add) / body.Seats.Length;
-        var pair = body.Seats.Length > 1 ? MathF.Abs(body.Seats[0].X) : radius * 0.5f;
         var overHips = body.Cell + new Vector3(0, 0.3f, body.CellSize * 2);
         TemplatePart[] guns =
         [
             root.Add(new TemplatePart("GunBone0", body.Seats[0]) { Scale = new Vector3(body.WeaponScale) }),
-            root.Add(new TemplatePart("GunBone1", seat) { Scale = new Vector3(pair) }),
+            root.Add(new TemplatePart("GunBone1", body.PairSeat) { Scale = new Vector3(body.PairReach) }),
             root.Add(new TemplatePart("GunBone2", overHips) { Scale = new Vector3(body.WeaponScale) }),
         ];
         return root

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Workshop;
 
@@ -12,10 +13,15 @@ internal static class WeaponBuild
 
     public static void MakeLook(BuildJob job)
     {
-        var model = AssemblyBuilder.Build(job.Describe<AssemblyPlan>());
-        foreach (var mesh in model.Meshes.Values) Occlusion.Bake(mesh, 0.35f);
-        job.Write(job.Name + ".model", model);
+        job.Write(job.Name + ".model", Grow(job.Describe<AssemblyPlan>()));
         job.Write(job.Name + "_r.prefab", Frame(job, isSeen: true));
+    }
+
+    public static Model Grow(AssemblyPlan plan)
+    {
+        var model = AssemblyBuilder.Build(plan);
+        foreach (var mesh in model.Meshes.Values) Occlusion.Bake(mesh, 0.35f);
+        return model;
     }
 
     /// <summary>A pair hangs on the bone that is as large as half the distance between its two.</summary>

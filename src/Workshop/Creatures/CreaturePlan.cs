@@ -36,6 +36,9 @@ public sealed record CreaturePlan
 
     public SaddlePlan Saddle { get; init; } = new();
 
+    /// <summary>The weapon that it carries on its photos; null for none.</summary>
+    public string? PosesWith { get; init; }
+
     public float Length => Trunk[^1].Z - Trunk[0].Z + Head.Length;
 }
 

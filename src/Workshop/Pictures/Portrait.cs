@@ -3,11 +3,14 @@ using Engine;
 
 namespace Workshop;
 
+/// <summary>Something that an animal carries on a picture.</summary>
+internal readonly record struct Prop(Model Model, Matrix4x4 Place);
+
 /// <summary>Takes pictures of a grown animal, without a background: its face for icons, all of it for photos.</summary>
 internal static class Portrait
 {
     private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(0.55f, 0.75f, 0.5f));
-    private static readonly Vector3 Team = new(0.42f, 0.43f, 0.40f);
+    private static readonly Vector3 Team = new(0.2f, 0.46f, 0.72f);
 
     public static Texture Face(Model animal, int size)
     {
@@ -15,29 +18,32 @@ internal static class Portrait
         var head = Enumerable.Range(0, mesh.Positions.Length)
             .Where(index => (int)(mesh.Bones[index] & 255) == rig.Body!.Head || (int)(mesh.Bones[index] & 255) == rig.Body.Jaw)
             .Select(index => mesh.Positions[index]).ToArray();
-        return Take(animal, size, size, head, new Vector3(0.78f, 0.14f, 0.7f));
+        return Take(animal, [], size, size, head, new Vector3(0.78f, 0.14f, 0.7f));
     }
 
-    public static Texture Whole(Model animal, int width, int height) =>
-        Take(animal, width, height, animal.Meshes["Body0"].Positions, new Vector3(0.86f, 0.15f, 0.55f));
+    public static Texture Whole(Model animal, Prop[] props, int width, int height) =>
+        Take(animal, props, width, height, animal.Meshes["Body0"].Positions, new Vector3(0.86f, 0.15f, 0.55f));
 
     /// <summary>Head and shoulders, coming towards the viewer; the tail may leave the picture.</summary>
-    public static Texture Front(Model animal, int width, int height)
+    public static Texture Front(Model animal, Prop[] props, int width, int height)
     {
         var points = animal.Meshes["Body0"].Positions;
         var (back, front) = (points.Min(point => point.Z), points.Max(point => point.Z));
         var edge = float.Lerp(back, front, 0.5f);
-        return Take(animal, width, height, [.. points.Where(point => point.Z > edge)], new Vector3(0.62f, 0.1f, 0.78f));
+        return Take(animal, props, width, height, [.. points.Where(point => point.Z > edge)], new Vector3(0.62f, 0.1f, 0.78f));
     }
 
     /// <param name="animal">Stands still, as it was described.</param>
+    /// <param name="props">Always in the picture.</param>
     /// <param name="width">Of the picture.</param>
     /// <param name="height">Of the picture.</param>
     /// <param name="subject">What must be in the picture and fill it.</param>
     /// <param name="side">Where the camera stands from there.</param>
-    private static Texture Take(Model animal, int width, int height, Vector3[] subject, Vector3 side)
+    private static Texture Take(Model animal, Prop[] props, int width, int height, Vector3[] subject, Vector3 side)
     {
         const float angle = 24;
+        var carried = props.SelectMany(prop => prop.Model.Meshes["Body0"].Positions.Select(at => Vector3.Transform(at, prop.Place)));
+        subject = [.. subject, .. carried];
         side = Vector3.Normalize(side);
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, -side));
         var up = Vector3.Cross(-side, right);
@@ -62,9 +68,15 @@ internal static class Portrait
         var eye = middle + (side * away);
         var easel = new Easel(width, height, Easel.Camera(eye, middle, angle, aspect));
         var (hide, area) = (animal.Textures["Hide"], animal.Numbers["HideArea"]);
-        easel.Draw(animal.Meshes["Body0"], Matrix4x4.Identity, spot => new Vector4(Shade(spot, hide, area, eye), 1));
-        if (animal.Meshes.TryGetValue("Glass0", out var glass))
-            easel.Draw(glass, Matrix4x4.Identity, spot => new Vector4(Shade(spot, hide, area, eye), 0.6f));
+        foreach (var (part, cover) in new[] { ("Body0", 1), ("Glass0", 0.6f) })
+        {
+            foreach (var (model, place) in props.Append(new Prop(animal, Matrix4x4.Identity)))
+            {
+                if (model.Meshes.TryGetValue(part, out var mesh))
+                    easel.Draw(mesh, place, spot => new Vector4(Shade(spot, hide, area, eye), cover));
+            }
+        }
+
         return easel.Finish(Daylight.Finish);
     }
 
@@ -78,7 +90,7 @@ internal static class Portrait
         var albedo = Vector3.Lerp(color, painted * color, surface.X * (1 - sail));
         albedo = Vector3.Lerp(albedo, Team * (new Vector3(0.75f) + (color * 0.25f)), tint.W);
         albedo *= albedo;
-        var view = Vector3.Normalize(eye - rest);
+        var view = Vector3.Normalize(eye - spot.World);
         var light = albedo * Daylight.Light(normal, Sun, 0.25f + (0.75f * surface.W)) * 0.62f;
         light += albedo * 0.3f * MathF.Max(0, Vector3.Dot(normal, view));
         light += albedo * sail * MathF.Max(0, -Vector3.Dot(normal, Sun)) * new Vector3(1.4f, 0.7f, 0.3f);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Battle;
+using Client.Battle.Overlays;
 using Client.Effects;
 using Engine;
 using Tharn.Common;
@@ -128,6 +129,25 @@ public sealed class CreatureTests : IDisposable
         _stage.Step(3);
         Assert.Equal(90, Rotations.ToEuler(_stage.Camera.CameraRotation).Y, 0.5f);
         Assert.InRange(Vectors.WrapAngle(Rotations.ToEuler(_stage.Camera.CameraRotation).X), -10, 15);
+    }
+
+    [Fact]
+    public void Who_looks_through_his_scope_when_the_match_ends_is_seen_in_the_result_and_leaves_no_zoom_behind()
+    {
+        var camera = _stage.Camera.BattleCamera;
+        var usual = camera.FieldOfView;
+        _stage.Start().Step(5);
+        var result = new ResultCamera(camera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        _stage.State.WorldState.EffectList[_stage.ClientId]!.Add().Type = EffectType.Sniper;
+        _stage.Step(20);
+        var body = FindBody(_stage.ClientId)!.SceneObject;
+        Assert.True(!body.Active && camera.FieldOfView < usual);
+
+        result.Update(_stage.Model, 0.05f);
+        var isSeen = body.Active;
+        result.Dispose();
+
+        Assert.Equal((true, usual), (isSeen, camera.FieldOfView));
     }
 
     [Fact]

@@ -39,6 +39,13 @@ public sealed class MapTests : IDisposable
         State.WorldState.MineList.Delete(Owner);
         updater.PostUpdate(State);
         Assert.Equal(["2 at 2", "2 at 3", "kill 1 at 2", "kill 1 at 3"], _fx.Take().Order());
+
+        // None is left lying for the next match.
+        State.Time++;
+        State.WorldState[Owner]!.AddMineList().Add().Position = new Vector3(4, 0, 0);
+        updater.PostUpdate(State);
+        updater.Dispose();
+        Assert.Equal(["1 at 4", "kill 1 at 4"], _fx.Take());
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Battle;
+using Client.Tests.Sound;
 using Engine;
 
 namespace Client.Tests.Effects;
@@ -101,28 +102,5 @@ public sealed class FxEngineTests : IDisposable
         };
         var types = new TypeCatalog(typeof(FxEngine).Assembly, typeof(Runtime).Assembly);
         return BattleEffects.CreateEngine(new DirectResourceProvider(new ContentLibrary(types, files), _runtime), new SceneObject("Camera").AddComponent<Camera>());
-    }
-
-    private sealed class Loudspeaker : ISoundDevice
-    {
-        public List<(string, Vector3?)> Played { get; } = [];
-
-        public void PlayOnce(string eventName, Vector3? position = null) => Played.Add((eventName, position));
-
-        public ISoundInstance Create(string eventName) => new SilentSoundDevice().Create(eventName);
-
-        public void SetGroupVolume(string group, float volume)
-        {
-        }
-
-        public float GetGroupVolume(string group) => 1;
-
-        public void Suspend()
-        {
-        }
-
-        public void Resume()
-        {
-        }
     }
 }

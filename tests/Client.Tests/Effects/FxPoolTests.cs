@@ -1,17 +1,21 @@
 using System.Numerics;
 using Client.Battle;
+using Client.Tests.Battle;
+using Client.Tests.Sound;
 using Engine;
-using Tharn.Content;
+using Tharn.Common.Projectiles.Components;
+using Tharn.Common.Projectiles.Ecs;
+using Tharn.Sim;
 
 namespace Client.Tests.Effects;
 
-/// <summary>Alone, since collections that other tests cause disturb the count of allocated bytes.</summary>
-[Collection(nameof(FxPoolTests))]
-[CollectionDefinition(nameof(FxPoolTests), DisableParallelization = true)]
 public sealed class FxPoolTests : IDisposable
 {
     private readonly Runtime _runtime = new() { IsDrawn = true };
     private readonly FxPool _pool = new(new SpeedUpTimeService());
+    private readonly ContentLibrary _library = BattleStage.OpenContent();
+
+    public FxPoolTests() => _runtime.Content = _library;
 
     public void Dispose()
     {
@@ -23,13 +27,7 @@ public sealed class FxPoolTests : IDisposable
     [Fact]
     public void AReservedCopyOfAnyEffectPlaysOnARunningBodyWithoutAllocating()
     {
-        var types = new TypeCatalog(typeof(FxPool).Assembly, typeof(GameDb).Assembly);
-        var library = new ContentLibrary(types, FolderSource.FindAbove("content")) { HasPictures = false };
-        _runtime.Content = library;
-        var prefabs = library.Keys.Where(key => key.EndsWith(".prefab", StringComparison.Ordinal))
-            .Select(key => library.Load<SceneObject>(key))
-            .Where(template => template.GetComponent<FxParticleEffect>() is null)
-            .Select(template => template.GetComponent<FxBehavior>()).OfType<FxBehavior>().ToList();
+        var prefabs = PooledTemplates();
         Assert.True(prefabs.Count > 40);
 
         var wasteful = prefabs.Where(prefab =>
@@ -42,6 +40,56 @@ public sealed class FxPoolTests : IDisposable
 
         Assert.Empty(wasteful.Select(prefab => prefab.Name).ToList());
     }
+
+    [Fact]
+    public void AllThatAReservedCopyDrawsIsAnnouncedToTheGraphicsCard()
+    {
+        var renderers = PooledTemplates().SelectMany(prefab => _pool.Get(prefab).GetComponentsInChildren<Renderer>(true)).ToList();
+
+        Assert.Empty(renderers.Except(_runtime.Graphics.NewRenderers).Select(renderer => renderer.GetType().Name).Distinct());
+    }
+
+    /// <summary>The body of a player who looks through the scope is switched off, and the flames on it are still shown.</summary>
+    [Fact]
+    public void AnEffectFollowsABodyThatIsSwitchedOff()
+    {
+        var body = new SceneObject("Body") { Active = false };
+        var flames = _pool.Get(_library.Load<SceneObject>("status_burn.prefab").GetComponent<EffectFxBehavior>()!);
+        flames.Spawn(body.AddComponent<FxSpawnPlace>(), "");
+        flames.SetVisibility(true);
+
+        body.Transform.Position = new Vector3(0, 0, -8);
+        _runtime.Step(1 / 60.0);
+
+        Assert.Equal(body.Transform.Position, flames.Transform.Position);
+    }
+
+    [Fact]
+    public void ABladeThatEndedWhileItSpunIsHeardAgain()
+    {
+        var loudspeaker = new Loudspeaker();
+        _runtime.Sound = loudspeaker;
+        var state = new GameState(new GameState.GameStatePools()) { Projectiles = new World() };
+        var shot = state.Projectiles.CreateEntity();
+        state.Projectiles.GetTable<SawBlade>().AddComponent(shot, new SawBlade { IsActive = true });
+        var blade = _pool.Get(_library.Load<SceneObject>("bullet_ripper.prefab").GetComponent<SawBladeBehavior>()!);
+
+        for (var use = 0; use < 2; use++)
+        {
+            blade.InitProjectile(state, default, 0);
+            blade.UpdateProjectile(state, default, shot, 0);
+            Assert.True(Assert.Single(loudspeaker.Made).IsPlaying);
+            blade.DestroyProjectile();
+        }
+    }
+
+    private List<FxBehavior> PooledTemplates() =>
+    [
+        .. _library.Keys.Where(key => key.EndsWith(".prefab", StringComparison.Ordinal))
+            .Select(key => _library.Load<SceneObject>(key))
+            .Where(template => template.GetComponent<FxParticleEffect>() is null)
+            .Select(template => template.GetComponent<FxBehavior>()).OfType<FxBehavior>(),
+    ];
 
     private long Play(FxBehavior effect)
     {

@@ -31,6 +31,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
 
     private GameState State => _fixture.Fight.State;
 
+    private TharnSelectServices Selection => new(new StoredPhotoMaker(_fixture.Fight.Tharns));
+
     private Runtime Runtime => _fixture.Runtime;
 
     public void Dispose()
@@ -51,7 +53,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     public void ACreatureThatCanBePaidIsChosenAndSentIn()
     {
         var window = _fixture.Open<ITharnSelectWindow>();
-        var updater = new TharnSelectUpdater(window, State, Me, new FakeTutorialModel(), new TharnSelectServices());
+        var updater = new TharnSelectUpdater(window, State, Me, new FakeTutorialModel(), Selection);
         Frame();
         Assert.Equal([true, false, true, false, false], window.Cards.Select(card => card.IsSelectable));
         Assert.True(window.Cards[0].IsSelected);
@@ -95,15 +97,82 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
     [Theory]
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(1920, 1080, 1280, 720)]
-    [InlineData(320, 180, 1280, 720)]
-    [InlineData(1600, 500, 2304, 720)]
-    [InlineData(600, 900, 1280, 1920)]
+    [InlineData(640, 360, 853, 480)]
+    [InlineData(1600, 500, 2133, 667)]
+    [InlineData(640, 900, 853, 1200)]
     public void AScreenHasItsRoomInEveryWindow(int width, int height, float roomWidth, float roomHeight)
     {
         Runtime.Screen.Resize(width, height);
         Runtime.Step(0.02);
         var room = _fixture.UiRoot.Rect!.Size;
         Assert.Equal((roomWidth, roomHeight), (MathF.Round(room.X), MathF.Round(room.Y)));
+    }
+
+    /// <summary>The window changes while the screen is open, and changes back.</summary>
+    [Theory]
+    [InlineData("choosecharacterscreen")]
+    [InlineData("choosepointscreen")]
+    [InlineData("killcam")]
+    [InlineData("matchstatistic")]
+    [InlineData("playercontrolscreen")]
+    [InlineData("settings")]
+    [InlineData("universalpopup")]
+    [InlineData("newspopup")]
+    public void ButtonsStayInASmallWindowAndApart(string template)
+    {
+        var screen = Runtime.Content!.Load<SceneObject>(template + ".prefab").Instantiate(_fixture.UiRoot.Transform);
+        var before = Measure(1280, 720);
+        foreach (var (width, height) in new[] { (640, 360), (800, 600), (640, 900), (900, 420), (1600, 360) })
+        {
+            var buttons = Measure(width, height);
+            Assert.All(buttons, box => Assert.True(box is { X: >= 0, Y: >= 0 } && box.Z <= width && box.W <= height, $"{width}x{height}"));
+            Assert.All(buttons, box => Assert.Single(buttons, other => other.X < box.Z && box.X < other.Z && other.Y < box.W && box.Y < other.W));
+        }
+
+        Assert.Equal(before, Measure(1280, 720));
+
+        List<Vector4> Measure(int width, int height)
+        {
+            Runtime.Screen.Resize(width, height);
+            _fixture.Wait(1);
+            var buttons = screen.GetComponentsInChildren<Component>()
+                .Where(part => part is Toggle or UniversalButtonWidget or CombatButton).Select(part => part.Rect!.ScreenBounds).ToList();
+            Assert.NotEmpty(buttons);
+            return buttons;
+        }
+    }
+
+    [Fact]
+    public void APhotoAppearsWhenItIsTakenUnlessTheChoiceIsOver()
+    {
+        var photographer = new SlowPhotoMaker();
+        var updater = new TharnSelectUpdater(_fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), new(photographer));
+        var photos = _fixture.Find<TharnSelectWidget>().Cards.Select(card => card.Tharn.GetComponent<RawImage>()!).Take(3).ToList();
+        Assert.DoesNotContain(photos, photo => photo.Enabled);
+
+        updater.PostUpdate(State, Me);
+        Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
+
+        updater.Dispose();
+        updater.PostUpdate(State, Me);
+        Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
+    }
+
+    [Fact]
+    public void TokensEarnedJustAfterPayingStayOnTheCounter()
+    {
+        var bar = _fixture.Open<ITharnSelectWindow>().BattleInfoBar;
+        foreach (var count in new[] { 400, 180, 190 }) bar.UpdateTokens(count);
+        _fixture.Wait(2);
+        Assert.Contains("190", HudFixture.Words(_fixture.Find<TharnSelectWidget>()));
+    }
+
+    [Fact]
+    public void TheBenchFillsTheTableWithTwoTeamsOfSix()
+    {
+        _fixture.UiRoot.AddComponent<MatchStatisticsDebugState>().Fill(_fixture.Open<IMatchStatisticWindow>());
+        var teams = _fixture.UiRoot.GetComponentsInChildren<PlayerStatisticElement>().GroupBy(row => row.Transform.Parent);
+        Assert.Equal([6, 6], teams.Select(team => team.Count()));
     }
 
     [Fact]
@@ -373,7 +442,7 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         {
             Camera = _fixture.Camera, Visibility = _fixture.Fight, Targets = this, Physics = Recorder.Make<ITharnWorld>().View,
             Keyboard = new KeyboardControls(Runtime.Input),
-            Watch = static _ => { },
+            Watch = static _ => { }, Selection = Selection,
         };
         var overlays = new BattleOverlays(windows, services, State, Me);
         var model = new GameStateModel(State, null, Me);
@@ -422,6 +491,25 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
 
         public void OnPause(bool isPaused)
         {
+        }
+    }
+
+    /// <summary>Takes one photo in each frame.</summary>
+    private sealed class SlowPhotoMaker : IPhotoMaker
+    {
+        private readonly Queue<AsyncResult<Texture>> _waiting = [];
+
+        public IAsyncResult<Texture> MakeTharnPhoto(TharnRenderData renderData, Texture photo)
+        {
+            _waiting.Enqueue(new AsyncResult<Texture> { Result = photo });
+            return _waiting.Last();
+        }
+
+        public void ProcessPhotos()
+        {
+            var taken = _waiting.Dequeue();
+            taken.Result!.SetPixels(1, 1, new byte[4]);
+            taken.AsyncResultType = AsyncResultType.Complete;
         }
     }
 }

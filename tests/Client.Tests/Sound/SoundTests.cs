@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text.RegularExpressions;
 using Client.Battle.Hud;
 using Client.Preferences;
@@ -130,7 +129,7 @@ public sealed partial class SoundTests : IDisposable
             change();
             cues.Update(fight.State, Me, [.. dealt]);
             cues.Update(fight.State, Me, []);
-            return _device.Played;
+            return _device.Played.ConvertAll(sound => sound.Name);
         }
     }
 
@@ -141,56 +140,4 @@ public sealed partial class SoundTests : IDisposable
     private static partial Regex Clip();
 
     private static IEnumerable<string> EventsIn(string file) => Event().Matches(File.ReadAllText(file)).Select(match => match.Value);
-
-    private sealed class Loudspeaker : ISoundDevice
-    {
-        public Dictionary<string, float> Volumes { get; } = [];
-
-        public List<Instance> Made { get; } = [];
-
-        public List<string> Played { get; } = [];
-
-        public void PlayOnce(string eventName, Vector3? position = null) => Played.Add(eventName);
-
-        public ISoundInstance Create(string eventName)
-        {
-            Made.Add(new Instance(eventName));
-            return Made[^1];
-        }
-
-        public void SetGroupVolume(string group, float volume) => Volumes[group] = volume;
-
-        public float GetGroupVolume(string group) => Volumes[group];
-
-        public void Suspend()
-        {
-        }
-
-        public void Resume()
-        {
-        }
-    }
-
-    private sealed class Instance(string name) : ISoundInstance
-    {
-        public string Name => name;
-
-        public string Parameter { get; private set; } = "";
-
-        public bool IsPlaying { get; private set; }
-
-        public Vector3 Position { get; set; }
-
-        public float Volume { get; set; }
-
-        public void Start() => IsPlaying = true;
-
-        public void Stop(bool withFade = true) => IsPlaying = false;
-
-        public void SetParameter(string parameter, float value) => Parameter = $"{parameter}={value}";
-
-        public void Release()
-        {
-        }
-    }
 }

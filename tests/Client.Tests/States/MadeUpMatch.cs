@@ -29,6 +29,7 @@ namespace Client.Tests.States;
 public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatisticReport
 {
     public const uint Me = RehearsedFight.ClientId;
+    public const int FramesInAStep = 16;
 
     private readonly ScreenFixture _fixture = new();
     private readonly LogRecorder _log = EngineLog.Record();
@@ -103,7 +104,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
     /// <summary>Some frames; whatever the player does happens in the first.</summary>
     public void Step(Action? action = null)
     {
-        for (var frame = 0; frame < 16; frame++)
+        for (var frame = 0; frame < FramesInAStep; frame++)
         {
             if (frame == 0 && action is not null) _fixture.Runtime.InputPhase += action;
             _road.Watch(_model.Execute);
@@ -140,7 +141,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory, ITechnicalStatist
     public void Dispose()
     {
         Assert.Empty(_log.Errors);
-        MainThreadMarks.Watcher = null;
+        AnrProfiler.Watcher = null;
         _log.Dispose();
         _fixture.Dispose();
     }
@@ -290,6 +291,8 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
 
     public int Battles { get; private set; }
 
+    public int SelectionUpdates { get; set; }
+
     public IBattleUpdaters Create(BattleWindows windows, GameStateModel model, Map map)
     {
         Battles++;
@@ -335,9 +338,7 @@ public sealed class MadeUpUpdaters : IBattleUpdaters, IBattleUpdatersFactory
     {
     }
 
-    public void UpdateSelection(GameStateModel model)
-    {
-    }
+    public void UpdateSelection(GameStateModel model) => SelectionUpdates++;
 
     public void UpdatePlaces(GameStateModel model)
     {

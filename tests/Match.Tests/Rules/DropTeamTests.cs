@@ -26,6 +26,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
 
         Assert.Empty(log.Lines);
         Assert.Equal(50, ruleBook.DropTeamMember.Count);
+        if (isRandom) Assert.Distinct(ruleBook.DropTeamMember.Select(member => (member.Row.AvatarId, member.Row.TharnDbId)));
         Assert.All(ruleBook.DropTeamMember, member => Assert.Equal(3, ruleBook.DropTeamAbilityDescriptions[member.Id]!.Count));
         Assert.Equal(mode == MatchMode.Conquest ? 50 : 0, ruleBook.DropTeamMemberTokens.Count);
         Assert.Equal(mode == MatchMode.Elimination ? 50 : 0, ruleBook.DropTeamMemberLives.Count);

@@ -5,6 +5,9 @@ using Server.Tool;
 
 namespace Match.Tests.Server;
 
+/// <summary>Alone, since the server gives a visitor five seconds of real time.</summary>
+[Collection(nameof(AutoServerTests))]
+[CollectionDefinition(nameof(AutoServerTests), DisableParallelization = true)]
 public sealed class AutoServerTests : IDisposable
 {
     private readonly AutoServer _server = new("Test");

@@ -37,7 +37,11 @@ public sealed class UIAnimatedGraphicsLine : MeshGraphic
         MarkForBuild();
     }
 
-    protected override void OnCreated() => _points = new Vector2[Math.Max(VertexCount, 2)];
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _points = new Vector2[Math.Max(VertexCount, 2)];
+    }
 
     protected override void OnUpdate()
     {

@@ -59,9 +59,9 @@ public sealed class FX_SubEmmiter_Activation : Component
     protected override void OnUpdate()
     {
         if (m_Interval <= 0) return;
-        MainThreadMarks.Leave("fx_act_enter");
+        AnrProfiler.Sample("fx_act_enter");
         for (_timer += Clock.DeltaTime; _timer >= m_Interval; _timer -= m_Interval) _particleSystem?.TriggerSubEmitter(0);
-        MainThreadMarks.Leave("fx_act_exit");
+        AnrProfiler.Sample("fx_act_exit");
     }
 }
 

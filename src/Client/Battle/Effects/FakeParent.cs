@@ -34,8 +34,8 @@ public sealed class FakeParent : Component
         {
             var (effect, bone, wasShown) = child;
             child.IsShown = bone.SceneObject.ActiveInHierarchy;
-            if (child.IsShown) effect.Transform.SetPositionAndRotation(bone.Position, bone.Rotation);
-            // Only on a change: in between, its owner may hide it.
+            if (!bone.IsDestroyed) effect.Transform.SetPositionAndRotation(bone.Position, bone.Rotation);
+            // Only on a change: in between, its owner may hide or show it.
             if (child.IsShown != wasShown) effect.Active = child.IsShown;
         }
     }

@@ -140,6 +140,7 @@ public sealed class RehearsedFight : ITargetingController, IVisibilityResolver
         {
             Id = kind,
             Faction = new FactionSettings { Faction = fighter.Faction },
+            Render = new() { OfferRenderPrefabName = "offer.prefab" },
             UiSettings = new TharnUiSettings { Height = fighter.Height },
             Camera = new CameraSettings
             {

@@ -58,7 +58,7 @@ public sealed record BattleOverlayServices
 
     public ITutorialModel Tutorial { get; init; } = new FakeTutorialModel();
 
-    public TharnSelectServices Selection { get; init; } = new();
+    public required TharnSelectServices Selection { get; init; }
 
     /// <summary>With the places of the spawn zones.</summary>
     public Tharn.Sim.Physics.Objects.Map? Map { get; init; }
@@ -153,6 +153,7 @@ public sealed class BattleOverlays : IDisposable
     public void Dispose()
     {
         _movingPoints.Dispose();
+        Selection.Dispose();
         Statistic.Dispose();
         PostCombat.Dispose();
         _weakSpots.Dispose();

@@ -17,6 +17,7 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 {
     private bool _initialized;
     private bool _isConnected = true;
+    private BaseBattleViewState? _successor;
 
     public abstract BattleState State { get; }
 
@@ -98,9 +99,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 
         var model = applicationModel.GameStateModel!;
         Updaters.UpdateWorld(model);
-        MainThreadMarks.Leave("misc_update");
+        AnrProfiler.Sample("misc_update");
         OnPostModelUpdateInternal(applicationModel, model);
-        MainThreadMarks.Leave("fx_update");
+        // The screens of a state that has just taken over would be drawn once with what they showed the last time.
+        _successor?.OnPostModelUpdateInternal(applicationModel, model);
+        AnrProfiler.Sample("fx_update");
         Updaters.UpdateEffects(model, applicationModel.NormalizedInterpolationTime);
         if (model.GameState.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.PostCombat })
             SetNewState(Factory.CreateResultState());
@@ -116,7 +119,11 @@ public abstract class BaseBattleViewState(BattleStateArgs args) : IBattleState
 
     protected static bool ClosesTable(IBattleInfoBarWindow bar) => bar.BackClick || Input.WasReleased(Key.Tab);
 
-    protected void SetNewState(IBattleState state) => args.StateSetter.SetNewState(state);
+    protected void SetNewState(IBattleState state)
+    {
+        _successor = state as BaseBattleViewState;
+        args.StateSetter.SetNewState(state);
+    }
 
     /// <summary>Only a player whose creature is in play does anything.</summary>
     protected virtual void WriteInput(ref Sample input)

@@ -88,7 +88,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
             {
                 Camera = services.Camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = services.Physics,
                 Keyboard = services.Keyboard, Watch = shown => _world.UpdateView(shown, true), Hud = _hud, Tutorial = services.Tutorial,
-                Map = map, ChooseMinimap = settings.ChooseMinimap,
+                Map = map, ChooseMinimap = settings.ChooseMinimap, Selection = new(new StoredPhotoMaker(services.TharnDb)),
             },
             state, clientId);
         _tutorial = new BattleTutorialUpdater(new BattleTutorialServices
@@ -113,11 +113,11 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateWorld(GameStateModel model)
     {
-        MainThreadMarks.Leave("match_end_notify_updater_update");
+        AnrProfiler.Sample("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);
         _tutorial.UpdateSwitch();
         _world.UpdateObjects(model);
-        MainThreadMarks.Leave("music_update");
+        AnrProfiler.Sample("music_update");
         _music.Update(model.GameState, model.ClientId);
         _cues.Update(model.GameState, model.ClientId, model.NewOutgoingDamage);
         _world.Targeting.PostUpdate(model.GameState);

@@ -34,7 +34,8 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
 
     protected override void WriteInput(ref Sample input)
     {
-        Input.WantsMouseCaptured = !IsAsked;
+        // While Control is held the mouse is a finger on stick and buttons.
+        Input.WantsMouseCaptured = !IsAsked && !Input.IsDown(Key.LeftControl);
         Updaters.PreUpdate(ref input, !IsAsked);
     }
 

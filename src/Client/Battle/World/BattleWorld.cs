@@ -92,15 +92,15 @@ public sealed class BattleWorld : IDisposable
     public void UpdateObjects(GameStateModel model)
     {
         var (state, clientId) = (model.GameState, model.ClientId);
-        MainThreadMarks.Leave("avatars_update");
+        AnrProfiler.Sample("avatars_update");
         _avatars.Update(model);
-        MainThreadMarks.Leave("summons_update");
+        AnrProfiler.Sample("summons_update");
         _summons.Update(state, clientId);
-        MainThreadMarks.Leave("obstacle_update");
+        AnrProfiler.Sample("obstacle_update");
         _destructibles.PostUpdate(state, clientId);
-        MainThreadMarks.Leave("damage_zone_update");
+        AnrProfiler.Sample("damage_zone_update");
         _damageZones.PostUpdate(state, clientId);
-        MainThreadMarks.Leave("tower_update");
+        AnrProfiler.Sample("tower_update");
         _towers.PostUpdate(model);
         _mines.PostUpdate(state, clientId);
         _patches.PostUpdate(state);
@@ -131,6 +131,7 @@ public sealed class BattleWorld : IDisposable
     public void Dispose()
     {
         _summons.Dispose();
+        _mines.Dispose();
         _patches.Dispose();
         _marks.Dispose();
         _bodies.Dispose();

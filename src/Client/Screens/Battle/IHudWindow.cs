@@ -64,6 +64,8 @@ public interface IHudWindow : IExtendedWindow
 
     ISniperCrosshair SniperCrosshair { get; }
 
+    ISniperCrosshair ArtilleryCrosshair { get; }
+
     IBattleInfoBarWindow BattleInfoBar { get; }
 
     IMatchEndMessageWindow MatchEndMessageWindow { get; }

@@ -1,6 +1,6 @@
+using Client.Models;
 using Client.Tutorials;
 using Client.View;
-using Engine;
 using Tharn.Common;
 
 namespace Client.Screens;
@@ -43,8 +43,8 @@ public interface ITharnCard
 
 public interface ITharnCardWindow : ITharnCard
 {
-    /// <summary>The photo comes later where it still has to be taken.</summary>
-    void InitTharnStats(TharnCardData data, Func<TharnRenderData, Task<Texture?>>? takePhoto);
+    /// <summary>The photo appears when the executor finds it taken.</summary>
+    void InitTharnStats(TharnCardData data, CallbackExecutor callbacks, IPhotoMaker photoMaker);
 
     void InitEmptySlot();
 

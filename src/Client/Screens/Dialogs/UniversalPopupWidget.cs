@@ -43,7 +43,7 @@ public sealed class UniversalPopupWidget : UiAnimation
     public UniversalButtonWidget SecondButton => _secondButton!;
 
     public void InitializeBody(string headerKey, string? textKey) =>
-        InitializeBody(new LocalizeData(headerKey, []), new LocalizeData(textKey ?? "", []));
+        InitializeBody(headerKey.CreateLocalizeData(), (textKey ?? "").CreateLocalizeData());
 
     public void InitializeBody(LocalizeData header, LocalizeData text)
     {

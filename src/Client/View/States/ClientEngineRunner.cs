@@ -34,7 +34,7 @@ public sealed class ClientEngineRunner : IUpdatable
         _updater.Updatables.Add(backButton);
         _updater.Updatables.Add(this);
         _anrDetector = new AnrDetector(analyticsService, FreezeMilliseconds, FreezeCheckMilliseconds);
-        MainThreadMarks.Watcher = _anrDetector.Update;
+        AnrProfiler.Watcher = _anrDetector.Update;
     }
 
     /// <summary>Milliseconds that the model's last step took.</summary>
@@ -42,19 +42,19 @@ public sealed class ClientEngineRunner : IUpdatable
 
     public void Update()
     {
-        MainThreadMarks.Leave("update_enter");
+        AnrProfiler.Sample("update_enter");
         _time.UpdateCurrentTime();
-        MainThreadMarks.Leave("pre_model_update");
+        AnrProfiler.Sample("pre_model_update");
         _view.Execute.OnPreModelUpdate(_model.Execute, _model.Execute);
-        MainThreadMarks.Leave("model_update");
+        AnrProfiler.Sample("model_update");
         var time = TimeData.Of(_time);
         _qualityService?.Update(time);
         var started = Stopwatch.GetTimestamp();
         _model.Execute.Update(time);
         ModelTime = Stopwatch.GetElapsedTime(started).TotalMilliseconds;
-        MainThreadMarks.Leave("post_model_update");
+        AnrProfiler.Sample("post_model_update");
         _view.Execute.OnPostModelUpdate(_model.Execute);
-        MainThreadMarks.Leave("update_exit");
+        AnrProfiler.Sample("update_exit");
     }
 
     public void OnPause(bool isPaused)
@@ -68,7 +68,7 @@ public sealed class ClientEngineRunner : IUpdatable
         _view.Execute.OnQuit(_model.Execute.State, _model.Execute.GameId);
         _model.Execute.Dispose();
         _view.Execute.Dispose();
-        MainThreadMarks.Watcher = null;
+        AnrProfiler.Watcher = null;
         _anrDetector.Dispose();
     }
 }

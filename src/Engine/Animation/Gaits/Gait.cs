@@ -73,7 +73,12 @@ public sealed class Gait : Component
     public float Pace => _flow.Y;
 
     /// <summary>Back on its feet, as if nothing had happened to it.</summary>
-    public void Revive() => AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Death = 0;
+    public void Revive()
+    {
+        AimYaw = AimPitch = Recoil = Bite = Flinch = Sweep = Roar = Rush = Brace = Death = 0;
+        _pose?.Rest();
+        _pose?.Show(_model!.Bones);
+    }
 
     /// <summary>Throws the trunk in a direction of the world, as a hit does. With 1 a small animal nearly loses its footing.</summary>
     public void Push(Vector3 direction, float strength) => _trunk?.Push(Transform.InverseTransformDirection(direction) * strength);

@@ -24,6 +24,12 @@ internal sealed class Pose(RigBone[] bones)
         return value * value * (3 - (2 * value));
     }
 
+    /// <summary>As the animal was grown.</summary>
+    public void Rest()
+    {
+        for (var bone = 0; bone < bones.Length; bone++) (At[bone], Turn[bone]) = (bones[bone].Rest, Quaternion.Identity);
+    }
+
     /// <summary>A bone goes with its parent, and turns further by itself.</summary>
     public void Follow(int bone, Quaternion local)
     {

@@ -3,7 +3,7 @@ using Tharn.Meta.Model;
 
 namespace Tharn.Net;
 
-/// <summary>Everybody gets five creatures of the shop by chance, each with abilities and details by chance.</summary>
+/// <summary>Everybody gets five different creatures of the shop by chance, each with abilities and details by chance.</summary>
 /// <param name="isWanted">Narrows the choice down; null takes any.</param>
 public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Func<TharnBlueprint, bool>? isWanted = null)
     : IDropTeamBuilderStrategy
@@ -19,7 +19,15 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
 
     public void GatherDropTeam(List<DropTeamTharn> dropTeam, string clientProfileId)
     {
-        for (var i = 0; i < Tharns; i++) dropTeam.Add(Create(Pick(_firstLevelTharns)));
+        // Nobody comes twice while there are others to take.
+        var left = new List<TharnBlueprint>();
+        for (var i = 0; i < Tharns; i++)
+        {
+            if (left.Count == 0) left.AddRange(_firstLevelTharns);
+            var tharn = Pick(left);
+            left.Remove(tharn);
+            dropTeam.Add(Create(tharn));
+        }
     }
 
     public ClientProfileInfo GatherClientProfileInfo(string clientProfileId) =>

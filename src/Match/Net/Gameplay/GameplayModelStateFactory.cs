@@ -7,7 +7,7 @@ namespace Tharn.Net.Gameplay;
 /// <summary>Makes the states of one gameplay model, and keeps its connection from the first attempt until it is idle again.</summary>
 public sealed class GameplayModelStateFactory(GameplayServices services)
 {
-    /// <summary>Rows of one kind in the three states between which a local match is shown.</summary>
+    /// <summary>Rows of one table in the three states between which a local match is shown.</summary>
     private const int ShownStock = 192;
 
     private GameState.GameStatePools? _pools;

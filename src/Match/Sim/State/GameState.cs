@@ -81,7 +81,7 @@ public sealed class GameState
     /// <summary>The row pools that all states and rule books of one owner share. Used by one thread at a time.</summary>
     public sealed class GameStatePools(int stock = 0)
     {
-        /// <summary>Rows of one kind that a history of a crowded fight holds.</summary>
+        /// <summary>Rows of one table that a history of a crowded fight holds.</summary>
         private const int FullStock = 40 * HistorySize;
 
         public readonly Common.RuleBook.TableSet.Pools RuleBook = new();

@@ -11,7 +11,8 @@ namespace Tharnfall.Gallery;
 /// <param name="Ahead">From the player's creature to the other.</param>
 internal readonly record struct Clearing(Vector3 Middle, Vector3 Ahead)
 {
-    private const int Reach = 48;
+    /// <summary>From the middle of the map. Further out there are trees, whose thin trunks the search would miss.</summary>
+    private const int Reach = 30;
     private const float Sky = 40;
 
     /// <summary>A river's bed is level too.</summary>

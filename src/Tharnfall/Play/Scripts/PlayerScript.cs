@@ -35,8 +35,8 @@ public sealed class PlayerScript
         if (_client.IsFighting) _fighter.Play(clock.UnscaledDeltaTime);
         _chooser.Play(clock.UnscaledDeltaTime);
         _hands.Report();
-        _milestones.Watch();
         if (_file.Until.Length == 0) return;
+        _milestones.Watch();
         if (clock.UnscaledTime > _file.WithinSeconds || Array.TrueForAll(_file.Until, _isReached)) _runtime.Quit();
     }
 }

@@ -14,6 +14,7 @@ internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, Sc
     private const float AtTower = 7;
     private const float FarFromTower = 28;
     private const float AtCorner = 3;
+    private const float TooNear = 13;
     private static readonly Vector3 Eye = new(0, 3, 0);
     private static readonly Vector3 Chest = new(0, 1.5f, 0);
     private static readonly Key[] Abilities = [Key.Space, Key.E, Key.Q];
@@ -77,12 +78,13 @@ internal sealed class ScriptedFighter(PlayedClient client, ScriptHands hands, Sc
         else WalkTo(tower, AtTower);
     }
 
-    /// <summary>False where nobody is to be seen.</summary>
+    /// <summary>Gives way to whom he shoots at. False where nobody is to be seen.</summary>
     private bool Shoot()
     {
         if (FindEnemy(mustBeSeen: true) is not { } enemy) return false;
         Turn(enemy + Chest - client.Camera.BattleCamera.Transform.Position);
         hands.Hold(Key.MouseLeft);
+        if (IsWithin(enemy, Position, TooNear)) hands.Hold(Key.S);
         if (State.Time % 100 == 0) hands.Hold(Abilities[State.Time / 100 % Abilities.Length]);
         return true;
     }

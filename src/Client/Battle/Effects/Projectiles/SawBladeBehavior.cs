@@ -45,7 +45,7 @@ public sealed class SawBladeBehavior : ProjectileBehavior
     {
         base.InitProjectile(gs, projectile, clientId);
         if (Marker is not null) Marker.Active = clientId == projectile.OwnerId;
-        (_rotationSpeed, _isFlying, _isHitting) = (BaseRotationSpeed, false, false);
+        (_rotationSpeed, _isFlying, _isHitting, _isActivated) = (BaseRotationSpeed, false, false, false);
         Transform.Rotation = Quaternion.Identity;
         SetHeat(0);
     }

@@ -27,7 +27,7 @@ public abstract class ScopeAnimation : UiAnimation
     private protected Vector2 RightSidePos { get; private set; }
 
     /// <summary>What is switched on and off with the scope.</summary>
-    private protected SceneObject Whole => _layout.Transform.Parent!.SceneObject;
+    public SceneObject Whole => _layout.Transform.Parent!.SceneObject;
 
     /// <summary>Remembers where the frames rest.</summary>
     public virtual void Init()
@@ -84,6 +84,7 @@ public sealed class SniperCrosshairAnimation : ScopeAnimation
         // It starts with the next frame, and only what is shown can play.
         Whole.Active = true;
         _layout.Alpha = _vignette.Alpha = 0;
+        _sequenceDeactivate.Kill();
         Restart(_sequenceActivate)
             .Call(this, static self => self.Fold())
             .Scale(_leftSideRect, new Vector3(1, -1, 1), 0.2f).With.Scale(_rightSideRect, 1, 0.2f).With.Alpha(_layout, 1, 0.1f)
@@ -141,9 +142,11 @@ public sealed class ArtilleryCrosshairAnimation : ScopeAnimation
 
     public void Activate()
     {
+        // A closing that still plays would switch it off again.
+        _sequenceDeactivate.Kill();
         Init();
+        Fold();
         Restart(_sequenceActivate)
-            .Call(this, static self => self.Fold())
             .Scale(_layout.Transform, 1, 0.2f).With.Alpha(_layout, 1, 0.1f)
             .Alpha(_markersLeft, 1, 0.1f).With.Alpha(_markersRight, 1, 0.1f)
             .With.Scale(_markersLeftRect, 1, 0.15f).With.Scale(_markersRightRect, 1, 0.15f)
@@ -197,6 +200,7 @@ public sealed class LittleSniperAnimation : UiAnimation
     public void Activate()
     {
         Init();
+        _sequenceDeactivate.Kill();
         Restart(_sequenceActivate)
             .Show(_layout.Transform.Parent!.SceneObject).Call(this, static self => self.PlayRisks())
             .Alpha(_layout, 1, 0.2f);

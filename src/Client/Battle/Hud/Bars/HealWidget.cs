@@ -48,10 +48,10 @@ public sealed class HealWidget : Component
 
     protected override void OnUpdate()
     {
-        MainThreadMarks.Leave("heal_enter");
+        AnrProfiler.Sample("heal_enter");
         if (_timer < HealBatchTime) _timer += Clock.DeltaTime;
         else if (State == WidgetState.Active) PlayHealDisappear();
-        MainThreadMarks.Leave("heal_exit");
+        AnrProfiler.Sample("heal_exit");
     }
 
     protected override void OnDestroyed()

@@ -8,6 +8,7 @@ namespace Client.Battle.Hud;
 public sealed class CrosshairWidget : Component
 {
     private const float RestTolerance = 0.01f;
+    private const float OpenBoxScale = 1.3f;
 
     private readonly SequenceSlot _focusSequence = new();
     private readonly SequenceSlot _feedbackSequence = new();
@@ -66,7 +67,7 @@ public sealed class CrosshairWidget : Component
 
     /// <summary>Marks a target in range; where the template has none, only the strokes turn.</summary>
     [Authored]
-    private CanvasGroup? _targetBox = null;
+    private TargetBoxWidget? _targetBox = null;
 
     private float _dispersionProcess;
     private bool _dispersion;
@@ -82,7 +83,10 @@ public sealed class CrosshairWidget : Component
             .At(0).RotateLocal(_shootingFeedbackLight.Transform, new Vector3(0, 0, angle - 45), _focusDuration)
             .At(0).RotateLocal(_shootingFeedbackMedium.Transform, new Vector3(0, 0, angle - 45), _focusDuration)
             .At(0).RotateLocal(_killFeedback.Transform, new Vector3(0, 0, angle + 45), _focusDuration);
-        if (_targetBox is not null) sequence.At(0).Alpha(_targetBox, isFocused ? 1 : 0, _focusDuration);
+        if (_targetBox is not { } box) return;
+        sequence
+            .At(0).Color(box.TargetBox, isFocused ? box.OnRangeColor : box.OutRangeColor, _focusDuration)
+            .At(0).Scale(box.Rect, isFocused ? 1 : OpenBoxScale, _focusDuration);
     }
 
     public void ShootFeedbackPlay()

@@ -30,6 +30,8 @@ public sealed class TokensWidget : Component
     /// <summary>What comes in while the last addition still shows is added to it.</summary>
     public void AddToken(int tokens, int delta)
     {
+        // A subtraction that still shows must not bring the older count back.
+        _tokensLeft = tokens;
         SetToken(tokens);
         _tokenDelta += delta;
         _addTokens.Write(_tokenDelta, "+0");

@@ -22,6 +22,7 @@ public sealed class HudUpdater
     private readonly IBadConnectionDataStorage _badConnectionDataStorage;
     private readonly ITharnDb _db;
     private readonly SniperCrosshairUpdater _sniperCrosshair;
+    private readonly SniperCrosshairUpdater _artilleryCrosshair;
     private readonly BattleInfoBarUpdater _battleInfoBar;
     private readonly CapturePointPresenter _capturePoint;
     private readonly CrosshairPresenter _crosshair;
@@ -41,6 +42,7 @@ public sealed class HudUpdater
     {
         (_hudWindow, _targeting, _badConnectionDataStorage, _db) = (hudWindow, targeting, badConnectionDataStorage, db);
         _sniperCrosshair = new SniperCrosshairUpdater(hudWindow.SniperCrosshair);
+        _artilleryCrosshair = new SniperCrosshairUpdater(hudWindow.ArtilleryCrosshair, EffectType.ArtilleryMode);
         _battleInfoBar = new BattleInfoBarUpdater(hudWindow.BattleInfoBar, state, clientId);
         MatchEndMessageUpdater = new MatchEndMessageUpdater(hudWindow.MatchEndMessageWindow, state, clientId);
         _allyTeamId = state.WorldState.TeamRef[clientId]?.TeamId ?? 0;
@@ -76,6 +78,7 @@ public sealed class HudUpdater
         _hudWindow.DrawRage(rage is not null, rage?.ActivationProgress ?? 0, rage?.IsActive ?? false);
         _hudWindow.DrawMark(state.WorldState.MarkOwner[clientId] is { TargetId: 0, IsActive: false });
         _sniperCrosshair.PostUpdate(state, clientId, battleCamera);
+        _artilleryCrosshair.PostUpdate(state, clientId, battleCamera);
         _battleInfoBar.Update(state, clientId, true);
         MatchEndMessageUpdater.Update(state);
     }

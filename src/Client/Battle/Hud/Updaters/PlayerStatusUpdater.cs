@@ -9,6 +9,8 @@ public sealed class PlayerStatusUpdater(IHudWindow hudWindow, ITharnDb tharnDb)
 {
     private readonly AbilityStatusIconUpdater _ability = new(tharnDb, hudWindow.StatusBar);
     private readonly StatusEffectsIconUpdater _effects = new(hudWindow.StatusBar, hudWindow.BattleHudDb);
+    private readonly StatusOverlayUpdater _overlays = new(hudWindow);
+    private readonly WeakSpotStatusUpdater _weakSpots = new(hudWindow.StatusBar);
     private readonly WeaponEffectIconUpdater _weaponEffect = new(tharnDb, hudWindow.StatusBar);
     private readonly MarkStatusUpdater _markEffects = new(hudWindow);
     private int _lastProcessedTick;
@@ -19,22 +21,9 @@ public sealed class PlayerStatusUpdater(IHudWindow hudWindow, ITharnDb tharnDb)
         _lastProcessedTick = state.Time;
         _ability.Update(state, clientId);
         _effects.Update(state, clientId, state.ClientTime);
-        hudWindow.DrawSpeedMod(state.WorldState.EffectModifiers[clientId] is { HasteMultiplier: > 1 });
-        hudWindow.StatusBar.UpdateWeakSpot(GetWeakSpotHeat(state, clientId));
-        _weaponEffect.Update(state, clientId);
+        _overlays.Update(state, clientId);
+        _weakSpots.Update(state, clientId);
+        _weaponEffect.Update(state, clientId, state.ClientTime);
         _markEffects.Update(state, clientId);
-    }
-
-    /// <summary>How badly the worst of the creature's weak spots is hurt.</summary>
-    private static float GetWeakSpotHeat(GameState state, uint clientId)
-    {
-        var heat = 0f;
-        foreach (var (id, spot) in state.WorldState.TharnWeakSpot)
-        {
-            if (spot.AvatarId == clientId && state.WorldState.Health[id] is { MaxHealth: > 0 } health)
-                heat = Math.Max(heat, 1 - (health.CurrentHealth / health.MaxHealth));
-        }
-
-        return heat;
     }
 }

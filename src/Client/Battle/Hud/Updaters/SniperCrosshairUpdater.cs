@@ -10,17 +10,20 @@ namespace Client.Battle.Hud;
 public sealed class SniperCrosshairUpdater
 {
     private readonly ISniperCrosshair _view;
+    private readonly EffectType _type;
 
-    public SniperCrosshairUpdater(ISniperCrosshair view)
+    /// <param name="view">The scope.</param>
+    /// <param name="type">The effect that lets a creature look through it.</param>
+    public SniperCrosshairUpdater(ISniperCrosshair view, EffectType type = EffectType.Sniper)
     {
-        _view = view;
+        (_view, _type) = (view, type);
         view.Init();
     }
 
     public void PostUpdate(GameState state, uint clientId, Camera battleCamera)
     {
         var effects = state.WorldState.EffectList[clientId];
-        var effect = effects is null ? null : EffectUtils.FindEffect(effects, EffectType.Sniper);
+        var effect = effects is null ? null : EffectUtils.FindEffect(effects, _type);
         if (!_view.IsActive)
         {
             if (effect is not null) _view.Show();

@@ -37,6 +37,7 @@ public sealed class HudWidget : UiAnimation
     public BadConnectionWidget BadConnectionWidget = null!;
     public BattleHudDb BattleHudDb = null!;
     public SniperCrosshairWidget SniperCrosshair = null!;
+    public ArtilleryCrosshairAnimation ArtilleryCrosshair = null!;
     public MatchEndMessageWidget MatchEndMessage = null!;
     public PointsIndicatorControllerWidget PointsIndicatorControllerWidget = null!;
     public DistanceWidget DistanceWidget = null!;

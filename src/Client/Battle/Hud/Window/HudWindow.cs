@@ -22,6 +22,8 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
 
     public ISniperCrosshair SniperCrosshair { get; private set; } = null!;
 
+    public ISniperCrosshair ArtilleryCrosshair { get; private set; } = null!;
+
     public IBattleInfoBarWindow BattleInfoBar { get; private set; } = null!;
 
     public IMatchEndMessageWindow MatchEndMessageWindow { get; private set; } = null!;
@@ -164,6 +166,7 @@ public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider 
         StatusBar = new StatusBar(Widget);
         Widget.SniperCrosshair.Animations.Init();
         SniperCrosshair = new SniperCrosshairWindow(Widget.SniperCrosshair);
+        ArtilleryCrosshair = new ArtilleryCrosshairWindow(Widget.ArtilleryCrosshair);
         BattleInfoBar = new BattleInfoBarWindow(Widget.BattleInfoBarWidget, tharnDb);
         MatchEndMessageWindow = new MatchEndMessageWindowWindow(Widget.MatchEndMessage);
         Widget.HitmarkersWidget.Init();

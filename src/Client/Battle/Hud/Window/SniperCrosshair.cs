@@ -8,6 +8,7 @@ namespace Client.Battle.Hud;
 public sealed class SniperCrosshairWidget : Component
 {
     public SniperCrosshairAnimation Animations = null!;
+    public LittleSniperAnimation? RangeMarks;
     public RectTransform ZoomPointers13 = null!;
     public RectTransform ZoomPointers24 = null!;
 
@@ -47,6 +48,7 @@ public sealed class SniperCrosshairWindow(SniperCrosshairWidget widget) : ISnipe
     {
         (_angle13, _angle24) = (widget.MaxZoomPointerAnge13, widget.MaxZoomPointerAnge24);
         widget.Animations.Activate();
+        widget.RangeMarks?.Activate();
         IsActive = true;
     }
 
@@ -54,6 +56,7 @@ public sealed class SniperCrosshairWindow(SniperCrosshairWidget widget) : ISnipe
     {
         if (isDead) widget.SceneObject.Active = false;
         else widget.Animations.Deactivate();
+        if (!isDead) widget.RangeMarks?.Deactivate();
         (IsActive, _warningEnabled) = (false, false);
     }
 

@@ -13,7 +13,7 @@ public sealed class ChoosePointWidget : Component
 {
     public Button ChangeTharn = null!;
     public Image? TharnIcon;
-    public CreaturePhoto? TharnPhoto;
+    public PrerenderImage? TharnPhoto;
     public Text? TharnName;
     public ColorStyleComponent? TharnRank;
     public Button GoToBattle = null!;

@@ -32,7 +32,8 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private const float HiddenCost = 200;
     private const float ChangeCost = 45;
 
-    private float? _fieldOfViewBefore;
+    private readonly float _usualFieldOfView = camera.FieldOfView;
+    private bool _hasBegun;
     private TharnBody? _hero;
     private Vector3 _middle;
     private float _height;
@@ -44,7 +45,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     public void Update(GameStateModel? model, float seconds)
     {
         if (model is not null) Follow(model);
-        if (_fieldOfViewBefore is null) return;
+        if (!_hasBegun) return;
         var share = 1 - MathF.Exp(-SwingRate * seconds);
         _now = new Shot(
             _now.Yaw + (MathF.IEEERemainder(_wanted.Yaw - _now.Yaw, 360) * share), float.Lerp(_now.Pitch, _wanted.Pitch, share),
@@ -64,9 +65,10 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         view.Rotation = Quaternion.Slerp(view.Rotation, look, 1 - MathF.Exp(-8 * SwingRate * seconds));
     }
 
+    /// <summary>The camera serves the next match too, however this one ended.</summary>
     public void Dispose()
     {
-        if (_fieldOfViewBefore is { } before && !camera.IsDestroyed) camera.FieldOfView = before;
+        if (!camera.IsDestroyed) camera.FieldOfView = _usualFieldOfView;
     }
 
     private void Follow(GameStateModel model)
@@ -79,7 +81,9 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         var best = FindBestShot(out var cost);
         if (isNew || Cost(_wanted) > cost + ChangeCost) _wanted = best;
         if (!isNew) return;
-        _fieldOfViewBefore ??= camera.FieldOfView;
+        _hasBegun = true;
+        // The match may have ended while it looked through its scope.
+        _hero.SetZoomed(false);
         var way = camera.Transform.Position - _middle;
         var angles = Rotations.ToEuler(Rotations.Look(way));
         // From far away it is a cut.

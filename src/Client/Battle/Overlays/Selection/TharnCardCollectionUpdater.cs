@@ -1,5 +1,5 @@
+using Client.Models;
 using Client.Screens;
-using Engine;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;
@@ -8,31 +8,28 @@ using Tharn.Sim.Systems;
 
 namespace Client.Battle.Overlays;
 
-/// <summary>How far the creature in one place of the player's own team has come.</summary>
-/// <param name="IsFull">There is a creature.</param>
-/// <param name="SlotState">For the log.</param>
-public readonly record struct DropTeamSlotLevel(bool IsFull, string SlotState, bool IsMaxLevelInRank, bool IsMaxLevelInProgression);
-
-/// <summary>What the creature choice asks of the rest of the client. All of it may be missing, as in a match without a backend.</summary>
-/// <param name="DropTeam">The places of the player's own team.</param>
-/// <param name="TakePhoto">Photos of creatures as they are equipped; without it the cards show the ones that come with the content.</param>
-public sealed record TharnSelectServices(
-    IReadOnlyList<DropTeamSlotLevel>? DropTeam = null, Func<TharnRenderData, Task<Texture?>>? TakePhoto = null);
+/// <summary>What the creature choice asks of the rest of the client.</summary>
+/// <param name="PhotoMaker">For the cards.</param>
+/// <param name="Inventory">Null in a match without a backend.</param>
+public sealed record TharnSelectServices(IPhotoMaker PhotoMaker, IPlayerInventoryViewModel? Inventory = null);
 
 /// <summary>Fills the cards of the creature choice once, then keeps them up to date and one that can be had chosen.</summary>
-public sealed class TharnCardCollectionUpdater
+public sealed class TharnCardCollectionUpdater : IDisposable
 {
     private readonly List<ITharnCardUpdater> _cards = new(5);
+    private readonly CallbackExecutor _callbacks = new(false);
+    private readonly IPhotoMaker _photoMaker;
 
     public TharnCardCollectionUpdater(ITharnSelectWindow window, TharnSelectServices services, GameState state, uint clientId)
     {
+        _photoMaker = services.PhotoMaker;
         var members = state.RuleBook.DropTeamMember;
         for (var row = 0; row < members.Count && _cards.Count < window.Cards.Count; row++)
         {
             var (id, member) = members.At(row);
             if (member.AvatarId != clientId) continue;
             var card = window.Cards[_cards.Count];
-            card.InitTharnStats(Describe(state, id, member, services.DropTeam, _cards.Count), services.TakePhoto);
+            card.InitTharnStats(Describe(state, id, member, services.Inventory?.DropTeam, _cards.Count), _callbacks, _photoMaker);
             ITharnCardUpdater updater = SingletonUtils.GetMatchMode(state) == MatchMode.Elimination
                 ? new EliminationCardUpdater(card) : new ConquestCardUpdater(card);
             updater.Init(state, clientId, id);
@@ -58,6 +55,9 @@ public sealed class TharnCardCollectionUpdater
 
     public void Update(GameState state, uint clientId)
     {
+        _photoMaker.ProcessPhotos();
+        _callbacks.Process();
+
         ITharnCard? first = null;
         var isSelectionGood = false;
         foreach (var updater in _cards)
@@ -72,6 +72,8 @@ public sealed class TharnCardCollectionUpdater
         if (!isSelectionGood && first is not null) first.IsSelected = true;
         HasSelectableCards = first is not null;
     }
+
+    public void Dispose() => _callbacks.CancelAll();
 
     private static TharnCardData Describe(
         GameState state, uint id, DropTeamMember member, IReadOnlyList<DropTeamSlotLevel>? dropTeam, int index)
@@ -100,7 +102,7 @@ public sealed class TharnCardCollectionUpdater
     {
         if (dropTeam is null) return default;
         if (index >= dropTeam.Count) Log.Error($"Slot {index} with tharn '{member.TharnBalancePrefix}' was not found in local dropteam!");
-        else if (!dropTeam[index].IsFull) Log.Error($"Slot {index} is '{dropTeam[index].SlotState}' in local dropteam!");
+        else if (dropTeam[index].State != SlotState.Full) Log.Error($"Slot {index} is '{dropTeam[index].State}' in local dropteam!");
         else return dropTeam[index];
         return default;
     }

@@ -16,7 +16,7 @@ public sealed class TharnCardWidget : UiAnimation
 
     /// <summary>On: chosen. Interactable: can be chosen.</summary>
     public Toggle Toggle = null!;
-    public CreaturePhoto Tharn = null!;
+    public PrerenderImage Tharn = null!;
     public Text Power = null!;
     public new Text Name = null!;
     public Text Level = null!;
@@ -32,7 +32,7 @@ public sealed class TharnCardWidget : UiAnimation
     public BaseStyleComponent FactionLayout = null!;
     public TharnCardLivesWidget Lives = null!;
     public TharnCardTokensWidget Tokens = null!;
-    public AbilityItemWidget[] Abilities = [];
+    public TharnCardAbilitiesWidget Abilities = null!;
 
     /// <summary>Free to be chosen, chosen, out of reach.</summary>
     public StateStyleComponent? Looks;

@@ -1,4 +1,5 @@
 using Client.Battle.Hud;
+using Client.Models;
 using Client.Screens;
 using Client.Texts;
 using Engine;
@@ -28,19 +29,19 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
         set => widget.Toggle.Interactable = value;
     }
 
-    public void InitTharnStats(TharnCardData data, Func<TharnRenderData, Task<Texture?>>? takePhoto)
+    public void InitTharnStats(TharnCardData data, CallbackExecutor callbacks, IPhotoMaker photoMaker)
     {
         ShowSlot(true);
         var render = data.TharnRenderData;
         var settings = tharnDb.GetUi(render.TharnDbId);
-        if (takePhoto is not null && string.IsNullOrEmpty(tharnDb.GetRender(render.TharnDbId)?.OfferRenderPrefabName))
+        if (string.IsNullOrEmpty(tharnDb.GetRender(render.TharnDbId)?.OfferRenderPrefabName))
         {
             Log.Error($"OfferRenderPrefabName is missing in {settings?.DisplayName}. Fallback to tharnId = 0.");
             render = render with { TharnDbId = 0 };
         }
 
-        widget.Tharn.Show(settings?.TharnIconBig?.Texture);
-        if (takePhoto is not null) ShowPhoto(takePhoto(render));
+        var photo = photoMaker.MakeTharnPhoto(render, widget.Tharn.Texture2D);
+        callbacks.AddCallback(new CallbackContainer(photo, widget.Tharn.UpdateImage));
         widget.OriginName = LocalizationWrapper.Localize(settings?.DisplayName);
         widget.Name.Value = widget.OriginName;
         widget.TimeOpen = index * OpeningStep;
@@ -59,8 +60,8 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
             widget.FactionLayout.ApplyStyle((int)faction.Faction);
         }
 
-        for (var item = 0; item < widget.Abilities.Length; item++)
-            InitAbility(widget.Abilities[item], item < data.Abilities.Count ? data.Abilities[item] : null);
+        var items = widget.Abilities.Abilities;
+        for (var item = 0; item < items.Length; item++) InitAbility(items[item], item < data.Abilities.Count ? data.Abilities[item] : null);
     }
 
     public void InitEmptySlot()
@@ -119,17 +120,5 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
         if (ability.State == AbilityMetaState.Locked) item.SetLockedView();
         else if (ability.State == AbilityMetaState.Active && tharnDb.GetAbilitySettings(ability.AbilityDbId) is { } settings)
             item.SetView(settings.UiSettings?.Icon, ability.Rarity);
-    }
-
-    private async void ShowPhoto(Task<Texture?> photo)
-    {
-        try
-        {
-            if (await photo is { } texture && widget.IsAlive()) widget.Tharn.Show(texture);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
     }
 }

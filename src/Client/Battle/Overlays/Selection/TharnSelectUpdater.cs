@@ -8,7 +8,7 @@ using Tharn.Sim;
 namespace Client.Battle.Overlays;
 
 /// <summary>Runs the creature choice while it is open and says whom the player sends in.</summary>
-public sealed class TharnSelectUpdater
+public sealed class TharnSelectUpdater : IDisposable
 {
     private readonly ITharnSelectWindow _window;
     private readonly ITutorialModel _tutorialModel;
@@ -75,4 +75,6 @@ public sealed class TharnSelectUpdater
         dropTeamId = card.DropTeamId;
         return true;
     }
+
+    public void Dispose() => _cardCollection.Dispose();
 }

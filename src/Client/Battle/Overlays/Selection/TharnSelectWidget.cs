@@ -13,6 +13,10 @@ public sealed class TharnSelectColors
     public Color CantAffordPrice = Color.White;
     public Color NormalPrice = Color.White;
 
+    /// <summary>For the photo, as <see cref="NormalTharn"/> is; cards that dim as a whole need neither.</summary>
+    public Color CantAffordTharn = Color.White;
+    public Color NormalTharn = Color.White;
+
     /// <summary>Of the chosen card.</summary>
     public Color HighlightedPrice = Color.White;
 }
@@ -24,6 +28,7 @@ public sealed class TharnSelectWidget : Component
 
     /// <summary>Says whom the button sends in.</summary>
     public Text? ConfirmText;
+    public LayoutGroup CardLayout = null!;
     public ToggleGroup CardToggleGroup = null!;
     public BattleInfoBarWidget BattleInfoBarWidget = null!;
     public TharnSelectColors Colors = new();

@@ -7,7 +7,7 @@ using Tharn.Sim;
 namespace Client.Battle;
 
 /// <summary>Shows the mines that creatures laid, and blows them up when they are gone.</summary>
-public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxProvider)
+public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxProvider) : IDisposable
 {
     private const int None = -1;
 
@@ -54,6 +54,17 @@ public sealed class ExplosiveMineUpdater(IFxEngine fxEngine, IMineFxProvider fxP
 
         foreach (var mine in _lateRemove) _mines.Remove(mine);
         _lateRemove.Clear();
+    }
+
+    /// <summary>The effect engine serves the next match too. What still lies goes without a bang.</summary>
+    public void Dispose()
+    {
+        foreach (var mine in _mines.Values)
+        {
+            if (mine.Handle != None) fxEngine.KillEffect(mine.Handle);
+        }
+
+        _mines.Clear();
     }
 
     private Instance Lay(GameState gameState, uint owner, uint clientId, Vector3 position)

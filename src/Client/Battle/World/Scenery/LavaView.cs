@@ -70,9 +70,9 @@ public sealed class LavaView : Component
 
     protected override void OnUpdate()
     {
-        MainThreadMarks.Leave("lava_enter");
+        AnrProfiler.Sample("lava_enter");
         Step(Clock.DeltaTime);
-        MainThreadMarks.Leave("lava_exit");
+        AnrProfiler.Sample("lava_exit");
     }
 
     private void Step(float seconds)

@@ -81,7 +81,7 @@ public sealed class SafeZoneController : Component, ISafeZoneEffects
 
     protected override void OnUpdate()
     {
-        MainThreadMarks.Leave("safe_zone_enter");
+        AnrProfiler.Sample("safe_zone_enter");
         if (_lineAnimationTimer > 0)
         {
             _lineAnimationTimer -= Clock.DeltaTime;
@@ -94,7 +94,7 @@ public sealed class SafeZoneController : Component, ISafeZoneEffects
             Play(_lineSizeNoizeAnimation);
         }
 
-        MainThreadMarks.Leave("safe_zone_exit");
+        AnrProfiler.Sample("safe_zone_exit");
     }
 
     private void Play(Curve size) => (_currentAnimation, _lineAnimationTimer) = (size, size.LastTime);

@@ -66,6 +66,10 @@ public sealed class Bush : GameplayObject, IBush
     {
         Type = GameObjectType.Bush;
         _defaultMaterial = _bushRenderers.Length > 0 ? _bushRenderers[0].SharedMaterial : null;
+        foreach (var renderer in _bushRenderers)
+        {
+            renderer.LaterMaterial = _transparentMaterial;
+        }
     }
 }
 

@@ -19,10 +19,13 @@ public sealed class EntityManager : IEntityManager
     /// <summary>So many freed indices always wait: reused at once, one index would soon run through its 256 generations.</summary>
     private const int MinimumFreeIndices = 5;
 
-    private readonly Queue<int> _freeIndices = new();
+    /// <summary>More than fly at once in a crowded fight.</summary>
+    private const int Room = 1024;
+
+    private readonly Queue<int> _freeIndices = new(Room);
 
     /// <summary>The current generation of each index. Index 0 is never handed out; generation 255 keeps the invalid id 0 dead.</summary>
-    private readonly List<byte> _generations = new(20) { byte.MaxValue };
+    private readonly List<byte> _generations = new(Room) { byte.MaxValue };
 
     private int _genVersion;
 

@@ -10,7 +10,7 @@ public sealed class PterodactylsAbilitySystem(ITharnWorld world)
 {
     private const float Height = 100;
     private const int StrikeMask = (1 << LayerIds.ShieldWall) | LayerIds.TharnMask;
-    private readonly List<IInteractiveCollider> _candidates = [];
+    private readonly List<IInteractiveCollider> _candidates = new(32);
 
     public override bool IsPredicted => false;
 

@@ -1,3 +1,4 @@
+using Common.ECS;
 using Tharn.Common.WorldState;
 
 namespace Tharn.Sim.Systems;
@@ -12,7 +13,7 @@ public sealed class KillLogSystem : ExecutableSystem
         var kills = gs.WorldState.KillEvents[SingletonUtils.EntityId]!;
         foreach (var (victimId, kill) in gs.WorldState.Kill)
         {
-            var entry = kills.Add();
+            var entry = Append(kills);
             entry.KillerId = kill.KillerId;
             entry.VictimId = victimId;
             entry.Time = gs.Time;
@@ -20,18 +21,21 @@ public sealed class KillLogSystem : ExecutableSystem
             entry.KillerAbilityRulesId = FindAbilityRules(gs, kill.KillerId, victimId);
         }
 
-        while (kills.Count > Entries) kills.DeleteAt(0);
-
         var captures = gs.WorldState.CaptureEvents[SingletonUtils.EntityId]!;
         foreach (var (towerId, tower) in gs.WorldState.CaptureTower)
         {
             if (tower.OwnerChangedTick != gs.Time || gs.WorldState.TeamRef[towerId]!.TeamId == 0) continue;
-            var entry = captures.Add();
+            var entry = Append(captures);
             entry.TowerId = towerId;
             entry.Time = gs.Time;
         }
+    }
 
-        while (captures.Count > Entries) captures.DeleteAt(0);
+    /// <summary>The oldest goes first, so that the list never outgrows its room.</summary>
+    private static T Append<T>(ComponentList<T> log) where T : class, IComponent, new()
+    {
+        if (log.Count == Entries) log.DeleteAt(0);
+        return log.Add();
     }
 
     private static uint FindAbilityRules(GameState gs, uint killerId, uint victimId)

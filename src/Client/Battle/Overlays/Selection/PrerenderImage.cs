@@ -4,8 +4,10 @@ using Engine;
 namespace Client.Battle.Overlays;
 
 /// <summary>Shows a creature's photo so that it covers the whole frame, with the head in it.</summary>
-public sealed class CreaturePhoto : Component
+public sealed class PrerenderImage : Component
 {
+    private Texture? _texture;
+
     [Authored]
     private RawImage _image = null!;
 
@@ -21,11 +23,26 @@ public sealed class CreaturePhoto : Component
     [Authored]
     private float _height = 1;
 
+    /// <summary>Its own picture, for a photo maker to fill. Call <see cref="UpdateImage"/> when that is done.</summary>
+    public Texture Texture2D => _texture ??= new Texture { Name = "Photo" };
+
+    public void UpdateImage() => Show(Texture2D);
+
+    /// <summary>A picture that is there already.</summary>
     public void Show(Texture? texture)
     {
-        _image.Enabled = texture is not null;
         _image.Texture = texture;
-        if (texture is null || _image.Rect is not { Height: > 0 } rect) return;
+        _image.Enabled = texture is { Width: > 0 };
+        Frame();
+    }
+
+    protected override void OnCreated() => Show(_image.Texture);
+
+    protected override void OnRectChanged() => Frame();
+
+    private void Frame()
+    {
+        if (_image.Texture is not { Width: > 0 } texture || _image.Rect is not { Height: > 0 } rect) return;
         var aspect = rect.Width / rect.Height * texture.Height / texture.Width;
         var (width, height) = aspect < 1 ? (aspect / _zoom, 1 / _zoom) : (1 / _zoom, 1 / aspect / _zoom);
         _image.Part = new Vector4((1 - width) * _focus, (1 - height) * _height, width, height);
