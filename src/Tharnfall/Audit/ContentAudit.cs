@@ -31,7 +31,7 @@ public static class ContentAudit
             [Named.Text] = [.. languages.Values.SelectMany(texts => texts.Keys)],
             [Named.Sound] = [.. library.Load<AudioDb>(AudioDb.FileName).Events.Select(sound => sound.Path)],
             [Named.Scene] = new(
-                library.Keys.Where(key => Path.GetExtension(key) == ContentLibrary.SceneEnding).Select(key => Path.ChangeExtension(key, null)),
+                from key in library.Keys where Path.GetExtension(key) == ContentLibrary.SceneEnding select Path.ChangeExtension(key, null),
                 StringComparer.OrdinalIgnoreCase),
         };
 

@@ -58,7 +58,8 @@ internal static class RecordAudit
     private static IEnumerable<string> Lacks(GameDb db, TharnBlueprint tharn)
     {
         if (!db.Tharns.Exists(record => record.Id == tharn.TharnDbId)) yield return $"{Creatures} has no record {tharn.TharnDbId}";
-        foreach (var ability in tharn.Abilities.ExceptBy(db.AbilityDb.Abilities.Select(record => record.Id), ability => ability.AbilityDbId))
+        var abilityIds = db.AbilityDb.Abilities.Select(record => record.Id);
+        foreach (var ability in tharn.Abilities.ExceptBy(abilityIds, ability => ability.AbilityDbId))
             yield return $"its ability \"{ability.Id}\" has no record {ability.AbilityDbId} in the database";
         foreach (var slot in tharn.WeaponSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("weapon", slot.Number);
         foreach (var slot in tharn.ArmorSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("armor", slot.Number);

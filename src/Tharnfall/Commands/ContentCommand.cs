@@ -40,7 +40,8 @@ public static class ContentCommand
     {
         var clock = Stopwatch.StartNew();
         var count = ContentFiles.Builder.Build(halves, Print);
-        Console.WriteLine(count == 0 ? $"Nothing to build ({clock.Elapsed.TotalSeconds:0.00} s)." : $"{count} built in {clock.Elapsed.TotalSeconds:0.0} s.");
+        var seconds = clock.Elapsed.TotalSeconds;
+        Console.WriteLine(count == 0 ? $"Nothing to build ({seconds:0.00} s)." : $"{count} built in {seconds:0.0} s.");
         return 0;
     }
 

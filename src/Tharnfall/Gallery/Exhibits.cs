@@ -69,8 +69,9 @@ internal static class Exhibits
     }
 
     private static string MapOf(string arena) =>
-        Array.Find(OpenContent().Load<MapDb>("mapdb.asset").Maps, map => map.RenderSceneName.Equals(arena, StringComparison.OrdinalIgnoreCase))
-            ?.MetaId ?? throw new UsageException($"No record of mapdb.asset has the scene \"{arena}\".");
+        OpenContent().Load<MapDb>("mapdb.asset").Maps
+            .FirstOrDefault(map => map.RenderSceneName.Equals(arena, StringComparison.OrdinalIgnoreCase))?.MetaId
+        ?? throw new UsageException($"No record of mapdb.asset has the scene \"{arena}\".");
 
     private static void ShowThing(Runtime runtime, Kiln kiln, Model model, float away)
     {

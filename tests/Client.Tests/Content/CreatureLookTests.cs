@@ -60,7 +60,7 @@ public sealed class CreatureLookTests : IDisposable
 
         Assert.Equal(
             ["Battle dusty.mat", "Lobby polished.mat", "Offer polished.mat"],
-            loaded.Select(look => $"{look.Prefab.Result!.Name} {look.Material.Result!.Name}"));
+            loaded.Select(look => $"{new TharnResourcesAsyncResult(look).Result!.Name} {look.Material.Result!.Name}"));
     }
 
     [Theory]
@@ -69,7 +69,8 @@ public sealed class CreatureLookTests : IDisposable
     [InlineData(AsyncResultType.InProgress, AsyncResultType.Error, AsyncResultType.Error)]
     public void LoadsAreThereTogetherAndFailWithTheFirstThatFails(AsyncResultType first, AsyncResultType second, AsyncResultType whole)
     {
-        var both = new ResourceContainer(new AsyncResult<int> { AsyncResultType = first }, new AsyncResult<int> { AsyncResultType = second });
+        var both = new ResourceContainer(
+            new AsyncResult<int> { AsyncResultType = first }, new AsyncResult<int> { AsyncResultType = second });
         Assert.Equal(whole, both.AsyncResultType);
     }
 

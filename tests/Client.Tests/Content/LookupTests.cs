@@ -54,7 +54,8 @@ public sealed class LookupTests
         Assert.Null(db.GetLeagueSettings("Gold"));
         Assert.Null(db.GetLogic(4));
         Assert.ThrowsAny<Exception>(() => db.GetWeaponSettings(4));
-        Assert.Equal(["Can't find league 'Gold' in LeagueDb.", "Failed to find Tharn with Id 4", "Frame didn't set tharnId(4)"], log.Errors);
+        Assert.Equal(
+            ["Can't find league 'Gold' in LeagueDb.", "Failed to find Tharn with Id 4", "Frame didn't set tharnId(4)"], log.Errors);
 
         content.LeagueDb.Leagues[0] = new LeagueSettings();
         Assert.ThrowsAny<ArgumentException>(() => new ScriptableTharnDb(content, new GemsDb()));

@@ -88,7 +88,8 @@ public sealed partial class TextTests : IDisposable
     public void NumbersAndDatesAreWrittenAsTheLanguageWritesThem(string systemLanguage, string culture, string expected)
     {
         var table = new TextTable("key,names,English,German\nsum,,\"{0:N1} on {1:d}, {2}\",\"{0:N1} am {1:d}, {2}\"\nhome,,home,heim\n");
-        LocalizationWrapper.Localization = new Localization(AuthoredSettings(), table, PrefsDataProvider.InMemory().CommonData, systemLanguage);
+        LocalizationWrapper.Localization =
+            new Localization(AuthoredSettings(), table, PrefsDataProvider.InMemory().CommonData, systemLanguage);
 
         Assert.Equal(culture, LocalizationWrapper.CurrentCultureInfo.Name);
         Assert.Equal(expected, LocalizationWrapper.Localize("sum", 1234.5, new DateTime(2031, 3, 7), new LocalKey { Key = "@home" }));
@@ -138,7 +139,8 @@ public sealed partial class TextTests : IDisposable
     }
 
     private static LocalizationSettings AuthoredSettings() =>
-        new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), _content).Load<LocalizationSettings>(LocalizationSettings.FileName);
+        new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), _content)
+            .Load<LocalizationSettings>(LocalizationSettings.FileName);
 
     private static Localization Start(ICommonData stored, string systemLanguage, TextTable texts) =>
         new(new LocalizationSettings(), texts, stored, systemLanguage);
