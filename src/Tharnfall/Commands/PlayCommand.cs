@@ -22,7 +22,7 @@ public static class PlayCommand
             ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
             PlayerName = arguments.Text("name") ?? (server.ServerAddress is null ? "You" : Environment.UserName),
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
-            Map = arguments.Text("map") ?? "Basin",
+            Map = arguments.Text("map"),
             Mode = arguments.Mode() ?? MatchMode.Conquest,
             Creature = arguments.Text("creature"),
             Seconds = arguments.Number("seconds", 0, 0, 3600),

@@ -10,8 +10,8 @@ public sealed record PlayOptions
 {
     public int Seed { get; init; }
 
-    /// <summary>The map's meta id.</summary>
-    public string Map { get; init; } = "";
+    /// <summary>The map's meta id; null for all maps in turn.</summary>
+    public string? Map { get; init; }
 
     public MatchMode Mode { get; init; }
 

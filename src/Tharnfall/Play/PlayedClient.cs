@@ -43,6 +43,7 @@ public sealed class PlayedClient : IDisposable
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
+    private int _localMatches;
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
@@ -153,5 +154,13 @@ public sealed class PlayedClient : IDisposable
 
     private LocalGameFoundResult FindLocalGame() => new(
         new GameId(Guid.NewGuid().ToString("N")), new CatalogVersion(0),
-        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map }, copyOnWrite: true), []);
+        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map ?? NextMap() }, copyOnWrite: true), []);
+
+    /// <summary>Maps without a scene are for bots alone.</summary>
+    private string NextMap()
+    {
+        var db = _content.Game.MapDb;
+        var maps = Enumerable.Range(0, db.EntryCount).Select(db.GetSettingsAt).Where(map => map.RenderSceneName is { Length: > 0 }).ToArray();
+        return maps[_localMatches++ % maps.Length].MetaId;
+    }
 }

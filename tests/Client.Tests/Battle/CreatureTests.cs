@@ -131,6 +131,22 @@ public sealed class CreatureTests : IDisposable
         Assert.InRange(Vectors.WrapAngle(Rotations.ToEuler(_stage.Camera.CameraRotation).X), -10, 15);
     }
 
+    /// <summary>No death sequence has brought the camera down, as when the last match ended in that stance.</summary>
+    [Fact]
+    public void Whoever_comes_after_the_view_from_above_looks_ahead_too()
+    {
+        _stage.Start().Step(5);
+        var effects = _stage.State.WorldState.EffectList[_stage.ClientId]!;
+        effects.Add().Type = EffectType.ArtilleryMode;
+        _stage.Step(5);
+        _stage.Kill(_stage.ClientId, _stage.ClientId);
+        effects.DeleteAt(0);
+        _stage.Step(5);
+        _stage.Respawn(_stage.ClientId, BattleStage.Open, Rotations.Yaw(90));
+        _stage.Step(3);
+        Assert.Equal(90, Rotations.ToEuler(_stage.Camera.CameraRotation).Y, 0.5f);
+    }
+
     [Fact]
     public void Who_looks_through_his_scope_when_the_match_ends_is_seen_in_the_result_and_leaves_no_zoom_behind()
     {

@@ -74,7 +74,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     public void InitializeCamera(Quaternion rotation)
     {
-        _trackingMagnitude = 1;
+        (_trackingMagnitude, _convertFromArtillery) = (1, false);
         _controlRotation = _armRotation = CameraRotation = rotation;
         _lastInputDelta = new Vector2(0, Settings.VerticalRotationOnSpawn);
         ResetZoom();
