@@ -40,7 +40,7 @@ public sealed record PlayOptions
     /// <summary>Throws where the content has no such map or creature, and says which it has.</summary>
     public void CheckNames(GameContent content)
     {
-        if (ServerAddress is null && content.MapDb.GetSettings(Map) is null)
+        if (Map is not null && content.MapDb.GetSettings(Map) is null)
         {
             var maps = Enumerable.Range(0, content.MapDb.EntryCount).Select(content.MapDb.GetSettingsAt);
             throw Unknown("map", Map, maps.Where(map => map.RenderSceneName.Length > 0).Select(map => map.MetaId));
