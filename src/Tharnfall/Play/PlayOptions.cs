@@ -40,12 +40,7 @@ public sealed record PlayOptions
     /// <summary>Throws where the content has no such map or creature, and says which it has.</summary>
     public void CheckNames(GameContent content)
     {
-        if (Map is not null && content.MapDb.GetSettings(Map) is null)
-        {
-            var maps = Enumerable.Range(0, content.MapDb.EntryCount).Select(content.MapDb.GetSettingsAt);
-            throw Unknown("map", Map, maps.Where(map => map.RenderSceneName.Length > 0).Select(map => map.MetaId));
-        }
-
+        if (Map is not null && content.MapDb.GetSettings(Map) is null) throw Unknown("map", Map, content.ShownMaps);
         var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop()).Select(tharn => tharn.BalancePrefix.ToString());
         if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
 

@@ -156,11 +156,9 @@ public sealed class PlayedClient : IDisposable
         new GameId(Guid.NewGuid().ToString("N")), new CatalogVersion(0),
         new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map ?? NextMap() }, copyOnWrite: true), []);
 
-    /// <summary>Maps without a scene are for bots alone.</summary>
     private string NextMap()
     {
-        var db = _content.Game.MapDb;
-        var maps = Enumerable.Range(0, db.EntryCount).Select(db.GetSettingsAt).Where(map => map.RenderSceneName is { Length: > 0 }).ToArray();
-        return maps[_localMatches++ % maps.Length].MetaId;
+        var maps = _content.Game.ShownMaps;
+        return maps[_localMatches++ % maps.Length];
     }
 }
