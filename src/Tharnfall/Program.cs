@@ -1,6 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 using Tharnfall.Commands;
+using Workshop;
 
 namespace Tharnfall;
 
@@ -48,6 +49,12 @@ public static class Program
         {
             Console.Error.WriteLine($"{name}: {mistake.Message}");
             return 2;
+        }
+        catch (Exception mistake) when (mistake is DescriptionException or ContentException)
+        {
+            // These name their file and line; where in the program they were met helps no designer.
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
         }
     }
 

@@ -12,6 +12,8 @@ public sealed class Kiln(ContentBuilder builder)
     /// <summary>Towards the sun of the painted sky.</summary>
     public static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.72f, 0.52f, 0.46f));
 
+    public string ContentFolder => builder.ContentFolder;
+
     public Model Creature(string name) => builder.GetModel("creatures", name);
 
     public Model Weapon(string name) => builder.GetModel("weapons", name);

@@ -1,4 +1,7 @@
+using System.Text;
 using Engine;
+using Tharnfall.Audit;
+using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Tests;
@@ -9,6 +12,31 @@ public sealed class ContentCommandTests
     public void TheProjectsOwnContentHasNoMistakes()
     {
         using var runtime = new Runtime();
-        Assert.Empty(ContentFiles.Open(ContentHalf.Both).Check());
+        Assert.Empty(ContentAudit.Run(ContentFiles.Open(ContentHalf.Both)));
+    }
+
+    [Theory]
+    [InlineData("tharndb.asset", "creature.sprinter", "creature.sprintre", "DisplayName: texts.csv has no key \"creature.sprintre\"; did")]
+    [InlineData("tharndb.asset", "sprinter_r.prefab", "nobody_r.prefab", "RenderPrefabName: there is no file \"nobody_r.prefab\"")]
+    [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 1,", "Id: 2 records have 1")]
+    [InlineData("tharndb.asset", "\"Camera\": \"camera_m.asset\",", "", "sprinter: Camera: is not set")]
+    [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
+    [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
+    [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]
+    [InlineData("muzzle_repeater.prefab", "event:/", "event:/Lost", "audiodb.asset has no event \"event:/Lost")]
+    [InlineData("catalog_tharns.asset", "\"tharn_db_id\": 1,", "\"tharn_db_id\": 99,", "sprinter: tharndb.asset has no record 99")]
+    [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "unknown ability 'hurry'")]
+    [InlineData("catalog_details.asset", "\"sprinter, ", "\"", "sprinter: no weapon_detail for slot 1 names it")]
+    public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
+    {
+        using var runtime = new Runtime();
+        var builder = ContentFiles.Builder;
+        builder.Build(ContentHalf.Both);
+        var authored = new FolderSource(builder.ContentFolder);
+        var changed = new TextSource { [file] = Encoding.UTF8.GetString(authored.Read(file)!).Replace(right, wrong) };
+
+        var problems = ContentAudit.Run(new ContentLibrary(ContentCommand.Types, changed, authored, new FolderSource(builder.CacheFolder)));
+
+        Assert.Contains(told, string.Join('\n', problems));
     }
 }

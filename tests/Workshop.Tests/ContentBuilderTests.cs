@@ -31,21 +31,23 @@ public sealed class ContentBuilderTests : IDisposable
 
         File.Delete(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"));
         File.WriteAllText(Path.Combine(_builder.CacheFolder, "stray.model"), "");
-        Describe("post", 6);
-        Build();
+        Assert.Empty(Build());
         var left = Directory.GetFiles(_builder.CacheFolder).Select(file => Path.GetFileName(file)).Where(name => name[0] != '.');
         Assert.Equal(["post_crown.mesh", "post_hull.mesh"], left.Order());
     }
 
-    [Fact]
-    public void A_mistake_is_told_with_its_file_and_does_not_stop_the_others()
+    [Theory]
+    [InlineData("""{ "bones": [], "prats": [] }""", "landmarks/wall.json, line 1")]
+    [InlineData("""{ "bones": [{ "name": "Root" }], "parts": [{ "bone": "Roof", "box": { "at": [0, 0, 0], "size": [1, 1, 1] } }] }""",
+        "landmarks/wall.json")]
+    public void A_mistake_is_told_with_its_file_and_does_not_stop_the_others(string description, string told)
     {
         Describe("post", 1);
-        File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"), """{ "bones": [], "prats": [] }""");
+        File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"), description);
 
         var mistake = Assert.Throws<DescriptionException>(Build);
 
-        Assert.StartsWith("landmarks/wall.json, line 1", mistake.Message);
+        Assert.StartsWith(told, mistake.Message);
         Assert.True(File.Exists(Path.Combine(_builder.CacheFolder, "post_hull.mesh")));
     }
 

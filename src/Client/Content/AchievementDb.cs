@@ -37,15 +37,25 @@ public sealed class AchievementDb : Asset
     {
         /// <summary>As the player's statistics know it.</summary>
         public string Name = "";
-        public string NameKey = "";
+        [Names(Named.Text)] public string NameKey = "";
 
         /// <summary>The name together with the value that was reached.</summary>
-        public string NameKeyValue = "";
-        public string DescriptionKey = "";
+        [Names(Named.Text)] public string NameKeyValue = "";
+        [Names(Named.Text)] public string DescriptionKey = "";
         public Sprite? Icon;
         public Sprite? SmallIcon;
 
-        /// <summary>The number of the style of its medal.</summary>
-        public int SmallMedal;
+        public SmallMedalStyle SmallMedal;
     }
+}
+
+/// <summary>What a medal is made of; the numbers are those of its colours.</summary>
+public enum SmallMedalStyle
+{
+    Bronze = 0,
+    Silver = 1,
+    Gold = 2,
+
+    /// <summary>For what everybody gets.</summary>
+    Plain = 3,
 }

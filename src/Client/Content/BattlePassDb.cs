@@ -15,5 +15,5 @@ public sealed class BattlePassDb : Asset
 public sealed class SeasonData
 {
     public int DbId;
-    public string Name = "";
+    [Names(Named.Text)] public string Name = "";
 }

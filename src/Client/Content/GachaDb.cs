@@ -53,9 +53,9 @@ public enum GachaContainerStyle
 
 public abstract class GachaContainerSettings
 {
-    public string ShortNameLocalizationKey = "";
-    public string FullNameLocalizationKey = "";
-    public string DetailsLocalizationKey = "";
+    [Names(Named.Text)] public string ShortNameLocalizationKey = "";
+    [Names(Named.Text)] public string FullNameLocalizationKey = "";
+    [Names(Named.Text)] public string DetailsLocalizationKey = "";
     public Sprite? MainIcon;
     public GachaContainerStyle Style;
 }

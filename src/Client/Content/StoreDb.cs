@@ -43,7 +43,7 @@ public sealed class StoreDb : Asset
 public class BankProductSettings
 {
     public string BankDbId = "";
-    public string LocalizationKey = "";
+    [Names(Named.Text)] public string LocalizationKey = "";
     public Sprite? MainIcon;
 }
 
@@ -55,7 +55,7 @@ public sealed class BankGachaKeysSettings : BankProductSettings
 public sealed class GemChestSettings
 {
     public string GemChestId = "";
-    public string LocalizationKey = "";
+    [Names(Named.Text)] public string LocalizationKey = "";
 }
 
 public sealed class OfferSettings

@@ -8,19 +8,16 @@ namespace Client.Creatures;
 /// </summary>
 public sealed class PrefabResourcesBuilder(
     string? prefabName, string? fbxName, string? bodyMaterialName, string? framePrefabName, string? scope, string? ammo, string? barrel)
+    : IPrefabResourcesBuilder<TharnResourcesContainer>
 {
     private interface IWay
     {
         IAsyncResult<T> Load<T>(string name) where T : class;
     }
 
-    /// <summary>Answers at once; ask the container once a frame how far it is.</summary>
-    /// <param name="referrer">Keeps everything loaded while it lives.</param>
-    /// <param name="resourceProvider">Where the files come from.</param>
     public TharnResourcesContainer GetResourcesAsync(SceneObject referrer, IResourceProvider resourceProvider) =>
         Load(new Later(referrer, resourceProvider));
 
-    /// <summary>What can't be loaded is absent from the container, which is complete in any case.</summary>
     public TharnResourcesContainer GetResourcesSync(SceneObject referrer, IResourceProvider resourceProvider) =>
         Load(new Now(referrer, resourceProvider));
 

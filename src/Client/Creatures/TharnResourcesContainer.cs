@@ -1,20 +1,19 @@
 using Engine;
 using Tharn.Sim.Physics.Objects;
-using IAsyncResult = Engine.IAsyncResult;
 
 namespace Client.Creatures;
 
 /// <summary>The parts of one creature's look on their way. Apply it to a body once it is complete.</summary>
-public sealed class TharnResourcesContainer : IAsyncResult
+public sealed class TharnResourcesContainer : IPrefabResources
 {
-    private readonly IAsyncResult[] _all;
+    private readonly ResourceContainer _resourceContainer;
 
     public TharnResourcesContainer(
         IAsyncResult<SceneObject> prefab, IAsyncResult<Model> fbx, IAsyncResult<Material> material, IAsyncResult<SceneObject> framePrefab,
         IAsyncResult<SceneObject> scope, IAsyncResult<SceneObject> ammo, IAsyncResult<SceneObject> barrel)
     {
         (Prefab, Fbx, Material, FramePrefab, Scope, Ammo, Barrel) = (prefab, fbx, material, framePrefab, scope, ammo, barrel);
-        _all = [prefab, fbx, material, framePrefab, scope, barrel, ammo];
+        _resourceContainer = new ResourceContainer(prefab, fbx, material, framePrefab, scope, ammo, barrel);
     }
 
     public IAsyncResult<SceneObject> Prefab { get; }
@@ -32,23 +31,9 @@ public sealed class TharnResourcesContainer : IAsyncResult
 
     public IAsyncResult<SceneObject> Ammo { get; }
 
-    /// <summary>One failure makes the whole a failure, even while others still load.</summary>
-    public AsyncResultType AsyncResultType
-    {
-        get
-        {
-            var isComplete = true;
-            foreach (var part in _all)
-            {
-                if (part.AsyncResultType == AsyncResultType.Error) return AsyncResultType.Error;
-                isComplete &= part.AsyncResultType == AsyncResultType.Complete;
-            }
+    public AsyncResultType AsyncResultType => _resourceContainer.AsyncResultType;
 
-            return isComplete ? AsyncResultType.Complete : AsyncResultType.InProgress;
-        }
-    }
-
-    public Exception? Exception => Array.Find(_all, part => part.Exception is not null)?.Exception;
+    public Exception? Exception => _resourceContainer.Exception;
 
     public void ApplyResources(ITharnResourcesApplicable applicable)
     {

@@ -16,7 +16,6 @@ public class WeaponInstaller : IWeaponInstaller
     private readonly List<SceneObject> _barrels = [];
     private MountPointScript? _frame;
 
-    /// <summary>Of the installed frame, in its order.</summary>
     public IReadOnlyList<MountPointSettings> MountPointSettings => _mountPointScripts;
 
     public void InstallWeapon(Transform?[] gunBones, SceneObject? frame)
@@ -64,7 +63,6 @@ public class WeaponInstaller : IWeaponInstaller
         }
     }
 
-    /// <summary>Null where no such detail is installed, or where it says nothing about cameras.</summary>
     public WeaponDetailCameraSettings? GetWeaponDetailSettings(WeaponDetailType detailType)
     {
         var details = detailType switch

@@ -1,13 +1,14 @@
+using Client.View;
 using Engine;
 
 namespace Client.Sound;
 
 /// <summary>Sounds from its object. The classes below say when.</summary>
-public abstract class BaseAudioEvent : Component
+public abstract class BaseAudioEvent : BaseRenderComponent
 {
     private readonly AudioPlayer _audioPlayer = new();
 
-    [Authored]
+    [Authored, Names(Named.Sound)]
     private string _sound = "";
 
     /// <summary>The event's path.</summary>
@@ -15,7 +16,7 @@ public abstract class BaseAudioEvent : Component
 
     public void Play() => _audioPlayer.Play(_sound, SceneObject);
 
-    public void Stop() => _audioPlayer.Stop();
+    public void Stop() => _audioPlayer.Stop(_sound);
 
     protected override void OnLateUpdate() => _audioPlayer.Follow(SceneObject);
 
@@ -59,7 +60,7 @@ public sealed class GameObjectAudioEvent : BaseAudioEvent
 public sealed class AnimationSoundAssociation
 {
     public string AnimationEvent = "";
-    public string Sound = "";
+    [Names(Named.Sound)] public string Sound = "";
 }
 
 /// <summary>Gives an animation its sounds: the clip's events call <see cref="AudioEvent"/>.</summary>

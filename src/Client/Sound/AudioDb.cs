@@ -5,6 +5,8 @@ namespace Client.Sound;
 /// <summary>What every event of the game sounds like. The client hands the list to the loudspeakers when it starts.</summary>
 public sealed class AudioDb : Asset
 {
+    public const string FileName = "audiodb.asset";
+
     public List<SoundEvent> Events = [];
 
     /// <summary>Null where nobody gave the event a sound.</summary>

@@ -6,6 +6,8 @@ namespace Client.Sound;
 /// <summary>Plays one sound at a time at the place of an object.</summary>
 public sealed class AudioPlayer : IDisposable
 {
+    private const string NoName = "Event name is null or empty!";
+
     private ISoundInstance? _audioEvent;
     private string? _path;
 
@@ -14,7 +16,7 @@ public sealed class AudioPlayer : IDisposable
         if (!AudioWrapper.GameplayAudioEnabled) return;
         if (string.IsNullOrEmpty(path))
         {
-            Log.Error("Event name is null or empty!");
+            Log.Error(NoName);
             return;
         }
 
@@ -32,7 +34,7 @@ public sealed class AudioPlayer : IDisposable
         }
         catch (Exception exception)
         {
-            Log.Warning($"Exception playing event sound {path} {exception}");
+            EngineLog.Warning($"Exception playing event sound {path} {exception}");
         }
     }
 
@@ -42,23 +44,37 @@ public sealed class AudioPlayer : IDisposable
         if (_audioEvent is { IsPlaying: true }) _audioEvent.Position = source.Transform.Position;
     }
 
-    /// <summary>Stops whatever plays, with a fade.</summary>
-    public void Stop()
+    /// <summary>Stops whatever plays, with a fade; the path only says who asks.</summary>
+    public void Stop(string? path)
     {
+        if (string.IsNullOrEmpty(path))
+        {
+            EngineLog.Error(NoName);
+            return;
+        }
+
         try
         {
             _audioEvent?.Stop();
         }
         catch (Exception exception)
         {
-            Log.Error($"Exception stopping event sound {exception}");
+            Log.Error($"Exception stopping event sound {path} {exception}");
         }
     }
 
     public void Dispose()
     {
-        Stop();
-        _audioEvent?.Release();
+        try
+        {
+            _audioEvent?.Stop();
+            _audioEvent?.Release();
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"Exception stopping event on Dispose: {exception}");
+        }
+
         _audioEvent = null;
     }
 }

@@ -5,10 +5,12 @@ public static class AudioWrapper
 {
     public static AudioManager? Manager { get; private set; }
 
+    public static AudioDb? AudioDb { get; set; }
+
     /// <summary>Off where the device has enough to do without the sounds of the battle.</summary>
     public static bool GameplayAudioEnabled { get; set; } = true;
 
-    public static void Initialize(AudioManager audioManager) => Manager = audioManager;
+    public static void Initialize(AudioManager audioManager, AudioDb audioDb) => (Manager, AudioDb) = (audioManager, audioDb);
 
     public static void PlaySound(string path) => Manager?.PlayEvent(path);
 

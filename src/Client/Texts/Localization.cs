@@ -1,13 +1,18 @@
+using System.Globalization;
 using Client.Preferences;
 using Tharn.Common.Logger;
 
 namespace Client.Texts;
 
+/// <summary>The texts of the language that the player reads.</summary>
 public interface ILocalization
 {
     IReadOnlyList<EnabledLanguage> Languages { get; }
 
     string CurrentLanguage { get; }
+
+    /// <summary>How the current language writes numbers and dates.</summary>
+    CultureInfo CurrentCultureInfo { get; }
 
     /// <summary>The text as authored, without parameters.</summary>
     string Localize(string? key);
@@ -23,7 +28,7 @@ public sealed class Localization : ILocalization
     private readonly LocalizationSettings _localizationSettings;
     private readonly TextTable _texts;
     private readonly ICommonData _commonData;
-    private IReadOnlyDictionary<string, string> _data = new Dictionary<string, string>();
+    private Dictionary<string, string> _data = [];
 
     /// <param name="systemLanguage">The device's, by its English name; for the first start.</param>
     public Localization(LocalizationSettings localizationSettings, TextTable texts, ICommonData commonData, string systemLanguage)
@@ -39,6 +44,8 @@ public sealed class Localization : ILocalization
 
     public string CurrentLanguage { get; private set; }
 
+    public CultureInfo CurrentCultureInfo { get; private set; } = CultureInfo.InvariantCulture;
+
     public void SetDebugMode(bool isOn) => _localizationSettings.IsDebugMode = isOn;
 
     public string Localize(string? key)
@@ -49,18 +56,15 @@ public sealed class Localization : ILocalization
 
     public void SetLanguage(string language)
     {
-        if (_texts.Find(language) is { } data)
-        {
-            _data = data;
-        }
-        else
+        if (_texts.Find(language) is null)
         {
             Log.Error($"Localization file {language} doesn't exist");
             language = DefaultLanguage;
-            _data = _texts.Find(language) ?? _data;
         }
 
+        _data = _texts.Find(language)?.GetData() ?? _data;
         _commonData.CurrentLanguage = language;
         CurrentLanguage = _localizationSettings.CastLanguage(language);
+        CurrentCultureInfo = _localizationSettings.GetCultureInfo(CurrentLanguage);
     }
 }

@@ -1,22 +1,7 @@
+using System.Globalization;
 using Engine;
 
 namespace Client.Texts;
-
-/// <summary>A language that players can choose.</summary>
-public sealed class EnabledLanguage
-{
-    [Authored]
-    private string _id = "";
-
-    [Authored]
-    private string _name = "";
-
-    /// <summary>The column of the texts, and the name by which systems know the language: "English".</summary>
-    public string Id => _id;
-
-    /// <summary>In the language itself.</summary>
-    public string Name => _name;
-}
 
 /// <summary>Lets speakers of some languages read another one.</summary>
 public sealed class LanguageCasting
@@ -32,8 +17,11 @@ public sealed class LanguageCasting
     public string CastTo => _castTo;
 }
 
+/// <summary>Which languages there are, and which stand in for others.</summary>
 public sealed class LocalizationSettings : Asset
 {
+    public const string FileName = "localizationsettings.asset";
+
     [Authored]
     private EnabledLanguage[] _languages = [];
 
@@ -47,4 +35,8 @@ public sealed class LocalizationSettings : Asset
 
     public string CastLanguage(string language) =>
         Array.Find(_languageCastings, casting => casting.CastFrom.Contains(language, StringComparer.Ordinal))?.CastTo ?? language;
+
+    /// <summary>The system's own for a language that is not enabled.</summary>
+    public CultureInfo GetCultureInfo(string language) =>
+        Array.Find(_languages, enabled => enabled.Id == language)?.CreateCulture() ?? CultureInfo.InstalledUICulture;
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Engine;
 using Tharn.Common.Logger;
 
 namespace Client.Texts;
@@ -12,6 +11,10 @@ public static class LocalizationWrapper
 
     [ThreadStatic]
     private static List<LocalizedText>? _shown;
+
+    /// <summary>One array for each count of parameters.</summary>
+    [ThreadStatic]
+    private static Dictionary<int, object?[]>? _buffer;
 
     public static ILocalization? Localization
     {
@@ -27,6 +30,8 @@ public static class LocalizationWrapper
 
     public static string CurrentLanguage => _localization?.CurrentLanguage ?? "";
 
+    public static CultureInfo CurrentCultureInfo => _localization?.CurrentCultureInfo ?? CultureInfo.InvariantCulture;
+
     internal static List<LocalizedText> Shown => _shown ??= [];
 
     /// <summary>
@@ -39,14 +44,18 @@ public static class LocalizationWrapper
         if (parameters.IsEmpty) return format;
         try
         {
-            var values = new object?[parameters.Length];
+            _buffer ??= [];
+            if (!_buffer.TryGetValue(parameters.Length, out var values))
+                _buffer[parameters.Length] = values = new object?[parameters.Length];
             for (var index = 0; index < values.Length; index++)
             {
-                var value = parameters[index] ?? throw new ArgumentNullException(nameof(parameters), $"Text \"{key}\" got nothing for {{{index}}}.");
-                values[index] = value is string text && text.StartsWith('@') ? Localize(text[1..]) : value;
+                var value = parameters[index]
+                    ?? throw new ArgumentNullException(nameof(parameters), $"Text \"{key}\" got nothing for {{{index}}}.");
+                // Numbers and dates never name a key, and are not written out twice to learn that.
+                values[index] = value is not IFormattable && value.ToString() is ['@', .. var inner] ? Localize(inner) : value;
             }
 
-            return string.Format(CultureInfo.InvariantCulture, format, values);
+            return string.Format(CurrentCultureInfo, format, values);
         }
         catch (Exception exception)
         {
@@ -66,13 +75,4 @@ public static class LocalizationWrapper
     {
         foreach (var text in Shown) text.Localize();
     }
-
-    /// <summary>Shows the text of a key, now and after a change of the language.</summary>
-    public static void Localize(this Text? text, string? key, params object?[] parameters)
-    {
-        if (text.IsAlive()) text.Localized().SetKey(key, parameters);
-    }
-
-    /// <summary>What keeps the text in step with a key. The first call makes it, so widgets of the fight ask when they are made.</summary>
-    public static LocalizedText Localized(this Text text) => text.GetComponent<LocalizedText>() ?? text.AddComponent<LocalizedText>();
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 
 namespace Client.Texts;
@@ -9,7 +8,7 @@ public class LocalizedText : Component
     private const string Place = "{0}";
     private const int LongestNumber = 32;
 
-    [Authored]
+    [Authored, Names(Named.Text)]
     private string? _key;
 
     private object?[] _parameters = [];
@@ -21,29 +20,35 @@ public class LocalizedText : Component
     public void SetKey(string? key, params object?[] parameters)
     {
         ChangeKey(key, parameters);
-        Localize();
+        Initialize();
     }
 
     /// <summary>For a key whose only place is "{0}". Makes no garbage, so it suits numbers that run.</summary>
     public void SetNumber(string key, int number, string? format = null)
     {
         (_key, _parameters, _number) = (key, [], (number, format));
-        Localize();
+        Initialize();
     }
 
     /// <summary>The text follows later.</summary>
     public void ChangeKey(string? key, params object?[] parameters) => (_key, _parameters, _number) = (key, parameters, null);
 
-    public void Localize()
+    /// <summary>Finds the text element and writes it.</summary>
+    public void Initialize()
     {
         _text ??= GetComponent<Text>();
+        Localize();
+    }
+
+    public void Localize()
+    {
         if (_text is null || _key is null) return;
         var words = LocalizationWrapper.Localize(_key, _parameters);
         if (_number is var (number, format) && words.IndexOf(Place, StringComparison.Ordinal) is >= 0 and var at)
         {
             Span<char> line = stackalloc char[words.Length + LongestNumber];
             words.AsSpan(0, at).CopyTo(line);
-            number.TryFormat(line[at..], out var digits, format, CultureInfo.InvariantCulture);
+            number.TryFormat(line[at..], out var digits, format, LocalizationWrapper.CurrentCultureInfo);
             words.AsSpan(at + Place.Length).CopyTo(line[(at + digits)..]);
             _text.Write(line[..(words.Length - Place.Length + digits)]);
         }
@@ -56,7 +61,7 @@ public class LocalizedText : Component
     protected override void OnCreated()
     {
         LocalizationWrapper.Shown.Add(this);
-        Localize();
+        Initialize();
     }
 
     protected override void OnDestroyed() => LocalizationWrapper.Shown.Remove(this);
@@ -65,7 +70,7 @@ public class LocalizedText : Component
 /// <summary>For texts that name something of the device's own system. The client acts as on the first family of devices.</summary>
 public sealed class LocalizedTextByOs : LocalizedText
 {
-    public string AndroidKey = "";
+    [Names(Named.Text)] public string AndroidKey = "";
     public string IosKey = "";
 
     protected override void OnCreated()

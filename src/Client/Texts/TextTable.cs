@@ -6,9 +6,11 @@ namespace Client.Texts;
 /// </summary>
 public sealed class TextTable
 {
+    public const string FileName = "texts.csv";
+
     private const int FirstLanguage = 2;
 
-    private readonly Dictionary<string, Dictionary<string, string>> _languages = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, ParsedLocalization> _languages = new(StringComparer.Ordinal);
 
     /// <param name="table">Comma-separated, with quotes around cells that hold commas or quotes. Two commas have no text between them.</param>
     public TextTable(string table)
@@ -16,16 +18,16 @@ public sealed class TextTable
         var rows = CsvConverter.ParseText(table);
         for (var column = FirstLanguage; rows.Count > 0 && column < rows[0].Count; column++)
         {
-            var texts = _languages[rows[0][column]] = new Dictionary<string, string>(StringComparer.Ordinal);
-            foreach (var cells in rows.Skip(1))
-            {
-                if (column < cells.Count && cells[column].Length > 0) texts[cells[0]] = CsvConverter.Unquote(cells[column]);
-            }
+            var texts = _languages[rows[0][column]] = new ParsedLocalization();
+            texts.FillData(
+                from cells in rows.Skip(1)
+                where column < cells.Count && cells[column].Length > 0
+                select KeyValuePair.Create(cells[0], CsvConverter.Unquote(cells[column])));
         }
     }
 
     public IEnumerable<string> Languages => _languages.Keys;
 
-    /// <summary>From key to text; null where the table has no such language.</summary>
-    public IReadOnlyDictionary<string, string>? Find(string language) => _languages.GetValueOrDefault(language);
+    /// <summary>Null where the table has no such language.</summary>
+    public ParsedLocalization? Find(string language) => _languages.GetValueOrDefault(language);
 }

@@ -3,7 +3,7 @@ using Engine;
 namespace Client.View;
 
 /// <summary>Makes a new copy each time and ends what comes back, for tools that want no pools.</summary>
-public sealed class InstanceManager : IPoolManager
+public sealed class InstanceManager : IPoolManager, IDisposable
 {
     public void CreatePool(SceneObject template, int preloadCount)
     {
@@ -20,6 +20,10 @@ public sealed class InstanceManager : IPoolManager
     }
 
     public void Clear()
+    {
+    }
+
+    public void Dispose()
     {
     }
 }

@@ -53,6 +53,8 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         // Materials made for the world have no form for the interface.
         if (ShaderCatalog.Find(material.Shader).FindPass(PassId) is not { } pass) (material, pass) = (_plain, ShaderCatalog.Find(_plain.Shader).FindPass(PassId)!);
         device.DrawQuads(CollectionsMarshal.AsSpan(_corners), material, pass);
+        // Or the world's materials without a picture of their own would show this one in the next frame.
+        device.SetGlobalTexture(Material.MainTextureId, (Texture?)null);
         _corners.Clear();
     }
 

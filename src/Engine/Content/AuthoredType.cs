@@ -16,11 +16,15 @@ public sealed class AuthoredMember
         _property = member as PropertyInfo;
         Name = member.Name;
         Type = _field?.FieldType ?? _property!.PropertyType;
+        Names = member.GetCustomAttribute<NamesAttribute>()?.Kind;
     }
 
     public string Name { get; }
 
     public Type Type { get; }
+
+    /// <summary>What its texts stand for; null where they mean themselves.</summary>
+    public Named? Names { get; }
 
     public object? Get(object owner) => _field is not null ? _field.GetValue(owner) : _property!.GetValue(owner);
 

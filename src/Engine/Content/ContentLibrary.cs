@@ -110,6 +110,9 @@ public sealed class ContentLibrary
         return problems;
     }
 
+    /// <summary>Reads every file and answers all scenes, texts and sounds that they name.</summary>
+    public IEnumerable<Mention> FindMentions() => _names.Keys.Order(StringComparer.Ordinal).SelectMany(key => Open(key).Mentions);
+
     /// <summary>The colours that content files may name.</summary>
     public IReadOnlyDictionary<string, Color> Palette => _palette ??= ReadPalette();
 
@@ -150,7 +153,7 @@ public sealed class ContentLibrary
     {
         var dot = text.LastIndexOf('.');
         if (dot <= 0 || text.AsSpan().IndexOfAny(' ', '/', '\n') >= 0) return false;
-        return text.AsSpan(dot) is TemplateEnding or SceneEnding or ".asset" or ".mat";
+        return text.AsSpan(dot) is TemplateEnding or SceneEnding or ".asset" or ".mat" or ".nav" or ".model";
     }
 
     private static object? As(Entry entry, Type type)
@@ -265,6 +268,8 @@ public sealed class ContentLibrary
 
         /// <summary>Names in text fields that are looked up only at run time.</summary>
         public List<ContentProblem> LooseNames { get; } = [];
+
+        public List<Mention> Mentions { get; } = [];
 
         public HashSet<Entry> Needs { get; } = [];
     }

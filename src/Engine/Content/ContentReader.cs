@@ -341,8 +341,18 @@ public sealed class ContentReader
             {
                 var old = AuthoredType.IsRecord(member.Type) || member.Type.IsAbstract ? member.Get(target) : null;
                 if (TryRead(member.Type, value, old, out var read)) member.Set(target, read);
+                if (member.Names is { } kind) NoteMentions(kind, value);
                 return true;
             });
+        }
+    }
+
+    private void NoteMentions(Named kind, ContentNode node)
+    {
+        foreach (var text in node.Kind == ContentKind.List ? node.Items : [node])
+        {
+            if (text is { Kind: ContentKind.Text, Text.Length: > 0 })
+                _entry.Mentions.Add(new Mention(kind, text.Text, new ContentProblem(_entry.Name, text.Line, _place, _field, "")));
         }
     }
 

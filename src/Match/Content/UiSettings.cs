@@ -5,6 +5,8 @@ namespace Tharn.Content;
 /// <summary>When the battle's screens warn of the match's end.</summary>
 public sealed class UiSettings : Asset
 {
+    public const string FileName = "uisettings.asset";
+
     /// <summary>A share of the score to reach, from 0 to 1.</summary>
     public float RemainScorePercent = 0.1f;
 

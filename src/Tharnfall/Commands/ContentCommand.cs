@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Client.Results;
 using Engine;
 using Tharn.Content;
+using Tharnfall.Audit;
 using VX.Common.Engine;
 using Workshop;
 
@@ -38,17 +39,10 @@ public static class ContentCommand
     private static int Build(ContentHalf halves)
     {
         var clock = Stopwatch.StartNew();
-        try
-        {
-            var count = ContentFiles.Builder.Build(halves, Print);
-            Console.WriteLine(count == 0 ? $"Nothing to build ({clock.Elapsed.TotalSeconds:0.00} s)." : $"{count} built in {clock.Elapsed.TotalSeconds:0.0} s.");
-            return 0;
-        }
-        catch (DescriptionException mistake)
-        {
-            Console.Error.WriteLine(mistake.Message);
-            return 1;
-        }
+        var count = ContentFiles.Builder.Build(halves, Print);
+        var seconds = clock.Elapsed.TotalSeconds;
+        Console.WriteLine(count == 0 ? $"Nothing to build ({seconds:0.00} s)." : $"{count} built in {seconds:0.0} s.");
+        return 0;
     }
 
     internal static void Print(BuildProgress step) => Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");
@@ -58,7 +52,8 @@ public static class ContentCommand
         using var runtime = new Runtime();
         var library = folder is null ? ContentFiles.Open(ContentHalf.Both, Print) : new ContentLibrary(Types, new FolderSource(folder));
         library.Import(".svg", static (_, data) => VectorPicture.Read(data));
-        var problems = library.Check();
+        // A folder of its own has no databases to hold against each other.
+        var problems = folder is null ? ContentAudit.Run(library) : library.Check();
         foreach (var problem in problems) Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? $"{library.Keys.Count} files, no mistakes." : $"{problems.Count} mistakes in {library.Keys.Count} files.");
         return problems.Count == 0 ? 0 : 1;

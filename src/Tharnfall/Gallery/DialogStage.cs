@@ -11,11 +11,6 @@ namespace Tharnfall.Gallery;
 /// <summary>Shows each dialog as its callers fill it.</summary>
 internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
 {
-    private const string Terms =
-        "We store your name, your progress and the results of your battles, so that you can play on from any device."
-        + "|Other players see your name and your creatures. Nobody else gets anything."
-        + "|You can have your account deleted in the settings at any time. After thirty days nothing of it is left.";
-
     private static readonly Dictionary<string, Action<DialogStage>> Dialogs = new()
     {
         ["dialog"] = stage => stage.Open<ILeaveMatchPopup>().SetData(false),
@@ -33,7 +28,7 @@ internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
         ["dialog-signout"] = stage => stage.Open<ISignOutPopup>(),
         ["dialog-restart"] = stage => stage.Open<IResetTutorialPopup>(),
         ["dialog-welcome"] = stage => stage.Open<ITutorialWelcomeBackPopup>().SetDaysSinceLastLogin(21),
-        ["dialog-terms"] = stage => stage.Open<IGdprAgreementPopup>().SetText(Terms),
+        ["dialog-terms"] = stage => stage.Open<IGdprAgreementPopup>().SetText(stage.ReadTerms()),
         ["dialog-news"] = stage => stage.ShowNews(),
         ["dialog-compensation"] = stage => stage.Open<ICompensationPopup>(),
     };
@@ -43,6 +38,9 @@ internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
     public void Show(string name) => Dialogs[name](this);
 
     public string GetCompensationLink() => "https://example.org/";
+
+    private string ReadTerms() =>
+        new GdprTextProvider(screen.Resources, screen.UiRoot, "gdprconfig.asset").GetGdprAgreement(1).Text!.Text.TrimEnd();
 
     private void ShowNews()
     {

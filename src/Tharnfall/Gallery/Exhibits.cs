@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Desktop;
+using Tharn.Content;
 using Tharnfall.Commands;
 using Workshop;
 
@@ -23,7 +24,7 @@ internal static class Exhibits
         Add(Showcase.Names(FilesIn("creatures")), (runtime, name) => new Showcase(runtime, kiln).Show(name));
         Add(["match"], (runtime, _) => new MatchStage(runtime).Show());
         Add(FilesIn("arenas").Select(arena => "match-" + arena),
-            (runtime, name) => new MatchStage(runtime, mapId: char.ToUpperInvariant(name[6]) + name[7..]).Show());
+            (runtime, name) => new MatchStage(runtime, mapId: MapOf(name["match-".Length..])).Show());
         Add(["fall"], (runtime, _) => new MatchStage(runtime, isVictim: true).Show());
         Add(FilesIn("ui/screens", "*.prefab"), (runtime, name) => OverBattle(runtime).ShowTemplate(name));
         Add(FilesIn("creatures"), (runtime, name) => new Showcase(runtime, kiln).ShowAnimal(name));
@@ -36,6 +37,10 @@ internal static class Exhibits
         {
             foreach (var name in names) exhibits.TryAdd(name, runtime => show(runtime, name));
         }
+
+        IEnumerable<string> FilesIn(string folder, string pattern = "*.json") =>
+            Directory.EnumerateFiles(Path.Combine(kiln.ContentFolder, folder), pattern)
+                .Select(file => Path.GetFileNameWithoutExtension(file)!).Order();
 
         BattleStage ShowBattle(Runtime runtime)
         {
@@ -63,9 +68,10 @@ internal static class Exhibits
         camera.Transform.LookAt(to);
     }
 
-    private static IEnumerable<string> FilesIn(string folder, string pattern = "*.json") => Directory.Exists(Path.Combine("content", folder))
-        ? Directory.EnumerateFiles(Path.Combine("content", folder), pattern).Select(file => Path.GetFileNameWithoutExtension(file)!).Order()
-        : [];
+    private static string MapOf(string arena) =>
+        OpenContent().Load<MapDb>("mapdb.asset").Maps
+            .FirstOrDefault(map => map.RenderSceneName.Equals(arena, StringComparison.OrdinalIgnoreCase))?.MetaId
+        ?? throw new UsageException($"No record of mapdb.asset has the scene \"{arena}\".");
 
     private static void ShowThing(Runtime runtime, Kiln kiln, Model model, float away)
     {

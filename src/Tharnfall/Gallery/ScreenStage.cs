@@ -19,9 +19,11 @@ internal sealed class ScreenStage : IUiRootProvider
         var library = Library = ContentFiles.Open(ContentHalf.Both, ContentCommand.Print);
         PictureImport.AddTo(library);
         _game = new Lazy<GameContent>(() => new GameContent(library));
-        Templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
+        Resources = new DirectResourceProvider(library, runtime);
+        Templates = new PrefabsProvider(Resources);
         LocalizationWrapper.Localization = new Localization(
-            library.Load<LocalizationSettings>("localizationsettings.asset"), new TextTable(library.Load<TextAsset>("texts.csv").Text),
+            library.Load<LocalizationSettings>(LocalizationSettings.FileName),
+            new TextTable(library.Load<TextAsset>(TextTable.FileName).Text),
             PrefsDataProvider.InMemory().CommonData, Device.SystemLanguage);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
     }
@@ -29,6 +31,8 @@ internal sealed class ScreenStage : IUiRootProvider
     public GameContent Game => _game.Value;
 
     public ContentLibrary Library { get; }
+
+    public IResourceProvider Resources { get; }
 
     public PrefabsProvider Templates { get; }
 

@@ -60,8 +60,12 @@ internal sealed class Showcase
 
     private static string Triangles(ModelInstance instance) => $"{instance.Model!.Meshes["Body0"].TriangleCount} triangles";
 
-    private ModelInstance AddAnimal(string name, Color team, Vector3 at, float heading) =>
-        _stage.AddAnimal(_kiln.Creature(name), _kiln.Weapon(_records.First(record => record.Animal == name).Weapon), team, at, heading);
+    /// <summary>One that no record names yet has no weapon.</summary>
+    private ModelInstance AddAnimal(string name, Color team, Vector3 at, float heading)
+    {
+        var weapon = Array.Find(_records, record => record.Animal.Equals(name, StringComparison.OrdinalIgnoreCase)).Weapon;
+        return _stage.AddAnimal(_kiln.Creature(name), weapon is null ? null : _kiln.Weapon(weapon), team, at, heading);
+    }
 
     private void ShowAnimals(Vector3 side, float heading)
     {

@@ -53,7 +53,7 @@ internal sealed class Stage
         return arena;
     }
 
-    public ModelInstance AddAnimal(Model animal, Model weapon, Color team, Vector3 at, float heading)
+    public ModelInstance AddAnimal(Model animal, Model? weapon, Color team, Vector3 at, float heading)
     {
         var instance = ModelInstance.Create(animal, "Animal");
         instance.SetTeam(team);
@@ -61,7 +61,7 @@ internal sealed class Stage
         instance.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, heading);
         var gait = instance.AddComponent<Gait>();
         gait.Ground = Ground;
-        for (var seat = 0; seat < animal.Rig!.Body!.Seats.Length; seat++)
+        for (var seat = 0; weapon is not null && seat < animal.Rig!.Body!.Seats.Length; seat++)
         {
             var mounted = ModelInstance.Create(weapon, "Weapon", instance.CreateSeat(seat));
             mounted.SetTeam(team);

@@ -16,8 +16,8 @@ internal sealed class ClientScreens : IDisposable
     {
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
-            resources.GetAsset<LocalizationSettings>("localizationsettings.asset", referrer)!,
-            new TextTable(resources.GetAsset<TextAsset>("texts.csv", referrer)!.Text),
+            resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
+            new TextTable(resources.GetAsset<TextAsset>(TextTable.FileName, referrer)!.Text),
             preferences.CommonData, Device.SystemLanguage);
         Root = new UiRootProvider(templates, editorMode: false);
         referrer.Transform.SetParent(Root.UiRoot.Transform, false);

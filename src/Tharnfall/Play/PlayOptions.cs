@@ -1,5 +1,7 @@
 using Tharn.Common;
+using Tharn.Content;
 using Tharn.Net.Gameplay;
+using Tharnfall.Commands;
 
 namespace Tharnfall.Play;
 
@@ -43,4 +45,15 @@ public sealed record PlayOptions
 
     /// <summary>Puts a simulated network, which keeps the time of the frames, in place of the machine's own.</summary>
     public Func<GameplayServices, GameplayServices>? SimulateNetwork { get; init; }
+
+    /// <summary>Throws where the content has no such map or creature, and says which it has.</summary>
+    public void CheckNames(GameContent content)
+    {
+        if (Map is not null && content.MapDb.GetSettings(Map) is null) throw Unknown("map", Map, content.ShownMaps);
+        var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop()).Select(tharn => tharn.BalancePrefix.ToString());
+        if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
+
+        static UsageException Unknown(string kind, string name, IEnumerable<string> known) =>
+            new($"There is no {kind} \"{name}\". Known: {string.Join(", ", known)}.");
+    }
 }

@@ -60,11 +60,11 @@ public sealed class PlayedClient : IDisposable
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
         _physics = new TharnWorld(content.Physics, "View");
-        _camera = new BattleCameraView(resources.GetPrefabSync("battle_camera.prefab", _root)!, _physics);
+        _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
-        var hints = resources.GetAsset<TutorialDb>("tutorialdb.asset", _root)!;
+        var hints = (TutorialDb)content.Hub.TutorialDb!;
         var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
@@ -162,11 +162,9 @@ public sealed class PlayedClient : IDisposable
         new GameId(Guid.NewGuid().ToString("N")), new CatalogVersion(0),
         new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map ?? NextMap() }, copyOnWrite: true), []);
 
-    /// <summary>Maps without a scene are for bots alone.</summary>
     private string NextMap()
     {
-        var db = _content.Game.MapDb;
-        var maps = Enumerable.Range(0, db.EntryCount).Select(db.GetSettingsAt).Where(map => map.RenderSceneName is { Length: > 0 }).ToArray();
-        return maps[_localMatches++ % maps.Length].MetaId;
+        var maps = _content.Game.ShownMaps;
+        return maps[_localMatches++ % maps.Length];
     }
 }

@@ -17,6 +17,8 @@ public sealed class PlayedContent : IDisposable
         PictureImport.AddTo(library);
         Resources = new DirectResourceProvider(library, runtime);
         Templates = new PrefabsProvider(Resources);
+        Templates.Initialize(editorMode: false);
+        _ = new UiSettingsWrapper(library.Load<UiSettings>(UiSettings.FileName));
         _host = new HostContent(library, Templates);
     }
 
@@ -27,6 +29,8 @@ public sealed class PlayedContent : IDisposable
     public IResourceProvider Resources { get; }
 
     public PrefabsProvider Templates { get; }
+
+    public CommonPrefabHub Hub => Templates.CommonPrefabHub!;
 
     public void Dispose() => _host.Dispose();
 }

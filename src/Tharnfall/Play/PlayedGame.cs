@@ -24,7 +24,8 @@ public sealed class PlayedGame : IDisposable
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
     private Task? _building;
-    private volatile string _progress = "";
+    private volatile int _built;
+    private volatile int _toBuild;
     private PlayedContent? _content;
     private PlayedClient? _client;
     private double _readyAt;
@@ -37,8 +38,7 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        _building = Task.Run(() => ContentFiles.Builder.Build(
-            ContentHalf.Both, progress => _progress = $"Growing the world: {progress.Done} of {progress.Count}"));
+        _building = Task.Run(Build);
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
     }
@@ -66,6 +66,15 @@ public sealed class PlayedGame : IDisposable
         _client?.Dispose();
         _content?.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
+    }
+
+    private void Build()
+    {
+        var builder = ContentFiles.Builder;
+        _toBuild = builder.CountStale(ContentHalf.Both);
+        builder.Build(ContentHalf.Both, progress => _built = progress.Done);
+        // Another process may have done a part of it.
+        _built = _toBuild;
     }
 
     private void PlayScript() => Script?.Play();
@@ -102,15 +111,18 @@ public sealed class PlayedGame : IDisposable
         if (_client is not null) return true;
         if (_building is not null)
         {
-            _loading.Note = _progress;
-            if (!_building.IsCompleted) return false;
+            var isBuilt = _building.IsCompleted;
+            if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
+            if (!isBuilt) return false;
             _building.GetAwaiter().GetResult();
             _building = null;
             GiveMemoryBack();
             _content = new PlayedContent(_runtime);
+            _options.CheckNames(_content.Game);
             WeaponInstallers.Register();
-            foreach (var sound in _content.Resources.GetAsset<AudioDb>("audiodb.asset", _root)!.Events) _window.Sound.Add(sound);
-            AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData));
+            var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
+            foreach (var sound in sounds.Events) _window.Sound.Add(sound);
+            AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
             AudioWrapper.StartMusic(MusicThemeType.Meta);
             _readyAt = _runtime.Clock.UnscaledTime;
         }

@@ -27,7 +27,8 @@ internal sealed class BuildJob(ContentBuilder builder, string folder, string nam
     public T Describe<T>(string otherFolder, string otherName)
     {
         var path = $"{otherFolder}/{otherName}.json";
-        var text = File.ReadAllText(Path.Combine(builder.ContentFolder, path));
+        var file = Path.Combine(builder.ContentFolder, path);
+        var text = File.Exists(file) ? File.ReadAllText(file) : throw new DescriptionException($"There is no {path}.");
         lock (_sources) _sources[path] = Mark(text);
         return Description.Parse<T>(text, path);
     }

@@ -25,7 +25,7 @@ public sealed class ContentBuilder
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
-        new("weapons", ContentHalf.Look, 4, WeaponBuild.MakeLook),
+        new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
@@ -53,6 +53,13 @@ public sealed class ContentBuilder
     /// <summary>Answers how many pieces had to be built.</summary>
     /// <exception cref="DescriptionException">A description has mistakes; what could be built is kept.</exception>
     public int Build(ContentHalf halves, Action<BuildProgress>? progress = null) => Build(Find(halves), progress, sweeps: true);
+
+    /// <summary>How many pieces a build would make now.</summary>
+    public int CountStale(ContentHalf halves)
+    {
+        var index = BuildIndex.Read(CacheFolder);
+        return Find(halves).Count(work => !IsFresh(work, index));
+    }
 
     /// <summary>A builder for the content folder beside the program or above it; the cache lies next to that folder.</summary>
     public static ContentBuilder FindAbove(params NavigationAgent[] walkers)
@@ -90,7 +97,7 @@ public sealed class ContentBuilder
     {
         var all = wanted.ToList();
         var index = BuildIndex.Read(CacheFolder);
-        if (!all.Exists(work => !IsFresh(work, index))) return 0;
+        if (all.TrueForAll(work => IsFresh(work, index)) && !(sweeps && Orphans(index).Count > 0)) return 0;
 
         Directory.CreateDirectory(CacheFolder);
         using var gate = Enter();
@@ -115,15 +122,15 @@ public sealed class ContentBuilder
                     progress?.Invoke(new BuildProgress(work.Key, ++done, stale.Count, clock.Elapsed));
                 }
             }
-            catch (DescriptionException mistake)
+            catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
             {
-                failures.Enqueue(mistake);
+                failures.Enqueue(DescriptionException.In($"{folder}/{work.Name}.json", fault));
             }
         });
         _shared.Clear();
         if (sweeps) Sweep(index);
         if (failures.TryPeek(out var first))
-            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message)), first);
+            throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
         return stale.Count;
     }
 
@@ -158,11 +165,12 @@ public sealed class ContentBuilder
         return File.Exists(path) && BuildJob.Mark(File.ReadAllText(path)) == mark;
     }
 
+    private List<string> Orphans(BuildIndex index) => [.. index.Entries.Keys.Except(Find(ContentHalf.Both).Select(work => work.Key))];
+
     /// <summary>Forgets what has no description any more.</summary>
     private void Sweep(BuildIndex index)
     {
-        var known = Find(ContentHalf.Both).Select(work => work.Key).ToHashSet();
-        foreach (var old in index.Entries.Keys.Except(known).ToList()) index.Entries.Remove(old);
+        foreach (var old in Orphans(index)) index.Entries.Remove(old);
         index.Write(CacheFolder);
         var kept = index.Entries.Values.SelectMany(entry => entry.Files).ToHashSet();
         foreach (var file in Directory.EnumerateFiles(CacheFolder))

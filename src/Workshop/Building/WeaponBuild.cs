@@ -6,6 +6,9 @@ namespace Workshop;
 /// <summary>Makes the files of a weapon: the frame that turns it for the simulation, and the same with its model on it.</summary>
 internal static class WeaponBuild
 {
+    /// <summary>Where details with a look of their own sit, from the point where the barrel tips.</summary>
+    private static readonly Vector3 ScopePlace = new(0, 0.22f, 0), AmmoPlace = new(-0.3f, 0, -0.2f);
+
     public static void MakePhysics(BuildJob job) => job.Write(job.Name + "_p.prefab", Frame(job, isSeen: false));
 
     public static void MakeLook(BuildJob job)
@@ -27,13 +30,19 @@ internal static class WeaponBuild
         var plan = job.Describe<AssemblyPlan>().Whole();
         var barrel = plan.Bones.FirstOrDefault(bone => bone.Name == "Barrel")
             ?? throw new DescriptionException($"The weapon \"{job.Name}\" has no bone \"Barrel\".");
+        var muzzle = plan.Bones.FirstOrDefault(bone => bone.Name == "Muzzle") ?? barrel;
         var root = new TemplatePart(job.Name);
         var points = (plan.IsPair ? [-1f, 1f] : new[] { 0f }).Select((side, index) =>
         {
             var lever = root.Add(new TemplatePart($"Lever{index}", new Vector3(side, 0, 0)));
             var weapon = lever.Add(new TemplatePart("WeaponRoot", barrel.At));
-            if (isSeen) lever.Add(new TemplatePart("Gun")).With("ModelInstance", ("Model", job.Name + ".model")).With("Turret");
-            return new TemplateRecord(("Lever", lever), ("WeaponRoot", weapon));
+            if (!isSeen) return new TemplateRecord(("Lever", lever), ("WeaponRoot", weapon));
+            lever.Add(new TemplatePart("Gun")).With("ModelInstance", ("Model", job.Name + ".model")).With("Turret");
+            return new TemplateRecord(
+                ("Lever", lever), ("WeaponRoot", weapon),
+                Root("ScopeRoot", ScopePlace), Root("AmmoRoot", AmmoPlace), Root("BarrelRoot", muzzle.At - barrel.At));
+
+            (string, object?) Root(string name, Vector3 at) => (name, weapon.Add(new TemplatePart(name, at)));
         }).ToArray();
         return root.With("MountPointScript", ("BoneIndex", plan.IsPair ? 1 : 0), ("WeaponMountPoints", points));
     }

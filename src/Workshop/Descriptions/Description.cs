@@ -33,6 +33,3 @@ public static class Description
         }
     }
 }
-
-/// <summary>A description can't be understood; the message names file and line.</summary>
-public sealed class DescriptionException(string message, Exception? cause = null) : Exception(message, cause);

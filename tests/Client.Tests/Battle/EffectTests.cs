@@ -47,6 +47,26 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void A_model_that_starts_its_effects_itself_has_them_once_however_often_it_is_shown()
+    {
+        var files = new TextSource
+        {
+            ["spark.prefab"] = """{ "name": "Spark" }""",
+            ["model.prefab"] = """
+                { "id": "model", "components": [{ "type": "VfxRenderer", "_renderers": [] },
+                  { "type": "VfxManager", "_autoInitialize": true, "_vfxRenderer": "#model",
+                    "_vfxDb": { "_effects": [{ "type": "VfxPrefabsScriptableSettings", "SpawnOnDisable": "spark.prefab" }] } }] }
+                """,
+        };
+        var model = new ContentLibrary(new TypeCatalog(typeof(VfxManager).Assembly), files).Load<SceneObject>("model.prefab").Instantiate();
+
+        model.Active = false;
+        model.Active = true;
+
+        Assert.Equal(1, model.Transform.ChildCount);
+    }
+
+    [Fact]
     public void A_followed_bone_takes_its_effects_along_and_leaves_them_when_it_ends()
     {
         var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));

@@ -1,5 +1,6 @@
 using Client.Content;
 using Engine;
+using Tharn.Content;
 
 namespace Client.Tests.Content;
 
@@ -40,5 +41,23 @@ public sealed class LookupTests
 
         Assert.Equal("@season_of_claws", seasons.TryGetSeasonNameOrElse(3, "3"));
         Assert.Equal("4", seasons.TryGetSeasonNameOrElse(4, "4"));
+    }
+
+    [Fact]
+    public void WhatTheCreatureContentLacksCostsOneErrorAndAnAmbiguousOneIsRefused()
+    {
+        using var log = EngineLog.Record();
+        var content = new GameDb { LeagueDb = { Leagues = { new LeagueSettings { MetaId = "gold" } } } };
+        var db = new ScriptableTharnDb(content, new GemsDb());
+
+        Assert.NotNull(db.GetLeagueSettings("gold"));
+        Assert.Null(db.GetLeagueSettings("Gold"));
+        Assert.Null(db.GetLogic(4));
+        Assert.ThrowsAny<Exception>(() => db.GetWeaponSettings(4));
+        Assert.Equal(
+            ["Can't find league 'Gold' in LeagueDb.", "Failed to find Tharn with Id 4", "Frame didn't set tharnId(4)"], log.Errors);
+
+        content.LeagueDb.Leagues[0] = new LeagueSettings();
+        Assert.ThrowsAny<ArgumentException>(() => new ScriptableTharnDb(content, new GemsDb()));
     }
 }

@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using Client.Preferences;
 using Client.Texts;
+using Client.View.Styles;
 using Engine;
 using Tharn.Content;
 using Tharn.Meta.Model;
@@ -40,20 +41,20 @@ public sealed partial class TextTests : IDisposable
             .Concat(KeysWrittenOut())
             .ToHashSet();
         Assert.True(keys.Count > 400, $"Only {keys.Count} keys.");
-        var settings = new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), _content).Load<LocalizationSettings>("localizationsettings.asset");
+        var settings = AuthoredSettings();
 
         Assert.True(settings.Languages.Count >= 2);
         foreach (var language in settings.Languages)
-            Assert.Empty(keys.Except(_texts.Find(language.Id)!.Keys));
+            Assert.Empty(keys.Except(_texts.Find(language.Id)!.GetData().Keys));
     }
 
     [Fact]
     public void AllLanguagesFillTheSamePlaces()
     {
-        var english = _texts.Find("English")!;
-        foreach (var (key, text) in english)
+        var english = _texts.Find("English")!.GetData();
+        foreach (var texts in _texts.Languages.Select(language => _texts.Find(language)!.GetData()))
         {
-            foreach (var language in _texts.Languages) Assert.Equal((key, Places(text)), (key, Places(_texts.Find(language)![key])));
+            foreach (var (key, text) in english) Assert.Equal((key, Places(text)), (key, Places(texts[key])));
         }
 
         static string Places(string text) => string.Join(' ', Place().Matches(text).Select(match => match.Value).Order());
@@ -78,6 +79,20 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal(["Localization file Latin doesn't exist"], _log.Errors);
         Assert.Equal("KEY NOT FOUND: nowhere", LocalizationWrapper.Localize("nowhere"));
         Assert.Equal("Go {0}", LocalizationWrapper.Localize("go", [null]));
+    }
+
+    [Theory]
+    [InlineData("German", "de-DE", "1.234,5 am 07.03.2031, heim")]
+    [InlineData("English", "en-US", "1,234.5 on 3/7/2031, home")]
+    [InlineData("French", "en-US", "1,234.5 on 3/7/2031, home")]
+    public void NumbersAndDatesAreWrittenAsTheLanguageWritesThem(string systemLanguage, string culture, string expected)
+    {
+        var table = new TextTable("key,names,English,German\nsum,,\"{0:N1} on {1:d}, {2}\",\"{0:N1} am {1:d}, {2}\"\nhome,,home,heim\n");
+        LocalizationWrapper.Localization =
+            new Localization(AuthoredSettings(), table, PrefsDataProvider.InMemory().CommonData, systemLanguage);
+
+        Assert.Equal(culture, LocalizationWrapper.CurrentCultureInfo.Name);
+        Assert.Equal(expected, LocalizationWrapper.Localize("sum", 1234.5, new DateTime(2031, 3, 7), new LocalKey { Key = "@home" }));
     }
 
     [Theory]
@@ -112,7 +127,7 @@ public sealed partial class TextTests : IDisposable
     private static IEnumerable<string> KeysWrittenOut()
     {
         var content = _content.Folder;
-        var areas = _texts.Find("English")!.Keys.Select(key => key.Split('.')[0]).ToHashSet();
+        var areas = _texts.Find("English")!.GetData().Keys.Select(key => key.Split('.')[0]).ToHashSet();
         return from folder in new[] { content, Path.Combine(content, "..", "src", "Client") }
                from file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
                where Path.GetExtension(file) is ".prefab" or ".asset" or ".json" or ".cs"
@@ -122,6 +137,10 @@ public sealed partial class TextTests : IDisposable
                where match.Groups["field"].Success || areas.Contains(key.Split('.')[0])
                select key;
     }
+
+    private static LocalizationSettings AuthoredSettings() =>
+        new ContentLibrary(new TypeCatalog(typeof(Localization).Assembly), _content)
+            .Load<LocalizationSettings>(LocalizationSettings.FileName);
 
     private static Localization Start(ICommonData stored, string systemLanguage, TextTable texts) =>
         new(new LocalizationSettings(), texts, stored, systemLanguage);

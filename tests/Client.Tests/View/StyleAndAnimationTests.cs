@@ -86,4 +86,20 @@ public sealed class StyleAndAnimationTests : IDisposable
         Assert.Equal(default, image.Color);
         Assert.Equal(["Style teams.asset have no substyle with id 2", "Wrong style name nobody"], _fixture.Errors);
     }
+
+    [Theory]
+    [InlineData("_BaseColor")]
+    [InlineData("_Color")]
+    public void AMeshIsColouredByTheValueThatItsMaterialHas(string property)
+    {
+        var shared = new Material("unlit");
+        shared.Properties.SetColor(NameId.Of(property), Color.White);
+        var renderer = new SceneObject("Mesh").AddComponent<MeshRenderer>();
+        renderer.SharedMaterial = shared;
+
+        renderer.AddComponent<Color3DStyleComponent>().ApplyStyle(Color.Black);
+
+        Assert.Equal(Color.Black, renderer.Material!.Properties.GetColor(NameId.Of(property)));
+        Assert.Equal(Color.White, shared.Properties.GetColor(NameId.Of(property)));
+    }
 }

@@ -58,9 +58,9 @@ public sealed class ShotFxBehavior : TimedDisposeFxBehavior
 
     /// <summary>Seconds for which a lasting effect goes on after the last shot.</summary>
     public float AfterClickDuration = 2;
-    public string BurstSound = "";
+    [Names(Named.Sound)] public string BurstSound = "";
     public float BurstSoundCooldown = 0.2f;
-    public string OneShotSound = "";
+    [Names(Named.Sound)] public string OneShotSound = "";
 
     /// <summary>The effect engine's number of the <see cref="FxParticleEffect"/> beside it; -1 where the object itself is the effect.</summary>
     public int Fx => FxIds.Of(this);
@@ -121,7 +121,7 @@ public sealed class ChargeFxBehaviour : FxBehavior
     /// <summary>The share of the way that the glow covers in a second.</summary>
     [Authored]
     private float _chargeInterpolationTime = 0.3f;
-    public string FullChargeSound = "";
+    [Names(Named.Sound)] public string FullChargeSound = "";
 
     public void Init(TharnBody body)
     {

@@ -12,10 +12,11 @@ public abstract class FxBehavior : Component
     public void SetVisibility(bool isVisible) => SceneObject.Active = isVisible;
 
     /// <summary>Call in each frame for what belongs to a weapon: it is where the bone is, as large, and seen while that is.</summary>
-    public void SitOn(Transform bone)
+    /// <param name="outlastsBone">Seen even while the bone is hidden.</param>
+    public void SitOn(Transform bone, bool outlastsBone = false)
     {
         if (!bone.IsDestroyed) (Transform.Position, Transform.LocalScale) = (bone.Position, bone.WorldScale);
-        SetVisibility(bone.SceneObject.ActiveInHierarchy);
+        SetVisibility(outlastsBone || bone.SceneObject.ActiveInHierarchy);
     }
 }
 

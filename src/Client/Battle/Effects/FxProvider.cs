@@ -14,6 +14,9 @@ public interface IFxProvider
 
     FactionFxSettings? GetFactionFx(int tharnId);
 
+    /// <summary>By its file name; loaded once, and kept for the match. Null where it can't be loaded.</summary>
+    SceneObject? GetCommonPrefabFx(string name);
+
     /// <summary>The component of a template, by the file name that the settings hold. Null for an empty name.</summary>
     T? Find<T>(string? name)
         where T : Component;
@@ -41,13 +44,14 @@ public sealed class FxProvider : IFxProvider, IDisposable
 
     public FactionFxSettings? GetFactionFx(int tharnId) => _tharnDb.GetFactionFx(tharnId);
 
-    public T? Find<T>(string? name)
-        where T : Component
+    public SceneObject? GetCommonPrefabFx(string name)
     {
-        if (string.IsNullOrEmpty(name)) return null;
         if (!_templates.TryGetValue(name, out var template)) _templates.Add(name, template = _resources.GetPrefabSync(name, _referrer));
-        return template.IsAlive() ? template.GetComponent<T>() : null;
+        return template.IsAlive() ? template : null;
     }
+
+    public T? Find<T>(string? name)
+        where T : Component => string.IsNullOrEmpty(name) ? null : GetCommonPrefabFx(name)?.GetComponent<T>();
 
     public void Dispose()
     {

@@ -28,11 +28,18 @@ public sealed class VfxAnimationClip : Asset
     }
 
     /// <summary>Those after the first time, up to and with the second.</summary>
-    public void SendEvents(float from, float to, VfxRenderer renderer)
+    public void SendEvents(float from, float to, VfxRenderer renderer) =>
+        SendEvents(from, to, renderer, static (listener, happening) => listener.OnVfxEvent(happening));
+
+    /// <inheritdoc cref="SendEvents(float, float, VfxRenderer)"/>
+    public void SendEvents(float from, float to, Action<VfxAnimationEvent> callback) =>
+        SendEvents(from, to, callback, static (listener, happening) => listener(happening));
+
+    private void SendEvents<T>(float from, float to, T listener, Action<T, VfxAnimationEvent> send)
     {
         foreach (var happening in _events)
         {
-            if (from < happening.Time && happening.Time <= to) renderer.OnVfxEvent(happening);
+            if (from < happening.Time && happening.Time <= to) send(listener, happening);
         }
     }
 }

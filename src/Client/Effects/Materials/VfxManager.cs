@@ -95,7 +95,8 @@ public sealed class VfxManager : Component
 
     protected override void OnEnabled()
     {
-        if (!_autoInitialize || _vfxRenderer is null || _vfxDb is null) return;
+        // An object that goes on again has its effects still.
+        if (!_autoInitialize || _vfxRenderer is null || _vfxDb is null || _effects.Count > 0) return;
         _vfxRenderer.Initialize();
         Initialize(_vfxDb, _vfxRenderer);
     }

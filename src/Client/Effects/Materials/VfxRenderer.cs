@@ -11,6 +11,8 @@ namespace Client.Effects;
 public sealed class VfxRenderer : Component
 {
     private static readonly int QueueOffsetId = NameId.Of("_QueueOffset");
+    private static readonly int SkyLightId = NameId.Of("_SkyLight");
+    private static readonly int GroundLightId = NameId.Of("_GroundLight");
 
     private readonly List<Material> _materials = new(16);
     private readonly Dictionary<Renderer, Material?[]> _replacedMaterials = new(16);
@@ -97,6 +99,15 @@ public sealed class VfxRenderer : Component
         _propertiesChanged = true;
     }
 
+    /// <summary>Lights the model by a probe in place of the scene's air. Shaders ask only what comes from above and from below.</summary>
+    /// <param name="coefficients">Nine colours, for 1, y, z, x, xy, yz, 3z² - 1, xz and x² - y² of a direction.</param>
+    public void OverrideAmbient(ReadOnlySpan<Vector3> coefficients)
+    {
+        var level = coefficients[0] - coefficients[6] - coefficients[8];
+        SetVector(SkyLightId, new Vector4(level + coefficients[1], 0));
+        SetVector(GroundLightId, new Vector4(level - coefficients[1], 0));
+    }
+
     /// <summary>Once a frame, after everybody has written.</summary>
     public void SubmitMaterialChanges()
     {
@@ -108,17 +119,14 @@ public sealed class VfxRenderer : Component
         }
     }
 
-    public void SetKeyword(string keyword, bool isOn)
-    {
-        var id = NameId.Of(keyword);
-        foreach (var material in _materials) material.SetKeyword(id, isOn);
-    }
+    public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
 
-    public void SetShaderPass(string pass, bool isOn)
-    {
-        var id = NameId.Of(pass);
-        foreach (var material in _materials) material.SetPassEnabled(id, isOn);
-    }
+    public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
+
+    /// <summary>Passes of effects are off until then: their shaders say so.</summary>
+    public void EnableShaderPass(string pass) => SetShaderPass(pass, true);
+
+    public void DisableShaderPass(string pass) => SetShaderPass(pass, false);
 
     public void SetMaterialProperty(int id, int value)
     {
@@ -146,14 +154,22 @@ public sealed class VfxRenderer : Component
     /// <summary>What clips ask for by name; other names mean nothing here.</summary>
     public void OnVfxEvent(VfxAnimationEvent happening)
     {
-        switch (happening.FunctionName)
-        {
-            case "EnableKeyword" or "DisableKeyword":
-                SetKeyword(happening.StringValue, happening.FunctionName[0] == 'E');
-                break;
-            case "EnableShaderPass" or "DisableShaderPass":
-                SetShaderPass(happening.StringValue, happening.FunctionName[0] == 'E');
-                break;
-        }
+        var name = happening.StringValue;
+        if (happening.FunctionName == nameof(EnableKeyword)) EnableKeyword(name);
+        else if (happening.FunctionName == nameof(DisableKeyword)) DisableKeyword(name);
+        else if (happening.FunctionName == nameof(EnableShaderPass)) EnableShaderPass(name);
+        else if (happening.FunctionName == nameof(DisableShaderPass)) DisableShaderPass(name);
+    }
+
+    internal void SetKeyword(string keyword, bool isOn)
+    {
+        var id = NameId.Of(keyword);
+        foreach (var material in _materials) material.SetKeyword(id, isOn);
+    }
+
+    internal void SetShaderPass(string pass, bool isOn)
+    {
+        var id = NameId.Of(pass);
+        foreach (var material in _materials) material.SetPassEnabled(id, isOn);
     }
 }

@@ -37,7 +37,7 @@ public sealed class GameSearchWidget : UiAnimation
     private Color _middleRingFoundColor, _smallRingFoundColor, _gradientSearchingColor, _gradientFoundColor;
 
     /// <summary>Keys of texts, of which one is shown.</summary>
-    [Authored]
+    [Authored, Names(Named.Text)]
     private List<string> _hints = [];
 
     private double _startTime;

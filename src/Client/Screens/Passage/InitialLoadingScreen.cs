@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client.Screens;
 
-/// <summary>What the window shows from its opening until the client is there; its bar only shows that time passes.</summary>
+/// <summary>What the window shows from its opening until the client is there; its bar shows that time passes.</summary>
 public sealed class InitialLoadingScreen : UiAnimation
 {
     public const string FileName = "initialloadingscreen.prefab";
@@ -20,12 +20,14 @@ public sealed class InitialLoadingScreen : UiAnimation
     private Text? _note;
 
     private float _progress;
-    private int _lastPercentage;
+    private float _limit = 100;
+    private int _lastPercentage = -1;
 
-    /// <summary>Says what takes so long, on a first start.</summary>
-    public string Note
+    /// <summary>Says what takes so long on a first start, and keeps the bar from running ahead of it.</summary>
+    public void ShowGrowth(int done, int count)
     {
-        set => _note!.Value = value;
+        _limit = 100f * done / count;
+        _note!.Value = $"Growing the world: {done} of {count}";
     }
 
     protected override void OnStarted() => Restart(_sequence).Unscaled()
@@ -34,8 +36,9 @@ public sealed class InitialLoadingScreen : UiAnimation
 
     protected override void OnUpdate()
     {
-        _progressSlider!.Value = _progress / 100;
-        var percentage = (int)MathF.Ceiling(_progress);
+        var shown = MathF.Min(_progress, _limit);
+        _progressSlider!.Value = shown / 100;
+        var percentage = (int)MathF.Ceiling(shown);
         if (percentage == _lastPercentage) return;
         _lastPercentage = percentage;
         _progressText!.Value = $"{percentage}%";

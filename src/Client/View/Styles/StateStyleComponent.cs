@@ -9,7 +9,7 @@ public sealed class StateStyle
     public string Name = "";
     public int[] Styles = [];
     public bool[] ObjectsActive = [];
-    public string[] LocalizationKeys = [];
+    [Names(Named.Text)] public string[] LocalizationKeys = [];
 }
 
 /// <summary>

@@ -26,10 +26,17 @@ public sealed class Color3DStyleComponent : BaseStyleComponent<Color, ColorStyle
 
     private Material? OwnMaterial => GetComponent<Renderer>()?.Material;
 
-    public override void ApplyStyle(Color value) => OwnMaterial?.Properties.SetColor(BaseColor, value);
+    public override void ApplyStyle(Color value) => SetMaterialColor(value);
 
     public override Sequence? To(int subStyleId, float duration) =>
-        OwnMaterial is { } material ? Sequence.New().Color(material, BaseColor, Style!.Values[subStyleId], duration) : null;
+        OwnMaterial is { } material ? Sequence.New().Color(material, ColorOf(material), Style!.Values[subStyleId], duration) : null;
+
+    private static int ColorOf(Material material) => material.Properties.Has(BaseColor) ? BaseColor : Material.ColorId;
+
+    private void SetMaterialColor(Color color)
+    {
+        if (OwnMaterial is { } material) material.Properties.SetColor(ColorOf(material), color);
+    }
 }
 
 public sealed class ParticleColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
@@ -59,9 +66,9 @@ public sealed class LocalizationStyleComponent : BaseStyleComponent<LocalKey, Lo
         {
             (_text ??= GetComponent<Text>()).Localize(value.Key);
         }
-        catch (Exception exception)
+        catch (Exception)
         {
-            Log.Error($"Can't apply localization style {value}: {exception.Message}");
+            Log.Error($"Can't apply localization style {value}");
         }
     }
 }

@@ -48,7 +48,7 @@ public sealed class ButtonStyle : BaseStyle<ControlColors>;
 
 public sealed class LocalKey
 {
-    public string Key = "";
+    [Names(Named.Text)] public string Key = "";
 
     public override string ToString() => Key;
 }

@@ -13,6 +13,10 @@ public sealed class TharnAbilitySettings : IDbElement, IItemUiDescription
 
     public AbilityType Type => LogicSettings!.Type;
 
+    public AbilitySettings? Logic => LogicSettings;
+
+    public AbilityUiSettings? Ui => UiSettings;
+
     int IDbElement.DbId
     {
         get => Id;
@@ -35,9 +39,9 @@ public sealed class TharnAbilitySettings : IDbElement, IItemUiDescription
 public sealed class AbilityUiSettings : Asset
 {
     public Sprite? Icon;
-    public new string Name = "";
-    public string Description = "";
-    public string[] Parameters = [];
+    [Names(Named.Text)] public new string Name = "";
+    [Names(Named.Text)] public string Description = "";
+    [Names(Named.Text)] public string[] Parameters = [];
 }
 
 public sealed class PerkSettings : IDbElement, IItemUiDescription
@@ -46,6 +50,18 @@ public sealed class PerkSettings : IDbElement, IItemUiDescription
     public string Name = "";
     public PerkLogicSettings? LogicSettings;
     public PerkUiSettings? UiSettings;
+
+    public GemSettings? Main => LogicSettings!.Main;
+
+    public GemSettings? RedGem => LogicSettings!.RedGem;
+
+    public GemSettings? GreenGem => LogicSettings!.GreenGem;
+
+    public GemSettings? BlueGem => LogicSettings!.BlueGem;
+
+    public Sprite? Icon => UiSettings!.Icon;
+
+    public string Description => UiSettings!.Description;
 
     int IDbElement.DbId
     {
@@ -61,9 +77,7 @@ public sealed class PerkSettings : IDbElement, IItemUiDescription
 
     string IItemUiDescription.DisplayName => UiSettings!.Name;
 
-    string IItemUiDescription.Description => UiSettings!.Description;
-
-    IReadOnlyList<string> IItemUiDescription.Stats => LogicSettings!.Main!.Stats;
+    IReadOnlyList<string> IItemUiDescription.Stats => Main!.Stats;
 }
 
 /// <summary>What the perk does by itself, and what a gem of each colour in it does.</summary>
@@ -78,8 +92,8 @@ public sealed class PerkLogicSettings : Asset
 public sealed class PerkUiSettings : Asset
 {
     public Sprite? Icon;
-    public new string Name = "";
-    public string Description = "";
+    [Names(Named.Text)] public new string Name = "";
+    [Names(Named.Text)] public string Description = "";
 }
 
 /// <summary>A thing that an ability puts into the world.</summary>
@@ -120,12 +134,12 @@ public sealed class LeagueSettings : IDbElement
     public int Id;
     public string Name = "";
 
-    /// <summary>The league's id in the catalog.</summary>
-    public string MetaId = "";
+    /// <summary>The league's id in the catalog; no database is built over a league without one.</summary>
+    public string MetaId = null!;
     public Sprite? BigIcon;
     public Sprite? SmallIcon;
     public Sprite? SquadIcon;
-    public string LeagueName = "";
+    [Names(Named.Text)] public string LeagueName = "";
 
     /// <summary>Which of the league window's styles it has.</summary>
     public int LeaguePopupGradColor;

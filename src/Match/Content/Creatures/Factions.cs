@@ -15,7 +15,7 @@ public enum FactionType
 public sealed class FactionSettings : Asset
 {
     public bool HasFaction = true;
-    public string FactionName = "";
+    [Names(Named.Text)] public string FactionName = "";
     public FactionType Faction;
     public Sprite? SmallIcon;
     public FactionMechanicSettings? LogicSettings;
@@ -24,21 +24,21 @@ public sealed class FactionSettings : Asset
 
 public sealed class FactionUiSettings : Asset
 {
-    public string Features = "";
+    [Names(Named.Text)] public string Features = "";
     public Sprite? AttackIcon;
-    public string AttackName = "";
-    public string AttackDescription = "";
-    public string AttackTooltipName = "";
-    public string AttackParam = "";
+    [Names(Named.Text)] public string AttackName = "";
+    [Names(Named.Text)] public string AttackDescription = "";
+    [Names(Named.Text)] public string AttackTooltipName = "";
+    [Names(Named.Text)] public string AttackParam = "";
     public Sprite? DefenceIcon;
-    public string DefenceName = "";
-    public string DefenceDescription = "";
-    public string DefenceTooltipName = "";
-    public string DefenceParam = "";
-    public string Vulnerability = "";
+    [Names(Named.Text)] public string DefenceName = "";
+    [Names(Named.Text)] public string DefenceDescription = "";
+    [Names(Named.Text)] public string DefenceTooltipName = "";
+    [Names(Named.Text)] public string DefenceParam = "";
+    [Names(Named.Text)] public string Vulnerability = "";
     public FactionSettings? VulnerabilityFaction;
-    public string Efficacy = "";
+    [Names(Named.Text)] public string Efficacy = "";
     public FactionSettings? EfficacyFaction;
-    public string StrongVs = "";
-    public string WeakVs = "";
+    [Names(Named.Text)] public string StrongVs = "";
+    [Names(Named.Text)] public string WeakVs = "";
 }

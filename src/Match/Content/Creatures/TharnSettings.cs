@@ -57,15 +57,15 @@ public enum WeaponHitMarkerMode
 
 public sealed class TharnUiSettings : Asset
 {
-    public string DisplayName = "";
-    public string Description = "";
-    public string DescriptionFull = "";
+    [Names(Named.Text)] public string DisplayName = "";
+    [Names(Named.Text)] public string Description = "";
+    [Names(Named.Text)] public string DescriptionFull = "";
     public Sprite? TharnIcon;
     public Sprite? TharnIconBig;
     public WeaponHitMarkerMode WeaponHitMarkerMode;
     public float Height;
     public string TharnGroup = "";
-    public string WeaponName = "";
+    [Names(Named.Text)] public string WeaponName = "";
 }
 
 /// <summary>The weapon that a creature carries.</summary>

@@ -47,11 +47,11 @@ public sealed class MapSettings
 
     /// <summary>The template with the links between separate parts of the navigation mesh.</summary>
     public string MeshLinkPrefab = "";
-    public string RenderSceneName = "";
+    [Names(Named.Scene)] public string RenderSceneName = "";
 
     /// <summary>The file with the navigation mesh.</summary>
     public string NavMesh = "";
-    public string MapName = "";
+    [Names(Named.Text)] public string MapName = "";
     public Sprite? MapLoadingImage;
     public Vector3 NavMeshOffset;
 }

@@ -21,10 +21,10 @@ public sealed class MatchModeDb : Asset
     public sealed class MatchModeSettings
     {
         public MatchMode Mode;
-        public string Name = "";
-        public string FirstTipHeader = "";
-        public string FirstTipSubheader = "";
-        public string SecondTipHeader = "";
-        public string SecondTipSubheader = "";
+        [Names(Named.Text)] public string Name = "";
+        [Names(Named.Text)] public string FirstTipHeader = "";
+        [Names(Named.Text)] public string FirstTipSubheader = "";
+        [Names(Named.Text)] public string SecondTipHeader = "";
+        [Names(Named.Text)] public string SecondTipSubheader = "";
     }
 }

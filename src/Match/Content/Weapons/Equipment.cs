@@ -6,9 +6,9 @@ namespace Tharn.Content;
 public abstract class EquipmentUiSettings : Asset, IItemUiDescription
 {
     public Sprite? Icon;
-    public string DisplayName = "armor.missing.key";
-    public string Description = "armor.desc.missing.key";
-    public string[] Stats = ["armor.stat1.missing.key", "armor.stat2.missing.key"];
+    [Names(Named.Text)] public string DisplayName = "armor.missing.key";
+    [Names(Named.Text)] public string Description = "armor.desc.missing.key";
+    [Names(Named.Text)] public string[] Stats = ["armor.stat1.missing.key", "armor.stat2.missing.key"];
 
     string IItemUiDescription.DisplayName => DisplayName;
 
@@ -17,13 +17,27 @@ public abstract class EquipmentUiSettings : Asset, IItemUiDescription
     IReadOnlyList<string> IItemUiDescription.Stats => Stats;
 }
 
+/// <summary>A thing that a creature is equipped with, and what the interface says of it.</summary>
+public abstract class EquipmentSettings<TUi>
+    where TUi : EquipmentUiSettings
+{
+    public TUi? UiSettings;
+
+    public Sprite? Icon => UiSettings!.Icon;
+
+    public string DisplayName => UiSettings!.DisplayName;
+
+    public string Description => UiSettings!.Description;
+
+    public IReadOnlyList<string> Stats => UiSettings!.Stats;
+}
+
 /// <summary>A module for a weapon: barrel, ammunition or scope.</summary>
-public sealed class TharnWeaponDetailSettings : IDbElement
+public sealed class TharnWeaponDetailSettings : EquipmentSettings<WeaponDetailUiSettings>, IDbElement
 {
     public int DbId;
     public string DbName = "";
     public WeaponDetailRenderSettings? RenderSettings;
-    public WeaponDetailUiSettings? UiSettings;
 
     int IDbElement.DbId
     {
@@ -46,14 +60,13 @@ public sealed class WeaponDetailRenderSettings : Asset
 public sealed class WeaponDetailUiSettings : EquipmentUiSettings;
 
 /// <summary>What a creature wears: it brings the mesh, the skeleton and the hide.</summary>
-public sealed class ArmorSettings : IDbElement, IItemUiDescription
+public sealed class ArmorSettings : EquipmentSettings<ArmorUiSettings>, IDbElement, IItemUiDescription
 {
     public int Id;
 
     [Authored]
     private string dbName = "";
     public ArmorRenderSettings? RenderSettings;
-    public ArmorUiSettings? UiSettings;
 
     public int DbId
     {
@@ -67,6 +80,12 @@ public sealed class ArmorSettings : IDbElement, IItemUiDescription
         set => dbName = value;
     }
 
+    public string CommonFbx => RenderSettings!.CommonFbx;
+
+    public string CommonMaterial => RenderSettings!.CommonMaterial;
+
+    public string LobbyMaterial => RenderSettings!.LobbyMaterial;
+
     string IItemUiDescription.DisplayName => UiSettings?.DisplayName ?? "";
 
     string IItemUiDescription.Description => UiSettings?.Description ?? "";
@@ -74,7 +93,7 @@ public sealed class ArmorSettings : IDbElement, IItemUiDescription
     IReadOnlyList<string> IItemUiDescription.Stats => UiSettings?.Stats ?? [];
 }
 
-public sealed class ArmorRenderSettings : Asset
+public class ArmorRenderSettings : Asset
 {
     /// <summary>The model file.</summary>
     public string CommonFbx = "";
@@ -85,12 +104,11 @@ public sealed class ArmorRenderSettings : Asset
 public sealed class ArmorUiSettings : EquipmentUiSettings;
 
 /// <summary>A module for a creature's armour.</summary>
-public sealed class ArmorDetailSettings : IDbElement
+public sealed class ArmorDetailSettings : EquipmentSettings<ArmorDetailUiSettings>, IDbElement
 {
     public int DbId;
     public string DbName = "";
     public ArmorRenderSettings? RenderSettings;
-    public ArmorDetailUiSettings? UiSettings;
 
     int IDbElement.DbId
     {
@@ -104,5 +122,8 @@ public sealed class ArmorDetailSettings : IDbElement
         set => DbName = value;
     }
 }
+
+/// <summary>For a module that changes the whole look of its creature.</summary>
+public sealed class ArmorDetailRenderSettings : ArmorRenderSettings;
 
 public sealed class ArmorDetailUiSettings : EquipmentUiSettings;

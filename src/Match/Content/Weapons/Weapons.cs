@@ -48,10 +48,10 @@ namespace Tharn.Content
 
         /// <summary>Which picture of a weapon kind the interface shows.</summary>
         public int WeaponType;
-        public string Description = "";
-        public string[] Stats = [];
-        public string[] EffectStats = [];
-        public string DisplayName = "";
+        [Names(Named.Text)] public string Description = "";
+        [Names(Named.Text)] public string[] Stats = [];
+        [Names(Named.Text)] public string[] EffectStats = [];
+        [Names(Named.Text)] public string DisplayName = "";
         public WeaponHitMarkerMode WeaponHitMarkerMode;
 
         string IItemUiDescription.DisplayName => DisplayName;

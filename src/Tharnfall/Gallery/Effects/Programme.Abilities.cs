@@ -8,14 +8,15 @@ internal sealed partial class Programme
 {
     private IEnumerable<Act> Abilities() => Enum.GetValues<AbilityType>().Where(type => type != AbilityType.None).SelectMany(Ability);
 
+    private bool Has(int tharnId, AbilityType type) => theatre.Content.Game.Catalog.Tharns.Any(creature =>
+        creature.TharnDbId == tharnId && creature.Abilities.Any(ability => _db.GetAbilitySettings(ability.AbilityDbId)?.Type == type));
+
     private IEnumerable<Act> Ability(AbilityType type)
     {
         var name = "ability-" + NameOf(type);
-        var owner = theatre.Content.Game.Catalog.Tharns.FirstOrDefault(
-            creature => creature.Abilities.Any(ability => _db.GetAbilitySettings(ability.AbilityDbId)?.Type == type));
-        if (owner is null) return [Unplayable(name)];
+        var id = Creatures.FirstOrDefault(creature => Has(creature, type));
+        if (id == 0) return [Unplayable(name)];
 
-        var id = owner.TharnDbId;
         var stages = _db.GetAbilityFx(id)?.Stages.Where(fx => fx.AbilityType == type) ?? [];
         var (seconds, distance) = type switch
         {

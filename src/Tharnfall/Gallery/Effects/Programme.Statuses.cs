@@ -31,9 +31,10 @@ internal sealed partial class Programme
         var flashes = _db.GetEffectFx(creatures[0])?.EffectApplicationFx;
         yield return Afflict("status-gain", creatures[0], EffectType.DamageBoost, See("flash", flashes?.PositivePrefab, 0.2));
         yield return Afflict("status-loss", creatures[0], EffectType.Slow, See("flash", flashes?.NegativePrefab, 0.2));
-        // Who has a carapace is healed there, and is never wounded.
-        var patient = CreatureWith<FactionMechanicForceProtectionSettings>();
-        yield return Afflict("status-heal", patient, EffectType.HealOverTime, See("flash", flashes?.HealPrefab, 0.3), 5)
+        var healing = See("flash", flashes?.HealPrefab, 0.3);
+        yield return Afflict("status-heal", CreatureWith<FactionMechanicForceProtectionSettings>(), EffectType.HealOverTime, healing, 5)
+            with { Health = Wounded };
+        yield return Afflict("status-heal-carapace", CreatureWith<FactionMechanicCarapaceSettings>(), EffectType.HealOverTime, healing, 5)
             with { Health = Wounded };
 
         static bool IsEnemyHidden(Duel duel) => !AvatarHelpers.IsVisibleByEnemy(duel.Shown.Model.GameState, duel.Own.Id, duel.Enemy.Id);

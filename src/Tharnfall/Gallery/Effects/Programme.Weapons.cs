@@ -50,6 +50,9 @@ internal sealed partial class Programme
             Seat = Seat.Player, Distance = isBlade ? 14 : 22,
         };
 
+        if (isBeam && Has(id, AbilityType.Sniper))
+            yield return new Act(name + "-zoomed", id, FireZoomed, shot with { Seconds = 1 }) { Seat = Seat.Player, Distance = 26 };
+
         if (isBlade) yield break;
         var bounces = parts.Any(part => part is WeaponProjectileBounceSettings);
         yield return new Act(
@@ -66,6 +69,14 @@ internal sealed partial class Programme
         };
         yield return new Act(name + "-own-mine", id, duel => duel.Own.Fire(Sweep(duel)), See("lying", mine?.OwnMine ?? -1, 0.9))
             { Seat = Seat.Player };
+    }
+
+    private static void FireZoomed(Duel duel)
+    {
+        duel.Own.Use(AbilityType.Sniper);
+        duel.Own.Fire(duel.Enemy.Chest);
+        // Only while the zoom lasts.
+        duel.Own.Input.FireButtonPressed = duel.Seconds is > 1 and < 4;
     }
 
     private static void CallBystander(Duel duel) =>

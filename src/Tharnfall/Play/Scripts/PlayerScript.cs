@@ -14,6 +14,9 @@ public sealed class PlayerScript
     private readonly Milestones _milestones;
     private readonly Predicate<Milestone> _isReached;
 
+    /// <summary>Counted from when there is a client: the clock has also run while content was built.</summary>
+    private readonly double _deadline;
+
     public PlayerScript(Runtime runtime, ScriptFile file, PlayedClient client)
     {
         (_runtime, _file, _client) = (runtime, file, client);
@@ -22,6 +25,7 @@ public sealed class PlayerScript
         _chooser = new ScriptedChooser(client, _hands, file.ReadsSeconds);
         _milestones = new Milestones(client);
         _isReached = _milestones.Has;
+        _deadline = runtime.Clock.UnscaledTime + file.WithinSeconds;
     }
 
     /// <summary>What the script was to go through and has not.</summary>
@@ -37,6 +41,6 @@ public sealed class PlayerScript
         _hands.Report();
         if (_file.Until.Length == 0) return;
         _milestones.Watch();
-        if (clock.UnscaledTime > _file.WithinSeconds || Array.TrueForAll(_file.Until, _isReached)) _runtime.Quit();
+        if (clock.UnscaledTime > _deadline || Array.TrueForAll(_file.Until, _isReached)) _runtime.Quit();
     }
 }

@@ -60,7 +60,8 @@ public sealed class BeamView : IQueryView<BeamView.BeamData, Projectile, Laser>,
         GameState gs, Entity entity, in Projectile projectile, in Laser laser, BeamData? data)
     {
         if (data is null) return;
-        data.BeamFxBehaviour.SitOn(data.Muzzle);
+        // The scope hides the player's own body, but must not hide what he shoots.
+        data.BeamFxBehaviour.SitOn(data.Muzzle, outlastsBone: projectile.OwnerId == _clientId);
         UpdateHitPoint(gs, data, entity, projectile);
         // Only beams whose damage follows their charge have one.
         ref var charge = ref gs.Projectiles!.GetTable<ChargeDamageModifier>().FindComponent(entity, out var hasCharge);

@@ -40,7 +40,8 @@ public sealed class HealFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyV
     {
         var world = _gs.WorldState;
         if (!tharnBodyView.FindBody(entityId).IsAlive || world.Avatar[entityId] is not { TharnInited: true }) return;
-        if (world.Health[entityId] is not { } health || health.CurrentHealth >= health.MaxHealth) return;
+        // Heals go to the carapace where there is one; the health below it never counts as wounded.
+        if ((world.Carapace[entityId] ?? world.Health[entityId]) is not { } health || health.CurrentHealth >= health.MaxHealth) return;
         if (AvatarHelpers.AreTeamsDifferent(_gs, _clientId, entityId) && !AvatarHelpers.IsVisible(_gs, _clientId, entityId)) return;
         var isHealed = false;
         foreach (var heal in world.IncomingHealingHistory.ListAt(entityIndex)) isHealed |= heal.Amount > 0;

@@ -45,7 +45,7 @@ public sealed class FxParticleEffect : Component
     private bool _canAttach = false;
 
     /// <summary>The event that sounds where an instance begins.</summary>
-    [Authored]
+    [Authored, Names(Named.Sound)]
     private string _emitSound = "";
 
     /// <summary>Its place in the engine's list, which the engine writes; -1 for a template that is in none.</summary>
@@ -102,6 +102,7 @@ public sealed class FxParticleEffect : Component
     public bool LinkTransform(int slot, Transform transform)
     {
         if (!_canAttach || _numLinks == _maxCount) return false;
+        if (_particleData[slot].TransformLink > 0) RemoveLinkByIndex(_particleData[slot].TransformLink - 1);
         _transformCache[_numLinks] = transform.LocalToWorld;
         _transformLinks[_numLinks++] = (slot, transform);
         _particleData[slot].TransformLink = _numLinks;

@@ -36,7 +36,7 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     private bool _isSelected;
     private bool _isInvisible;
 
-    [Authored]
+    [Authored, Names(Named.Sound)]
     private string _spawnSound = "";
 
     [Authored]

@@ -27,7 +27,7 @@ public sealed class MapLook : Asset
     public float SafeZoneHeight = 2.6f;
 
     /// <summary>The event that sounds from a damage zone while it hurts.</summary>
-    public string DamageZoneSound = "";
+    [Names(Named.Sound)] public string DamageZoneSound = "";
 
     /// <summary>Only the first call for a map does something.</summary>
     /// <param name="map">In the scene that players see.</param>

@@ -1,10 +1,11 @@
+using Client.View;
 using Engine;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle;
 
 /// <summary>On a capture point: the border of its zone on the ground, and a mark that fills up as it is captured.</summary>
-public sealed class ProjectorUpdateBehaviour : Component
+public sealed class ProjectorUpdateBehaviour : BaseRenderComponent
 {
     private static readonly int IndicatorLevelId = NameId.Of("_IndicatorLevel");
     private static readonly int IndicatorColorId = NameId.Of("_IndicatorColor");

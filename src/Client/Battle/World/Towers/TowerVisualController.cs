@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.View;
 using Engine;
 using Tharn.Net.Gameplay;
 
@@ -8,7 +9,7 @@ namespace Client.Battle;
 /// On a tower: its upper part rises while it is captured and turns from then on, its weak spots burn in the colour of their owner and go
 /// out as they lose health.
 /// </summary>
-public sealed class TowerVisualController : Component
+public sealed class TowerVisualController : BaseRenderComponent
 {
     private TowerCaptureState _captureState;
     private TowerColorState _colorState;

@@ -48,9 +48,15 @@ public interface ITharnMaterials
 /// <summary>Builds the weapon model on a creature.</summary>
 public interface IWeaponInstaller
 {
+    /// <summary>Of the installed frame, in its order.</summary>
+    IReadOnlyList<MountPointSettings> MountPointSettings { get; }
+
     void InstallWeapon(Transform?[] gunBones, SceneObject? frame);
 
     void InstallDetail(SceneObject? template, WeaponDetailType detailType);
+
+    /// <summary>Null where no such detail is installed, or where it says nothing about cameras.</summary>
+    WeaponDetailCameraSettings? GetWeaponDetailSettings(WeaponDetailType detailType);
 }
 
 /// <summary>Takes over the loaded parts of a creature's look.</summary>

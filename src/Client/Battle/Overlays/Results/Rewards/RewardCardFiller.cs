@@ -17,7 +17,7 @@ internal static class RewardCardFiller
         else card.CurrentAchievementValue.Value = GetValue(achievement);
         card.CurrentAchievementDescription.Localize(item.DescriptionKey);
         card.MedalImage.Sprite = item.Icon;
-        card.MedalStyle.ApplyStyle(item.SmallMedal);
+        card.MedalStyle.ApplyStyle((int)item.SmallMedal);
         card.TextColors.ApplyStyle(type == AchievementType.Mvp ? 1 : 0);
         card.SetRating(achievement.Reward.RatingImpact);
 

@@ -32,7 +32,7 @@ public sealed class PlayerMedals : Component
 
         var medal = MvpMedalSample.CopyTo(MvpMedalSample.Transform.Parent);
         medal.Icon.Sprite = icon;
-        medal.IconStyle.ApplyStyle(item.SmallMedal);
+        medal.IconStyle.ApplyStyle((int)item.SmallMedal);
         // Where they overlap, the first that was earned lies on top.
         medal.Transform.SiblingIndex = 0;
         _medalWidgets.Add(medal);

@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Client.Creatures;
+namespace Tharn.Sim.Physics.Objects;
 
 /// <summary>On the template of a weapon detail: how the profile's camera looks at it.</summary>
 public sealed class WeaponDetailCameraSettings : Component

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Client.Texts;
+
+/// <summary>Ties text elements to keys.</summary>
+public static class LocalizationExtensions
+{
+    /// <summary>Shows the text of a key, now and after a change of the language.</summary>
+    public static void Localize(this Text? text, string? key, params object?[] parameters)
+    {
+        if (text.IsAlive()) text.Localized().SetKey(key, parameters);
+    }
+
+    /// <summary>What keeps the text in step with a key. The first call makes it, so widgets of the fight ask when they are made.</summary>
+    public static LocalizedText Localized(this Text text) => text.GetComponent<LocalizedText>() ?? text.AddComponent<LocalizedText>();
+}
