@@ -13,7 +13,7 @@ public sealed class ContentBuilder
 {
     private const long TidyAboveBytes = 300 << 20;
 
-    /// <summary>Each piece in the making holds up to 200 MB, and spreads over further cores by itself.</summary>
+    /// <summary>Each piece in the making holds up to 150 MB, and spreads over further cores by itself.</summary>
     private static readonly int Workers = Math.Min(Environment.ProcessorCount, 6);
 
     private static readonly Recipe[] Recipes =

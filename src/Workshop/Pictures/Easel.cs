@@ -14,7 +14,7 @@ internal sealed class Easel
     private readonly int _height;
     private readonly Matrix4x4 _view;
     private readonly float[] _depths;
-    private readonly Vector4[] _colors;
+    private readonly Sample[] _colors;
 
     /// <param name="width">Of the finished picture.</param>
     /// <param name="height">Of the finished picture.</param>
@@ -25,7 +25,7 @@ internal sealed class Easel
         (_fineness, _width, _height, _view) = (fineness, width * fineness, height * fineness, view);
         _depths = new float[_width * _height];
         Array.Fill(_depths, float.MaxValue);
-        _colors = new Vector4[_depths.Length];
+        _colors = new Sample[_depths.Length];
     }
 
     /// <summary>A view from a point to another, as wide as the given angle in degrees.</summary>
@@ -39,7 +39,7 @@ internal sealed class Easel
         for (var column = 0; column < _width; column++)
         {
             var place = new Vector2((column + 0.5f) / _width, (row + 0.5f) / _height);
-            _colors[(row * _width) + column] = new Vector4(paint((place * 2) - Vector2.One), 1);
+            _colors[(row * _width) + column] = Sample.Of(new Vector4(paint((place * 2) - Vector2.One), 1));
         }
     });
 
@@ -73,7 +73,7 @@ internal sealed class Easel
                 var (color, cover) = (Vector3.Zero, 0f);
                 for (var part = 0; part < _fineness * _fineness; part++)
                 {
-                    var at = _colors[(((row * _fineness) + (part / _fineness)) * _width) + (column * _fineness) + (part % _fineness)];
+                    var at = _colors[(((row * _fineness) + (part / _fineness)) * _width) + (column * _fineness) + (part % _fineness)].Color;
                     color += finish(new Vector3(at.X, at.Y, at.Z)) * at.W;
                     cover += at.W;
                 }
@@ -114,14 +114,23 @@ internal sealed class Easel
                 if (depth >= _depths[pixel]) continue;
                 var color = shade(new Spot(mesh, place, triangle[0], triangle[1], triangle[2], shares));
                 if (color.W <= 0) continue;
-                var below = _colors[pixel];
-                _colors[pixel] = color.W >= 1 ? color : Vector4.Lerp(below, color, color.W) with { W = MathF.Max(below.W, color.W) };
+                var below = _colors[pixel].Color;
+                _colors[pixel] = Sample.Of(
+                    color.W >= 1 ? color : Vector4.Lerp(below, color, color.W) with { W = MathF.Max(below.W, color.W) });
                 _depths[pixel] = depth;
             }
         }
     }
 
     private Vector2 ToPixel(Vector4 corner) => new(((corner.X / corner.W) + 1) / 2 * _width, ((corner.Y / corner.W) + 1) / 2 * _height);
+
+    /// <summary>A linear colour at half precision: a minimap has nine million of them.</summary>
+    private readonly record struct Sample(Half Red, Half Green, Half Blue, Half Cover)
+    {
+        public Vector4 Color => new((float)Red, (float)Green, (float)Blue, (float)Cover);
+
+        public static Sample Of(Vector4 color) => new((Half)color.X, (Half)color.Y, (Half)color.Z, (Half)color.W);
+    }
 }
 
 /// <summary>A place on a drawn triangle.</summary>
