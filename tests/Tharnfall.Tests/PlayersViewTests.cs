@@ -76,6 +76,16 @@ public sealed class PlayersViewTests : IDisposable
     }
 
     [Fact]
+    public void NoLetterOfTheFightIsTinyInTheSmallestWindow()
+    {
+        _runtime.Screen.Resize(640, 360);
+        Enter("sprinter");
+
+        var texts = _client.Screens.GetComponentInChildren<HudWidget>()!.GetComponentsInChildren<Text>().Where(text => text.Value != "");
+        Assert.All(texts, text => Assert.True(text.FontSize * text.Transform.WorldScale.Y is 0 or >= 9.5f, text.Value));
+    }
+
+    [Fact]
     public void EachCreatureIsPhotographedWithTheWeaponThatItFightsWith()
     {
         var (folder, tharns) = (FolderSource.FindAbove("content").Folder, _content.Game.TharnDb);

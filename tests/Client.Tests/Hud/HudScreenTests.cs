@@ -1,6 +1,8 @@
 using System.Numerics;
 using Client.Battle.Hud;
+using Client.Preferences;
 using Client.Screens;
+using Client.Texts;
 using Engine;
 using Tharn.Common;
 using Tharn.Sim;
@@ -33,6 +35,20 @@ public sealed class HudScreenTests : IDisposable
         _hud.Dispose();
         Assert.Empty(_fixture.Errors);
         _fixture.Dispose();
+    }
+
+    [Theory]
+    [InlineData(5, "Unstoppable")]
+    [InlineData(7, "Unstoppable x3")]
+    public void AStreakCountsOnBeyondItsLastName(uint kills, string words)
+    {
+        var texts = new TextTable(_fixture.Runtime.Content!.Load<TextAsset>("texts.csv").Text);
+        LocalizationWrapper.Localization = new Localization(
+            _fixture.Runtime.Content.Load<LocalizationSettings>("localizationsettings.asset"), texts,
+            PrefsDataProvider.InMemory().CommonData, Localization.DefaultLanguage);
+        World.AvatarStatistic[Client]!.CurrentKillStreak = kills;
+        Play(0.5);
+        Assert.Contains(words, HudFixture.Words(_fixture.Find<HudWidget>()).Select(text => text.Trim()));
     }
 
     [Fact]

@@ -101,9 +101,9 @@ public sealed class MovementStickWidget : Component, IPointerDown, IPointerUp, I
 
     protected override void OnUpdate()
     {
-        if (!_pointerUp || Clock.Time - _resetTimer <= StayTime) return;
-        _background.AnchoredPosition = _basePosition;
-        _pointerUp = false;
+        AnrProfiler.Sample("stick_enter");
+        if (_pointerUp && Clock.Time - _resetTimer > StayTime) (_background.AnchoredPosition, _pointerUp) = (_basePosition, false);
+        AnrProfiler.Sample("stick_exit");
     }
 
     private void ResetStick()
