@@ -27,6 +27,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private const float AsideShare = 0.52f;
     private const float SwingRate = 2.4f;
     private const float BeyondAnyFriend = 10000;
+    private const float BushRadius = 6;
 
     /// <summary>Costs count in degrees from the best angle. This is that of one hidden part of the creature.</summary>
     private const float HiddenCost = 200;
@@ -137,12 +138,23 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         for (var index = 0; index < bodies.Count; index++)
         {
             if (bodies[index].Body is not { } other || other == _hero) continue;
-            var way = other.Transform.Position + (Vector3.UnitY * other.Height / 2) - _middle;
-            var along = Vector3.Dot(way, shot.Direction);
-            if (along > 0 && Vector3.Distance(way, shot.Direction * MathF.Min(along, shot.Distance)) < other.Height) cost += HiddenCost;
+            if (IsInTheWay(shot, other.Transform.Position + (Vector3.UnitY * other.Height / 2), other.Height)) cost += HiddenCost;
+        }
+
+        var bushes = physics.Map?.Bushes ?? [];
+        for (var index = 0; index < bushes.Count; index++)
+        {
+            if (IsInTheWay(shot, bushes[index].Position, BushRadius)) cost += 2 * HiddenCost;
         }
 
         return cost;
+    }
+
+    private bool IsInTheWay(Shot shot, Vector3 centre, float radius)
+    {
+        var way = centre - _middle;
+        var along = Vector3.Dot(way, shot.Direction);
+        return along > 0 && Vector3.Distance(way, shot.Direction * MathF.Min(along, shot.Distance)) < radius;
     }
 
     /// <summary>Where the camera stands as seen from the creature, in degrees and metres.</summary>
