@@ -5,9 +5,6 @@ namespace Client.Texts;
 /// <summary>Keeps the text element on its object in step with a key: in templates for what never changes, or by code.</summary>
 public class LocalizedText : Component
 {
-    private const string Place = "{0}";
-    private const int LongestNumber = 32;
-
     [Authored, Names(Named.Text)]
     private string? _key;
 
@@ -44,18 +41,8 @@ public class LocalizedText : Component
     {
         if (_text is null || _key is null) return;
         var words = LocalizationWrapper.Localize(_key, _parameters);
-        if (_number is var (number, format) && words.IndexOf(Place, StringComparison.Ordinal) is >= 0 and var at)
-        {
-            Span<char> line = stackalloc char[words.Length + LongestNumber];
-            words.AsSpan(0, at).CopyTo(line);
-            number.TryFormat(line[at..], out var digits, format, LocalizationWrapper.CurrentCultureInfo);
-            words.AsSpan(at + Place.Length).CopyTo(line[(at + digits)..]);
-            _text.Write(line[..(words.Length - Place.Length + digits)]);
-        }
-        else
-        {
-            _text.Value = words;
-        }
+        if (_number is var (number, format)) _text.WriteNumbers(words, [number], format);
+        else _text.Value = words;
     }
 
     protected override void OnCreated()

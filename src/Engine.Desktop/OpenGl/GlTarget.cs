@@ -51,9 +51,6 @@ internal sealed unsafe class GlTarget : RenderTarget
 
     public uint TextureId { get; }
 
-    /// <summary>Frames since it was last given back.</summary>
-    public int Idle { get; set; }
-
     public void Delete()
     {
         Gl.End(Gl.DeleteFramebuffers, Framebuffer);

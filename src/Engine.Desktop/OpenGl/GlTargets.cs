@@ -5,8 +5,6 @@ namespace Engine.Desktop;
 /// <summary>The targets of a device: the screen's picture, those behind cameras' textures, and a pool of those taken for a while.</summary>
 internal sealed class GlTargets
 {
-    private const int IdleFrames = 120;
-
     private readonly List<GlTarget> _idle = [];
     private readonly ConditionalWeakTable<RenderTexture, GlTarget> _cameras = [];
 
@@ -14,22 +12,15 @@ internal sealed class GlTargets
 
     public GlTarget Window { get; private set; } = new(1, 1);
 
-    /// <summary>Follows the window's size and lets go of what nobody took for some time.</summary>
+    /// <summary>Follows the window's size. Idle targets go only with the old size: making one anew would stall a fight.</summary>
     public void BeginFrame(int width, int height)
     {
-        if (Screen.Width != width || Screen.Height != height)
-        {
-            Screen.Delete();
-            Screen = new GlTarget(new TargetPlan("Screen", width, height, TargetFormat.Color, HasDepth: true));
-            Window = new GlTarget(width, height);
-        }
-
-        for (var index = _idle.Count - 1; index >= 0; index--)
-        {
-            if (++_idle[index].Idle < IdleFrames) continue;
-            _idle[index].Delete();
-            _idle.RemoveAt(index);
-        }
+        if (Screen.Width == width && Screen.Height == height) return;
+        Screen.Delete();
+        Screen = new GlTarget(new TargetPlan("Screen", width, height, TargetFormat.Color, HasDepth: true));
+        Window = new GlTarget(width, height);
+        _idle.ForEach(static target => target.Delete());
+        _idle.Clear();
     }
 
     public GlTarget Of(RenderTexture texture)
@@ -57,9 +48,5 @@ internal sealed class GlTargets
         return new GlTarget(plan);
     }
 
-    public void Return(GlTarget target)
-    {
-        target.Idle = 0;
-        _idle.Add(target);
-    }
+    public void Return(GlTarget target) => _idle.Add(target);
 }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Reflection;
 
 namespace Engine;
@@ -23,7 +24,7 @@ public sealed class AuthoredEvent : IReadsContent
     public void Invoke()
     {
         foreach (var call in _calls) call.Invoke(null);
-        Listeners.Call(_listeners, static listener => listener());
+        Listeners.Call(_listeners, 0, static (listener, _) => listener());
     }
 
     void IReadsContent.Read(ContentNode node, ContentReader reader) => _calls = reader.Read<List<AuthoredCall>>(node) ?? [];
@@ -46,7 +47,7 @@ public sealed class AuthoredEvent<T> : IReadsContent
     public void Invoke(T value)
     {
         foreach (var call in _calls) call.Invoke(value);
-        Listeners.Call(_listeners, listener => listener(value));
+        Listeners.Call(_listeners, value, static (listener, value) => listener(value));
     }
 
     void IReadsContent.Read(ContentNode node, ContentReader reader) => _calls = reader.Read<List<AuthoredCall>>(node) ?? [];
@@ -84,19 +85,23 @@ public sealed class AuthoredCall
 internal static class Listeners
 {
     /// <summary>Calls a copy of the list, so that a listener may take itself off.</summary>
-    public static void Call<T>(List<T> listeners, Action<T> call)
+    public static void Call<T, TValue>(List<T> listeners, TValue value, Action<T, TValue> call)
     {
         if (listeners.Count == 0) return;
-        foreach (var listener in listeners.ToArray())
+        var copy = ArrayPool<T>.Shared.Rent(listeners.Count);
+        listeners.CopyTo(copy);
+        foreach (var listener in copy.AsSpan(0, listeners.Count))
         {
             try
             {
-                call(listener);
+                call(listener, value);
             }
             catch (Exception exception)
             {
                 EngineLog.Report(exception);
             }
         }
+
+        ArrayPool<T>.Shared.Return(copy, clearArray: true);
     }
 }

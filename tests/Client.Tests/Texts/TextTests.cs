@@ -114,6 +114,17 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal("noch weit", text.Value);
     }
 
+    [Theory]
+    [InlineData("{0:00}:{1:00}", "03:07")]
+    [InlineData("{1} s, {0} min, {1} s", "7 s, 3 min, 7 s")]
+    [InlineData("{2} {x} {0:0 {", "{2} {x} {0:0 {")]
+    public void SeveralNumbersTakeTheirPlacesAndOtherBracesStay(string pattern, string expected)
+    {
+        var text = new SceneObject("Words").AddComponent<Text>();
+        text.WriteNumbers(pattern, [3, 7]);
+        Assert.Equal(expected, text.Value);
+    }
+
     [GeneratedRegex(@"\{\d[^}]*\}")]
     private static partial Regex Place();
 

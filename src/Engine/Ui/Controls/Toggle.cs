@@ -73,7 +73,15 @@ public sealed class ToggleGroup : Component
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
 
-    internal bool IsOnlyOne(Toggle toggle) => !_toggles.Exists(other => other != toggle && other.IsOn);
+    internal bool IsOnlyOne(Toggle toggle)
+    {
+        foreach (var other in _toggles)
+        {
+            if (other != toggle && other.IsOn) return false;
+        }
+
+        return true;
+    }
 
     internal void SwitchOthersOff(Toggle chosen, bool notifies)
     {

@@ -53,7 +53,7 @@ public sealed class TharnCardTokensWidget : Component
         if (second == _shownSecond) return;
         _shownSecond = second;
         Timer.SceneObject.Active = second >= 0;
-        Timer.Value = second < 0 ? "" : LocalizationWrapper.Localize("spawn.timer", spawnTimer.Minutes, spawnTimer.Seconds);
+        Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.Localize(LocalizationKeys.SpawnTimer), [spawnTimer.Minutes, spawnTimer.Seconds]);
     }
 
     public void SetCooldownState()
@@ -72,13 +72,8 @@ public sealed class TharnCardTokensWidget : Component
     }
 
     private void PlayFree() => _sequenceCooldown.Restart()
-        .Call(() =>
-        {
-            TharnFreeRect.LocalScale = Vector3.Zero;
-            TharnFreeRect.SceneObject.Active = true;
-            TharnTimerRect.SceneObject.Active = false;
-            Highlight.SceneObject.Active = true;
-        })
+        .Call(TharnFreeRect, static free => free.LocalScale = Vector3.Zero)
+        .Show(TharnFreeRect.SceneObject).Hide(TharnTimerRect.SceneObject).Show(Highlight.SceneObject)
         .Alpha(Highlight, 0.2f, 0.25f).Ease(EaseKind.InOutQuad).With.Alpha(TharnFree, 1, 0.1f).With.Scale(TharnFreeRect, 1, 0.1f)
         .Wait(0.75f)
         .Alpha(Highlight, 0, 0.25f).Ease(EaseKind.InOutQuad);
