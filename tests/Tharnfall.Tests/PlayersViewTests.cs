@@ -75,6 +75,23 @@ public sealed class PlayersViewTests : IDisposable
         Component? Sight() => _client.Screens.GetComponentInChildren<ArtilleryCrosshairAnimation>();
     }
 
+    [Theory]
+    [InlineData("sprinter")]
+    [InlineData("oldmountain")]
+    public void TheCameraAnswersInTheNextFrameAndTheCreatureWithinThreeTicks(string creature)
+    {
+        Enter(creature);
+        var (look, place) = (Eye.Transform.Rotation, _client.Model!.CurrentPlayer.Position);
+
+        _runtime.Input.MoveMouse(default, new Vector2(40, 0));
+        Wait(Frame);
+        Assert.True(Rotations.Angle(look, Eye.Transform.Rotation) > 1);
+
+        _runtime.Input.SetKey(Key.W, true);
+        Wait(0.15);
+        Assert.True(Vector3.Distance(place, _client.Model.CurrentPlayer.Position) > 0.02f);
+    }
+
     [Fact]
     public void NoLetterOfTheFightIsTinyInTheSmallestWindow()
     {
@@ -102,6 +119,7 @@ public sealed class PlayersViewTests : IDisposable
         var options = new PlayOptions { Seed = 3, Map = "Basin", Creature = creature, Players = 1 };
         var preferences = new PrefsDataProvider(new PrefsStorage(_runtime.Preferences), Device.Version);
         _client = new PlayedClient(_runtime, _content, options, preferences, null);
+        _runtime.InputPhase += _client.Update;
         for (var second = 0; second < 90 && _client.Battle != BattleState.Battle; second++)
         {
             Wait(1);
@@ -121,10 +139,6 @@ public sealed class PlayersViewTests : IDisposable
 
     private void Wait(double seconds)
     {
-        for (var frame = 0; frame < Math.Round(seconds / Frame); frame++)
-        {
-            _client.Update();
-            _runtime.Step(Frame);
-        }
+        for (var frame = 0; frame < Math.Round(seconds / Frame); frame++) _runtime.Step(Frame);
     }
 }
