@@ -19,6 +19,15 @@ public class VectorPictureTests
     }
 
     [Fact]
+    public void A_blur_softens_an_edge_and_does_not_fade_at_the_border()
+    {
+        var picture = VectorPicture.Read("""<svg viewBox="0 0 20 2" filter="blur(2px)"><path d="M0 0H10V2H0Z"/></svg>"""u8, 1);
+
+        var row = picture.Pixels.Where((_, index) => index % 4 == 3).Take(20).Select(alpha => (int)alpha).ToArray();
+        Assert.Equal([255, 153, 102, 0], new[] { row[0], row[9], row[10], row[19] }, (one, other) => Math.Abs(one - other) <= 2);
+    }
+
+    [Fact]
     public void The_first_row_of_a_drawing_is_the_last_of_the_texture()
     {
         var picture = VectorPicture.Read("""<svg viewBox="0 0 2 2"><path d="M0 0H2V1H0Z"/></svg>"""u8, 1);

@@ -7,6 +7,7 @@ namespace Engine;
 
 /// <summary>
 /// Draws simple SVG files (filled paths, one colour) as white pictures whose alpha is their shape, to be tinted where they are shown.
+/// <c>filter="blur(9px)"</c> on the root makes the whole drawing soft.
 /// </summary>
 public static class VectorPicture
 {
@@ -32,6 +33,14 @@ public static class VectorPicture
             Fill(outline.Edges, cover, width, height);
         }
 
+        if (root.GetAttribute("filter") is { Length: > 0 } filter)
+        {
+            if (filter.Split("blur(") is not ["", var rest] || rest.Split("px)") is not [var dots, ""])
+                throw new FormatException($"The filter \"{filter}\" is no blur.");
+            var spread = Number(dots) * density;
+            cover = BlurAndTranspose(BlurAndTranspose(cover, width, height, spread), height, width, spread);
+        }
+
         var pixels = new byte[width * height * 4];
         for (var index = 0; index < cover.Length; index++)
         {
@@ -45,6 +54,28 @@ public static class VectorPicture
     }
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    /// <summary>Blurs along the rows; beyond its border a row goes on as it ends.</summary>
+    /// <param name="spread">The standard deviation, in pixels.</param>
+    private static float[] BlurAndTranspose(float[] cover, int width, int height, float spread)
+    {
+        var reach = (int)(3 * spread);
+        var weights = new float[(2 * reach) + 1];
+        for (var away = -reach; away <= reach; away++) weights[reach + away] = away == 0 ? 1 : MathF.Exp(-away * away / (2 * spread * spread));
+        var (blurred, total) = (new float[cover.Length], weights.Sum());
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var sum = 0f;
+                for (var away = -reach; away <= reach; away++)
+                    sum += weights[reach + away] * cover[(y * width) + Math.Clamp(x + away, 0, width - 1)];
+                blurred[(x * height) + y] = sum / total;
+            }
+        }
+
+        return blurred;
+    }
 
     /// <summary>By the even-odd rule: what lies between the first and second crossing is inside, and so on.</summary>
     private static void Fill(List<(Vector2 From, Vector2 To)> edges, float[] cover, int width, int height)

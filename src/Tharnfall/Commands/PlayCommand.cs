@@ -77,6 +77,7 @@ public static class PlayCommand
         using var game = new PlayedGame(runtime, window, OpenAuthored(), options with { IsGuest = claim is null });
         window.TakesInput = options.Script is null;
         run(runtime, window, game);
+        runtime.Quit();
         return FindFault(game, errors);
     }
 
