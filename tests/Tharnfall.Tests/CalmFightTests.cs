@@ -37,6 +37,8 @@ public sealed class CalmFightTests
         WeaponInstallers.Register();
         using var client = new PlayedClient(runtime, content, options, PrefsDataProvider.InMemory(), null);
         runtime.InputPhase += new PlayerScript(runtime, options.Script!, client).Play;
+        // Within the frame and after the script, or what its mouse does never reaches the camera.
+        runtime.InputPhase += client.Update;
         var tally = new AllocationTally(() => client.Battle, () => log.Count);
         for (var frame = 0; !client.IsFighting; frame++)
         {
@@ -55,10 +57,6 @@ public sealed class CalmFightTests
         Assert.Empty(log.Errors);
         return tally;
 
-        void Step()
-        {
-            client.Update();
-            runtime.Step(1 / 30.0);
-        }
+        void Step() => runtime.Step(1 / 30.0);
     }
 }

@@ -23,7 +23,7 @@ public sealed class PlayedGame : IDisposable
     private readonly PlayOptions _options;
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
-    private Task? _building;
+    private readonly Task _building;
     private volatile int _built;
     private volatile int _toBuild;
     private PlayedContent? _content;
@@ -109,25 +109,20 @@ public sealed class PlayedGame : IDisposable
     private bool Prepare()
     {
         if (_client is not null) return true;
-        if (_building is not null)
-        {
-            var isBuilt = _building.IsCompleted;
-            if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
-            if (!isBuilt) return false;
-            _building.GetAwaiter().GetResult();
-            _building = null;
-            GiveMemoryBack();
-            _content = new PlayedContent(_runtime);
-            _options.CheckNames(_content.Game);
-            WeaponInstallers.Register();
-            var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
-            foreach (var sound in sounds.Events) _window.Sound.Add(sound);
-            AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
-            AudioWrapper.StartMusic(MusicThemeType.Meta);
-            _readyAt = _runtime.Clock.UnscaledTime;
-        }
-
-        _client = new PlayedClient(_runtime, _content!, _options, _preferences, _loading.SceneObject);
+        var isBuilt = _building.IsCompleted;
+        if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
+        if (!isBuilt) return false;
+        _building.GetAwaiter().GetResult();
+        GiveMemoryBack();
+        _content = new PlayedContent(_runtime);
+        _options.CheckNames(_content.Game);
+        WeaponInstallers.Register();
+        var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
+        foreach (var sound in sounds.Events) _window.Sound.Add(sound);
+        AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
+        AudioWrapper.StartMusic(MusicThemeType.Meta);
+        _readyAt = _runtime.Clock.UnscaledTime;
+        _client = new PlayedClient(_runtime, _content, _options, _preferences, _loading.SceneObject);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
         return true;
     }

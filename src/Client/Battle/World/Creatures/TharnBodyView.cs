@@ -27,6 +27,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
     private readonly ShownBody[] _shown = new ShownBody[MostBodies];
     private readonly Dictionary<(uint DropTeamId, TharnRenderData Looks), ShownBody> _bodies = [];
     private readonly TharnResourcesBuilderFactory _builderFactory = new();
+    private int _creatureCount;
 
     /// <param name="fxContainer">Learns of everything that effects can attach to.</param>
     /// <param name="tharnDb">What each creature looks like.</param>
@@ -49,13 +50,7 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
     /// <summary>Once a frame. Every creature that the players bring along is loaded and built as soon as the rules name it.</summary>
     public void Update(GameState gameState)
     {
-        var rules = gameState.RuleBook;
-        foreach (var (id, member) in rules.DropTeamMember)
-        {
-            if (rules.DropTeamMemberDetails[id] is not { } details) continue;
-            Find(id, new TharnRenderData(member.TharnDbId, details.ArmorId, details.BarrelId, details.AmmoId, details.ScopeId));
-        }
-
+        if (_creatureCount != gameState.RuleBook.DropTeamMemberDetails.Count) LoadAll(gameState);
         foreach (var body in _bodies.Values) body.Update();
     }
 
@@ -115,6 +110,17 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         for (var index = 0; index < _data.Length; index++) DestroyTharn(index);
         foreach (var body in _bodies.Values) body.Destroy();
         if (!_referrer.IsDestroyed) _referrer.DestroyNow();
+    }
+
+    private void LoadAll(GameState gameState)
+    {
+        var rules = gameState.RuleBook;
+        _creatureCount = rules.DropTeamMemberDetails.Count;
+        foreach (var (id, member) in rules.DropTeamMember)
+        {
+            if (rules.DropTeamMemberDetails[id] is not { } details) continue;
+            Find(id, new TharnRenderData(member.TharnDbId, details.ArmorId, details.BarrelId, details.AmmoId, details.ScopeId));
+        }
     }
 
     private ShownBody Find(uint dropTeamId, TharnRenderData looks)
