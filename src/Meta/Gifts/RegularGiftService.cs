@@ -22,7 +22,7 @@ public sealed class RegularGiftService(
     {
         if (!_regularGift.IsReadyToOpen(now, out _)) throw new TharnException("Gift is not available yet");
         analytics.TrackIncome(Resource.RegularGift, RegularGiftReceived);
-        analytics.TrackOutcome([Resource.RegularGift], null, RegularGiftOpened);
+        analytics.TrackOutcome(Resource.RegularGift, RegularGiftOpened);
         lootBoxManager.Open(RegularGift.LootBoxId, analytics, questCounters, removeJokers: true, RegularGiftOpened);
         switch (kind)
         {

@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model.Players;
 using Nexarch.Sandbox;
 
 namespace Tharn.Meta;

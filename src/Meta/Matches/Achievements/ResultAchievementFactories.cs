@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model.Players;
 using PlayerStatistics = Tharn.Meta.DirezIrorodedGameStatistics.PlayerStatistics;
 
 namespace Tharn.Meta;
