@@ -2,16 +2,6 @@
 #pragma warning disable IDE0060
 namespace Tharn.Meta;
 
-public sealed class MatchingConfig
-{
-    public static MatchingConfig Create(IReadonlyBundle globalSettings, IReadonlyBundle bundle) => new();
-}
-
-public sealed class TeamSizeConfig
-{
-    public static TeamSizeConfig Create(IReadonlyBundle settings) => new();
-}
-
 public sealed class WellKnownLootBoxContent
 {
     public LootBoxId Id => throw Open.Shape;
