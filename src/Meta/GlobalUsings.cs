@@ -14,3 +14,4 @@ global using Nexarch.Domain.Model.Schedule;
 global using Nexarch.Domain.Model.Wallets;
 global using Nexarch.Recipes;
 global using Validate = Nexarch.Domain.Validate;
+global using static Nexarch.Domain.BundleValueConversions;
