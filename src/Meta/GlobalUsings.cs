@@ -12,3 +12,4 @@ global using Nexarch.Domain.Model.Purchases;
 global using Nexarch.Domain.Model.Schedule;
 global using Nexarch.Domain.Model.Wallets;
 global using Validate = Nexarch.Domain.Validate;
+global using static Nexarch.Domain.BundleValueConversions;

@@ -6,110 +6,11 @@ using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
-public class TharnException(string message) : NexarchException(message);
-
-public static class TharnCurrency
-{
-    public static readonly Currency Soft = Currency.ValueOf("soft"), Hard = Currency.ValueOf("hard"), GachaKey = Currency.ValueOf("gacha_key");
-
-    /// <summary>Stands in catalog prices for a creature's own shard currency.</summary>
-    public static readonly Currency ShardPlaceholder = Currency.ValueOf("shard");
-
-    public static readonly IReadOnlyList<Currency> All = [Soft, Hard, GachaKey];
-}
-
-/// <summary>Runs a parsing function that goes on after a bad value, and gives its result or every error that it met.</summary>
-public static class Protected
-{
-    public static Validated<T> Result<T>(Func<Protector, T> builder) => throw Open.Shape;
-
-    public sealed class Protector
-    {
-        /// <summary>The value of a success; the type's default, with its errors kept, for a failure.</summary>
-        public T Strip<T>(Validated<T> validated) => throw Open.Shape;
-    }
-}
-
-public static class ValidationErrors
-{
-    public static void AddError(ref List<ValidationError>? list, string property, string message, IErrorLocation location) => throw Open.Shape;
-
-    public static void AddErrors(ref List<ValidationError>? list, IEnumerable<ValidationError> errors) => throw Open.Shape;
-}
-
-public static class ValidationUtils
-{
-    public static Validated<int> Positive(int value, string propertyName, IErrorLocation location) => throw Open.Shape;
-
-    public static Validated<int> NotNegative(int value, string propertyName, IErrorLocation location) => throw Open.Shape;
-
-    public static Validated<int> ShouldHasRangeIntAttr(ItemBlueprint blueprint, BundlePath path, int min, int max) => throw Open.Shape;
-
-    public static Validated<TimeSpan> ShouldHasTimeSpanAttr(IBundleAttributeProvider attributes, BundlePath path, IErrorLocation location) => throw Open.Shape;
-
-    public static Validated<TimeSpan> ShouldHasTimeSpanAttr(
-        IBundleAttributeProvider attributes, BundlePath path, IErrorLocation location, TimeSpan defaultValue) => throw Open.Shape;
-
-    public static Validated<DateTimeOffset> ShouldHasDateTimeAttr(ItemBlueprint blueprint, BundlePath path) => throw Open.Shape;
-
-    public static Validated<Option<DateTimeOffset>> ShouldHasDateTimeOptAttr(
-        IBundleAttributeProvider bundle, BundlePath path, IErrorLocation location) => throw Open.Shape;
-
-    public static Validated<DateRange> ShouldHasDateRangeAttrs(ItemBlueprint blueprint, BundlePath start, BundlePath end) => throw Open.Shape;
-
-    public static Validated<Option<T>> ShouldHasOptEnumAttr<T>(IBundleAttributeProvider attributes, BundlePath path, IErrorLocation location)
-        where T : struct, Enum => throw Open.Shape;
-
-    public static Validated<int[]> GetArrayOfInt(
-        IBundleAttributeProvider bundle, BundlePath path, IErrorLocation location, int[] defaultValue) => throw Open.Shape;
-}
-
-/// <summary>Where errors of the catalog's settings stand.</summary>
-public static class Settings
-{
-    public static readonly IErrorLocation ErrorLocation = new CustomErrorLocation("Settings");
-}
-
-/// <summary>A catalog value with variants for groups of an experiment.</summary>
-public sealed record AbTestedValue<T>(T Default, IReadOnlyDictionary<ExperimentGroup, T> Groups)
-{
-    public T Resolve(Option<ExperimentGroup> group) => throw Open.Shape;
-}
-
-public static class AbTestedValueExtensions
-{
-    public static Validated<Option<AbTestedValue<bool>>> ShouldHasOptAbTestedBoolAttr(this ItemBlueprint blueprint, BundlePath path) => throw Open.Shape;
-}
-
-public static class AttributesUtils
-{
-    public static IReadonlyBundle MergeAttributes(Option<ItemBlueprint> @base, Option<ItemBlueprint> overriding) => throw Open.Shape;
-}
-
-public sealed class RequiredPlayerLevel
-{
-    public bool IsEmpty => throw Open.Shape;
-
-    public static RequiredPlayerLevel From(IBundleAttributeProvider attributes, BundlePath? prefix = null) => throw Open.Shape;
-
-    public Option<int> Resolve(ExperimentsSnapshot experiments) => throw Open.Shape;
-}
-
-public static class PriceUtils
-{
-    public static Validated<Option<Price>> ParseTharnCurrencyPrice(
-        IErrorLocation location, IBundleAttributeProvider attributes, BundlePath amountPath, BundlePath currencyPath) => throw Open.Shape;
-}
-
-public sealed class CurrenciesCollection
-{
-    public bool IsWellKnownCurrency(Currency currency) => throw Open.Shape;
-}
-
 /// <summary>The parsed game catalog: every feature reads its piece of it.</summary>
 public interface ITharnCatalog
 {
     ICatalog Raw { get; }
+    CurrencySettings Currency { get; }
     TharnBlueprintCollection Tharns { get; }
     Option<BattleChestDescription> BattleChest { get; }
     TutorialConfig Tutorial { get; }
