@@ -94,19 +94,6 @@ public sealed class PlayerLevelProgression
     public int ActualLevel => throw Open.Shape;
 }
 
-public sealed class PlayerBattleStatistics
-{
-    public int GamesCount => throw Open.Shape;
-}
-
-public sealed class PlayerPayments
-{
-    public bool HasPurchased => throw Open.Shape;
-    public double PaymentSum => throw Open.Shape;
-    public double PaymentMax => throw Open.Shape;
-    public int GetPaymentSumPeriod(int periodDays, DateTimeOffset now) => throw Open.Shape;
-}
-
 public sealed class TharnInventory(ITharnCatalog catalog, Func<ExperimentId, Option<ExperimentGroup>> experiments, InventoryUnion inventory)
 {
     public InventoryUnion Raw => inventory;
