@@ -6,6 +6,12 @@ public interface IUnlockable
     bool IsUnlocked { get; }
 }
 
+/// <summary>What all locks have in common.</summary>
+public static class LockComponent
+{
+    public static readonly BundlePath UnlockedAttr = "unlocked";
+}
+
 /// <summary>The lock of an entity: tells whether it is open, whether the player could open it now, and opens it.</summary>
 public sealed class LockComponent<TEntity>(
     TEntity entity,
@@ -18,7 +24,17 @@ public sealed class LockComponent<TEntity>(
     : ComponentBase<TEntity>(entity), IUnlockable
     where TEntity : Entity<TEntity>
 {
-    private static readonly BundlePath UnlockedAttr = "unlocked";
+    /// <summary>A lock of something that is not only announced.</summary>
+    public LockComponent(
+        TEntity entity,
+        IReadOnlyList<IUnlockStrategy<TEntity>> unlockStrategies,
+        Option<Tharn> tharn,
+        bool isExclusiveLock,
+        UnlockCallback? unlockCallback,
+        Func<bool>? customLock = null)
+        : this(entity, false, unlockStrategies, tharn, isExclusiveLock, unlockCallback, customLock)
+    {
+    }
 
     /// <summary>The thing is announced, and can't be unlocked yet.</summary>
     public bool IsComingSoon => isComingSoon;
@@ -38,7 +54,7 @@ public sealed class LockComponent<TEntity>(
     public bool IsLocked => !IsUnlocked;
 
     public bool IsUnlocked => CanBeUnlocked
-        && (unlockStrategies.Count > 0 ? unlockStrategies.All(strategy => strategy.IsUnlocked(this)) : IsMarked(UnlockedAttr));
+        && (unlockStrategies.Count > 0 ? unlockStrategies.All(strategy => strategy.IsUnlocked(this)) : IsMarked(LockComponent.UnlockedAttr));
 
     public bool IsUnlockedByNonTriggeredStrategies =>
         unlockStrategies.All(strategy => strategy.IsTrigger || strategy.IsUnlocked(this));
@@ -78,7 +94,7 @@ public sealed class LockComponent<TEntity>(
 
         if (unlockStrategies.Count == 0)
         {
-            Mutable.Attributes.Set(UnlockedAttr, true);
+            Mutable.Attributes.Set(LockComponent.UnlockedAttr, true);
         }
 
         foreach (var strategy in unlockStrategies)
