@@ -140,7 +140,7 @@ public sealed class DropTeamSlot;
 public sealed class LootBoxManager(TharnInventory inventory, WalletUnion wallet, ITharnCatalog catalog)
 {
     public LootBoxUnionOpeningResult Open(
-        LootBoxId id, ITharnAnalytics analytics, IQuestCounters questCounters, bool removeJokers, TharnAnalyticsTransaction transaction) =>
+        LootBoxId id, ITharnAnalytics analytics, IQuestCounters questCounters, bool removeJokers, TharnAnalyticsTransaction? transaction) =>
         throw global::Tharn.Meta.Open.Shape;
 }
 
@@ -155,6 +155,7 @@ public sealed record TharnAnalyticsTransaction(string Id, string Type, string Na
 public interface ITharnAnalytics
 {
     TharnAnalyticsAction TrackIncome(Resource resource, TharnAnalyticsTransaction? transaction = null);
+    TharnAnalyticsAction TrackOutcome(Resource resource, TharnAnalyticsTransaction? transaction = null);
     void TrackOutcome(IEnumerable<Resource> resources, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null);
     void TrackExchange(
         IEnumerable<Resource> outcomes, Resource income, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null);
@@ -175,6 +176,8 @@ public sealed record Resource(string Type, string Name, int Amount = 1)
     public Option<ItemId> ContentId { get; init; }
 
     public static readonly IReadOnlyCollection<Resource> Free = [];
+
+    public static readonly Resource RegularGift = new("daily_chest", "daily_chest"), BattleChest = new("battle_chest", "battle_chest");
 
     public static implicit operator Resource(Money money) => throw Open.Shape;
 

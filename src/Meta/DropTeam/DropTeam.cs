@@ -10,7 +10,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
     private static readonly ModelCache<DropTeamSlot> Cache = new("dt_slot");
 
     /// <summary>Open or not.</summary>
-    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.Raw.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
+    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.Raw.FindItemsByTag(DropTeamSlotDescription.Tag).Select(MaterializeDropTeamSlot);
 
     /// <summary>In the order of their numbers.</summary>
     public IEnumerable<DropTeamSlot> FindAllOpenSlots() =>
@@ -99,7 +99,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
 
     private DropTeamSlot MaterializeDropTeamSlot(ItemUnion item)
     {
-        if (Cache.TryGet(item, out var cached))
+        if (Cache.TryGet(item, out var cached) && cached.Inventory == inventory)
         {
             return cached;
         }

@@ -13,7 +13,7 @@ public sealed class DropTeamSlot : Entity<DropTeamSlot>
     {
         (_item, _dropTeam, Description) = (item, dropTeam, description);
         Lock = AddComponent(new LockComponent<DropTeamSlot>(
-            this, description.UnlockStrategies, Option.None<Tharn>(), true, OnUnlock, null));
+            this, false, description.UnlockStrategies, Option.None<Tharn>(), true, OnUnlock));
     }
 
     public new ItemId Id => _item.Id;
@@ -60,7 +60,6 @@ public sealed class DropTeamSlot : Entity<DropTeamSlot>
         _item.Attributes.Set(TharnIdAttr, tharn.Id.Value);
     }
 
-    private void OnUnlock(
-        IReadOnlyCollection<Resource> spent, ITharnAnalytics? analytics, Option<TharnAnalyticsTransaction> transaction) =>
-        analytics?.TrackExchange(spent, Resource.DropTeamSlot(Number), null, transaction.GetOrElse(null));
+    private void OnUnlock(IReadOnlyCollection<Resource> spent, ITharnAnalytics? analytics, TharnAnalyticsTransaction? transaction) =>
+        analytics?.TrackExchange(spent, Resource.DropTeamSlot(Number), null, transaction);
 }

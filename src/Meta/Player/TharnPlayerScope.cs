@@ -1,3 +1,4 @@
+using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
@@ -6,16 +7,32 @@ namespace Tharn.Meta;
 public sealed record TharnPlayerScope(
     ITharnCatalog Catalog, RegularGiftService RegularGiftService, TharnPlayer Player, ModelBindingContext BindingContext)
 {
-    public static TharnPlayerScope Bind(ModelBindingContext context)
+    private const string Key = "player_scope";
+
+    public static TharnPlayerScope Bind(ModelBindingContext context) => Create(TharnCatalog.Create(context.Catalog), context);
+
+    /// <summary>
+    /// The scope that the handlers and hooks of one operation share. The engine keeps a scope for as long as the player is in memory, and
+    /// the player's parts remember what they have read.
+    /// </summary>
+    public TharnPlayerScope For(UnitOfWorkData operation)
     {
-        var catalog = TharnCatalog.Create(context.Catalog);
+        if (!operation.GetOptional<TharnPlayerScope>(Key).TryGetValue(out var scope))
+        {
+            operation.Set(Key, scope = Create(Catalog, BindingContext));
+        }
+
+        return scope;
+    }
+
+    private static TharnPlayerScope Create(ITharnCatalog catalog, ModelBindingContext context)
+    {
         var profile = new ProfileUnion(context.Profile);
         var experiments = context.Experiments.CreateSnapshot();
         var schedule = new ScheduleUnion(context.Schedule);
-        var videoAdGlobal = new VideoAdGlobal(catalog.VideoAdGlobalSettings, profile);
-        var gifts = new RegularGiftService(catalog, experiments, context.Schedule, profile, videoAdGlobal, catalog.RegularGiftSettings);
         var player = new TharnPlayer(
             catalog, profile, experiments, new InventoryUnion(context.Inventory), new WalletUnion(context.Wallet), schedule);
+        var gifts = new RegularGiftService(catalog, experiments, schedule, profile, player.VideoAdGlobal, catalog.RegularGiftSettings);
         return new TharnPlayerScope(catalog, gifts, player, context);
     }
 }

@@ -1,0 +1,20 @@
+// Shapes that are about to land. Delete each one whose real type is there.
+#pragma warning disable IDE0060
+namespace Tharn.Meta;
+
+public sealed class MatchingConfig
+{
+    public static MatchingConfig Create(IReadonlyBundle globalSettings, IReadonlyBundle bundle) => new();
+}
+
+public sealed class TeamSizeConfig
+{
+    public static TeamSizeConfig Create(IReadonlyBundle settings) => new();
+}
+
+public sealed class WellKnownLootBoxContent
+{
+    public LootBoxId Id => throw Open.Shape;
+
+    public static Validated<WellKnownLootBoxContent> From(LootBox lootBox) => throw Open.Shape;
+}
