@@ -2,9 +2,4 @@
 #pragma warning disable IDE0060
 namespace Tharn.Meta;
 
-public sealed class WellKnownLootBoxContent
-{
-    public LootBoxId Id => throw Open.Shape;
 
-    public static Validated<WellKnownLootBoxContent> From(LootBox lootBox) => throw Open.Shape;
-}

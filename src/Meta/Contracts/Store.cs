@@ -2,14 +2,6 @@
 #pragma warning disable CS9113, IDE0060
 namespace Tharn.Meta;
 
-/// <summary>A price with variants for groups of the price experiments.</summary>
-public sealed class PriceResolver
-{
-    public static Validated<PriceResolver> Create(
-        ICatalog catalog, IErrorLocation location, Option<Price> defaultPrice, IBundleAttributeProvider attributes, BundlePath testPricePrefix) => throw Open.Shape;
-    public Option<Price> Resolve(ExperimentsSnapshot experiments) => throw Open.Shape;
-}
-
 public interface IPremium
 {
     bool IsActive { get; }
