@@ -1,5 +1,7 @@
+global using System.Diagnostics.CodeAnalysis;
 global using Nexarch.Common;
 global using Nexarch.Common.Validation;
+global using Nexarch.Domain;
 global using Nexarch.Domain.Model;
 global using Nexarch.Domain.Model.Bundles;
 global using Nexarch.Domain.Model.Catalogs;

@@ -33,15 +33,18 @@ public sealed class AbilityDescription
     public ItemBlueprintId Id => throw Open.Shape;
 }
 
-public sealed class AbilityDescriptionCollection
+public sealed class AbilityDescriptionCollection : System.Collections.Generic.IEnumerable<AbilityDescription>
 {
     public static Validated<AbilityDescriptionCollection> LoadFrom(ICatalog catalog) => throw Open.Shape;
     public Option<AbilityDescription> Find(AbilityType type) => throw Open.Shape;
     public AbilityDescription Get(ItemBlueprintId id) => throw Open.Shape;
+    public IEnumerator<AbilityDescription> GetEnumerator() => throw Open.Shape;
+    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
 public sealed class AbilitySlotDescription
 {
+    public bool ComingSoon => throw Open.Shape;
     public int Number => throw Open.Shape;
 }
 
@@ -141,12 +144,15 @@ public sealed class DamageTypeCollection
 
 public sealed class TharnBalance
 {
+    public IReadOnlyList<AbilitySlotDescription> AbilitySlots => throw Open.Shape;
     public int Level => throw Open.Shape;
     public int Grade => throw Open.Shape;
 }
 
 public sealed class TharnBlueprint
 {
+    public Currency ShardCurrency => throw Open.Shape;
+    public Nexarch.Recipes.UpgradableProgression<TharnBalance> Progression => throw Open.Shape;
     public ItemBlueprintId Id => throw Open.Shape;
     public TharnBalancePrefix BalancePrefix => throw Open.Shape;
     public int TharnDbId => throw Open.Shape;
@@ -255,6 +261,7 @@ public sealed class LockComponent<TEntity>
 {
     public bool IsUnlocked => throw Open.Shape;
     public bool IsLocked => !IsUnlocked;
+    public bool IsUnlockedByNonTriggeredStrategies => throw Open.Shape;
     public void Unlock() => throw Open.Shape;
     public bool IsReadyForUnlock(TharnPlayer player) => throw Open.Shape;
     public bool TryUnlock(TharnPlayer player, ITharnAnalytics analytics) => throw Open.Shape;

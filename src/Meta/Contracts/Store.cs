@@ -15,58 +15,9 @@ public interface IPremium
     bool IsActive { get; }
 }
 
-public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile);
-
-public sealed class PremiumBlueprint;
-
-public sealed class PremiumConfig
+public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
 {
-    public IReadOnlyCollection<PremiumBlueprint> PremiumBlueprints => throw Open.Shape;
-    public bool BattleChestBonusEnabled => throw Open.Shape;
-    public static Validated<PremiumConfig> CreateFrom(ICatalog catalog) => throw Open.Shape;
-}
-
-public sealed class ProductBlueprint
-{
-    public static bool IsProduct(ItemBlueprint blueprint) => throw Open.Shape;
-    public static Validated<ProductBlueprint> CreateFrom(ItemBlueprint blueprint) => throw Open.Shape;
-}
-
-public sealed class OfferBlueprint
-{
-    public ItemBlueprintId Id => throw Open.Shape;
-    public static bool IsOfferBlueprint(ItemBlueprint blueprint) => throw Open.Shape;
-    public static Validated<OfferBlueprint> CreateFrom(
-        ICatalog catalog,
-        TharnBlueprintCollection tharns,
-        DetailsCollection<WeaponDetailBlueprint> weaponDetails,
-        DetailsCollection<ArmorDetailBlueprint> armorDetails,
-        IReadOnlyCollection<PremiumBlueprint> premiums,
-        ItemBlueprint blueprint,
-        Lazy<HashSet<string>> knownSkus,
-        bool validateOfferConditions) => throw Open.Shape;
-}
-
-public sealed class GachaConfig
-{
-    public Option<DateTimeOffset> ResetGachaAt => throw Open.Shape;
-    public static Validated<GachaConfig> CreateFrom(ICatalog catalog, ShardsCollection shards) => throw Open.Shape;
-}
-
-public sealed class RandomShopSchedule
-{
-    public static Validated<RandomShopSchedule> From(ICatalog catalog) => throw Open.Shape;
-}
-
-public sealed class BattlepassConfig
-{
-    public static Validated<BattlepassConfig> From(
-        ICatalog catalog,
-        TharnBlueprintCollection tharns,
-        DetailsCollection<WeaponDetailBlueprint> weaponDetails,
-        DetailsCollection<ArmorDetailBlueprint> armorDetails,
-        IReadOnlyCollection<PremiumBlueprint> premiums,
-        CurrenciesCollection currencies) => throw Open.Shape;
+    public bool IsActing(DateTimeOffset now) => throw Open.Shape;
 }
 
 public interface IBattlepassManager
@@ -79,48 +30,17 @@ public sealed class BattlepassManager(ITharnCatalog catalog, TharnProfile profil
     public Option<Battlepass> Battlepass => throw Open.Shape;
 }
 
-public sealed class BattlepassSeason
-{
-    public DateTimeOffset StartAt => throw Open.Shape;
-    public DateTimeOffset EndAt => throw Open.Shape;
-}
-
 public sealed class Battlepass
 {
+    public bool Purchased => throw Open.Shape;
+    public Option<int> Level => throw Open.Shape;
     public bool IsLastLevelReached => throw Open.Shape;
-    public BattlepassSeason SeasonDescription => throw Open.Shape;
+    public BattlepassSeasonDescription SeasonDescription => throw Open.Shape;
     public bool IsActive(DateTimeOffset now) => throw Open.Shape;
 }
 
 /// <summary>Where granted content comes from.</summary>
 public interface IContentSource;
-
-public interface IContentPart
-{
-    void Accept(IContentVisitor visitor);
-}
-
-public interface ITharnContentPart : IContentPart;
-
-public interface IAbilityContentPart : IContentPart;
-
-public interface IContentVisitor;
-
-public interface IContentPartFactory;
-
-public sealed class DefaultContentPartFactory : IContentPartFactory;
-
-public static class ContentParser
-{
-    public static Validated<IReadOnlyList<IContentPart>> Create(
-        ICatalog catalog,
-        IContentPartFactory partFactory,
-        Tag tag,
-        TharnBlueprintCollection tharns,
-        DetailsCollection<WeaponDetailBlueprint> weaponDetails,
-        DetailsCollection<ArmorDetailBlueprint> armorDetails,
-        IReadOnlyCollection<PremiumBlueprint> premiums) => throw Open.Shape;
-}
 
 public class DefaultReceiveContentVisitor(
     DateTimeOffset now,
@@ -131,13 +51,9 @@ public class DefaultReceiveContentVisitor(
     IBattlepassManager battlepassManager,
     IContentSource contentSource,
     TharnAnalyticsTransaction transaction,
-    ITharnAnalytics analytics) : IContentVisitor;
+    ITharnAnalytics analytics) ;
 
-/// <summary>What every script of the catalog may ask of a player.</summary>
-public class LuaScriptPlayerContext(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now);
-
-/// <summary>Stands in for the player while scripts are checked: the same members, which only look at their arguments.</summary>
-public class LuaScriptValidatingPlayer(TharnBlueprintCollection tharns);
+public sealed class Offer;
 
 public sealed class Shop(
     ITharnCatalog catalog,
