@@ -18,3 +18,5 @@ public sealed class WellKnownLootBoxContent
 
     public static Validated<WellKnownLootBoxContent> From(LootBox lootBox) => throw Open.Shape;
 }
+
+/// <summary>The balances before an operation.</summary>
