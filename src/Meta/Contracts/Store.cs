@@ -2,22 +2,20 @@
 #pragma warning disable CS9113, IDE0060
 namespace Tharn.Meta;
 
-/// <summary>A price with variants for groups of the price experiments.</summary>
-public sealed class PriceResolver
-{
-    public static Validated<PriceResolver> Create(
-        ICatalog catalog, IErrorLocation location, Option<Price> defaultPrice, IBundleAttributeProvider attributes, BundlePath testPricePrefix) => throw Open.Shape;
-    public Option<Price> Resolve(ExperimentsSnapshot experiments) => throw Open.Shape;
-}
-
 public interface IPremium
 {
     bool IsActive { get; }
 }
 
+public sealed class Premium(TharnPremium premium, DateTimeOffset now) : IPremium
+{
+    public bool IsActive => throw Open.Shape;
+}
+
 public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
 {
     public bool IsActing(DateTimeOffset now) => throw Open.Shape;
+    public void AddDuration(DateTimeOffset now, TimeSpan duration) => throw Open.Shape;
 }
 
 public interface IBattlepassManager
@@ -53,7 +51,12 @@ public class DefaultReceiveContentVisitor(
     TharnAnalyticsTransaction transaction,
     ITharnAnalytics analytics) ;
 
-public sealed class Offer;
+public sealed class Offer
+{
+    public ProductId Id => throw Open.Shape;
+    public OfferPrice Price => throw Open.Shape;
+    public bool IsExpired(DateTimeOffset now) => throw Open.Shape;
+}
 
 public sealed class Shop(
     ITharnCatalog catalog,
@@ -63,8 +66,28 @@ public sealed class Shop(
     TharnRewardLimit rewardLimit,
     DropTeam dropTeam,
     OfferVideoAd offerVideoAd,
-    BattlepassManager battlepassManager);
+    BattlepassManager battlepassManager)
+{
+    public IReadOnlyList<Offer> ActiveOffers => throw Open.Shape;
+    public bool TryBuy(
+        DateTimeOffset now, ProductId productId, ITharnAnalytics analytics, IMutableBundle transactionAttributes, out string? id, out string? dollarPrice) =>
+        throw Open.Shape;
+}
 
-public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion inventory, TharnWallet wallet, RandomShopSchedule schedule);
+public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion inventory, TharnWallet wallet, RandomShopSchedule schedule)
+{
+    public void Buy(int slotNumber, ITharnAnalytics analytics) => throw Open.Shape;
+    public void Generate(DateTimeOffset now, LeagueGroupId leagueGroupId) => throw Open.Shape;
+}
 
-public sealed class PlayerGacha(ITharnCatalog catalog, ProfileUnion profile, InventoryUnion inventory, VideoAdGlobal videoAdGlobal);
+public sealed class PlayerGacha(ITharnCatalog catalog, ProfileUnion profile, InventoryUnion inventory, VideoAdGlobal videoAdGlobal)
+{
+    public IReadOnlyCollection<GachaLine> Lines => throw Open.Shape;
+    public Option<DateTimeOffset> ResetAt => throw Open.Shape;
+    public void Reset(DateTimeOffset now) => throw Open.Shape;
+}
+
+public sealed class GachaLine
+{
+    public void ResetIfOutdated(DateTimeOffset now) => throw Open.Shape;
+}

@@ -1,0 +1,12 @@
+using Nexarch.Sandbox;
+
+namespace Tharn.Meta.Commands;
+
+/// <summary>An operator gives a player premium.</summary>
+public sealed record AddPremiumDurationCommand(int Days) : IAdminPanelCommand;
+
+internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandler<AddPremiumDurationCommand>
+{
+    protected override void Execute(AddPremiumDurationCommand command) =>
+        Player.Premium.AddDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))));
+}
