@@ -15,6 +15,7 @@ public sealed partial class Tharn
     private static readonly ModelCache<Tharn> Cache = new("tharn");
 
     private readonly Func<ExperimentId, Option<ExperimentGroup>> _experiments;
+    private readonly TharnInventory _inventory;
     private readonly ItemUnion _item;
     private readonly UpgradableTrait<TharnBalance> _upgradableTrait;
 
@@ -31,7 +32,7 @@ public sealed partial class Tharn
             IsTharnItem(catalog.Raw, _item),
             "Item",
             $"Item is not a Tharn (item_id={_item.Id.Value},blueprint_id={_item.BlueprintId})");
-        (_experiments, _upgradableTrait, Blueprint) = (experiments, upgradableTrait, blueprint);
+        (_inventory, _experiments, _upgradableTrait, Blueprint) = (inventory, experiments, upgradableTrait, blueprint);
         BalancePrefix = new TharnBalancePrefix(_item.Attributes[BalancePrefixAttr].AsString());
         WeaponSlots =
         [
@@ -154,7 +155,8 @@ public sealed partial class Tharn
         Lazy<ItemCreationContext>? creationContext,
         bool isNew)
     {
-        if (Cache.TryGet(item, out var known))
+        // An item outlives the views of its player.
+        if (Cache.TryGet(item, out var known) && known._inventory == inventory)
         {
             return known;
         }

@@ -10,7 +10,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
     private static readonly ModelCache<DropTeamSlot> Cache = new("dt_slot");
 
     /// <summary>Open or not.</summary>
-    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.Raw.FindItemsByTag(DropTeamSlotDescription.Tag).Select(MaterializeDropTeamSlot);
+    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.Raw.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
 
     /// <summary>In the order of their numbers.</summary>
     public IEnumerable<DropTeamSlot> FindAllOpenSlots() =>

@@ -9,8 +9,6 @@ public sealed record DropTeamSlotDescription(
     IReadOnlyCollection<TharnBlueprint> Gifts,
     IReadOnlyList<IUnlockStrategy<DropTeamSlot>> UnlockStrategies)
 {
-    public static readonly Tag Tag = "slot";
-
     private static readonly BundlePath NumberAttr = "number", SpawnPriceAttr = "price_spawn";
 
     public static ItemBlueprintId IdOf(int number) => ItemBlueprintId.ValueOf($"slot_{number}");

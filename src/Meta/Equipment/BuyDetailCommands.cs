@@ -88,7 +88,7 @@ namespace Tharn.Meta.Handlers.Details
 
 namespace Tharn.Meta.Commands
 {
-    using Tharn.Meta.Handlers.Details;
+    using Handlers.Details;
 
     public static partial class Command
     {

@@ -26,8 +26,8 @@ namespace Tharn.Meta.Handlers.Details
             var tharnId = ItemId.ValueOf(Ensure.Positive(tharnItemId, "TharnItemId"));
             var detail = find(detailId);
             var holder = inventory.FindAllTharn().FirstOrDefault(tharn => tharn.Id != tharnId
-                && slotsOf(tharn).ElementAtOrDefault(detail.Blueprint.Slot - 1)?.TryGetDetail() is { } installed
-                && installed.Match(detailId));
+                && slotsOf(tharn).ElementAtOrDefault(detail.Blueprint.Slot - 1)is { } slot
+                && slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detailId);
             if (holder is not null)
             {
                 throw new TharnException(
@@ -47,7 +47,7 @@ namespace Tharn.Meta.Handlers.Details
 
 namespace Tharn.Meta.Commands
 {
-    using Tharn.Meta.Handlers.Details;
+    using Handlers.Details;
 
     public static partial class Command
     {

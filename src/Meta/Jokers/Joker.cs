@@ -46,10 +46,6 @@ public sealed class Joker
         return default;
     }
 
-    public static IReadOnlyCollection<Joker> FindAll(
-        ITharnCatalog catalog, ProfileUnion profile, VideoAdGlobal videoAdGlobal, InventoryUnion inventory) =>
-        [.. inventory.FindItemsByTag(JokerDescription.JokerTag).Select(item => Create(catalog, profile, videoAdGlobal, item)).Flat()];
-
     public bool IsVideoAdLimitReached(DateTimeOffset now)
     {
         TryReset(now);

@@ -30,7 +30,7 @@ public sealed record JokerDescription(
             blueprint.Id,
             protector.Strip(Validate.ShouldHasEnumAttr<JokerRarity>(blueprint, "rarity")),
             protector.Strip(Validate.ShouldHasLootBoxId(blueprint, catalog, "lootbox_id")),
-            protector.Strip(ValidationUtils.ShouldHasViewLimit(blueprint.Attributes, "view_limit", blueprint)),
+            protector.Strip(ValidationUtils.ShouldHasViewLimit(blueprint, "view_limit")),
             protector.Strip(Validate.ShouldHasBoolAttr(blueprint, "daily_limit_toggle", false)),
             protector.Strip(Validate.ShouldHasStringAttr(blueprint, "placement"))));
 }

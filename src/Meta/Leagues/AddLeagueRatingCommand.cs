@@ -7,5 +7,5 @@ public sealed record AddLeagueRatingCommand(int Amount) : IAdminPanelCommand;
 
 internal sealed class AddLeagueRatingCommandHandler : TharnCommandHandler<AddLeagueRatingCommand>
 {
-    protected override void Execute(AddLeagueRatingCommand command) => Profile.League.ModifyRatingWith(command.Amount);
+    protected override void Execute(AddLeagueRatingCommand command) => Profile.League.ModifyRatingWith(new LeagueRatingImpact(command.Amount));
 }

@@ -20,7 +20,7 @@ internal sealed class ReceiveOfferViaCurrencyCommandHandler : OfferCommandHandle
     protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("currency_price_offer");
 
     public void Handle(ICommandContext context, ReceiveOfferViaCurrencyCommand command) =>
-        Buy(context, command.OfferId, price => price is CurrencyPrice);
+        Buy(context, command.OfferId, price => price is TharnCurrencyPrice);
 }
 
 internal sealed class RegisterOfferAdViewCommandHandler : OfferCommandHandler, ICommandHandler<RegisterOfferAdViewCommand>
@@ -37,7 +37,7 @@ internal abstract class OfferCommandHandler : TharnCommandHandlerWithAnalytics
     protected void Buy(ICommandContext context, string id, Func<OfferPrice, bool> isPayable)
     {
         var offerId = ProductId.ValueOf(id);
-        var isForSale = Shop.ActiveOffers(Now).Any(offer => offer.Id == offerId && isPayable(offer.Price));
+        var isForSale = Shop.ActiveOffers.Any(offer => offer.Id == offerId && !offer.IsExpired(Now) && isPayable(offer.Price));
         if (!isForSale || !Shop.TryBuy(Now, offerId, Analytics, context.TransactionAttributes, out _, out _))
         {
             throw new TharnException($"Unknown offerId: {id}");

@@ -70,6 +70,20 @@ public sealed partial class TharnInventory
         TharnException Refusal(string reason) => new($"You can't buy this tharn '{tharnId}' {reason}");
     }
 
+    /// <summary>Makes what a loot box put into the inventory as good as if it had been granted by itself.</summary>
+    /// <returns>What analytics should know of it; nothing for most items.</returns>
+    public Resource? Adopt(ItemUnion item)
+    {
+        if (TharnBlueprint.IsTharnBlueprint(item.BlueprintId, _catalog.Raw))
+        {
+            return Tharn.New(_catalog, this, _experiments, item, NewCreationContext());
+        }
+
+        _catalog.WeaponDetails.Find(item.BlueprintId).Just(blueprint => _weaponDetails.Add(WeaponDetail.New(item, blueprint)));
+        _catalog.ArmorDetails.Find(item.BlueprintId).Just(blueprint => _armorDetails.Add(ArmorDetail.New(item, blueprint)));
+        return null;
+    }
+
     public WeaponDetail GrantWeaponDetail(WeaponDetailBlueprint blueprint)
     {
         var detail = WeaponDetail.New(Grant(blueprint), blueprint);

@@ -65,7 +65,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         var slotByAbility = new Dictionary<ItemId, ItemId>();
         foreach (var slot in Raw.FindAllItems().Where(AbilitySlot.IsItemOfType))
         {
-            if (slot.Attributes.GetIntOptional(AbilitySlot.AbilityIdAttr).TryGetValue(out var ability))
+            if (slot.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr).TryGetValue(out var ability))
             {
                 slotByAbility[ItemId.ValueOf(ability)] = slot.Id;
             }

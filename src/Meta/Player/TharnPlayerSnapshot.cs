@@ -1,4 +1,5 @@
 using Nexarch.Domain.Model.Players;
+using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
@@ -10,17 +11,15 @@ public sealed class TharnPlayerSnapshot : TharnPlayerView
     private readonly Lazy<IReadOnlyCollection<Joker>> _jokers;
 
     public TharnPlayerSnapshot(PlayerSnapshot player, PlayerDataVersion version, ITharnCatalog catalog)
-        : this(player, version, catalog, new ProfileUnion(player.Profile), new InventoryUnion(catalog.Raw, player.Inventory))
+        : base(
+            catalog,
+            new ProfileUnion(player.Profile),
+            player.Experiments,
+            new InventoryUnion(catalog.Raw, player.Inventory),
+            new WalletUnion(player.Wallet),
+            new ScheduleUnion(player.Schedule))
     {
-    }
-
-    private TharnPlayerSnapshot(
-        PlayerSnapshot player, PlayerDataVersion version, ITharnCatalog catalog, ProfileUnion profile, InventoryUnion inventory)
-        : base(catalog, profile, player.Experiments, inventory, new WalletUnion(player.Wallet), new ScheduleUnion(player.Schedule))
-    {
-        Raw = player;
-        Version = version;
-        _jokers = new(() => Joker.FindAll(catalog, profile, VideoAdGlobal, inventory));
+        (Raw, Version, _jokers) = (player, version, new(FindJokers));
     }
 
     public PlayerSnapshot Raw { get; }

@@ -30,7 +30,7 @@ public abstract class TharnPlayerView : ITharnPlayer
         WalletUnion wallet,
         ScheduleUnion schedule)
     {
-        Experiments = experiments;
+        (Catalog, Experiments, RawProfile, RawInventory) = (catalog, experiments, profile, inventory);
         _profile = new(() => new TharnProfile(catalog, profile));
         _inventory = new(() => new TharnInventory(catalog, experiments.GetExperimentGroup, inventory));
         _wallet = new(() => new TharnWallet(catalog, wallet));
@@ -95,5 +95,18 @@ public abstract class TharnPlayerView : ITharnPlayer
 
     private protected PlayerGacha PlayerGacha { get; }
 
+    private protected ITharnCatalog Catalog { get; }
+
+    private protected ProfileUnion RawProfile { get; }
+
+    private protected InventoryUnion RawInventory { get; }
+
     private protected bool HasInventory => _inventory.IsValueCreated;
+
+    private protected IReadOnlyCollection<Joker> FindJokers() =>
+    [
+        .. RawInventory.FindItemsByTag(JokerDescription.JokerTag)
+            .Select(item => Joker.Create(Catalog, RawProfile, VideoAdGlobal, item))
+            .Flat(),
+    ];
 }

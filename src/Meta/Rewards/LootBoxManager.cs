@@ -19,9 +19,12 @@ public sealed class LootBoxManager(TharnInventory inventory, WalletUnion wallet,
             analytics.TrackIncome(money, transaction);
         }
 
-        foreach (var item in result.Items.Where(item => TharnBlueprint.IsTharnBlueprint(item.BlueprintId, catalog.Raw)))
+        foreach (var item in result.Items)
         {
-            analytics.TrackIncome(inventory.InitTharn(item), transaction);
+            if (inventory.Adopt(item) is { } resource)
+            {
+                analytics.TrackIncome(resource, transaction);
+            }
         }
 
         return result;

@@ -37,11 +37,7 @@ public sealed class TharnRewardLimit(ITharnCatalog catalog, ScheduleUnion schedu
         foreach (var achievement in achievements)
         {
             var reward = achievement.Reward;
-            if (achievement.MainRewardCurrency.IsEmpty)
-            {
-                achievement.MainRewardCurrency = reward.Money.FirstOrDefault(money => money.Amount >= 1)?.Currency.AsOption() ?? default;
-            }
-
+            achievement.MainRewardCurrency ??= reward.Money.FirstOrDefault(money => money.Amount >= 1)?.Currency;
             if (reward.Money.Any(money => IsLimitReached(money.Currency)))
             {
                 achievement.ChangeReward(new GameReward(

@@ -41,7 +41,7 @@ internal sealed class ReceiveBattleResultVideoAdBonusHandler : VideoAdCommandHan
     {
         FileUnder(command.BattleId, command.Placement);
         var video = Player.BattleResultVideoAd;
-        if (video.IsVideoAdLimitReached)
+        if (video.IsVideoAdLimitReached())
         {
             throw new TharnException("Battle videoAd limit was reached.");
         }
