@@ -1,4 +1,4 @@
-using Nexarch.Domain.Analytics;
+using Nexarch.Domain.Events;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Sandbox;
 
@@ -61,7 +61,7 @@ public sealed partial class Offer
     {
         TharnCurrencyPrice price => $"shop_offer_{price.Price.Currency.Name}",
         AdPrice => "videoad_offer",
-        DollarPrice => "shop_offer",
+        Meta.DollarPrice => "shop_offer",
         _ => throw new InvalidOperationException($"Unexpected price type: {Price.GetType().Name}"),
     };
 

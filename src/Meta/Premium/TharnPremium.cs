@@ -76,8 +76,8 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
     /// <summary>Pays the bonus if premium was bought for just that match.</summary>
     public void GrantPendingPremiumBonus(TharnRewardLimit rewardLimit, IReadOnlyCollection<Tharn> tharns, ITharnAnalytics analytics)
     {
-        var gameId = _attributes.GetStringOptional(BonusGameIdAttr);
-        if (gameId.IsEmpty || gameId != _attributes.GetStringOptional(PremiumGameIdAttr))
+        if (!_attributes.GetStringOptional(BonusGameIdAttr).TryGetValue(out var gameId)
+            || !_attributes.GetStringOptional(PremiumGameIdAttr).Match(gameId))
         {
             return;
         }
@@ -89,7 +89,7 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
         {
             // A match without a type must not stop a purchase that is paid for.
             var name = string.IsNullOrWhiteSpace(gameType) ? PendingTransactionType : gameType;
-            bonus.ApplyTo(rewardLimit, tharns, analytics, new TharnAnalyticsTransaction(gameId.Value, PendingTransactionType, name));
+            bonus.ApplyTo(rewardLimit, tharns, analytics, new TharnAnalyticsTransaction(gameId, PendingTransactionType, name));
         }
     }
 
