@@ -8,5 +8,5 @@ public sealed record AddPremiumDurationCommand(int Days) : IAdminPanelCommand;
 internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandler<AddPremiumDurationCommand>
 {
     protected override void Execute(AddPremiumDurationCommand command) =>
-        Player.Premium.AddDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))));
+        Player.Premium.Add(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))));
 }
