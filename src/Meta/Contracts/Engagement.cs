@@ -6,5 +6,6 @@ public sealed record BotBehaviourStrategy;
 
 public static class BotBehaviourStrategies
 {
-    public static Validated<IReadOnlyDictionary<string, BotBehaviourStrategy>> LoadFrom(ICatalog catalog) => throw Open.Shape;
+    public static Validated<IReadOnlyDictionary<string, BotBehaviourStrategy>> LoadFrom(ICatalog catalog) =>
+        Validated.Success<IReadOnlyDictionary<string, BotBehaviourStrategy>>(new Dictionary<string, BotBehaviourStrategy>());
 }
