@@ -30,3 +30,10 @@ public sealed class BattleChest(
     public void Open(LootBoxManager lootBoxManager, IQuestCounters questCounters, IPremium premium, ITharnAnalytics analytics) =>
         throw global::Tharn.Meta.Open.Shape;
 }
+
+public sealed record BotBehaviourStrategy;
+
+public static class BotBehaviourStrategies
+{
+    public static Validated<IReadOnlyDictionary<string, BotBehaviourStrategy>> LoadFrom(ICatalog catalog) => throw Open.Shape;
+}
