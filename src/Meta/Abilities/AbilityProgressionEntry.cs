@@ -11,7 +11,7 @@ public sealed class AbilityProgressionEntry : ProgressionEntryBase
     public readonly ItemBlueprint BaseBlueprint = Read.CustomFromBase(@base => @base);
     public readonly ItemBlueprint LevelBlueprint = Read.CustomFromLevel(level => level);
     public readonly IReadonlyBundle Attributes =
-        Read.Custom<IReadonlyBundle>((@base, level) => new MergedAttributes(@base.Attributes, level.Attributes));
+        Read.Custom<IReadonlyBundle>((@base, level) => new MergedAttributes(@base.Attributes, level.Attributes)).Value;
     public readonly int AbilityDbId = Read.Int("ability_db_id");
     public readonly Rarity Rarity = Read.Enum<Rarity>("ui/rarity");
     public readonly double GearScore = Read.Double("mm/gearscore");

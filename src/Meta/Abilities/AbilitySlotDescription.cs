@@ -16,5 +16,5 @@ public sealed class AbilitySlotDescription
         Validate.ShouldHasOptStringAttr(blueprint, "default_ability").Map(text => text.Map(type => new AbilityType(type))));
 
     public readonly IReadOnlyList<IUnlockStrategy<AbilitySlot>> UnlockStrategies =
-        Attributes.Custom((catalog, blueprint) => global::Tharn.Meta.UnlockStrategies.Collect<AbilitySlot>(catalog, blueprint));
+        Attributes.Custom((catalog, blueprint) => global::Tharn.Meta.UnlockStrategies.Collect<AbilitySlot>(catalog, blueprint)).Value;
 }

@@ -74,7 +74,7 @@ public sealed record TharnBaseBalance(
         Func<int, string> orderMessage)
     {
         var viewOrders = new HashSet<int>();
-        return Validate.ShouldHasOptStringAttr(@base, attribute).FlatMap(text => ReadNames(text.GetOrElse("")).Select(find).Select(Check).All());
+        return Validate.ShouldHasOptStringAttr(@base, attribute).FlatMap(text => ReadNames(text.GetOrElse("")).ReadAll(name => Check(find(name))));
 
         Validated<T> Check(Validated<T> found) => found.And(
             thing => viewOrders.Add(viewOrderOf(thing)),
@@ -121,10 +121,9 @@ public sealed record TharnBaseBalance(
         return errors.Count > 0
             ? Validated.Fail<IReadOnlyList<DetailSlotBlueprint<T>>>(errors)
             : Enumerable.Range(1, DetailsSlotsCount)
-                .Select(number => Validate
+                .ReadAll(number => Validate
                     .ShouldHasBoolAttr(@base, $"{slotName}_{number}/coming_soon", !bySlot.Contains(number))
-                    .Map(isComingSoon => new DetailSlotBlueprint<T>(number, [.. bySlot[number]], isComingSoon)))
-                .All();
+                    .Map(isComingSoon => new DetailSlotBlueprint<T>(number, [.. bySlot[number]], isComingSoon)));
 
         IEnumerable<ValidationError> CheckDefault(int slot, IReadOnlyCollection<T> defaults) => defaults.Count switch
         {

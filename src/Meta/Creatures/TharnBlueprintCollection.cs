@@ -29,8 +29,7 @@ public sealed class TharnBlueprintCollection : DescriptionIndex<ItemBlueprintId,
         var equipment = new TharnEquipment(abilities, abilitySlots, perks, weapons, armors, weaponDetails, armorDetails);
         return catalog.FindItemBlueprints(TharnTags.Tharn)
             .Where(TharnBlueprint.IsTharnBlueprint)
-            .Select(Create)
-            .All()
+            .ReadAll(Create)
             .Map(tharns => new TharnBlueprintCollection(tharns));
 
         Validated<TharnBlueprint> Create(ItemBlueprint blueprint)

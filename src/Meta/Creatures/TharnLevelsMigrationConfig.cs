@@ -17,7 +17,7 @@ public sealed record TharnLevelsMigrationConfig(
                 "catalog", $"There are no tharn level migrations, migrationTag = {migrationTag}");
         }
 
-        return rows.Select(row => CreateRow(tharns, row)).FlatMap().Map(entries =>
+        return rows.ReadAll(row => CreateRow(tharns, row)).Map(entries =>
         {
             var balances = new Dictionary<(TharnBalancePrefix, int), TharnBalance>();
             foreach (var (prefix, oldLevel, balance) in entries)

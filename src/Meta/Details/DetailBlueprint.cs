@@ -13,11 +13,11 @@ public abstract class DetailBlueprint : IDetailBlueprint
 
     public ItemBlueprintId BlueprintId { get; } = Read.Custom(blueprint => blueprint.Id);
 
-    public IReadonlyBundle Attributes { get; } = Read.Custom<IReadonlyBundle>(blueprint => blueprint.Attributes);
+    public IReadonlyBundle Attributes { get; } = Read.Custom(blueprint => blueprint.Attributes).Value;
 
     public int DbId { get; } = Read.Int("db_id");
 
-    public IReadOnlyList<TharnBalancePrefix> Tharn { get; } = Read.Custom<IReadOnlyList<TharnBalancePrefix>>(ParseTharnType);
+    public IReadOnlyList<TharnBalancePrefix> Tharn { get; } = Read.Custom(ParseTharnType).Value;
 
     public int Slot { get; } = Read.Custom(blueprint => ValidationUtils.ShouldHasRangeIntAttr(blueprint, "slot", 1, 3));
 
@@ -34,12 +34,12 @@ public abstract class DetailBlueprint : IDetailBlueprint
     public DetailsUiStatMods UiStatMods { get; } = Read.Custom(DetailsUiStatMods.CreateFrom);
 
     /// <summary>The numbers that the detail's text shows.</summary>
-    public IReadOnlyList<double> UiDetailStatParams { get; } = Read.Custom<IReadOnlyList<double>>(ParseStatParams);
+    public IReadOnlyList<double> UiDetailStatParams { get; } = Read.Custom(ParseStatParams).Value;
 
     public bool Default { get; } = Read.Bool("default", false);
 
     public IReadOnlyCollection<IEquipStrategy> EquipStrategies { get; } =
-        Read.Custom(blueprint => global::Tharn.Meta.EquipStrategies.Collect(blueprint));
+        Read.Custom(blueprint => global::Tharn.Meta.EquipStrategies.Collect(blueprint)).Value;
 
     private static Validated<IReadOnlyList<TharnBalancePrefix>> ParseTharnType(ItemBlueprint blueprint) =>
         Validate.ShouldHasStringAttr(blueprint, "tharn").Map(IReadOnlyList<TharnBalancePrefix> (text) =>
@@ -47,8 +47,7 @@ public abstract class DetailBlueprint : IDetailBlueprint
 
     private static Validated<IReadOnlyList<double>> ParseStatParams(ItemBlueprint blueprint) =>
         StatParamAttrs.Concat(EffectStatAttrs)
-            .Select(path => Validate.ShouldHasOptDoubleAttr(blueprint, path))
-            .All()
+            .ReadAll(path => Validate.ShouldHasOptDoubleAttr(blueprint, path))
             .Map(IReadOnlyList<double> (values) => [.. values.Take(StatParamAttrs.Length).Flat()]);
 }
 

@@ -11,7 +11,7 @@ public sealed class GearScoreGroups
 
     public static Validated<GearScoreGroups> Create(ICatalog catalog)
     {
-        return catalog.ItemBlueprints.Where(GearScoreGroup.IsGearScoreGroup).Select(CreateGroup).FlatMap().FlatMap(Create);
+        return catalog.ItemBlueprints.Where(GearScoreGroup.IsGearScoreGroup).ReadAll(CreateGroup).FlatMap(Create);
 
         Validated<GearScoreGroup> CreateGroup(ItemBlueprint blueprint)
         {

@@ -9,8 +9,7 @@ public sealed record TestInitialLeagueRatings(bool ExperimentEnabled, IReadOnlyD
     {
         var enabled = Validate.ShouldHasBoolAttr(settings, ExperimentEnabledPath, Settings.ErrorLocation, false);
         var ratings = Enum.GetValues<ExperimentGroup>()
-            .Select(group => LeagueRating.OptionalFrom(blueprint, $"{ratingPath}/{group}").Map(rating => (group, rating)))
-            .FlatMap();
+            .ReadAll(group => LeagueRating.OptionalFrom(blueprint, $"{ratingPath}/{group}").Map(rating => (group, rating)));
         return Validated.From(enabled, ratings, (isEnabled, all) => new TestInitialLeagueRatings(
             isEnabled,
             all.Where(entry => entry.rating.IsExists).ToDictionary(entry => entry.group, entry => entry.rating.Value)));

@@ -14,7 +14,7 @@ public sealed class ArmorBlueprint
     public static Validated<ArmorBlueprintCollection> Collect(ICatalog catalog)
     {
         var known = new Dictionary<int, ItemBlueprintId>();
-        return catalog.FindItemBlueprints("armor").Select(Create).All().Map(armors => new ArmorBlueprintCollection(armors));
+        return catalog.FindItemBlueprints("armor").ReadAll(Create).Map(armors => new ArmorBlueprintCollection(armors));
 
         Validated<ArmorBlueprint> Create(ItemBlueprint blueprint)
         {

@@ -4,14 +4,12 @@ namespace Tharn.Meta;
 public sealed class PerkDescriptionCollection(IEnumerable<PerkDescription> perks)
     : DescriptionIndex<PerkType, PerkDescription>(perks, perk => perk.PerkType, "perk")
 {
-    public static Validated<PerkDescriptionCollection> LoadFrom(ICatalog catalog)
-    {
-        var perks = catalog.FindItemBlueprints("perk")
+    public static Validated<PerkDescriptionCollection> LoadFrom(ICatalog catalog) =>
+        catalog.FindItemBlueprints("perk")
             .Where(blueprint => blueprint.Id.Value.EndsWith(CatalogProgressionsFactory.BaseBlueprintSuffix, StringComparison.Ordinal))
             .Select(blueprint => blueprint.Id.Value[..^CatalogProgressionsFactory.BaseBlueprintSuffix.Length])
-            .Select(name => PerkDescription.Create(catalog, PerkType.ValueOf(name)));
-        return perks.All().Map(all => new PerkDescriptionCollection(all));
-    }
+            .ReadAll(name => PerkDescription.Create(catalog, PerkType.ValueOf(name)))
+            .Map(perks => new PerkDescriptionCollection(perks));
 
     protected override string NotFound(PerkType type) => $"Perk not found (perk_type={type})";
 }
