@@ -51,15 +51,6 @@ public interface ITharnCatalog
     RandomShopSchedule RandomShopSchedule { get; }
 }
 
-public sealed class GearScoreConfig
-{
-    public double DropTeamThreshold => throw Open.Shape;
-    public double TharnThreshold => throw Open.Shape;
-    public double GraceK => throw Open.Shape;
-    public double OvershootK => throw Open.Shape;
-    public double SlotK(int number) => throw Open.Shape;
-}
-
 public static class TharnCatalog
 {
     public static ITharnCatalog Create(ICatalog catalog) => throw Open.Shape;
