@@ -11,6 +11,7 @@ public interface ITharnCatalog
     TharnBlueprintCollection Tharns { get; }
     Option<BattleChestDescription> BattleChest { get; }
     TutorialConfig Tutorial { get; }
+    TimeSpan LoginRefreshPeriod { get; }
     PromoVideoConfig PromoVideo { get; }
     GearScoreGroups GearScoreGroups { get; }
     GearScoreConfig GearScore { get; }
