@@ -50,8 +50,3 @@ public interface ITharnCatalog
     DamageTypeCollection DamageTypes { get; }
     RandomShopSchedule RandomShopSchedule { get; }
 }
-
-public static class TharnCatalog
-{
-    public static ITharnCatalog Create(ICatalog catalog) => throw Open.Shape;
-}
