@@ -13,7 +13,7 @@ namespace Tharn.Meta.Model.Gacha
 
 namespace Tharn.Meta.Commands
 {
-    using Tharn.Meta.Model.Gacha;
+    using Model.Gacha;
 
     public static partial class Command
     {
