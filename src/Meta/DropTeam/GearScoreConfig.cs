@@ -1,34 +1,35 @@
 namespace Tharn.Meta;
 
-/// <summary>How the creatures of a drop team add up to the team's gear score, and how fast that score follows a change.</summary>
+/// <summary>What each slot of a drop team counts for its gear score, and how far one change may move the score.</summary>
 public sealed class GearScoreConfig(
     IReadOnlyDictionary<int, double> slotKs, double dropTeamThreshold, double tharnThreshold, double graceK, double overshootK)
 {
+    public const string SlotKPathPrefix = "gear_score/slot_k_";
     public const double DefaultSlotK = 1;
 
-    private readonly Dictionary<int, double> _slotKs = slotKs.ToDictionary();
+    public static readonly BundlePath DropTeamThresholdPath = "gear_score/drop_team_threshold";
+    public static readonly BundlePath TharnThresholdPath = "gear_score/tharn_threshold";
+    public static readonly BundlePath GraceKPath = "gear_score/grace_k";
+    public static readonly BundlePath OvershootKPath = "gear_score/overshoot_k";
 
-    /// <summary>A change of the team's score below it counts at once.</summary>
-    public double DropTeamThreshold => dropTeamThreshold;
+    private readonly Dictionary<int, double> _slotKs = new(slotKs);
 
-    /// <summary>A change of one creature's score below it counts at once.</summary>
-    public double TharnThreshold => tharnThreshold;
+    public double DropTeamThreshold { get; } = dropTeamThreshold;
 
-    /// <summary>How much of a risen score counts; the rest stays with the old one.</summary>
-    public double GraceK => graceK;
+    public double TharnThreshold { get; } = tharnThreshold;
 
-    /// <summary>What a fallen score is multiplied with.</summary>
-    public double OvershootK => overshootK;
+    public double GraceK { get; } = graceK;
 
-    public static GearScoreConfig Create(ICatalogData catalog, IEnumerable<DropTeamSlotDescription> slots) => new(
-        slots.ToDictionary(slot => slot.Number, slot => catalog.Settings.GetDouble(SlotKPath(slot.Number), DefaultSlotK)),
-        catalog.Settings.GetDouble("gear_score/drop_team_threshold", 0),
-        catalog.Settings.GetDouble("gear_score/tharn_threshold", 0),
-        catalog.Settings.GetDouble("gear_score/grace_k", 1),
-        catalog.Settings.GetDouble("gear_score/overshoot_k", 1));
+    public double OvershootK { get; } = overshootK;
 
-    public static BundlePath SlotKPath(int number) => $"gear_score/slot_k_{number}";
+    public static GearScoreConfig Create(ICatalogData catalog, IEnumerable<DropTeamSlotDescription> slotDescriptions) => new(
+        slotDescriptions.ToDictionary(slot => slot.Number, slot => catalog.Settings.GetDouble(SlotKPath(slot.Number), DefaultSlotK)),
+        catalog.Settings.GetDouble(DropTeamThresholdPath, 0),
+        catalog.Settings.GetDouble(TharnThresholdPath, 0),
+        catalog.Settings.GetDouble(GraceKPath, 1),
+        catalog.Settings.GetDouble(OvershootKPath, 1));
 
-    /// <summary>The weight of a slot in the team's score.</summary>
+    public static BundlePath SlotKPath(int number) => $"{SlotKPathPrefix}{number}";
+
     public double SlotK(int number) => _slotKs.GetValueOrDefault(number, DefaultSlotK);
 }

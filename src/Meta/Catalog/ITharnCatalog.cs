@@ -1,58 +1,103 @@
-// The shapes that the features share. Whoever builds a type for real deletes its shape here; the folder is empty when the model is whole.
-#pragma warning disable CS9113, CS0067, IDE0060
-
 namespace Tharn.Meta;
 
-/// <summary>The parsed game catalog: every feature reads its piece of it.</summary>
+/// <summary>The game's design data, parsed: every feature reads its piece of it. Nobody changes what it returns.</summary>
 public interface ITharnCatalog
 {
+    /// <summary>The catalog as it was written, for what only a match or a migration reads.</summary>
     ICatalog Raw { get; }
-    CurrencySettings Currency { get; }
-    TharnBlueprintCollection Tharns { get; }
-    Option<BattleChestDescription> BattleChest { get; }
-    TutorialConfig Tutorial { get; }
-    TimeSpan LoginRefreshPeriod { get; }
-    PromoVideoConfig PromoVideo { get; }
-    GearScoreGroups GearScoreGroups { get; }
-    GearScoreConfig GearScore { get; }
-    WinRateConfig WinRate { get; }
-    IReadOnlyList<DropTeamSlotDescription> SlotDescriptions { get; }
-    Option<DropTeamSlotDescription> FindSlotDescription(ItemUnion slot);
-    Option<DropTeamSlotDescription> FindSlotDescription(int number);
-    IReadOnlyCollection<JokerDescription> Jokers { get; }
-    IReadOnlyList<PlayerNameValidator.Range> ValidPlayerNameCharRanges { get; }
-    Option<PlayerProgression> PlayerProgression { get; }
-    RewardLimitConfig RewardLimitConfig { get; }
-    MarketingAnalyticsConfig MarketingAnalyticsConfig { get; }
-    TharnBlueprint GetTharnBlueprint(ItemBlueprintId id);
-    Option<TharnBlueprint> FindTharnBlueprint(ItemBlueprintId id);
-    IReadOnlyCollection<ProductBlueprint> Products { get; }
-    IReadOnlyCollection<OfferBlueprint> Offers { get; }
-    VideoAdGlobalSettings VideoAdGlobalSettings { get; }
-    RegularGiftSettings RegularGiftSettings { get; }
-    BattleResultVideoAdSettings BattleResultVideoAdSettings { get; }
-    PerkDescriptionCollection Perks { get; }
-    WeaponDescriptionCollection Weapons { get; }
-    DetailsCollection<WeaponDetailBlueprint> WeaponDetails { get; }
-    DetailsCollection<ArmorDetailBlueprint> ArmorDetails { get; }
-    ArmorBlueprintCollection Armors { get; }
-    AbilityDescriptionCollection Abilities { get; }
-    AbilitySlotDescriptionCollection AbilitySlots { get; }
-    Option<TharnExpVideoAdSettings> TharnExpVideoAdSettings { get; }
-    Option<CinemaVideoAdSettings> CinemaVideoAdSettings { get; }
-    OfferVideoAdSettings OfferVideoAdSettings { get; }
-    LeaguesConfig Leagues { get; }
-    PushNotificationSettings PushNotificationSettings { get; }
-    GachaConfig GachaConfig { get; }
-    ShardsCollection Shards { get; }
-    PremiumConfig PremiumConfig { get; }
-    BattlepassConfig BattlepassConfig { get; }
-    QuestConfig QuestConfig { get; }
-    DamageTypeCollection DamageTypes { get; }
-    RandomShopSchedule RandomShopSchedule { get; }
-}
 
-public static class TharnCatalog
-{
-    public static ITharnCatalog Create(ICatalog catalog) => throw Open.Shape;
+    TharnBlueprintCollection Tharns { get; }
+
+    IReadOnlyList<Map> Maps { get; }
+
+    Option<BattleChestDescription> BattleChest { get; }
+
+    TutorialConfig Tutorial { get; }
+
+    CurrencySettings Currency { get; }
+
+    PromoVideoConfig PromoVideo { get; }
+
+    IReadOnlyList<DropTeamSlotDescription> SlotDescriptions { get; }
+
+    GearScoreConfig GearScore { get; }
+
+    GearScoreGroups GearScoreGroups { get; }
+
+    WinRateConfig WinRate { get; }
+
+    NotifySettings NotifySettings { get; }
+
+    Option<DropTeamSlotDescription> FindSlotDescription(ItemUnion slotItem);
+
+    Option<DropTeamSlotDescription> FindSlotDescription(int slotNumber);
+
+    Option<TharnBlueprint> FindTharnBlueprint(ItemBlueprintId id);
+
+    TharnBlueprint GetTharnBlueprint(ItemBlueprintId id);
+
+    IReadOnlyCollection<ProductBlueprint> Products { get; }
+
+    IReadOnlyCollection<OfferBlueprint> Offers { get; }
+
+    VideoAdGlobalSettings VideoAdGlobalSettings { get; }
+
+    RegularGiftSettings RegularGiftSettings { get; }
+
+    BattleResultVideoAdSettings BattleResultVideoAdSettings { get; }
+
+    PerkDescriptionCollection Perks { get; }
+
+    WeaponDescriptionCollection Weapons { get; }
+
+    DetailsCollection<WeaponDetailBlueprint> WeaponDetails { get; }
+
+    DetailsCollection<ArmorDetailBlueprint> ArmorDetails { get; }
+
+    ArmorBlueprintCollection Armors { get; }
+
+    AbilityDescriptionCollection Abilities { get; }
+
+    AbilitySlotDescriptionCollection AbilitySlots { get; }
+
+    IReadOnlyCollection<JokerDescription> Jokers { get; }
+
+    IReadOnlyList<PlayerNameValidator.Range> ValidPlayerNameCharRanges { get; }
+
+    Option<TharnExpVideoAdSettings> TharnExpVideoAdSettings { get; }
+
+    Option<CinemaVideoAdSettings> CinemaVideoAdSettings { get; }
+
+    OfferVideoAdSettings OfferVideoAdSettings { get; }
+
+    LeaguesConfig Leagues { get; }
+
+    Option<PlayerProgression> PlayerProgression { get; }
+
+    PushNotificationSettings PushNotificationSettings { get; }
+
+    GachaConfig GachaConfig { get; }
+
+    ShardsCollection Shards { get; }
+
+    PremiumConfig PremiumConfig { get; }
+
+    /// <summary>Whether a player's league chooses his opponents and the rules of his matches, in place of his gear score.</summary>
+    bool UseLeagueBasedSettings { get; }
+
+    MatchingConfig MatchingConfig(GearScore gearScore, LeagueRating leagueRating);
+
+    BattlepassConfig BattlepassConfig { get; }
+
+    QuestConfig QuestConfig { get; }
+
+    SquadConfig SquadConfig { get; }
+
+    RewardLimitConfig RewardLimitConfig { get; }
+
+    DamageTypeCollection DamageTypes { get; }
+
+    RandomShopSchedule RandomShopSchedule { get; }
+
+    MarketingAnalyticsConfig MarketingAnalyticsConfig { get; }
 }
