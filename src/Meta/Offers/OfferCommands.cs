@@ -36,11 +36,8 @@ internal abstract class OfferCommandHandler : TharnCommandHandlerWithAnalytics
     /// <summary>The shop sells anything to whoever comes with a receipt. A command has none, so it gets only what it may ask for.</summary>
     protected void Buy(ICommandContext context, string id, Func<OfferPrice, bool> isPayable)
     {
-        var offerId = ProductId.ValueOf(id);
-        var isForSale = Shop.ActiveOffers.Any(offer => offer.Id == offerId && !offer.IsExpired(Now) && isPayable(offer.Price));
-        if (!isForSale || !Shop.TryBuy(Now, offerId, Analytics, context.TransactionAttributes, out _, out _))
-        {
-            throw new TharnException($"Unknown offerId: {id}");
-        }
+        var offer = Shop.FindOfferForSale(ProductId.ValueOf(id), Now).Filter(offer => isPayable(offer.Price))
+            .GetOrThrow(() => new TharnException($"Unknown offerId: {id}"));
+        offer.Buy(Now, Analytics, Wallet, context.TransactionAttributes);
     }
 }

@@ -5,8 +5,10 @@ namespace Tharn.Meta.Commands;
 /// <summary>An operator gives a player premium.</summary>
 public sealed record AddPremiumDurationCommand(int Days) : IAdminPanelCommand;
 
-internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandler<AddPremiumDurationCommand>
+internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandlerWithAnalytics, ICommandHandler<AddPremiumDurationCommand>
 {
-    protected override void Execute(AddPremiumDurationCommand command) =>
-        Player.Premium.AddDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))));
+    protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("manual");
+
+    public void Handle(ICommandContext context, AddPremiumDurationCommand command) =>
+        Player.Premium.AddCustomDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))), Analytics);
 }

@@ -11,3 +11,9 @@ public static partial class Command
 
     public static ICommand MarkPremiumPurchaseForGame(string gameId) => new MarkPremiumPurchaseForGameCommand(gameId);
 }
+
+internal sealed class MarkPremiumPurchaseForGameCommandHandler : TharnCommandHandler<MarkPremiumPurchaseForGameCommand>
+{
+    protected override void Execute(MarkPremiumPurchaseForGameCommand command) =>
+        Player.Premium.SetPendingPremiumForGame(new GameId(command.GameId));
+}

@@ -11,6 +11,7 @@ public static class TharnModel
     [
         () => new InitPlayerLeagueHook(),
         () => new ResetGachaSpinsHook(),
+        () => new UpdateBattlepassHook(),
         () => new UnlockAbilitiesBeforeCommandExecution(),
     ];
 
@@ -19,6 +20,7 @@ public static class TharnModel
         () => new InitDetailsSlotsHook(),
         () => new UnlockAbilitiesAfterCommandExecution(),
         () => new RandomShopGenerateHook(),
+        () => new UpdateOffersHook(),
     ];
 
     /// <summary>Refuses when a command of the game would find nobody to carry it out.</summary>
