@@ -23,19 +23,13 @@ public sealed class RequiredPlayerLevel
     public static RequiredPlayerLevel From(IBundleAttributeProvider attributes, BundlePath? attributePrefix = null) =>
         new(path => attributes.GetIntOptional(attributePrefix is null ? path : attributePrefix + path));
 
-    public Option<int> Resolve(ExperimentsSnapshot experiments)
-    {
-        foreach (var group in ShopExperiments.Select(experiments.GetExperimentGroup).Flat())
+    /// <summary>An experiment may have more groups than these three; the others need what everybody needs.</summary>
+    public Option<int> Resolve(ExperimentsSnapshot experiments) =>
+        ShopExperiments.Select(experiments.GetExperimentGroup).Flat().FirstOrDefault() switch
         {
-            return group switch
-            {
-                ExperimentGroup.A => _levelAGroup,
-                ExperimentGroup.B => _levelBGroup,
-                ExperimentGroup.C => _levelCGroup,
-                _ => throw new TharnException($"Unexpected experiment group {group}"),
-            };
-        }
-
-        return _level;
-    }
+            ExperimentGroup.A => _levelAGroup,
+            ExperimentGroup.B => _levelBGroup,
+            ExperimentGroup.C => _levelCGroup,
+            _ => _level,
+        };
 }
