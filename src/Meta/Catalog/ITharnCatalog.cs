@@ -14,9 +14,6 @@ public interface ITharnCatalog
 
     TutorialConfig Tutorial { get; }
 
-    /// <summary>How often a player's last visit is noted.</summary>
-    TimeSpan LoginRefreshPeriod { get; }
-
     CurrencySettings Currency { get; }
 
     PromoVideoConfig PromoVideo { get; }
