@@ -1,5 +1,6 @@
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Persistence;
 using Nexarch.Sandbox;
