@@ -100,7 +100,4 @@ public interface ITharnCatalog
     RandomShopSchedule RandomShopSchedule { get; }
 
     MarketingAnalyticsConfig MarketingAnalyticsConfig { get; }
-
-    /// <summary>How often a client that stays open counts as signed in anew.</summary>
-    TimeSpan LoginRefreshPeriod { get; }
 }
