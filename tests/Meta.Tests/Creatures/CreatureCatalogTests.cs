@@ -85,6 +85,24 @@ public sealed class CreatureCatalogTests
         Assert.Equal(price, resolved.Value.Amount);
     }
 
+    /// <summary>Everybody needs level 3, but group B level 5 and group A none.</summary>
+    [Theory]
+    [InlineData(ExperimentGroup.None, 3)]
+    [InlineData(ExperimentGroup.A, 0)]
+    [InlineData(ExperimentGroup.B, 5)]
+    [InlineData(ExperimentGroup.D, 3)]
+    public void Experiments_change_the_account_level_that_a_creature_needs(ExperimentGroup group, int level)
+    {
+        var catalog = TharnCatalog.Create(new TestCatalog()
+            .With("beta_showcase", ("required_player_level", 3), ("required_player_level/b", 5))
+            .Raw());
+        var experiments = new ExperimentsSnapshot(
+            group == ExperimentGroup.None ? [] : [KeyValuePair.Create(TharnExperiments.PriceProgression, group)]);
+
+        Assert.Equal(
+            level, catalog.Tharns.Get(ItemBlueprintId.ValueOf("beta_showcase")).RequiredPlayerLevel.Resolve(experiments).GetOrElse(0));
+    }
+
     private static List<string> Errors(TestCatalog catalog) =>
         [.. TharnCatalog.CreateWithValidation(catalog.Raw(), validateOfferConditions: false).Errors.Select(error => error.ToString()).Distinct()];
 }
