@@ -22,6 +22,7 @@ public static class TharnModel
         () => new InitDetailsSlotsHook(),
         () => new UnlockAbilitiesAfterCommandExecution(),
         () => new RandomShopGenerateHook(),
+        () => new UpdateQuestsHook(),
         () => new UpdateOffersHook(),
     ];
 
