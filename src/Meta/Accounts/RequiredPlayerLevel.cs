@@ -8,8 +8,6 @@ public sealed class RequiredPlayerLevel
     public static readonly BundlePath RequiredPlayerLevelBGroupAttr = "required_player_level/b";
     public static readonly BundlePath RequiredPlayerLevelCGroupAttr = "required_player_level/c";
 
-    private static readonly ExperimentId[] ShopExperiments = [TharnExperiments.VivuzuviviShopVisibility, TharnExperiments.PriceProgression];
-
     private readonly Option<int> _level, _levelAGroup, _levelBGroup, _levelCGroup;
 
     private RequiredPlayerLevel(Func<BundlePath, Option<int>> read) => (_level, _levelAGroup, _levelBGroup, _levelCGroup) = (
@@ -23,9 +21,9 @@ public sealed class RequiredPlayerLevel
     public static RequiredPlayerLevel From(IBundleAttributeProvider attributes, BundlePath? attributePrefix = null) =>
         new(path => attributes.GetIntOptional(attributePrefix is null ? path : attributePrefix + path));
 
-    /// <summary>An experiment may have more groups than these three; the others need what everybody needs.</summary>
+    /// <summary>The groups A to C have levels of their own, which may be none; everybody else needs the common one.</summary>
     public Option<int> Resolve(ExperimentsSnapshot experiments) =>
-        ShopExperiments.Select(experiments.GetExperimentGroup).Flat().FirstOrDefault() switch
+        ShopExperiments.FindGroup(experiments.GetExperimentGroup).GetOrElse(ExperimentGroup.None) switch
         {
             ExperimentGroup.A => _levelAGroup,
             ExperimentGroup.B => _levelBGroup,
