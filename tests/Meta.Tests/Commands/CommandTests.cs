@@ -26,7 +26,9 @@ public class CommandTests
         replica.ApplyTransactions([game.Send(player, example)]);
         var live = player.Player!.CreateSnapshot();
         AssertEqual(live, replica.CreateSnapshot());
-        AssertEqual(live, game.Load(player));
+
+        // Stored numbers of a list are all of one size.
+        AssertEqual(Serializer.PlayerFromBytes(Serializer.PlayerToBytes(live)), game.Load(player));
     }
 
     [Theory]
