@@ -50,10 +50,13 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
 
     public ICatalog GetLatest() => Catalog;
 
+    /// <summary>A fresh view of a player or a bot, for whom nothing is loaded yet.</summary>
+    public static PlayerState Open(string player) => new(new Session(new PlayerId(player)));
+
     /// <summary>Signs a player in, who is created when he comes for the first time.</summary>
     public PlayerState SignIn(string player = "player", IReadonlyBundle? parameters = null)
     {
-        var state = new PlayerState(new Session(new PlayerId(player)));
+        var state = Open(player);
         Engine.GetOrCreatePlayer(
             state,
             OperationSource.ClientApi,
