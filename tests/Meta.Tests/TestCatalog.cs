@@ -90,13 +90,16 @@ internal sealed class TestCatalog
     }
 
     /// <summary>A loot box that always gives all of this.</summary>
-    public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money)
+    public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money) => LootBox(id, [], money);
+
+    public TestCatalog LootBox(string id, (BundlePath Path, BundleValue Value)[] attributes, params (string Currency, int Amount)[] money)
     {
+        var given = new ReadonlyBundle(attributes.ToDictionary(one => one.Path, one => one.Value, BundlePathComparer.Instance), copyOnWrite: false);
         _lootBoxes.RemoveAll(box => box.Id == LootBoxId.ValueOf(id));
         _lootBoxes.Add(new LootBox(LootBoxId.ValueOf(id), [], default, [.. money.Select((one, index) => new LootBoxGroup(
             new LootBoxGroupId($"{index}"),
             1,
-            [new LootBoxGroup.Entry(new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, ReadonlyBundle.Empty), 1, 1)]))]));
+            [new LootBoxGroup.Entry(new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, given), 1, 1)]))]));
         return this;
     }
 
