@@ -4,6 +4,7 @@ using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Persistence;
 using Nexarch.Sandbox;
+using Nexarch.Serialization;
 
 namespace Tharn.Meta.Tests;
 
