@@ -14,6 +14,9 @@ public interface ITharnCatalog
 
     TutorialConfig Tutorial { get; }
 
+    /// <summary>How often a player's last visit is noted.</summary>
+    TimeSpan LoginRefreshPeriod { get; }
+
     CurrencySettings Currency { get; }
 
     PromoVideoConfig PromoVideo { get; }

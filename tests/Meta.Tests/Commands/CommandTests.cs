@@ -4,6 +4,7 @@ using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Persistence;
 using Nexarch.Sandbox;
+using Nexarch.Serialization;
 
 namespace Tharn.Meta.Tests;
 
@@ -26,7 +27,9 @@ public class CommandTests
         replica.ApplyTransactions([game.Send(player, example)]);
         var live = player.Player!.CreateSnapshot();
         AssertEqual(live, replica.CreateSnapshot());
-        AssertEqual(live, game.Load(player));
+
+        // Stored numbers of a list are all of one size.
+        AssertEqual(Serializer.PlayerFromBytes(Serializer.PlayerToBytes(live)), game.Load(player));
     }
 
     [Theory]

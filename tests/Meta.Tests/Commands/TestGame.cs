@@ -37,9 +37,12 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
 
     public Engine Engine { get; }
 
-    public ICatalog Catalog { get; }
+    /// <summary>Players get a new one when they sign in.</summary>
+    public ICatalog Catalog { get; set; }
 
     public DateTime UtcNow { get; set; } = new(2030, 1, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    public DateTimeOffset Now => new(UtcNow);
 
     public List<IAnalyticsAction> Analytics { get; } = [];
 
