@@ -46,7 +46,7 @@ internal sealed partial record CommandCase(Type Type, Func<TharnPlayerSnapshot, 
         Of<BuyBattlepassLevelCommand>(_ => Command.Battlepass.BuyLevel(), Rich),
         Of<AddBattlepassPointsCommand>(_ => new AddBattlepassPointsCommand(120)),
         Of<MarkPremiumPurchaseForGameCommand>(_ => Command.MarkPremiumPurchaseForGame("game")),
-    }.Concat(EngagementCommands).ToDictionary(row => row.Type.Name);
+    }.Concat(PlayerCommands).Concat(EngagementCommands).ToDictionary(row => row.Type.Name);
 
     private static CommandCase Of<TCommand>(Func<TharnPlayerSnapshot, ICommand> make, Action<TharnPlayer>? before = null)
         where TCommand : ICommand => new(typeof(TCommand), make, before);
