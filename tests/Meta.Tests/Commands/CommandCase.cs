@@ -8,7 +8,7 @@ namespace Tharn.Meta.Tests;
 /// <summary>One command that a player may send, and what he needs for it.</summary>
 /// <param name="Make">Makes it for the player as he is then.</param>
 /// <param name="Before">Gives a new player what he lacks.</param>
-internal sealed record CommandCase(Type Type, Func<TharnPlayerSnapshot, ICommand> Make, Action<TharnPlayer>? Before)
+internal sealed partial record CommandCase(Type Type, Func<TharnPlayerSnapshot, ICommand> Make, Action<TharnPlayer>? Before)
 {
     /// <summary>Every command of the game has a row.</summary>
     public static readonly IReadOnlyDictionary<string, CommandCase> All = new[]
@@ -36,7 +36,7 @@ internal sealed record CommandCase(Type Type, Func<TharnPlayerSnapshot, ICommand
         Of<AddPremiumDurationCommand>(_ => new AddPremiumDurationCommand(3)),
         Of<AddAchievementCommand>(_ => new AddAchievementCommand("mvp", 2)),
         Of<IncrementGamesCountCommand>(_ => new IncrementGamesCountCommand(5)),
-    }.ToDictionary(row => row.Type.Name);
+    }.Concat(EngagementCommands).ToDictionary(row => row.Type.Name);
 
     private static CommandCase Of<TCommand>(Func<TharnPlayerSnapshot, ICommand> make, Action<TharnPlayer>? before = null)
         where TCommand : ICommand => new(typeof(TCommand), make, before);

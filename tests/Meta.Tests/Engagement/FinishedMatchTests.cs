@@ -10,24 +10,13 @@ namespace Tharn.Meta.Tests;
 
 public class FinishedMatchTests
 {
-    /// <summary>Two leagues, two chests, a quest for wins that pays 40 soft, and rewards that are told apart.</summary>
+    /// <summary>Two leagues, and rewards that are told apart.</summary>
     private static readonly TestCatalog Content = new TestCatalog()
         .Set("player_exp_win", 60)
-        .Set("ad/postcombat/reward_bonus", 50)
-        .Set("ad/postcombat/view_limit", 1)
-        .Set("quests_enabled", true)
         .With("bronze", ("game_result_reward_soft", "200,150,100"), ("game_result_reward_rating", "30,10,-15"),
             ("place_result_reward_soft", "100,80"), ("top_kills_soft", 30), ("mvp_soft", 50), ("mvp_hard", 1),
             ("top_kill_streak_barrier", 4), ("top_assists_barrier", 1))
-        .Item("silver", "league", ("rating", 30), ("ui_bonus_soft", 10), ("ui_bonus_hard", 0))
-        .Item("chest_1", "battlechest", ("step", 1), ("BattlesCount", 1), ("LootboxID", "regular_gift"))
-        .Item("chest_2", "battlechest", ("step", 2), ("BattlesCount", 2), ("LootboxID", "regular_gift"))
-        .Item("daily", "quest_group", ("QuestLimit", 3), ("Timer", "20h"), ("SortOrder", 1), ("Icon", "daily"))
-        .Item("quest_pay", "quest_pay", ("category", "currency"), ("thing", "soft"), ("quantity", 40))
-        .Item("win_quest", "quest", ("QuestGroup", "daily"), ("Counter", "Q.EndGameCounter('win') + Q.KillCounter(1, 2)"),
-            ("CounterFamily", "sum"), ("TargetCounterValue", 4), ("ActivateCondition", "true"), ("CompleteCondition", "false"),
-            ("InvalidateCondition", "false"), ("Priority", 1), ("Content", "quest_pay"), ("ui/order", 1), ("ui/rarity", "Common"),
-            ("QuestDbId", 1));
+        .Item("silver", "league", ("rating", 30), ("ui_bonus_soft", 10), ("ui_bonus_hard", 0));
 
     [Fact]
     public void AWonMatchPaysWhatTheLeagueSays()
