@@ -91,13 +91,8 @@ internal sealed class TestCatalog
     }
 
     /// <summary>A loot box that always gives all of this.</summary>
-    public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money) => LootBox(id, [], money);
-
-    public TestCatalog LootBox(string id, (BundlePath Path, BundleValue Value)[] attributes, params (string Currency, int Amount)[] money)
-    {
-        var given = new ReadonlyBundle(attributes.ToDictionary(one => one.Path, one => one.Value, BundlePathComparer.Instance), copyOnWrite: false);
-        return LootBox(id, [.. money.Select(one => new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, given))]);
-    }
+    public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money) => LootBox(
+        id, [.. money.Select(one => new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, ReadonlyBundle.Empty))]);
 
     /// <summary>A loot box that always gives one of each.</summary>
     public TestCatalog LootBox(string id, params ILootBoxThing[] things)

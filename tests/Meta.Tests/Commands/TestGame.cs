@@ -17,8 +17,6 @@ namespace Tharn.Meta.Tests;
 /// <summary>The whole game without a network: players sign in and send commands, and tests turn the clock.</summary>
 internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable
 {
-    public static readonly DateTimeOffset FirstDay = new(2030, 1, 1, 12, 0, 0, TimeSpan.Zero);
-
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharn-tests-");
     private readonly SqliteStorage _storage;
 
@@ -42,7 +40,7 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
     /// <summary>Players get a new one when they sign in.</summary>
     public ICatalog Catalog { get; set; }
 
-    public DateTime UtcNow { get; set; } = FirstDay.UtcDateTime;
+    public DateTime UtcNow { get; set; } = new(2030, 1, 1, 12, 0, 0, DateTimeKind.Utc);
 
     public DateTimeOffset Now => new(UtcNow);
 
