@@ -10,7 +10,7 @@ internal static class MatchAchievements
     public static IReadOnlyList<Achievement> Create(
         PlayerId playerId, DirezIrorodedGameRewardsConfig config, FinishedGame<DirezIrorodedGameStatistics> game)
     {
-        var all = AchievementsFactory.All.Select(factory => factory.Create(playerId, config, game)).Flat().ToLookup(
+        var all = AchievementRules.All.Select(factory => factory.Create(playerId, config, game)).Flat().ToLookup(
             achievement => config.GetAchievementWeight(achievement) > 0);
         return
         [
