@@ -2,7 +2,6 @@ using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Handlers;
 using Tharn.Meta.Handlers.Details;
-using Tharn.Meta.Model.Gacha;
 
 namespace Tharn.Meta.Tests;
 
@@ -49,9 +48,6 @@ internal sealed partial record CommandCase(Type Type, Func<TharnPlayerSnapshot, 
             player.Wallet.Grant(10_000, currency, CurrencySource.Free);
         }
     }
-
-    private static void WithFirstLevel(TharnPlayer player) =>
-        player.Profile.Attributes.Set("battlepass/season_id", "season_1").Set("battlepass/points", 100).Set("battlepass/level", 1);
 
     private static Tharn First(TharnPlayerSnapshot player) => player.Inventory.FindAllTharn()[0];
 }
