@@ -1,10 +1,9 @@
-using Client.Battle.Overlays;
-using Client.Models;
+using Client.Battle;
 using Client.VideoAds;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Session.Models;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.Results;

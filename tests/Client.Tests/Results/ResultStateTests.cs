@@ -1,12 +1,11 @@
-using Client.Battle.Overlays;
-using Client.Battle.States;
-using Client.Models;
-using Client.Preferences;
+using Client.Battle;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Serialization;
-using Tharn.Meta.GameResults;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.Results;
