@@ -60,6 +60,16 @@ public class DropTeamTests
         Assert.Equal(5, view.Wallet.Soft);
     }
 
+    [Fact]
+    public void ASlotOpensByItselfWhenTheAccountHasItsLevel()
+    {
+        using var game = new TestGame(new TestCatalog().With("slot_2", ("required_player_level", 2)));
+        var player = game.SignIn();
+        Assert.True(game.View(player).DropTeam.IsSlotClosed(2));
+        game.Change(player, live => live.Profile.Progression.Value.AddExp(new TestPlayer(new TestCatalog()), 100));
+        Assert.True(game.View(player).DropTeam.IsSlotOpen(2));
+    }
+
     /// <summary>Half of a rise counts at once, and a fall a tenth more than it is.</summary>
     [Fact]
     public void TheMatchmakerNoticesAStrongerTeamSlowly()
