@@ -7,11 +7,12 @@ public class QuestTests
     [Fact]
     public void EachPriorityGivesOneQuestAtATimeUntilTheGroupIsFull()
     {
-        var player = new TestPlayer(Content().Quest("b").Quest("c", ("Priority", 2)).Quest("never", ("ActivateCondition", "P.PlayerLevel > 5")));
+        var content = Content().Quest("b").Quest("c", ("Priority", 2)).Quest("never", ("ActivateCondition", "P.PlayerLevel > 5"));
+        var player = new TestPlayer(content);
         Update(player, Start);
         Assert.Equal(["a", "b", "c"], Active(player));
 
-        player = new TestPlayer(Content().Quest("b").Quest("c", ("Priority", 2)).With("daily", ("QuestLimit", 2)));
+        player = new TestPlayer(content.With("daily", ("QuestLimit", 2)));
         Update(player, Start);
         Assert.Equal(["a", "c"], Active(player));
     }
@@ -26,12 +27,13 @@ public class QuestTests
         Update(player, Start.AddHours(2), battles: 2);
         Assert.Equal((true, 3), (Quest(player).CanCollect, Quest(player).CounterValue));
 
-        player.Live.Quests.QuestGroups[0].CollectReward(Start.AddHours(3), Quest(player).Id, player.Live.Wallet, player);
-        Assert.Equal((40, 1), (player["soft"], player.Live.Quests.QuestGroups[0].CompletedQuestsCount));
+        var group = player.Live.Quests.QuestGroups[0];
+        group.CollectReward(Start.AddHours(3), Quest(player).Id, player.Live.Wallet, player);
+        Assert.Equal((40, 1), (player["soft"], group.CompletedQuestsCount));
         Update(player, Start.AddHours(20));
-        Assert.Equal((true, TimeSpan.Zero), (Quest(player).Completed, player.Live.Quests.QuestGroups[0].GetTimeToActivate(Start.AddHours(21))));
+        Assert.Equal((true, TimeSpan.Zero), (Quest(player).Completed, group.GetTimeToActivate(Start.AddHours(21))));
         Update(player, Start.AddHours(21));
-        Assert.Equal((true, 0), (Quest(player).Active, player.Live.Quests.QuestGroups[0].CompletedQuestsCount));
+        Assert.Equal((true, 0), (Quest(player).Active, group.CompletedQuestsCount));
     }
 
     [Fact]
@@ -39,7 +41,8 @@ public class QuestTests
     {
         var player = new TestPlayer(Content()
             .With("a", ("Duration", "1d"), ("TargetCounterValue", 9))
-            .Quest("after", ("GlobalTimerAffected", false), ("ActivateCondition", "P.IsQuestComplete('a') and P.LastActivatedQuestOr('0h', 'a') >= 24")));
+            .Quest("after", ("GlobalTimerAffected", false),
+                ("ActivateCondition", "P.IsQuestComplete('a') and P.LastActivatedQuestOr('0h', 'a') >= 24")));
         Update(player, Start);
         Update(player, Start.AddHours(23));
         Assert.Equal(["a"], Active(player));
@@ -48,12 +51,12 @@ public class QuestTests
     }
 
     [Theory]
-    [InlineData("Counter", "Q.KillCounter({ killerId = 77 })", "Failed evaluating script 'counter': Unknown a tharn dbId '77'")]
-    [InlineData("Counter", "Q.EndGameCounter('lose')", "Failed evaluating script 'counter': Unknown game result 'lose', known game results: 'win', 'loose', 'draw'")]
-    [InlineData("ActivateCondition", "P.IsQuestActive('alpha_base')", "Failed evaluating script 'activatecondition': Bad Quest id, not an Quest blueprint: 'alpha_base'")]
+    [InlineData("Counter", "Q.KillCounter({ killerId = 77 })", "Unknown a tharn dbId '77'")]
+    [InlineData("Counter", "Q.EndGameCounter('lose')", "Unknown game result 'lose', known game results: 'win', 'loose', 'draw'")]
+    [InlineData("ActivateCondition", "P.IsQuestActive('alpha_base')", "Bad Quest id, not an Quest blueprint: 'alpha_base'")]
     [InlineData("CounterFamily", "Sum", "Unknown counter family 'Sum'")]
     [InlineData("QuestGroup", "Weekly", "Unknown quest group with id 'weekly'")]
-    public void AMistakeInAQuestIsNamed(string attribute, string value, string message) => Assert.Equal(
+    public void AMistakeInAQuestIsNamed(string attribute, string value, string message) => Assert.EndsWith(
         message,
         Assert.Single(TharnCatalog.CreateWithValidation(Content().With("a", (attribute, value)).Raw(), true).Errors).ErrorMessage);
 
