@@ -1,0 +1,121 @@
+using System.Numerics;
+using Client.Effects;
+using Engine;
+
+namespace Client.Tests.Effects;
+
+public sealed class EffectTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly VfxManager _effects;
+
+    public EffectTests()
+    {
+        var model = new SceneObject("Model");
+        var renderer = model.AddComponent<VfxRenderer>();
+        renderer.Initialize([model.AddComponent<MeshRenderer>()], true);
+        _effects = model.AddComponent<VfxManager>();
+        _effects.Initialize(
+            new VfxDatabase { _effects = [new VfxScriptableSettings { Id = "Veil", FadeInTime = 1, FadeOutTime = 2, ShaderProperty = "_Veil" }] }, renderer);
+    }
+
+    [Fact]
+    public void Fades_from_where_it_is_when_it_turns_back()
+    {
+        _effects.EnableEffect("Veil");
+        Run(0.5f);
+        _effects.DisableEffect("Veil", false);
+        Run(0.5f);
+        Assert.Equal((VfxState.FadeOut, 0.25f), (_effects.GetEffectState("Veil"), MathF.Round(_effects.GetEffectProgress("Veil"), 2)));
+
+        _effects.EnableEffect("Veil");
+        Run(0.5f);
+        Assert.Equal(0.75f, _effects.GetEffectProgress("Veil"), 0.01f);
+        Run(1);
+        Assert.Equal((VfxState.Enabled, 1), (_effects.GetEffectState("Veil"), _effects.GetEffectProgress("Veil")));
+    }
+
+    [Fact]
+    public void Plays_once_and_not_anew_while_it_plays()
+    {
+        _effects.PlayEffect("Veil", 0);
+        Run(0.6f);
+        _effects.PlayEffect("Veil", 0);
+        Run(0.6f);
+        Assert.Equal((VfxState.Disabled, 0), (_effects.GetEffectState("Veil"), _effects.GetEffectProgress("Veil")));
+    }
+
+    [Fact]
+    public void A_model_that_starts_its_effects_itself_has_them_once_however_often_it_is_shown()
+    {
+        var files = new TextSource
+        {
+            ["spark.prefab"] = """{ "name": "Spark" }""",
+            ["model.prefab"] = """
+                { "id": "model", "components": [{ "type": "VfxRenderer", "_renderers": [] },
+                  { "type": "VfxManager", "_autoInitialize": true, "_vfxRenderer": "#model",
+                    "_vfxDb": { "_effects": [{ "type": "VfxPrefabsScriptableSettings", "SpawnOnDisable": "spark.prefab" }] } }] }
+                """,
+        };
+        var model = new ContentLibrary(new TypeCatalog(typeof(VfxManager).Assembly), files).Load<SceneObject>("model.prefab").Instantiate();
+
+        model.Active = false;
+        model.Active = true;
+
+        Assert.Equal(1, model.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void A_followed_bone_takes_its_effects_along_and_leaves_them_when_it_ends()
+    {
+        var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));
+        effect.SetFakeParent(bone.Transform);
+        bone.Transform.Position = new Vector3(1, 2, 3);
+        _runtime.Step(0.1);
+        Assert.Equal(new Vector3(1, 2, 3), effect.Transform.Position);
+
+        bone.Active = false;
+        _runtime.Step(0.1);
+        Assert.False(effect.Active);
+        bone.Active = true;
+        _runtime.Step(0.1);
+        Assert.True(effect.Active);
+
+        bone.DestroyNow();
+        _runtime.Step(0.1);
+        Assert.Equal((false, false), (effect.IsDestroyed, effect.Active));
+        // It can follow another one at once.
+        var next = new SceneObject("Next");
+        next.Transform.Position = Vector3.One;
+        effect.Active = true;
+        effect.SetFakeParent(next.Transform);
+        Assert.Equal(Vector3.One, effect.Transform.Position);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    [InlineData(2.5, 2.5)]
+    [InlineData(100, 4)]
+    public void Comes_back_after_its_delay_and_soon(double delay, double earliest)
+    {
+        var time = new SpeedUpTimeService();
+        var back = -1.0;
+        using var queue = new DelayedQueue<string>(time, _ => back = time.UnscaledTime, 4, 1, 2);
+        queue.Add("thing", delay);
+        for (var frame = 0; frame < 200 && back < 0; frame++)
+        {
+            time.UpdateCurrentTime();
+            queue.Update();
+        }
+
+        Assert.InRange(back, earliest, earliest + 2.1);
+    }
+
+    public void Dispose() => _runtime.Dispose();
+
+    private void Run(float seconds)
+    {
+        for (; seconds > 0.001f; seconds -= 0.1f) _runtime.Step(0.1);
+    }
+}
