@@ -201,6 +201,13 @@ internal sealed class FontMeasure(GlyphStore glyphs) : ITextMeasure
 {
     private readonly TextLayout _layout = new(glyphs);
 
+    public float MeasureStart(Text text, int characters)
+    {
+        var (face, width) = (glyphs.Face(text.Font), 0f);
+        foreach (var character in text.Characters[..characters]) width += face.Advance(character) * text.FontSize;
+        return width;
+    }
+
     public Vector2 Measure(Text text, float width)
     {
         _layout.Build(text, width, float.PositiveInfinity);

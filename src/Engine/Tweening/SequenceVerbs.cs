@@ -43,6 +43,12 @@ public sealed partial class Sequence
     public Sequence Size(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.SizeDelta), static (target, value) => target.SizeDelta = To2(value), From(end), seconds);
 
+    public Sequence AnchorMin(RectTransform rect, Vector2 end, float seconds) =>
+        Value(rect, static target => From(target.AnchorMin), static (target, value) => target.AnchorMin = To2(value), From(end), seconds);
+
+    public Sequence AnchorMax(RectTransform rect, Vector2 end, float seconds) =>
+        Value(rect, static target => From(target.AnchorMax), static (target, value) => target.AnchorMax = To2(value), From(end), seconds);
+
     public Sequence Pivot(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.Pivot), static (target, value) => target.Pivot = To2(value), From(end), seconds);
 
@@ -87,6 +93,15 @@ public sealed partial class Sequence
     /// <param name="randomness">How far each leg may leave the way back through the middle, in degrees.</param>
     public Sequence ShakePosition(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
         Value(transform, LocalPosition, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
+
+    /// <inheritdoc cref="ShakePosition"/>
+    public Sequence ShakeScale(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
+        Value(transform, LocalScale, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
+
+    /// <summary>In degrees about each axis.</summary>
+    /// <inheritdoc cref="ShakePosition"/>
+    public Sequence ShakeRotation(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
+        Value(transform, LocalAngles, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
 
     public Sequence Value(Slider slider, float end, float seconds) =>
         Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end), seconds);

@@ -182,11 +182,16 @@ public interface ITextMeasure
 {
     /// <summary>Width and height without the text's margins, when lines may be as long as the given width.</summary>
     Vector2 Measure(Text text, float width);
+
+    /// <summary>How far the first characters of a text without tags reach in its line.</summary>
+    float MeasureStart(Text text, int characters);
 }
 
 /// <summary>Gives every letter half its height as width, so that headless layouts are the same everywhere.</summary>
 public sealed class EvenTextMeasure : ITextMeasure
 {
+    public float MeasureStart(Text text, int characters) => characters * text.FontSize * 0.5f;
+
     public Vector2 Measure(Text text, float width)
     {
         if (text.Characters.IsEmpty) return new Vector2(0, text.FontSize * 1.2f * text.LineSpacing);
