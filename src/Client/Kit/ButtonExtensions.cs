@@ -10,4 +10,11 @@ public static class ButtonExtensions
         button.Clicked.RemoveAllListeners();
         button.Clicked.AddListener(action);
     }
+
+    /// <inheritdoc cref="Does(Button, Action)"/>
+    public static void Does(this PriceButton button, Action action)
+    {
+        button.Pressed.RemoveAllListeners();
+        button.Pressed.AddListener(action);
+    }
 }

@@ -4,7 +4,7 @@ namespace Client.Kit;
 
 /// <summary>
 /// The cards or rows of a list, made from one template as they are needed. Filled again it uses the same ones, so what fills a card
-/// sets everything anew: see <see cref="ButtonExtensions.Does"/>.
+/// sets everything anew: see <see cref="ButtonExtensions.Does(Button, Action)"/>.
 /// </summary>
 public sealed class CardList<T>(T template, Transform parent) where T : Component
 {

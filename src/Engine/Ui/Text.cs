@@ -23,6 +23,9 @@ public enum VerticalAlignment
 /// </summary>
 public class Text : Graphic
 {
+    /// <summary>A character without width. After a "<" it keeps what follows from being a tag.</summary>
+    public const char TagBreaker = '\u2060';
+
     private const int ShortLength = 48;
 
     /// <summary>Null while what was written last is only in <see cref="_short"/>.</summary>

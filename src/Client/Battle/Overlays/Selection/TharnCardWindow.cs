@@ -1,4 +1,5 @@
 using Client.Battle.Hud;
+using Client.Kit;
 using Client.Models;
 using Client.Screens;
 using Client.Texts;
