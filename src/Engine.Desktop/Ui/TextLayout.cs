@@ -195,22 +195,3 @@ internal sealed class TextLayout(GlyphStore glyphs)
         _lines.Add(new TextLine(width, largest * face.LineHeight * text.LineSpacing, largest * face.Ascent, first, end - first));
     }
 }
-
-/// <summary>Answers layouts how much room a text takes.</summary>
-internal sealed class FontMeasure(GlyphStore glyphs) : ITextMeasure
-{
-    private readonly TextLayout _layout = new(glyphs);
-
-    public float MeasureStart(Text text, int characters)
-    {
-        var (face, width) = (glyphs.Face(text.Font), 0f);
-        foreach (var character in text.Characters[..characters]) width += face.Advance(character) * text.FontSize;
-        return width;
-    }
-
-    public Vector2 Measure(Text text, float width)
-    {
-        _layout.Build(text, width, float.PositiveInfinity);
-        return _layout.Size;
-    }
-}

@@ -68,7 +68,8 @@ internal sealed class LiveView
         }
 
         var mistakes = log.Errors.ToList();
-        mistakes.ForEach(Console.Error.WriteLine);
+        // Where in the program a mistake of a file was noticed helps nobody.
+        mistakes.ForEach(static mistake => Console.Error.WriteLine(mistake.Contains(nameof(ContentException)) ? mistake.Split("\n   at ")[0] : mistake));
         var isBetter = mistakes.Count == 0 || _shown is null;
         (isBetter ? _shown : root)?.DestroyNow();
         if (isBetter) _shown = root;
