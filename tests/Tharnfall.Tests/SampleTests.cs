@@ -1,11 +1,12 @@
 using System.Numerics;
-using Client.Preferences;
 using Client.Samples;
 using Client.Texts;
 using Client.View;
 using Engine;
 using Engine.Desktop;
+using Session.Preferences;
 using Tharn.Content;
+using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Tests;
@@ -13,7 +14,7 @@ namespace Tharnfall.Tests;
 /// <summary>Every screen that has a sample, in a large, a small and a tall window.</summary>
 public sealed class SampleTests : IUiRootProvider, IDisposable
 {
-    private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(typeof(ScreenSample).Assembly);
+    private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
     private static readonly Lazy<FontMeasure> Fonts = new();
 
     private readonly LogRecorder _log = EngineLog.Record();
@@ -52,7 +53,7 @@ public sealed class SampleTests : IUiRootProvider, IDisposable
             PrefsDataProvider.InMemory().CommonData, "German");
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
 
-        Samples[sample].Show(new SampleStage(templates, this, new GameContent(library)));
+        Samples[sample].Show(new SampleStage(ContentCommand.Types.Assemblies, templates, this, new GameContent(library)));
         for (var frame = 0; frame < 60; frame++) _runtime.Step(0.05);
 
         Assert.Equal("", string.Join('\n', _log.Errors));

@@ -1,5 +1,4 @@
 using Client.View;
-using Client.View.Styles;
 using Engine;
 
 namespace Client.Kit;

@@ -1,6 +1,6 @@
 using Client.Screens;
 using Client.Texts;
-using Client.View.Styles;
+using Client.View;
 using Engine;
 using Nexarch.Domain.Model;
 

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Client.View;
 using Engine;
 using Tharn.Content;
@@ -13,12 +14,15 @@ public sealed class SampleStage
     private readonly WindowFactory _windows;
     private readonly SceneObject _root;
 
+    /// <param name="assemblies">Where screens are looked for.</param>
     /// <param name="services">Whatever screens ask for in their constructors, databases among them.</param>
-    public SampleStage(IPrefabsProvider templates, IUiRootProvider uiRoot, GameContent game, params ReadOnlySpan<object> services)
+    public SampleStage(
+        IReadOnlyCollection<Assembly> assemblies, IPrefabsProvider templates, IUiRootProvider uiRoot, GameContent game,
+        params ReadOnlySpan<object> services)
     {
         (_templates, Game, _root) = (templates, game, uiRoot.UiRoot);
         Pools = new UiPoolManager("Samples", _root.Transform, templates, editorMode: true);
-        _windows = new WindowFactory(templates, uiRoot, true, [game.TharnDb, game.MapDb, game.Catalog, Pools, .. services]);
+        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services]);
     }
 
     public GameContent Game { get; }

@@ -15,7 +15,7 @@ internal static class Exhibits
     public static OrderedDictionary<string, Action<Runtime>> List(Kiln kiln)
     {
         var exhibits = new OrderedDictionary<string, Action<Runtime>>();
-        var samples = ScreenSample.Find(typeof(ScreenSample).Assembly);
+        var samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
         Add(samples.Keys, (runtime, name) => LiveView.Start(runtime, samples[name]));
         Add(["battle"], (runtime, _) => ShowBattle(runtime));
         Add(["hud"], (runtime, _) => new HudStage(ShowBattle(runtime), new ScreenStage(runtime)).Show());

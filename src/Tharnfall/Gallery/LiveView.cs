@@ -27,7 +27,7 @@ internal sealed class LiveView
     private LiveView(Runtime runtime, Action<ScreenStage> show) => (_runtime, _show) = (runtime, show);
 
     public static void Start(Runtime runtime, ScreenSample sample) =>
-        Start(runtime, stage => sample.Show(new SampleStage(stage.Templates, stage, stage.Game)));
+        Start(runtime, stage => sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game)));
 
     public static void StartTemplate(Runtime runtime, string name) => Start(runtime, stage => stage.ShowTemplate(name));
 
