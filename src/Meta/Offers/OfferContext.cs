@@ -9,6 +9,9 @@ public sealed class OfferContext(IPlayerOfferContext context)
 
     static OfferContext() => RunAsLuaScriptExtension.ExposeToLua<IPlayerOfferContext>();
 
+    public static OfferContext Create(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now) =>
+        new(new PlayerOfferContext(catalog, player, now));
+
     /// <summary>For the trial run of all scripts while the catalog is checked.</summary>
     public static OfferContext CreateValidating(ICatalogData catalog, TharnBlueprintCollection tharns, Lazy<HashSet<string>> knownSku) =>
         new(new OfferValidatingPlayer(catalog, tharns, knownSku));

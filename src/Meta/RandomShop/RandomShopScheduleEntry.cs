@@ -20,6 +20,13 @@ public sealed class RandomShopScheduleEntry(ICatalogData catalog)
         Validate.ShouldHasStringAttr(item, "LootBoxTag").FlatMap(tag => catalog.FindItemBlueprints(tag)
             .ReadAll(lootBox => Parsers.Parse(lootBox, () => new RandomShopScheduleLootbox(catalog))))).Value;
 
+    /// <summary>When the period began that a moment of the opening time is in.</summary>
+    public DateTime GetPeriodStart(DateTime now)
+    {
+        var passed = now - DateRange.Start;
+        return now - new TimeSpan(passed.Ticks % GeneratePeriod.Ticks);
+    }
+
     /// <summary>Draws one of the loot boxes that are for this league.</summary>
     public bool TryFindLootBox(LeagueGroupId leagueId, [MaybeNullWhen(false)] out LootBox lootBox)
     {

@@ -50,6 +50,9 @@ public static class ValidationUtils
         return errors is null ? Validated<IReadOnlyCollection<T>>.Success(values) : Validated<IReadOnlyCollection<T>>.Fail(errors);
     }
 
+    /// <summary>For a parser whose inputs had to be valid first.</summary>
+    public static Validated<T> Flat<T>(this Validated<Validated<T>> validated) => validated.FlatMap(inner => inner);
+
     public static Validated<int> Positive(int value, string path, IErrorLocation location) =>
         value > 0 ? Validated<int>.Success(value) : Validated<int>.Fail(path, "Should greater then 0.", location);
 
