@@ -32,8 +32,24 @@ public abstract class CommonItemRewardContent : BaseRewardContent, IItemRewardCo
 
     public int ItemId { get; set; }
 
+    protected override int KindOrder => 8;
+
+    /// <summary>Weapon parts before armour before abilities.</summary>
+    protected abstract int ItemOrder { get; }
+
+    private (bool IsUsable, int ItemOrder, int Owner) SortKey => (Lock.LockReason != LockReason.LockedByPurchase, ItemOrder, OwnerTharnDbId);
+
     public void SetOwnerTharn(int ownerTharnDbId, bool ownerTharnIsBought) =>
         (OwnerTharnDbId, ShowOwnerTharn, OwnerTharnIsBought) = (ownerTharnDbId, true, ownerTharnIsBought);
+
+    protected override bool IsSameThing(BaseRewardContent other)
+    {
+        var item = (CommonItemRewardContent)other;
+        return (item.OwnerTharnDbId, item.DbId) == (OwnerTharnDbId, DbId);
+    }
+
+    /// <summary>What has to be bought first.</summary>
+    protected override int CompareWithinKind(BaseRewardContent other) => SortKey.CompareTo(((CommonItemRewardContent)other).SortKey);
 }
 
 public class AbilityRewardContent : CommonItemRewardContent
@@ -44,6 +60,8 @@ public class AbilityRewardContent : CommonItemRewardContent
     public int Power;
     public IReadOnlyList<double> Stats = [];
     public IReadOnlyList<double> DescriptionStats = [];
+
+    protected override int ItemOrder => 2;
 }
 
 public class WeaponDetailRewardContent : CommonItemRewardContent
@@ -53,6 +71,8 @@ public class WeaponDetailRewardContent : CommonItemRewardContent
     public int Power;
     public IReadOnlyList<double> Stats = [];
     public IReadOnlyList<double> DescriptionStats = [];
+
+    protected override int ItemOrder => 0;
 }
 
 public class ArmorDetailRewardContent : CommonItemRewardContent
@@ -61,4 +81,6 @@ public class ArmorDetailRewardContent : CommonItemRewardContent
     public ArmorDetailType Type;
     public int Power;
     public IReadOnlyList<double> Stats = [];
+
+    protected override int ItemOrder => 1;
 }

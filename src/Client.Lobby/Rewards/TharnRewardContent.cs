@@ -36,4 +36,8 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
     public int Health;
     public int FactionHp;
     public int FactionDMG;
+
+    protected override int KindOrder => 3;
+
+    protected override bool IsSameThing(BaseRewardContent other) => ((TharnRewardContent)other).TharnMetaId == TharnMetaId;
 }
