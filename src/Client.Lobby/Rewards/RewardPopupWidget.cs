@@ -26,6 +26,14 @@ public sealed class RewardPopupWidget : UiAnimation
     [Authored]
     private CanvasGroup _bg = null!;
 
+    /// <summary>Darkens what lies behind the cards.</summary>
+    [Authored]
+    private SceneObject _veil = null!;
+
+    /// <summary>Leaves the middle free for a creature.</summary>
+    [Authored]
+    private SceneObject _edges = null!;
+
     [Authored]
     private Image _vignette = null!;
 
@@ -61,12 +69,14 @@ public sealed class RewardPopupWidget : UiAnimation
     public void OpenTharn()
     {
         _rewards.Alpha = 0;
+        (_veil.Active, _edges.Active) = (false, true);
         Open(1.7f, 2.1f);
     }
 
     /// <param name="needOpen">Else the cards take a creature's place.</param>
     public void ShowRewards(IReadOnlyList<RewardItemAnimation?> cards, bool needOpen)
     {
+        (_veil.Active, _edges.Active) = (true, false);
         if (needOpen) Open(0.1f, 0.5f);
         _rewards.Alpha = 0;
         foreach (var card in cards)
