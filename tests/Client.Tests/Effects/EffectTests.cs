@@ -16,7 +16,18 @@ public sealed class EffectTests : IDisposable
         renderer.Initialize([model.AddComponent<MeshRenderer>()], true);
         _effects = model.AddComponent<VfxManager>();
         _effects.Initialize(
-            new VfxDatabase { _effects = [new VfxScriptableSettings { Id = "Veil", FadeInTime = 1, FadeOutTime = 2, ShaderProperty = "_Veil" }] }, renderer);
+            new VfxDatabase
+            {
+                _effects =
+                [
+                    new VfxScriptableSettings { Id = "Veil", FadeInTime = 1, FadeOutTime = 2, ShaderProperty = "_Veil" },
+                    new VfxAnimation
+                    {
+                        Id = "Burst", FadeInTime = 1, FadeOutTime = 0.5f, FadeInAnim = new VfxAnimationClip { CantBeInterrupted = true },
+                        FadeOutAnim = new VfxAnimationClip { CantBeInterrupted = true },
+                    },
+                ],
+            }, renderer);
     }
 
     [Fact]
@@ -33,6 +44,32 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(0.75f, _effects.GetEffectProgress("Veil"), 0.01f);
         Run(1);
         Assert.Equal((VfxState.Enabled, 1), (_effects.GetEffectState("Veil"), _effects.GetEffectProgress("Veil")));
+    }
+
+    [Fact]
+    public void What_cannot_be_interrupted_plays_once_to_its_end()
+    {
+        _effects.PlayEffect("Burst", 0);
+        Run(0.5f);
+        Assert.Equal(VfxState.FadeIn, _effects.GetEffectState("Burst"));
+        Run(0.6f);
+        Assert.Equal((VfxState.Disabled, 0), (_effects.GetEffectState("Burst"), _effects.GetEffectProgress("Burst")));
+        Run(2);
+        Assert.Equal(VfxState.Disabled, _effects.GetEffectState("Burst"));
+    }
+
+    [Fact]
+    public void What_cannot_be_interrupted_ends_when_it_has_come()
+    {
+        _effects.EnableEffect("Burst");
+        Run(0.5f);
+        _effects.DisableEffect("Burst", true);
+        Run(0.3f);
+        Assert.Equal(VfxState.FadeIn, _effects.GetEffectState("Burst"));
+        Run(0.4f);
+        Assert.Equal(VfxState.FadeOut, _effects.GetEffectState("Burst"));
+        Run(1);
+        Assert.Equal(VfxState.Disabled, _effects.GetEffectState("Burst"));
     }
 
     [Fact]
