@@ -3,6 +3,7 @@ using Engine;
 using Engine.Navigation;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
