@@ -1,6 +1,6 @@
-using Nexarch.Domain.Model;
-
 namespace Tharn.Meta.GameResults;
+
+using global::Nexarch.Domain.Model;
 
 /// <summary>What something in a match pays, and how it moves the player's rating.</summary>
 public sealed record GameReward(int RatingImpact, IReadOnlyList<Money> Money);

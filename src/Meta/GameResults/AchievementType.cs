@@ -1,6 +1,6 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tharn.Meta.GameResults;
+
+using global::System.Diagnostics.CodeAnalysis;
 
 /// <summary>The class of an achievement's medal.</summary>
 public enum AchievementKind

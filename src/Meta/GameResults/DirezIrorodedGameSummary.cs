@@ -1,9 +1,9 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Model;
-
 namespace Tharn.Meta.GameResults;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Tharn.Meta.Leagues;
+using global::Tharn.Meta.Model;
 
 /// <summary>How a match went for one participant, read from the scoreline that the backend has stored.</summary>
 public sealed class DirezIrorodedGameSummary(IReadonlyBundle data)

@@ -1,6 +1,6 @@
-using Nexarch.Domain.Model.Bundles;
-
 namespace Tharn.Meta.Leagues;
+
+using global::Nexarch.Domain.Model.Bundles;
 
 /// <summary>A league: everybody from a rating up, with the match settings that differ for them.</summary>
 public sealed record LeagueGroup(string Id, int RatingLeftBound, IReadonlyBundle Attributes)

@@ -1,9 +1,9 @@
-using System.Collections;
-using Nexarch.Common;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Items;
-
 namespace Tharn.Meta.Model;
+
+using global::System.Collections;
+using global::Nexarch.Common;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Items;
 
 /// <summary>An ability as a creature of one level has it.</summary>
 public sealed class AbilityProgressionEntry

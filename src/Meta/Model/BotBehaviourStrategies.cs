@@ -1,10 +1,10 @@
-using Nexarch.Common.Validation;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Domain.Model.Items;
-using Validate = Nexarch.Domain.Validate;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Common.Validation;
+using Validate = global::Nexarch.Domain.Validate;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Catalogs;
+using global::Nexarch.Domain.Model.Items;
 
 /// <summary>How well a bot aims and what it likes to do. Times in seconds, offsets in world units beside the target.</summary>
 public sealed record BotBehaviourStrategy

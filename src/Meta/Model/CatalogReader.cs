@@ -1,14 +1,14 @@
-using Nexarch.Common;
-using Nexarch.Domain;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Domain.Model.Items;
-using Tharn.Common;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Players;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Common;
+using global::Nexarch.Domain;
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Catalogs;
+using global::Nexarch.Domain.Model.Items;
+using global::Tharn.Common;
+using global::Tharn.Meta.Leagues;
+using global::Tharn.Meta.Players;
 
 /// <summary>
 /// Makes the typed catalog of what a match reads. A creature, an ability and their levels are blueprints named "x_base", "x_1", "x_2" …; a

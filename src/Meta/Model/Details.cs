@@ -1,7 +1,7 @@
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Items;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Items;
 
 /// <summary>A module that creatures carry in one of their slots for weapon or armour.</summary>
 public interface IDetailBlueprint

@@ -1,7 +1,7 @@
-using Nexarch.Common;
-using Nexarch.Domain.Model.Bundles;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Common;
+using global::Nexarch.Domain.Model.Bundles;
 
 /// <summary>Players of a gear score from the minimum up, with the match settings that differ for them.</summary>
 public sealed record GearScoreGroup(double GearScoreMin, IReadonlyBundle Attributes);

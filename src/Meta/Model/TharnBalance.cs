@@ -1,9 +1,9 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Experiments;
-using Tharn.Common;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Experiments;
+using global::Tharn.Common;
 
 /// <summary>What a kind of creature is at one level.</summary>
 public sealed class TharnBalance

@@ -1,6 +1,6 @@
-using Nexarch.Common;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Common;
 
 /// <summary>The name of a creature's balance line; letter case does not count.</summary>
 public sealed class TharnBalancePrefix(string value) : IEquatable<TharnBalancePrefix>

@@ -1,8 +1,8 @@
-using System.Collections;
-using Nexarch.Common;
-using Nexarch.Domain.Model.Items;
-
 namespace Tharn.Meta.Model;
+
+using global::System.Collections;
+using global::Nexarch.Common;
+using global::Nexarch.Domain.Model.Items;
 
 /// <summary>One kind of creature that players can own.</summary>
 public sealed class TharnBlueprint

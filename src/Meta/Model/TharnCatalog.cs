@@ -1,10 +1,10 @@
-using Nexarch.Common;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Players;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Common;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Catalogs;
+using global::Tharn.Meta.Leagues;
+using global::Tharn.Meta.Players;
 
 /// <summary>
 /// The game's design data in typed form. It never changes: a new version of the data is a new catalog.

@@ -1,7 +1,7 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-
 namespace Tharn.Meta.Model;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
 
 /// <summary>The currencies in which matches pay.</summary>
 public static class TharnCurrency

@@ -1,8 +1,8 @@
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Players;
-using Tharn.Meta.Model;
-
 namespace Tharn.Meta.Players;
+
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Players;
+using global::Tharn.Meta.Model;
 
 /// <summary>The creatures that a player takes into a match, each in a numbered slot.</summary>
 public sealed class DropTeam(PlayerSnapshot player, TharnCatalog catalog)

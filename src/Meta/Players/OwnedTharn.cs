@@ -1,11 +1,11 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Experiments;
-using Nexarch.Domain.Model.Items;
-using Nexarch.Lua;
-using Tharn.Meta.Model;
-
 namespace Tharn.Meta.Players;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Experiments;
+using global::Nexarch.Domain.Model.Items;
+using global::Nexarch.Lua;
+using global::Tharn.Meta.Model;
 
 /// <summary>A creature that a player has, and what its next level costs.</summary>
 public sealed class OwnedTharn(ItemSnapshot item, TharnBlueprint blueprint, ExperimentsSnapshot experiments)

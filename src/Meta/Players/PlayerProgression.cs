@@ -1,6 +1,6 @@
-using Nexarch.Domain.Model.Catalogs;
-
 namespace Tharn.Meta.Players;
+
+using global::Nexarch.Domain.Model.Catalogs;
 
 /// <summary>How much experience each level of an account takes.</summary>
 /// <param name="expOfLevels">From level 1 on; the last level is never left.</param>

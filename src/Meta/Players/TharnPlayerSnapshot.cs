@@ -1,10 +1,10 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Experiments;
-using Nexarch.Domain.Model.Players;
-using Tharn.Meta.Model;
-using Tharn.Meta.VideoAds;
-
 namespace Tharn.Meta.Players;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Experiments;
+using global::Nexarch.Domain.Model.Players;
+using global::Tharn.Meta.Model;
+using global::Tharn.Meta.VideoAds;
 
 /// <summary>What the backend knew of a player at one moment, in the terms of the game.</summary>
 public sealed class TharnPlayerSnapshot(PlayerSnapshot snapshot, TharnCatalog catalog)

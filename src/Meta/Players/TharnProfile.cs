@@ -1,8 +1,8 @@
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Profiles;
-using Tharn.Meta.Model;
-
 namespace Tharn.Meta.Players;
+
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Profiles;
+using global::Tharn.Meta.Model;
 
 /// <summary>Who a player is: name, level, rating and premium.</summary>
 public sealed class TharnProfile(ProfileSnapshot profile, TharnCatalog catalog)

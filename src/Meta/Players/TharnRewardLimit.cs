@@ -1,9 +1,9 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Players;
-using Tharn.Meta.Model;
-
 namespace Tharn.Meta.Players;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Players;
+using global::Tharn.Meta.Model;
 
 /// <summary>How much of each currency a player has earned today, and how much a day allows.</summary>
 public sealed class TharnRewardLimit(PlayerSnapshot player, TharnCatalog catalog)

@@ -1,8 +1,8 @@
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Tharn.Meta.Model;
-
 namespace Tharn.Meta.VideoAds;
+
+using global::Nexarch.Domain.Model;
+using global::Nexarch.Domain.Model.Bundles;
+using global::Tharn.Meta.Model;
 
 /// <summary>The video that a player may watch after a match for more of its rewards.</summary>
 public sealed class BattleResultVideoAd(IReadonlyBundle profile, IReadonlyBundle catalogSettings)

@@ -1,7 +1,7 @@
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Experiments;
-
 namespace Tharn.Meta.VideoAds;
+
+using global::Nexarch.Domain.Model.Bundles;
+using global::Nexarch.Domain.Model.Experiments;
 
 /// <summary>What the catalog says about the video after a match. A limit that it doesn't name allows none.</summary>
 public sealed class BattleResultVideoAdSettings(IReadonlyBundle settings)

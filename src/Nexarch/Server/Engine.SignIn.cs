@@ -95,7 +95,7 @@ public sealed partial class Engine
         }
 
         InvokeIfPresent(unit, record, _core.Handlers.CreationHandler, parameters);
-        if (_core.Handlers.PlayerNameGenerator is { } generator)
+        if (record.Profile.Name.Length == 0 && _core.Handlers.PlayerNameGenerator is { } generator)
         {
             using var stage = unit.ProcessStage(OperationStage.HandleCommand);
             unit.Lifecycle.InvokeHandler();

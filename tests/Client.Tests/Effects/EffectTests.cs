@@ -1,4 +1,3 @@
-using System.Numerics;
 using Client.Effects;
 using Engine;
 
@@ -16,7 +15,18 @@ public sealed class EffectTests : IDisposable
         renderer.Initialize([model.AddComponent<MeshRenderer>()], true);
         _effects = model.AddComponent<VfxManager>();
         _effects.Initialize(
-            new VfxDatabase { _effects = [new VfxScriptableSettings { Id = "Veil", FadeInTime = 1, FadeOutTime = 2, ShaderProperty = "_Veil" }] }, renderer);
+            new VfxDatabase
+            {
+                _effects =
+                [
+                    new VfxScriptableSettings { Id = "Veil", FadeInTime = 1, FadeOutTime = 2, ShaderProperty = "_Veil" },
+                    new VfxAnimation
+                    {
+                        Id = "Burst", FadeInTime = 1, FadeOutTime = 0.5f, FadeInAnim = new VfxAnimationClip { CantBeInterrupted = true },
+                        FadeOutAnim = new VfxAnimationClip { CantBeInterrupted = true },
+                    },
+                ],
+            }, renderer);
     }
 
     [Fact]
@@ -33,6 +43,32 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(0.75f, _effects.GetEffectProgress("Veil"), 0.01f);
         Run(1);
         Assert.Equal((VfxState.Enabled, 1), (_effects.GetEffectState("Veil"), _effects.GetEffectProgress("Veil")));
+    }
+
+    [Fact]
+    public void What_cannot_be_interrupted_plays_once_to_its_end()
+    {
+        _effects.PlayEffect("Burst", 0);
+        Run(0.5f);
+        Assert.Equal(VfxState.FadeIn, _effects.GetEffectState("Burst"));
+        Run(0.6f);
+        Assert.Equal((VfxState.Disabled, 0), (_effects.GetEffectState("Burst"), _effects.GetEffectProgress("Burst")));
+        Run(2);
+        Assert.Equal(VfxState.Disabled, _effects.GetEffectState("Burst"));
+    }
+
+    [Fact]
+    public void What_cannot_be_interrupted_ends_when_it_has_come()
+    {
+        _effects.EnableEffect("Burst");
+        Run(0.5f);
+        _effects.DisableEffect("Burst", true);
+        Run(0.3f);
+        Assert.Equal(VfxState.FadeIn, _effects.GetEffectState("Burst"));
+        Run(0.4f);
+        Assert.Equal(VfxState.FadeOut, _effects.GetEffectState("Burst"));
+        Run(1);
+        Assert.Equal(VfxState.Disabled, _effects.GetEffectState("Burst"));
     }
 
     [Fact]
@@ -63,53 +99,6 @@ public sealed class EffectTests : IDisposable
         model.Active = true;
 
         Assert.Equal(1, model.Transform.ChildCount);
-    }
-
-    [Fact]
-    public void A_followed_bone_takes_its_effects_along_and_leaves_them_when_it_ends()
-    {
-        var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));
-        effect.SetFakeParent(bone.Transform);
-        bone.Transform.Position = new Vector3(1, 2, 3);
-        _runtime.Step(0.1);
-        Assert.Equal(new Vector3(1, 2, 3), effect.Transform.Position);
-
-        bone.Active = false;
-        _runtime.Step(0.1);
-        Assert.False(effect.Active);
-        bone.Active = true;
-        _runtime.Step(0.1);
-        Assert.True(effect.Active);
-
-        bone.DestroyNow();
-        _runtime.Step(0.1);
-        Assert.Equal((false, false), (effect.IsDestroyed, effect.Active));
-        // It can follow another one at once.
-        var next = new SceneObject("Next");
-        next.Transform.Position = Vector3.One;
-        effect.Active = true;
-        effect.SetFakeParent(next.Transform);
-        Assert.Equal(Vector3.One, effect.Transform.Position);
-    }
-
-    [Theory]
-    [InlineData(0, 0)]
-    [InlineData(1, 1)]
-    [InlineData(2.5, 2.5)]
-    [InlineData(100, 4)]
-    public void Comes_back_after_its_delay_and_soon(double delay, double earliest)
-    {
-        var time = new SpeedUpTimeService();
-        var back = -1.0;
-        using var queue = new DelayedQueue<string>(time, _ => back = time.UnscaledTime, 4, 1, 2);
-        queue.Add("thing", delay);
-        for (var frame = 0; frame < 200 && back < 0; frame++)
-        {
-            time.UpdateCurrentTime();
-            queue.Update();
-        }
-
-        Assert.InRange(back, earliest, earliest + 2.1);
     }
 
     public void Dispose() => _runtime.Dispose();

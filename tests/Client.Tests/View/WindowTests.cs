@@ -46,6 +46,22 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void AStateThatAsksForTwoDialogsGetsTwo()
+    {
+        var templates = _fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate));
+        var stack = new WindowsStack(new WindowFactory([typeof(IGreetingPopup).Assembly], false, templates, _fixture));
+        var first = stack.RegisterPopupForUsage<IGreetingPopup>();
+        stack.ApplyStackWhenWindowsAreReady();
+
+        var (leave, delete) = (stack.RegisterPopupForUsage<IGreetingPopup>(), stack.RegisterPopupForUsage<IGreetingPopup>());
+        stack.ApplyStackWhenWindowsAreReady();
+        Assert.Same(first, leave);
+        Assert.NotSame(leave, delete);
+        leave.Ok.Set();
+        Assert.False(delete.Ok.TryGet());
+    }
+
+    [Fact]
     public void AMissingTemplateIsOneErrorAndTheScreenStillWorks()
     {
         var popup = new GreetingPopup(_fixture.Serve(), _fixture);

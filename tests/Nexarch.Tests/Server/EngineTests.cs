@@ -45,7 +45,7 @@ public sealed class EngineTests : IDisposable
             .RegisterMigrationHandler<SecondMigration>());
         var state = TestGame.Game.CreateState("0f3c9a1b");
         var first = _backend.SignIn(state);
-        Assert.Equal(("Player 9A1B", 30), (first.Player.Profile.Name, first.Player.Wallet.GetAmountOf(Gold)));
+        Assert.Equal(("Chosen at creation", 30), (first.Player.Profile.Name, first.Player.Wallet.GetAmountOf(Gold)));
         Assert.Equal([("visits", 1), ("outfit", 30)], Attributes(first.Player).Order().Reverse());
         Assert.Equal((0, 1), (first.Transaction.VersionBeforeExecution.Value, first.Transaction.VersionAfterExecution.Value));
         Assert.Equal(["server/server_install", "server/server_login"], Events());
@@ -252,7 +252,7 @@ public sealed class EngineTests : IDisposable
         Assert.Empty(_backend.Storage.Tasks.FindDue(_backend.UtcNow, 9));
         _backend.UtcNow += TimeSpan.FromHours(2);
         _backend.Do(player, _ => { });
-        var (playerId, taskId) = Assert.Single(_backend.Storage.Tasks.FindDue(_backend.UtcNow, 9));
+        var (playerId, taskId, _) = Assert.Single(_backend.Storage.Tasks.FindDue(_backend.UtcNow, 9));
         Assert.Equal(player.PlayerId, playerId);
         Engine.ExecuteBackgroundTask(player, OperationSource.Job, new TransactionId("t1"), taskId);
         Engine.ExecuteBackgroundTask(player, OperationSource.Job, new TransactionId("t1"), taskId);
@@ -411,7 +411,7 @@ public sealed class EngineTests : IDisposable
     {
         public void Handle(ICreationContext context, IReadonlyBundle parameters)
         {
-            profile.Name = "Replaced by the generator";
+            profile.Name = "Chosen at creation";
             profile.Attributes["outfit"] = wallet[Gold];
             Assert.NotNull(context.ResourceMovement);
         }

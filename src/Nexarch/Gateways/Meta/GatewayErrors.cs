@@ -38,6 +38,10 @@ public static class ProtoExceptionSerializer
     public static NexarchException? TryDeserialize(Protocol.Response.Types.Error error) =>
         ExceptionsMapping.Find(entry => entry.ExceptionCode == error.Code)?.ExceptionFactory(error);
 
+    /// <summary>Null for an exception that crosses without a code of its own.</summary>
+    internal static int? FindCode(Exception error) =>
+        ExceptionsMapping.Find(entry => entry.DomainExceptionType == error.GetType())?.ExceptionCode;
+
     internal static void Register<T>(int code)
         where T : NexarchException, new() => Register(code, _ => new T());
 

@@ -21,30 +21,53 @@ public sealed class SqliteCatalogRepository : ICatalogRepository
         return latest.Version == _database.Read(FindVersion) ? latest : _latest = Load();
     }
 
-    public CatalogVersion Save(CatalogPartId id, ICatalogData data) => Save(id, data, deleted: false);
+    public CatalogVersion Save(CatalogPartId id, ICatalogData data) => Change(_ => [(id, data, false)]);
 
-    public CatalogVersion Delete(CatalogPartId id) => Save(id, CatalogData.Empty, deleted: true);
+    public CatalogVersion Delete(CatalogPartId id) => Change(_ => [(id, CatalogData.Empty, true)]);
+
+    /// <summary>Makes the catalog consist of exactly these parts. Those that are stored alike keep their version.</summary>
+    public CatalogVersion Publish(IReadOnlyDictionary<CatalogPartId, ICatalogData> parts) => Change(stored =>
+    [
+        .. parts
+            .Where(part => !stored.Any(old => old.Id == part.Key && !old.Deleted && IsSame(old.Data, part.Value)))
+            .Select(part => (part.Key, part.Value, false)),
+        .. stored.Where(old => !old.Deleted && !parts.ContainsKey(old.Id)).Select(old => (old.Id, (ICatalogData)CatalogData.Empty, true)),
+    ]);
 
     private static CatalogVersion FindVersion(SqliteSession session) =>
         session.Find("SELECT ifnull(max(version), 0) FROM catalog_parts", row => CatalogVersion.ValueOf(row.GetInt32(0))).Value;
 
-    private CatalogVersion Save(CatalogPartId id, ICatalogData data, bool deleted) => _database.Write(session =>
-    {
-        var version = FindVersion(session).Increment();
-        session.Execute(
-            "INSERT OR REPLACE INTO catalog_parts VALUES (?1, ?2, ?3, ?4)",
-            id.Value,
-            version.Value,
-            deleted,
-            Serializer.CatalogToBytes(data));
-        return version;
-    });
+    private static bool IsSame(ICatalogData left, ICatalogData right) =>
+        Serializer.CatalogToBytes(left).AsSpan().SequenceEqual(Serializer.CatalogToBytes(right));
 
-    private Catalog Load() => Catalog.FromParts(_database.Read(session => session.FindAll(
+    private static List<CatalogPart> LoadParts(SqliteSession session) => session.FindAll(
         "SELECT part_id, version, data, deleted FROM catalog_parts ORDER BY part_id",
         row => new CatalogPart(
             CatalogPartId.ValueOf(row.GetString(0)),
             CatalogVersion.ValueOf(row.GetInt32(1)),
             Serializer.CatalogFromBytes(row.GetBytes(2)),
-            row.GetBoolean(3)))));
+            row.GetBoolean(3)));
+
+    /// <summary>All changes or none. Parts that can't be joined are refused here: stored, they would stop every player.</summary>
+    private CatalogVersion Change(
+        Func<IReadOnlyCollection<CatalogPart>, IReadOnlyCollection<(CatalogPartId Id, ICatalogData Data, bool Deleted)>> findChanges) =>
+        _database.Write(session =>
+        {
+            var version = FindVersion(session);
+            foreach (var (id, data, deleted) in findChanges(LoadParts(session)))
+            {
+                version = version.Increment();
+                session.Execute(
+                    "INSERT OR REPLACE INTO catalog_parts VALUES (?1, ?2, ?3, ?4)",
+                    id.Value,
+                    version.Value,
+                    deleted,
+                    Serializer.CatalogToBytes(data));
+            }
+
+            Catalog.FromParts(LoadParts(session));
+            return version;
+        });
+
+    private Catalog Load() => Catalog.FromParts(_database.Read(LoadParts));
 }

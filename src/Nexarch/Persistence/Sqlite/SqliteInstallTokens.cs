@@ -18,9 +18,16 @@ public sealed class SqliteInstallTokens
     public string Create(PlayerId playerId)
     {
         var token = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenLength));
-        _database.Write(session => session.Execute(
-            "INSERT INTO install_tokens VALUES (?1, ?2, ?3)", Hash(token), playerId.Value, DateTime.UtcNow.Ticks));
+        Bind(token, playerId);
         return token;
+    }
+
+    /// <summary>Gives a token to the player, and tells whose it is: somebody else's if it came twice at once.</summary>
+    public PlayerId Bind(string token, PlayerId playerId)
+    {
+        _database.Write(session => session.Execute(
+            "INSERT INTO install_tokens VALUES (?1, ?2, ?3) ON CONFLICT DO NOTHING", Hash(token), playerId.Value, DateTime.UtcNow.Ticks));
+        return FindPlayer(token).Value;
     }
 
     public Option<PlayerId> FindPlayer(string token) => _database.Read(session => session.Find(

@@ -22,11 +22,12 @@ public sealed class SqlitePlayerTasksRepository : IPlayerTasksRepository
     }
 
     /// <summary>The tasks that are due longest come first.</summary>
-    public IReadOnlyList<(PlayerId PlayerId, TaskId TaskId)> FindDue(DateTime now, int limit) => _database.Read(session => session.FindAll(
-        "SELECT player_id, task_id FROM background_tasks WHERE execute_at <= ?1 ORDER BY execute_at LIMIT ?2",
-        row => (new PlayerId(row.GetString(0)), TaskId.ValueOf(row.GetString(1))),
-        now.Ticks,
-        limit));
+    public IReadOnlyList<(PlayerId PlayerId, TaskId TaskId, DateTime DueAt)> FindDue(DateTime now, int limit) => _database.Read(
+        session => session.FindAll(
+            "SELECT player_id, task_id, execute_at FROM background_tasks WHERE execute_at <= ?1 ORDER BY execute_at LIMIT ?2",
+            row => (new PlayerId(row.GetString(0)), TaskId.ValueOf(row.GetString(1)), row.GetTime(2)),
+            now.Ticks,
+            limit));
 
     internal static void ReplaceAll(SqliteSession session, string playerId, ScheduleSnapshot schedule)
     {

@@ -1,0 +1,100 @@
+using Backend.Clients;
+using Backend.Players;
+using Backend.Silo;
+using Backend.Tasks;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+using Nexarch.Common.Logging;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Nexarch.Infrastructure.Analytics;
+using Nexarch.Infrastructure.PushNotification;
+using Nexarch.Infrastructure.Time;
+using Nexarch.Persistence.Sqlite;
+using Nexarch.Sandbox;
+
+namespace Backend;
+
+/// <summary>
+/// A running backend. It starts in the background: whoever connects waits until it is ready, and nobody else has to.
+/// </summary>
+public sealed class BackendHost : IAsyncDisposable
+{
+    private static readonly ILog Log = LogManager.Create<BackendHost>();
+
+    private readonly Task<IHost> _host;
+
+    private BackendHost(BackendSettings settings)
+    {
+        _host = Task.Run(() => Open(settings));
+        Connections = new EmbeddedConnections(_host);
+    }
+
+    /// <summary>Done when the backend answers; fails with the reason if it can't start.</summary>
+    public Task Ready => _host;
+
+    /// <summary>Leads a client in this process straight to its player, without a network.</summary>
+    public IGatewayConnectionFactory Connections { get; }
+
+    public static BackendHost Start(BackendSettings settings) => new(settings);
+
+    /// <summary>Everything that was answered is stored by then.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        if (await _host.ContinueWith(started => started.IsCompletedSuccessfully ? started.Result : null) is { } host)
+        {
+            await host.StopAsync();
+            host.Dispose();
+        }
+    }
+
+    private static async Task<IHost> Open(BackendSettings settings)
+    {
+        // The process's signals and settings are the program's: the host gets none of them.
+        var builder = Host.CreateEmptyApplicationBuilder(new HostApplicationBuilderSettings { DisableDefaults = true });
+        builder.Services
+            .AddSingleton(settings)
+            .AddSingleton<IHostLifetime, ProgramLifetime>()
+            .AddSingleton(_ => new SqliteStorage(settings.Database))
+            .AddSingleton(CreateEngine)
+            .AddSingleton<OperationThreads>()
+            .AddSingleton<PlayerOperations>()
+            .AddSingleton<SignIn>()
+            .AddSingleton<CatalogAnswers>()
+            .AddSingleton<ClientRequests>()
+            .AddHostedService<DueTasksClock>();
+        builder.UseOrleans(silo => silo.UseOneProcess());
+        var host = builder.Build();
+        try
+        {
+            host.Services.GetRequiredService<SqliteStorage>().Catalog.Publish(settings.Game.Catalog);
+            _ = host.Services.GetRequiredService<Engine>();
+            await host.StartAsync();
+            Log.Info($"The backend is ready (database={settings.Database})");
+            return host;
+        }
+        catch
+        {
+            host.Dispose();
+            throw;
+        }
+    }
+
+    private static Engine CreateEngine(IServiceProvider services)
+    {
+        var settings = services.GetRequiredService<BackendSettings>();
+        var storage = services.GetRequiredService<SqliteStorage>();
+        var engine = new Engine(
+            new UnitOfWorkFactory(SystemTimeFactory.Instance),
+            storage.Players,
+            storage.GameResults,
+            storage.Purchases,
+            storage.Catalog,
+            new DummyAnalyticsService(),
+            new CompositeNotificationService(
+                new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
+            settings.IsTestEnvironment);
+        settings.Game.AddTo(engine);
+        return engine;
+    }
+}

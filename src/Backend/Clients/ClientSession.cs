@@ -1,0 +1,58 @@
+using Backend.Players;
+using Google.Protobuf;
+using Nexarch.Gateway.Protocol;
+using Nexarch.Gateways;
+
+namespace Backend.Clients;
+
+/// <summary>One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.</summary>
+public sealed class ClientSession(ClientRequests requests)
+{
+    /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>
+    private const int MaxLength = 512 * 1024;
+
+    /// <summary>Shorter answers hardly shrink.</summary>
+    private const int WorthCompressing = 512;
+
+    public string? PlayerId { get; private set; }
+
+    /// <summary>Gives the frame that answers a frame. Throws when there was nothing in it that could be answered.</summary>
+    public async Task<byte[]> Answer(byte[] payload, bool compress)
+    {
+        var envelope = Read(payload);
+        var request = envelope.Request ?? new();
+        var response = await requests.Answer(PlayerId, request);
+        if (response.Success?.Auth?.Authenticated is { } authenticated)
+        {
+            PlayerId = authenticated.Id.Value;
+        }
+
+        return Write(new() { RequestId = envelope.RequestId, Response = response }, compress).ToByteArray();
+    }
+
+    private static RequestEnvelope Read(byte[] payload)
+    {
+        var message = ClientToServer.Parser.ParseFrom(payload);
+        var envelope = message.PayloadCase switch
+        {
+            ClientToServer.PayloadOneofCase.RequestUncompressed when payload.Length <= MaxLength => message.RequestUncompressed,
+            ClientToServer.PayloadOneofCase.RequestCompressed when message.RequestCompressed.UncompressedSize <= MaxLength =>
+                RequestEnvelope.Parser.ParseFrom(
+                    Envelopes.Decompress(message.RequestCompressed.Bytes, message.RequestCompressed.UncompressedSize)),
+            _ => throw new InvalidRequestException("No request that can be read"),
+        };
+        ClientLimits.Id(envelope.RequestId);
+        return envelope;
+    }
+
+    private static ServerToClient Write(ResponseEnvelope envelope, bool compress)
+    {
+        if (!compress || envelope.CalculateSize() < WorthCompressing)
+        {
+            return new() { ResponseUncompressed = envelope };
+        }
+
+        var (size, bytes) = Envelopes.Compress(envelope);
+        return new() { ResponseCompressed = new() { UncompressedSize = size, Bytes = bytes, RequestId = envelope.RequestId } };
+    }
+}

@@ -1,0 +1,11 @@
+namespace Backend.Players;
+
+/// <summary>A player, wherever they live. Calls speak in bytes of the protocol, since the game's objects can't leave a process.</summary>
+public interface IPlayerGrain : IGrainWithStringKey
+{
+    /// <summary>Takes an encoded Request and gives its Response. What the rules forbid is a Response too.</summary>
+    Task<byte[]> Answer(byte[] request);
+
+    /// <summary>Runs a background task, once for each time at which it is due.</summary>
+    Task RunTask(string taskId, long dueAt);
+}

@@ -1,0 +1,178 @@
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Schedule;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Protocol;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Nexarch.Persistence;
+using Nexarch.Sandbox;
+using static Nexarch.Gateway.Protocol.Response.Types;
+using ICommand = Nexarch.Sandbox.ICommand;
+
+namespace Backend.Players;
+
+/// <summary>Turns a request about one player into an operation of the engine, and what comes of it into the answer.</summary>
+public sealed class PlayerOperations(Engine engine)
+{
+    /// <summary>How often an operation starts anew after somebody else changed the player meanwhile.</summary>
+    private const int Tries = 5;
+
+    private readonly Dictionary<string, Type> _commands =
+        engine.RegisteredCommands.ToDictionary(command => command.FullName!, StringComparer.Ordinal);
+
+    public Response Answer(PlayerState player, Request request)
+    {
+        try
+        {
+            return new() { Success = Repeat(() => Execute(player, request)) };
+        }
+        catch (Exception error)
+        {
+            return new() { Error = ClientErrors.Describe(error, request) };
+        }
+    }
+
+    /// <summary>Task and time make the transaction's id, so that a task which two processes find due runs once.</summary>
+    public bool RunTask(PlayerState player, TaskId taskId, long dueAt)
+    {
+        try
+        {
+            Repeat(() => engine.ExecuteBackgroundTask(
+                player, OperationSource.Job, new TransactionId($"task:{taskId}:{dueAt}"), taskId));
+            return true;
+        }
+        catch (TaskNotFoundException)
+        {
+            return false;
+        }
+    }
+
+    private static T Repeat<T>(Func<T> operation)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return operation();
+            }
+            catch (OptimisticLockException) when (tries < Tries)
+            {
+                // The engine has forgotten the player, and loads what the other operation made of them.
+            }
+        }
+    }
+
+    private Success Execute(PlayerState player, Request request) => request.PayloadCase switch
+    {
+        Request.PayloadOneofCase.Auth => new() { Auth = SignIn(player, request.Auth) },
+        Request.PayloadOneofCase.GetPlayer => new() { GetPlayer = GetPlayer(player) },
+        Request.PayloadOneofCase.ExecuteCommand => new() { ExecuteCommand = ExecuteCommand(player, request.ExecuteCommand) },
+        Request.PayloadOneofCase.FindEvents => new() { FindEvents = FindEvents(player, request.FindEvents) },
+        Request.PayloadOneofCase.GetNews => new() { GetNews = GetNews(player, request.GetNews) },
+        _ => throw new InvalidRequestException($"Unsupported request '{request.PayloadCase}'"),
+    };
+
+    private AuthResponse SignIn(PlayerState player, AuthRequest request)
+    {
+        var result = engine.GetOrCreatePlayer(
+            player,
+            OperationSource.ClientApi,
+            RequestId.Generate(),
+            TransactionId.Generate(),
+            ClientLimits.Read(request.Parameters),
+            ClientLimits.Read(request.ProfileAttributes),
+            isAuthServiceRequest: true);
+        return new()
+        {
+            Authenticated = new()
+            {
+                Id = new() { Value = player.PlayerId.Value },
+                Snapshot = result.Player.ToDto(),
+                SnapshotVersion = result.Transaction.VersionAfterExecution.ToDto(),
+                Transaction = new()
+                {
+                    VersionBeforeExecution = result.Transaction.VersionBeforeExecution.Value,
+                    VersionAfterExecution = result.Transaction.VersionAfterExecution.Value,
+                    Events = result.Transaction.Events.ToDto(),
+                    ExecutedAt = result.Transaction.CreatedAt.ToDto(),
+                    Attributes = result.Transaction.Attributes.ToDto(),
+                },
+            },
+        };
+    }
+
+    private GetPlayerResponse GetPlayer(PlayerState player)
+    {
+        var result = engine.GetOrCreatePlayer(
+            player,
+            OperationSource.ClientApi,
+            RequestId.Generate(),
+            TransactionId.Generate(),
+            ReadonlyBundle.Empty,
+            Nexarch.Protocol.ProfileAttributes.Empty,
+            isAuthServiceRequest: false);
+        return new() { Snapshot = result.Player.ToDto(), Version = result.Transaction.VersionAfterExecution.ToDto() };
+    }
+
+    private ExecuteCommandResponse ExecuteCommand(PlayerState player, ExecuteCommandRequest request)
+    {
+        var transaction = engine.Handle(
+            player,
+            OperationSource.ClientApi,
+            RequestId.Generate(),
+            ClientLimits.TransactionId(request.TransactionId),
+            ReadCommand(request.Command?.Custom));
+        return new()
+        {
+            BeforeExecution = transaction.VersionBeforeExecution.ToDto(),
+            AfterExecution = transaction.VersionAfterExecution.ToDto(),
+            Events = transaction.Events.ToDto(),
+            ExecutedAt = transaction.CreatedAt.ToDto(),
+            Attributes = transaction.Attributes.ToDto(),
+        };
+    }
+
+    /// <summary>Only commands that have a handler can be named.</summary>
+    private ICommand ReadCommand(CustomCommand? command)
+    {
+        if (command is null || !_commands.TryGetValue(command.TypeFullName, out var type))
+        {
+            throw new InvalidRequestException("Unknown command");
+        }
+
+        ClientLimits.CheckText(command.Json);
+        return (ICommand)GatewayJson.Instance.Deserialize(command.Json, type);
+    }
+
+    private FindEventsResponse FindEvents(PlayerState player, FindEventsRequest request)
+    {
+        var transactions = engine.FindTransactions(
+            player, OperationSource.ClientApi, new(request.From?.Value ?? 0), new(request.To?.Value ?? int.MaxValue));
+        return new()
+        {
+            Transactions =
+            {
+                transactions.Select(transaction => new FindEventsResponse.Types.Transaction
+                {
+                    CreatedAt = transaction.CreatedAt.ToDto(),
+                    Events = transaction.Events.ToDto(),
+                }),
+            },
+        };
+    }
+
+    private GetNewsResponse GetNews(PlayerState player, GetNewsRequest request)
+    {
+        var locale = request.Locale.Length == 0 ? default : Option.Some(ClientLimits.Locale(request.Locale));
+        return new()
+        {
+            News =
+            {
+                engine.GetNews(player, locale)
+                    .Select(item => new GetNewsResponse.Types.NewsItem { Id = item.Id.Value, Attributes = item.Attributes.ToDto() }),
+            },
+        };
+    }
+}

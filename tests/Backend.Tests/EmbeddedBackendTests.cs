@@ -1,0 +1,41 @@
+using Nexarch.Gateway.Client;
+using Nexarch.Gateways;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+public sealed class EmbeddedBackendTests
+{
+    [Fact]
+    public async Task A_player_is_known_again_after_a_restart_and_has_what_was_answered()
+    {
+        await using var backend = new TestBackend();
+        string token;
+        using (var client = backend.Connect())
+        {
+            await client.SignIn();
+            token = client.Token;
+            await client.Execute(new RenameCommand("Ann"), "once");
+            await client.Execute(new BuyCommand("sword"), "twice");
+            await client.Execute(new BuyCommand("sword"), "twice");
+        }
+
+        await backend.Restart();
+
+        using var again = backend.Connect();
+        var player = (await again.SignIn(token)).PlayerSnapshot;
+        Assert.Equal("Ann", player.Profile.Name);
+        Assert.Single(player.Inventory.Items);
+    }
+
+    [Fact]
+    public async Task Nobody_does_anything_before_signing_in()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        await client.Connect();
+        var error = await Assert.ThrowsAsync<ServerException>(() => client.Execute(new BuyCommand("sword")));
+        Assert.Equal(ErrorCodes.NotAuthenticated, error.ErrorCode);
+        Assert.Single(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
+    }
+}

@@ -1,0 +1,50 @@
+using Nexarch.Common;
+using Nexarch.Common.Threading;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Nexarch.Sandbox;
+
+namespace Backend.Tests;
+
+/// <summary>A player's client without a game around it.</summary>
+internal sealed class TestClient : IDisposable
+{
+    private readonly GatewayClient _client;
+    private readonly Timer _service;
+
+    public TestClient(IGatewayConnectionFactory connections)
+    {
+        _client = new GatewayClient("test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = TimeSpan.FromSeconds(20) });
+        _service = new Timer(_ => _client.Service(), null, 0, 2);
+        Api = new GatewayApi(_client, GatewayJson.Instance);
+    }
+
+    public GatewayApi Api { get; }
+
+    public string Token { get; private set; } = "";
+
+    public Task Connect() => _client.Connect();
+
+    public async Task<AuthResult.Authenticated> SignIn(string token = "", IReadonlyBundle? parameters = null)
+    {
+        await _client.Connect();
+        var factors = new Factors { InstallToken = token.Length == 0 ? default : Option.Some(new InstallToken(token)) };
+        var result = (AuthResult.Authenticated)await Wait(Api.AuthF(factors, parameters, null, bindDisabled: false));
+        Token = result.Unused.InstallToken.TryGetValue(out var created) ? created.Value : token;
+        return result;
+    }
+
+    public Task<Transaction> Execute(ICommand command, string? transactionId = null) =>
+        Wait(Api.ExecuteF(command, transactionId is null ? TransactionId.Generate() : new TransactionId(transactionId)));
+
+    public static Task<T> Wait<T>(Future<T> future) => future.ToTask(Nexarch.Common.Threading.Execute.OnSystemThreadPool);
+
+    public void Dispose()
+    {
+        _service.Dispose();
+        _client.Disconnect("over");
+    }
+}
