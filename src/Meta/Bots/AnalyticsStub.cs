@@ -14,7 +14,8 @@ internal sealed class AnalyticsStub : IAnalytics
 
     public IAnalyticsAction TrackEvent(string name) => new TrackAnalyticsEventAction(default, name);
 
-    public IAnalyticsAction AttachEntityAttributes(string entityName, string entityValue) => new AttachEntityAttributes(entityName, entityValue);
+    public IAnalyticsAction AttachEntityAttributes(string entityName, string entityValue) =>
+        new AttachEntityAttributes(entityName, entityValue);
 
     public IResourceMovementAnalyticsAction CreateResourceMovement(string transactionType) =>
         CreateResourceMovement(new ResourceMovementTransaction(transactionType));

@@ -1,6 +1,6 @@
 namespace Tharn.Meta;
 
-/// <summary>Counts the rewarded videos of one place, since its last reset. It starts anew each day, or some time after its first view.</summary>
+/// <summary>Counts a player's rewarded videos at one place. It starts anew each day, or some time after its first video.</summary>
 public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath)
 {
     /// <summary>Stands for a counter that was never reset.</summary>

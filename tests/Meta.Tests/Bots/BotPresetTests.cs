@@ -23,7 +23,8 @@ public class BotPresetTests
         var snapshot = BotFactory.Create(catalog, definition, "Rex");
         var bot = new TharnPlayerSnapshot(snapshot, PlayerDataVersion.Initial, catalog);
         var (alpha, beta) = (bot.DropTeam.GetInstalledTharn(1)!, bot.DropTeam.GetInstalledTharn(2)!);
-        Assert.Equal(("Rex", "alpha", 3, "behaviour_fallback"), (bot.Profile.Name, alpha.BalancePrefix.Value, alpha.Level, alpha.BotBehaviour.Value));
+        Assert.Equal(("Rex", "alpha", 3), (bot.Profile.Name, alpha.BalancePrefix.Value, alpha.Level));
+        Assert.Equal("behaviour_fallback", alpha.BotBehaviour.Value);
         Assert.Equal(("beta", 1), (beta.BalancePrefix.Value, beta.Level));
         Assert.All(alpha.WeaponSlots, slot => Assert.True(slot.IsDetailInstalled));
         Assert.Equal("roar", alpha.AbilitySlots.Single(slot => slot.Number == 2).Ability.Value.Type.Value);

@@ -20,7 +20,8 @@ public class AchievementTests
     [Fact]
     public void OfTwoWithTheMostKillsTheBetterPlayerIsPaid()
     {
-        var game = Game("a", Player("x", "a", kills: 5, deaths: 50), Player("y", "a", kills: 5), Player("z", "a"), Player("w", "b", kills: 7));
+        var game = Game(
+            "a", Player("x", "a", kills: 5, deaths: 50), Player("y", "a", kills: 5), Player("z", "a"), Player("w", "b", kills: 7));
         Assert.DoesNotContain("top_kills", Names(game, "x"));
         Assert.Contains("top_kills", Names(game, "y"));
         Assert.Contains("place_3", Names(game, "z"));

@@ -14,7 +14,8 @@ public class LeagueTests
         Assert.Equal(530, league.ModifyRatingWith(new LeagueRatingImpact(50)).Value);
         Assert.Equal((500, 500, "gold"), (league.Rating.Value, league.RatingMax.Value, league.MaxGroup.Value.Value));
         league.ModifyRatingWith(new LeagueRatingImpact(-900));
-        Assert.Equal((0, 500, "bronze", "gold"), (league.Rating.Value, league.RatingMax.Value, league.Group.Id.Value, league.MaxGroup.Value.Value));
+        Assert.Equal((0, 500), (league.Rating.Value, league.RatingMax.Value));
+        Assert.Equal(("bronze", "gold"), (league.Group.Id.Value, league.MaxGroup.Value.Value));
         league.ResetRating(Now, new LeagueRating(200), withPlayerNotification: true);
         Assert.Equal((200, 200, true, Now), (league.Rating.Value, league.RatingMax.Value, league.ResetRatingFlag, league.InitAt.Value));
     }
@@ -44,7 +45,8 @@ public class LeagueTests
         game.Send(state, Command.OpenBattleChest());
         Assert.Throws<TharnException>(() => game.Send(state, Command.OpenBattleChest()));
         var after = game.View(state);
-        Assert.Equal((1, 0, 0, money + 200), (after.BattleChest.Step, after.BattleChest.BattlesPlayed, after.BattleChest.ChestsCount, after.Wallet.Soft));
+        Assert.Equal((1, 0, 0), (after.BattleChest.Step, after.BattleChest.BattlesPlayed, after.BattleChest.ChestsCount));
+        Assert.Equal(money + 200, after.Wallet.Soft);
     }
 
     [Theory]

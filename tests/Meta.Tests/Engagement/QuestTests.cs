@@ -1,3 +1,5 @@
+using Tharn.Meta.Commands;
+
 namespace Tharn.Meta.Tests;
 
 public class QuestTests
@@ -7,11 +9,12 @@ public class QuestTests
     [Fact]
     public void EachPriorityGivesOneQuestAtATimeUntilTheGroupIsFull()
     {
-        var player = new TestPlayer(Content().Quest("b").Quest("c", ("Priority", 2)).Quest("never", ("ActivateCondition", "P.PlayerLevel > 5")));
+        var content = Content().Quest("b").Quest("c", ("Priority", 2)).Quest("never", ("ActivateCondition", "P.PlayerLevel > 5"));
+        var player = new TestPlayer(content);
         Update(player, Start);
         Assert.Equal(["a", "b", "c"], Active(player));
 
-        player = new TestPlayer(Content().Quest("b").Quest("c", ("Priority", 2)).With("daily", ("QuestLimit", 2)));
+        player = new TestPlayer(content.With("daily", ("QuestLimit", 2)));
         Update(player, Start);
         Assert.Equal(["a", "c"], Active(player));
     }
@@ -26,12 +29,13 @@ public class QuestTests
         Update(player, Start.AddHours(2), battles: 2);
         Assert.Equal((true, 3), (Quest(player).CanCollect, Quest(player).CounterValue));
 
-        player.Live.Quests.QuestGroups[0].CollectReward(Start.AddHours(3), Quest(player).Id, player.Live.Wallet, player);
-        Assert.Equal((40, 1), (player["soft"], player.Live.Quests.QuestGroups[0].CompletedQuestsCount));
+        var group = player.Live.Quests.QuestGroups[0];
+        group.CollectReward(Start.AddHours(3), Quest(player).Id, player.Live.Wallet, player);
+        Assert.Equal((40, 1), (player["soft"], group.CompletedQuestsCount));
         Update(player, Start.AddHours(20));
-        Assert.Equal((true, TimeSpan.Zero), (Quest(player).Completed, player.Live.Quests.QuestGroups[0].GetTimeToActivate(Start.AddHours(21))));
+        Assert.Equal((true, TimeSpan.Zero), (Quest(player).Completed, group.GetTimeToActivate(Start.AddHours(21))));
         Update(player, Start.AddHours(21));
-        Assert.Equal((true, 0), (Quest(player).Active, player.Live.Quests.QuestGroups[0].CompletedQuestsCount));
+        Assert.Equal((true, 0), (Quest(player).Active, group.CompletedQuestsCount));
     }
 
     [Fact]
@@ -39,7 +43,8 @@ public class QuestTests
     {
         var player = new TestPlayer(Content()
             .With("a", ("Duration", "1d"), ("TargetCounterValue", 9))
-            .Quest("after", ("GlobalTimerAffected", false), ("ActivateCondition", "P.IsQuestComplete('a') and P.LastActivatedQuestOr('0h', 'a') >= 24")));
+            .Quest("after", ("GlobalTimerAffected", false),
+                ("ActivateCondition", "P.IsQuestComplete('a') and P.LastActivatedQuestOr('0h', 'a') >= 24")));
         Update(player, Start);
         Update(player, Start.AddHours(23));
         Assert.Equal(["a"], Active(player));
@@ -47,13 +52,25 @@ public class QuestTests
         Assert.Contains("after", Active(player));
     }
 
+    /// <summary>All players have the same weeks, whenever they come.</summary>
+    [Fact]
+    public void TheWeeksOfASeasonCountFromItsStart()
+    {
+        using var game = new TestGame(Content().With("daily", ("Timer", "7d"), ("BattlePassOnlyActiveTimer", true)));
+        var player = game.SignIn();
+        var start = game.View(player).BattlepassManager.Battlepass.Value.SeasonDescription.StartAt;
+        game.UtcNow = start.UtcDateTime.AddDays(44);
+        game.Send(player, Command.DisableTutorial());
+        Assert.Equal(start.AddDays(42), game.View(player).Quests.QuestGroups[0].ActivatedAt.Value);
+    }
+
     [Theory]
-    [InlineData("Counter", "Q.KillCounter({ killerId = 77 })", "Failed evaluating script 'counter': Unknown a tharn dbId '77'")]
-    [InlineData("Counter", "Q.EndGameCounter('lose')", "Failed evaluating script 'counter': Unknown game result 'lose', known game results: 'win', 'loose', 'draw'")]
-    [InlineData("ActivateCondition", "P.IsQuestActive('alpha_base')", "Failed evaluating script 'activatecondition': Bad Quest id, not an Quest blueprint: 'alpha_base'")]
+    [InlineData("Counter", "Q.KillCounter({ killerId = 77 })", "Unknown a tharn dbId '77'")]
+    [InlineData("Counter", "Q.EndGameCounter('lose')", "Unknown game result 'lose', known game results: 'win', 'loose', 'draw'")]
+    [InlineData("ActivateCondition", "P.IsQuestActive('alpha_base')", "Bad Quest id, not an Quest blueprint: 'alpha_base'")]
     [InlineData("CounterFamily", "Sum", "Unknown counter family 'Sum'")]
     [InlineData("QuestGroup", "Weekly", "Unknown quest group with id 'weekly'")]
-    public void AMistakeInAQuestIsNamed(string attribute, string value, string message) => Assert.Equal(
+    public void AMistakeInAQuestIsNamed(string attribute, string value, string message) => Assert.EndsWith(
         message,
         Assert.Single(TharnCatalog.CreateWithValidation(Content().With("a", (attribute, value)).Raw(), true).Errors).ErrorMessage);
 

@@ -9,7 +9,7 @@ public sealed class BotPreset
         var slots = dropTeam.OrderBy(slot => slot.Number).ToList();
         foreach (var (index, slot) in slots.Index())
         {
-            Ensure.That(slot.Number is >= 1 and <= Meta.DropTeam.MaxSlotsCount, nameof(dropTeam), "Slot number should be in range [1 .. 5]");
+            Ensure.That(slot.Number is >= 1 and <= 5, nameof(dropTeam), "Slot number should be in range [1 .. 5]");
             Ensure.That(
                 index == 0 || slots[index - 1].Number != slot.Number,
                 nameof(dropTeam),

@@ -20,10 +20,15 @@ public static class BotPresetParser
             "Bot drop team slots definition").Map(ordered => new BotPreset(ordered)));
     }
 
-    private static Validated<BotDropTeamSlot> ParseSlot(ITharnCatalog catalog, XElement slot) => Int(slot, "number") is >= 1 and <= 5 and var number
-        ? Choose(slot.Elements("tharn"), tharn => CheckWeight(tharn, "Preset.DropTeam.Tharn.Weight", "Tharn").FlatMap(_ => ParseTharn(catalog, tharn)))
-            .Map(choice => new BotDropTeamSlot(number, choice))
-        : Validated.Fail<BotDropTeamSlot>("Preset.DropTeam.SlotNumber", "Drop team slot number should be in range [1 .. 5]");
+    private static Validated<BotDropTeamSlot> ParseSlot(ITharnCatalog catalog, XElement slot)
+    {
+        var number = Int(slot, "number");
+        return number is >= 1 and <= 5
+            ? Choose(slot.Elements("tharn"), tharn =>
+                CheckWeight(tharn, "Preset.DropTeam.Tharn.Weight", "Tharn").FlatMap(_ => ParseTharn(catalog, tharn)))
+                    .Map(choice => new BotDropTeamSlot(number, choice))
+            : Validated.Fail<BotDropTeamSlot>("Preset.DropTeam.SlotNumber", "Drop team slot number should be in range [1 .. 5]");
+    }
 
     private static Validated<BotTharn> ParseTharn(ITharnCatalog catalog, XElement tharn)
     {
@@ -118,13 +123,16 @@ public static class BotPresetParser
         });
 
     private static Validated<int> CheckWeight(XElement entry, string property, string what) =>
-        Validated.Success(Int(entry, "weight")).And(weight => weight >= 0, property, $"{what} weight should be a non negative integer value");
+        Validated.Success(Int(entry, "weight"))
+            .And(weight => weight >= 0, property, $"{what} weight should be a non negative integer value");
 
     private static Validated<IReadOnlyList<T>> CheckSequence<T>(
         IReadOnlyList<T> slots, Func<T, int> number, int first, string property, string what)
     {
         if (slots.Count == 0 || number(slots[0]) != first) return Fail($"{what} should started from number {first}.");
-        return slots.Index().All(slot => number(slot.Item) == first + slot.Index) ? Validated.Success(slots) : Fail($"{what} can't contain holes.");
+        return slots.Index().All(slot => number(slot.Item) == first + slot.Index)
+            ? Validated.Success(slots)
+            : Fail($"{what} can't contain holes.");
 
         Validated<IReadOnlyList<T>> Fail(string message) => Validated.Fail<IReadOnlyList<T>>(property, message);
     }

@@ -13,7 +13,8 @@ public static class AchievementRules
         new TopInTeamAchievementFactory(AchievementType.TopDamage, player => player.DamageToTharn, rewards => rewards.TopDamage),
         new TopInTeamAchievementFactory(AchievementType.TopAssists, player => player.AssistsCount, rewards => rewards.TopAssists),
         new TopInTeamAchievementFactory(AchievementType.TopTokens, player => player.EarnedTokensCount, rewards => rewards.TopTokens),
-        new TopInTeamAchievementFactory(AchievementType.TopTowerDamage, player => player.DamageToTowers, rewards => rewards.TopTowersDamage),
+        new TopInTeamAchievementFactory(
+            AchievementType.TopTowerDamage, player => player.DamageToTowers, rewards => rewards.TopTowersDamage),
         new TopInTeamAchievementFactory(
             AchievementType.TopTowerDestroyer, player => player.TowerDestroyedCount, rewards => rewards.TopTowersDestroyer),
         new TopInTeamAchievementFactory(
