@@ -45,8 +45,8 @@ public class PlayerTests
         var player = game.SignIn();
         game.Change(player, live =>
         {
-            live.Inventory.Raw.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
-            live.Inventory.Raw.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
+            live.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
+            live.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
         });
         game.Send(player, Command.ReceiveJoker(game.View(player).Jokers.First().Id));
         var view = game.View(player);
