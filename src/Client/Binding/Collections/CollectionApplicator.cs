@@ -13,6 +13,8 @@ public abstract class CollectionApplicator : Component, ISubscriber, IHoldsBindi
     /// <summary>What the items have.</summary>
     public ISchema? Schema => _source.Schema;
 
+    ISchema? IHoldsBindings.ItemSchema => Schema;
+
     /// <summary>Ends when the component is switched off.</summary>
     protected ILifetime Lifetime => _lifetime;
 
@@ -54,35 +56,52 @@ public sealed class SimpleCollectionApplicator : CollectionApplicator
     }
 }
 
-/// <summary>Keeps the views of items that are still there.</summary>
+/// <summary>
+/// Keeps the views of items that are still there. With a "_key", which names an integer or a text of the item, only the last of
+/// several items with the same one is shown.
+/// </summary>
 public sealed class CachedCollectionApplicator : CollectionApplicator
 {
-    private readonly Dictionary<IViewModel, int> _wanted = [];
-    private readonly List<ISubViewModel> _items = [];
+    private readonly Dictionary<IViewModel, ISubViewModel> _views = [];
+    private readonly Dictionary<ItemKey, IViewModel> _last = [];
+    private readonly HashSet<IViewModel> _wanted = [];
 
     [Authored]
     private CollectionView _view = null!;
 
+    [Authored]
+    private ItemProperty _key = new();
+
     protected override void Apply(ICollection? collection)
     {
+        FindWanted(collection);
+        foreach (var (item, view) in _views)
+        {
+            if (_wanted.Contains(item)) continue;
+            _views.Remove(item);
+            _view.Release(view);
+        }
+
+        for (var index = 0; index < collection?.Length; index++)
+        {
+            var item = collection.GetItem(index)!;
+            if (!_wanted.Contains(item)) continue;
+            if (_views.TryGetValue(item, out var shown)) _view.UpdateIndex(shown, index);
+            else if (_view.Retain(collection, index) is { } view) _views.Add(item, view);
+        }
+    }
+
+    private void FindWanted(ICollection? collection)
+    {
+        _last.Clear();
         _wanted.Clear();
-        for (var index = 0; index < collection?.Length; index++) _wanted[collection.GetItem(index)!] = index;
-        for (var at = _items.Count - 1; at >= 0; at--)
+        for (var index = 0; index < collection?.Length; index++)
         {
-            var item = _items[at];
-            if (item.Data is { } data && _wanted.Remove(data, out var place))
-            {
-                _view.UpdateIndex(item, place);
-                continue;
-            }
-
-            _items.RemoveAt(at);
-            _view.Release(item);
+            var item = collection.GetItem(index)!;
+            if (_key.IsNamed) _last[_key.KeyOf(item)] = item;
+            else _wanted.Add(item);
         }
 
-        foreach (var index in _wanted.Values.Order())
-        {
-            if (_view.Retain(collection!, index) is { } item) _items.Add(item);
-        }
+        _wanted.UnionWith(_last.Values);
     }
 }

@@ -3,10 +3,11 @@ using Engine;
 namespace ReactiveBindings;
 
 /// <summary>Gives the items of a collection their views and takes them back.</summary>
-public abstract class CollectionView : Component, IChecksContent
+public abstract class CollectionView : Component, IHoldsBindings
 {
-    /// <summary>All templates of items.</summary>
-    protected abstract IEnumerable<SubViewModelFactoryBase?> Factories { get; }
+    public ISchema? ItemSchema => GetComponentInParent<CollectionApplicator>(true)?.Schema;
+
+    public abstract IEnumerable<SubViewModelFactoryBase?> ItemTemplates { get; }
 
     /// <summary>A view for the item; null where it gets none.</summary>
     public abstract ISubViewModel? Retain(ICollection collection, int index);
@@ -15,23 +16,6 @@ public abstract class CollectionView : Component, IChecksContent
 
     /// <summary>The item has another place now.</summary>
     public abstract void UpdateIndex(ISubViewModel item, int index);
-
-    /// <summary>Items with a file of their own meet the properties only here.</summary>
-    void IChecksContent.Check(ContentReader reader)
-    {
-        if (GetComponentInParent<CollectionApplicator>(true)?.Schema is not { } schema) return;
-        foreach (var factory in Factories)
-        {
-            if (factory is null || factory.CollectionApplicator is not null) continue;
-            foreach (var holder in factory.SceneObject.GetComponentsInChildren<IHoldsBindings>(true))
-            {
-                foreach (var (field, binding) in BindingSearch.In(holder))
-                {
-                    if (binding.IsOf(factory)) binding.Check(schema, $"{factory.Name}: {field}", reader);
-                }
-            }
-        }
-    }
 }
 
 /// <summary>Copies one prototype for each item.</summary>
@@ -49,7 +33,7 @@ public sealed class DefaultCollectionView : CollectionView
     [Authored]
     private bool _preserveOrder = true;
 
-    protected override IEnumerable<SubViewModelFactoryBase?> Factories => [_factory];
+    public override IEnumerable<SubViewModelFactoryBase?> ItemTemplates => [_factory];
 
     public override ISubViewModel Retain(ICollection collection, int index)
     {
@@ -81,7 +65,7 @@ public sealed class VariantCollectionView : CollectionView
 
     /// <summary>An integer or a text of the item: the Id of its variant.</summary>
     [Authored]
-    private string _key = "";
+    private ItemProperty _key = new();
 
     [Authored]
     private PrototypeVariant[] _variants = [];
@@ -89,12 +73,12 @@ public sealed class VariantCollectionView : CollectionView
     [Authored]
     private bool _preserveOrder = true;
 
-    protected override IEnumerable<SubViewModelFactoryBase?> Factories => _variants.Select(variant => variant.Factory);
+    public override IEnumerable<SubViewModelFactoryBase?> ItemTemplates => _variants.Select(variant => variant.Factory);
 
     public override ISubViewModel? Retain(ICollection collection, int index)
     {
         var data = collection.GetItem(index);
-        var variant = VariantOf(data);
+        var variant = _key.KeyOf(data).ToString();
         if (variant.Length == 0) return null;
         var view = _pools.TryGetValue(variant, out var pool) && pool.TryDequeue(out var free) ? free
             : Array.Find(_variants, known => known.Id == variant)?.Factory?.CreateInstance(_parent);
@@ -106,7 +90,7 @@ public sealed class VariantCollectionView : CollectionView
 
     public override void Release(ISubViewModel item)
     {
-        var variant = VariantOf(item.Data);
+        var variant = _key.KeyOf(item.Data).ToString();
         item.Data = null;
         if (variant.Length == 0) return;
         if (!_pools.TryGetValue(variant, out var pool)) _pools[variant] = pool = [];
@@ -117,9 +101,6 @@ public sealed class VariantCollectionView : CollectionView
     {
         if (_preserveOrder) item.SceneNode.SiblingIndex = index;
     }
-
-    private string VariantOf(IViewModel? data) =>
-        data?.GetInteger(_key, false) is { } number ? $"{number.Value}" : data?.GetString(_key, false)?.Value ?? "";
 
     public sealed class PrototypeVariant
     {
@@ -134,7 +115,7 @@ public sealed class ReadyCollectionView : CollectionView
     [Authored]
     private List<ReadySubViewModel> _readySubViewModels = [];
 
-    protected override IEnumerable<SubViewModelFactoryBase?> Factories => _readySubViewModels;
+    public override IEnumerable<SubViewModelFactoryBase?> ItemTemplates => _readySubViewModels;
 
     public override ISubViewModel? Retain(ICollection collection, int index)
     {
