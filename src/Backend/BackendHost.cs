@@ -10,7 +10,7 @@ using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 
 namespace Backend;
@@ -55,7 +55,7 @@ public sealed class BackendHost : IAsyncDisposable
         builder.Services
             .AddSingleton(settings)
             .AddSingleton<IHostLifetime, ProgramLifetime>()
-            .AddSingleton(_ => new SqliteStorage(settings.Database))
+            .AddSingleton(_ => new SqlStorage(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<PlayerOperations>()
@@ -67,7 +67,7 @@ public sealed class BackendHost : IAsyncDisposable
         var host = builder.Build();
         try
         {
-            host.Services.GetRequiredService<SqliteStorage>().Catalog.Publish(settings.Game.Catalog);
+            host.Services.GetRequiredService<SqlStorage>().Catalog.Publish(settings.Game.Catalog);
             _ = host.Services.GetRequiredService<Engine>();
             await host.StartAsync();
             Log.Info($"The backend is ready (database={settings.Database})");
@@ -83,7 +83,7 @@ public sealed class BackendHost : IAsyncDisposable
     private static Engine CreateEngine(IServiceProvider services)
     {
         var settings = services.GetRequiredService<BackendSettings>();
-        var storage = services.GetRequiredService<SqliteStorage>();
+        var storage = services.GetRequiredService<SqlStorage>();
         var engine = new Engine(
             new UnitOfWorkFactory(SystemTimeFactory.Instance),
             storage.Players,
