@@ -181,6 +181,23 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void PartsThatDoNotFitTogetherAreNeverPublished()
+    {
+        var catalog = _backend.Storage.Catalog;
+        var main = (CatalogPartId.ValueOf("main"), (ICatalogData)Game.CreateCatalog());
+        var before = catalog.GetLatest().Version;
+        Assert.ThrowsAny<Exception>(() => catalog.Save(CatalogPartId.ValueOf("copy"), Game.CreateCatalog()));
+        Assert.Equal(before, catalog.Publish(new[] { main }.ToDictionary()));
+
+        // An item that moves to another part is in one of them at any time.
+        var moved = CatalogPartId.ValueOf("other");
+        catalog.Publish(new[] { (moved, main.Item2) }.ToDictionary());
+        Assert.Equal([Game.Sword], catalog.GetLatest().ItemBlueprints.Select(item => item.Id));
+        Assert.Equal([moved], catalog.GetLatest().Parts.Where(part => !part.Deleted).Select(part => part.Id));
+        _backend.SignIn("Ann");
+    }
+
+    [Fact]
     public void ATokenOpensOnePlayer()
     {
         var tokens = _backend.Storage.InstallTokens;

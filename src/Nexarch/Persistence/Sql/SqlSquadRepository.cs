@@ -52,7 +52,11 @@ public sealed class SqlSquadRepository
         return (changes is [.., var last] ? last.Version : sinceVersion, [.. changes.SelectMany(change => change.Events)]);
     }
 
-    /// <summary>Removes the squads that nobody has changed since.</summary>
+    /// <summary>Members who only look at their squad keep it too.</summary>
+    public void Touch(SquadId id, DateTime now) => _database.Write(
+        session => session.Execute("UPDATE squads SET changed_at = $2 WHERE squad_id = $1", id.Value, now.Ticks));
+
+    /// <summary>Removes the squads that nobody has changed or looked at since.</summary>
     public int DeleteInactive(DateTime since) => _database.Write(session =>
     {
         session.Execute(

@@ -21,6 +21,7 @@ public sealed class SqlStorage : IDisposable
         Catalog = new SqlCatalogRepository(_database);
         InstallTokens = new SqlInstallTokens(_database);
         Squads = new SqlSquadRepository(_database);
+        Games = new SqlGameRepository(_database);
         Queries = new SqlQueries(_database);
     }
 
@@ -37,6 +38,8 @@ public sealed class SqlStorage : IDisposable
     public SqlInstallTokens InstallTokens { get; }
 
     public SqlSquadRepository Squads { get; }
+
+    public SqlGameRepository Games { get; }
 
     public SqlQueries Queries { get; }
 
