@@ -1,8 +1,11 @@
+global using System.Diagnostics.CodeAnalysis;
 global using Nexarch.Common;
 global using Nexarch.Common.Validation;
+global using Nexarch.Domain;
 global using Nexarch.Domain.Model;
 global using Nexarch.Domain.Model.Bundles;
 global using Nexarch.Domain.Model.Catalogs;
+global using Nexarch.Domain.Model.Description;
 global using Nexarch.Domain.Model.Experiments;
 global using Nexarch.Domain.Model.Inventories;
 global using Nexarch.Domain.Model.Items;
@@ -11,4 +14,6 @@ global using Nexarch.Domain.Model.Profiles;
 global using Nexarch.Domain.Model.Purchases;
 global using Nexarch.Domain.Model.Schedule;
 global using Nexarch.Domain.Model.Wallets;
+global using Nexarch.Recipes;
 global using Validate = Nexarch.Domain.Validate;
+global using static Nexarch.Domain.BundleValueConversions;

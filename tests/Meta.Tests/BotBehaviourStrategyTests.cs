@@ -3,7 +3,7 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Items;
 using Tharn.Meta.Model;
 
-namespace Tharn.Meta.Tests;
+namespace MatchCatalogTests;
 
 public sealed class BotBehaviourStrategyTests
 {

@@ -3,7 +3,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Tharn.Meta.Leagues;
 using Tharn.Meta.Model;
 
-namespace Tharn.Meta.Tests;
+namespace MatchCatalogTests;
 
 public sealed class TharnCatalogTests
 {

@@ -10,7 +10,7 @@ namespace Nexarch.Domain.Model.Description;
 /// What the constructor of a catalog model is reading: its attributes find their blueprint here and leave their errors here. There is
 /// one for each construction; constructions can be nested, and threads do not see each other's.
 /// </summary>
-internal sealed class BlueprintParseContext(ICatalog catalog, Type modelType, Option<ItemBlueprint> baseBlueprint)
+internal sealed class BlueprintParseContext(ICatalog? catalog, Type modelType, Option<ItemBlueprint> baseBlueprint)
 {
     private static readonly CustomErrorLocation CatalogError = new("catalog");
 
@@ -21,7 +21,7 @@ internal sealed class BlueprintParseContext(ICatalog catalog, Type modelType, Op
 
     public static BlueprintParseContext Current => _current ?? throw new InvalidOperationException("No blueprint is being parsed.");
 
-    public ICatalog Catalog { get; } = catalog;
+    public ICatalog Catalog => catalog ?? throw new InvalidOperationException($"{modelType.Name} is made without a catalog.");
 
     /// <summary>Set when a model is made of one blueprint.</summary>
     public ItemBlueprint? Blueprint { get; init; }

@@ -48,9 +48,15 @@ public sealed class Custom<T>
     public Custom(Func<ICatalog, ItemBlueprint, T> singleParser) =>
         _parse = context => Validated.Success(singleParser(context.Catalog, context.RequireBlueprint()));
 
-    public static implicit operator T(Custom<T> custom)
+    /// <summary>Reads as the conversion does, for interfaces, to which C# converts nothing by itself.</summary>
+    public T Value
     {
-        var context = BlueprintParseContext.Current;
-        return context.Accept(custom._parse(context));
+        get
+        {
+            var context = BlueprintParseContext.Current;
+            return context.Accept(_parse(context));
+        }
     }
+
+    public static implicit operator T(Custom<T> custom) => custom.Value;
 }

@@ -11,6 +11,13 @@ public static class Parsers
     public static Validated<T> Parse<T>(ICatalog catalog, ItemBlueprint blueprint)
         where T : new() => Parse(catalog, blueprint, _ => new T());
 
+    /// <summary>For a model that reads nothing but its blueprint.</summary>
+    public static Validated<T> Parse<T>(ItemBlueprint blueprint)
+        where T : new() => Parse(blueprint, () => new T());
+
+    public static Validated<T> Parse<T>(ItemBlueprint blueprint, Func<T> f) =>
+        new BlueprintParseContext(null, typeof(T), default) { Blueprint = blueprint }.Run(f);
+
     public static Validated<T> Parse<T>(ICatalog catalog, ItemBlueprint blueprint, Func<ItemBlueprint, T> f) =>
         new BlueprintParseContext(catalog, typeof(T), default) { Blueprint = blueprint }.Run(() => f(blueprint));
 

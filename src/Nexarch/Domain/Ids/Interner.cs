@@ -6,7 +6,7 @@ namespace Nexarch.Domain.Model;
 /// Shares one object for each text it is made from. Texts can come from outside, so past the limit, and for long texts, objects are made
 /// anew and not kept; equality must therefore never depend on identity.
 /// </summary>
-internal sealed class Interner<T>(Func<string, T> create, int limit = Interner<T>.DefaultLimit)
+public sealed class Interner<T>(Func<string, T> create, int limit = Interner<T>.DefaultLimit)
     where T : class
 {
     public const int DefaultLimit = 10_000;

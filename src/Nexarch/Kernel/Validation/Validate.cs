@@ -14,4 +14,28 @@ public static class Validate
 
     public static Validated<T> And<T>(this Validated<T> v, Func<T, bool> cond, string property, string msg, IErrorLocation location) =>
         v.IsFail || cond(v.Value) ? v : Validated<T>.Fail(property, msg, location);
+
+    /// <summary>What was read of every item, or the errors of all bad ones.</summary>
+    public static Validated<IReadOnlyList<T>> ReadAll<TItem, T>(this IEnumerable<TItem> items, Func<TItem, Validated<T>> read)
+    {
+        var errors = new List<ValidationError>();
+        var values = items.Select(read).TakeValid(errors);
+        return errors.Count > 0 ? Validated.Fail<IReadOnlyList<T>>(errors) : Validated.Success<IReadOnlyList<T>>(values);
+    }
+
+    /// <summary>The good values; the errors of the others are added to the list.</summary>
+    public static List<T> TakeValid<T>(this IEnumerable<Validated<T>> results, List<ValidationError> errors)
+    {
+        var values = new List<T>();
+        foreach (var result in results)
+        {
+            errors.AddRange(result.Errors);
+            if (result.IsSuccess)
+            {
+                values.Add(result.Value);
+            }
+        }
+
+        return values;
+    }
 }

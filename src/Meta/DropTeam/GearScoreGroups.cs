@@ -1,0 +1,44 @@
+namespace Tharn.Meta;
+
+/// <summary>Finds the group of a gear score.</summary>
+public sealed class GearScoreGroups
+{
+    private readonly IReadOnlyList<GearScoreGroup> _orderedGroups;
+
+    private GearScoreGroups(IReadOnlyList<GearScoreGroup> orderedGroups) => _orderedGroups = orderedGroups;
+
+    public bool IsEmpty => _orderedGroups.Count == 0;
+
+    public static Validated<GearScoreGroups> Create(ICatalog catalog)
+    {
+        return catalog.ItemBlueprints.Where(GearScoreGroup.IsGearScoreGroup).ReadAll(CreateGroup).FlatMap(Create);
+
+        Validated<GearScoreGroup> CreateGroup(ItemBlueprint blueprint)
+        {
+            try
+            {
+                return GearScoreGroup.Create(catalog, blueprint);
+            }
+            catch (Exception error)
+            {
+                return Validated.Fail<GearScoreGroup>("blueprint", error.Message, blueprint);
+            }
+        }
+    }
+
+    /// <summary>No two groups may begin at the same score.</summary>
+    public static Validated<GearScoreGroups> Create(IReadOnlyCollection<GearScoreGroup> groups)
+    {
+        var duplicates = groups.GroupBy(group => group.GearScoreMin).Where(same => same.Count() > 1).Select(same => same.Key.Value).ToList();
+        return duplicates.Count > 0
+            ? Validated.Fail<GearScoreGroups>("blueprint", $"Duplicate gear score groups: {string.Join(", ", duplicates)}")
+            : Validated.Success(new GearScoreGroups([.. groups.OrderBy(group => group.GearScoreMin.Value)]));
+    }
+
+    /// <summary>The lowest group takes whatever is below it too.</summary>
+    public Option<GearScoreGroup> GetGroup(GearScore gearScore) =>
+        _orderedGroups.Where(group => group.GearScoreMin.Value <= gearScore.Value).LastOrDefault(_orderedGroups.FirstOrDefault()!).AsOption();
+
+    public IReadonlyBundle GameModeSettings(GearScore gearScore) =>
+        GetGroup(gearScore).Map(group => group.Attributes).GetOrElse(ReadonlyBundle.Empty);
+}

@@ -1,0 +1,40 @@
+using PlayerStatistics = Tharn.Meta.DirezIrorodedGameStatistics.PlayerStatistics;
+
+namespace Tharn.Meta;
+
+/// <summary>The best of a team at something; among equals, those with the best score.</summary>
+public sealed class TopInTeamAchievementFactory(
+    AchievementType type,
+    Func<PlayerStatistics, int> value,
+    Func<IGameRewardsConfig, GameRewardWithBarrier> reward,
+    bool leastIsBest = false) : AchievementsFactory
+{
+    public static new readonly IReadOnlyList<TopInTeamAchievementFactory> All =
+    [
+        new(AchievementType.TopKills, player => player.KillsCount, rewards => rewards.TopKillsCount),
+        new(AchievementType.TopDamage, player => player.DamageToTharn, rewards => rewards.TopDamage),
+        new(AchievementType.TopAssists, player => player.AssistsCount, rewards => rewards.TopAssists),
+        new(AchievementType.TopTokens, player => player.EarnedTokensCount, rewards => rewards.TopTokens),
+        new(AchievementType.TopTowerDamage, player => player.DamageToTowers, rewards => rewards.TopTowersDamage),
+        new(AchievementType.TopTowerDestroyer, player => player.TowerDestroyedCount, rewards => rewards.TopTowersDestroyer),
+        new(AchievementType.TopTowersCaptured, player => player.CapturedTowersCount, rewards => rewards.TopTowersCaptured),
+        new(
+            AchievementType.LeastDeath,
+            player => player.DeathsCount,
+            rewards => new GameRewardWithBarrier(_ => true, rewards.LeastDeath),
+            leastIsBest: true),
+    ];
+
+    protected override Option<Achievement> Create(
+        PlayerStatistics me, DirezIrorodedGameRewardsConfig config, DirezIrorodedGameStatistics game)
+    {
+        var mates = game.Players!.Where(player => player.Team == me.Team).ToList();
+        var best = leastIsBest ? mates.Min(value) : mates.Max(value);
+        var (isBarrierOvercome, paid) = reward(config.Rewards);
+        return value(me) == best
+            && isBarrierOvercome(best)
+            && DirezIrorodedGameUtils.Kda(me) == mates.Where(mate => value(mate) == best).Max(DirezIrorodedGameUtils.Kda)
+            ? Option.Some(new Achievement(type, best, paid))
+            : default;
+    }
+}

@@ -1,0 +1,28 @@
+using Nexarch.Lua;
+
+namespace Tharn.Meta;
+
+/// <summary>Runs the scripts that decide when an offer begins, is complete or is withdrawn.</summary>
+public sealed class OfferContext(IPlayerOfferContext context)
+{
+    private readonly Dictionary<string, object?> _args = new() { ["P"] = context };
+
+    static OfferContext() => RunAsLuaScriptExtension.ExposeToLua<IPlayerOfferContext>();
+
+    public static OfferContext Create(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now) =>
+        new(new PlayerOfferContext(catalog, player, now));
+
+    /// <summary>For the trial run of all scripts while the catalog is checked.</summary>
+    public static OfferContext CreateValidating(ICatalogData catalog, TharnBlueprintCollection tharns, Lazy<HashSet<string>> knownSku) =>
+        new(new OfferValidatingPlayer(catalog, tharns, knownSku));
+
+    /// <summary>True is the truth value, and any number but 0.</summary>
+    public bool Eval(string conditionLuaScript) => ((BundleValue)conditionLuaScript).RunAsLuaScript(_args).ToObject() switch
+    {
+        bool flag => flag,
+        double number => number != 0,
+        _ => false,
+    };
+
+    public void Actualize(Offer offer) => context.Actualize(offer);
+}

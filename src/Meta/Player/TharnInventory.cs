@@ -1,0 +1,102 @@
+namespace Tharn.Meta;
+
+/// <summary>A player's goods, read as creatures, details and abilities.</summary>
+public sealed partial class TharnInventory : IMemoizable<TharnInventory>
+{
+    private readonly ITharnCatalog _catalog;
+    private readonly Func<ExperimentId, Option<ExperimentGroup>> _experiments;
+    private readonly List<WeaponDetail> _weaponDetails = [];
+    private readonly List<ArmorDetail> _armorDetails = [];
+
+    public TharnInventory(ITharnCatalog catalog, Func<ExperimentId, Option<ExperimentGroup>> experiments, InventoryUnion inventory)
+    {
+        (_catalog, _experiments, Raw) = (catalog, experiments, inventory);
+        FindAllTharn = MemoCompanion.Memo(RestoreAllTharn, this);
+        foreach (var item in inventory.FindAllItems())
+        {
+            if (WeaponDetail.TryRestore(item, catalog, out var weaponDetail))
+            {
+                _weaponDetails.Add(weaponDetail);
+            }
+
+            if (ArmorDetail.TryRestore(item, catalog, out var armorDetail))
+            {
+                _armorDetails.Add(armorDetail);
+            }
+        }
+    }
+
+    public InventoryUnion Raw { get; }
+
+    public bool IsReadonly => Raw.IsReadonly;
+
+    /// <summary>All creatures, in the order in which the player got them. A snapshot's are made once.</summary>
+    public Func<IReadOnlyList<Tharn>> FindAllTharn { get; }
+
+    public IReadOnlyList<WeaponDetail> WeaponDetails => _weaponDetails;
+
+    public IReadOnlyList<ArmorDetail> ArmorDetails => _armorDetails;
+
+    public Tharn GetTharn(ItemId id, Lazy<ItemCreationContext>? context = null) => WrapAsTharn(Raw.GetItemById(id), context);
+
+    public Tharn WrapAsTharn(ItemUnion item, Lazy<ItemCreationContext>? context = null) =>
+        Tharn.Restore(_catalog, this, _experiments, item, context);
+
+    public int CountTharnsWithType(TharnBalancePrefix balancePrefix) =>
+        FindAllTharn().Count(tharn => tharn.BalancePrefix == balancePrefix);
+
+    public int TharnCount(TharnBlueprint blueprint) => FindAllTharn().Count(tharn => tharn.TharnBlueprintId == blueprint.Id);
+
+    /// <summary>The abilities of this kind of creature that the player has and that no slot holds.</summary>
+    public IReadOnlyList<(ItemId Id, AbilityDescription Description)> AbilitiesFor(TharnBlueprint blueprint)
+    {
+        var installed = ResolveInstalledAbilities();
+        return
+        [
+            .. Raw.FindAllItems()
+                .Where(item => Ability.IsItemAnAbilityOf(item, blueprint.InitialBalance) && !installed.ContainsKey(item.Id))
+                .Select(item => (item.Id, _catalog.Abilities.Get(item.BlueprintId))),
+        ];
+    }
+
+    /// <summary>From each installed ability to the slot that holds it.</summary>
+    public IReadOnlyDictionary<ItemId, ItemId> ResolveInstalledAbilities()
+    {
+        var slotByAbility = new Dictionary<ItemId, ItemId>();
+        foreach (var slot in Raw.FindAllItems().Where(AbilitySlot.IsItemOfType))
+        {
+            if (slot.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr).TryGetValue(out var ability))
+            {
+                slotByAbility[ItemId.ValueOf(ability)] = slot.Id;
+            }
+        }
+
+        return slotByAbility;
+    }
+
+    public WeaponDetail GetWeaponDetail(ItemId id) =>
+        _weaponDetails.Find(detail => detail.Id == id) ?? throw DetailNotFound(nameof(WeaponDetail), id);
+
+    public ArmorDetail GetArmorDetail(ItemId id) =>
+        _armorDetails.Find(detail => detail.Id == id) ?? throw DetailNotFound(nameof(ArmorDetail), id);
+
+    public int DetailsCountOf(IDetailBlueprint blueprint) =>
+        blueprint is WeaponDetailBlueprint
+            ? _weaponDetails.Count(detail => detail.Blueprint.BlueprintId == blueprint.BlueprintId)
+            : _armorDetails.Count(detail => detail.Blueprint.BlueprintId == blueprint.BlueprintId);
+
+    private static IReadOnlyList<Tharn> RestoreAllTharn(TharnInventory inventory)
+    {
+        var context = inventory.NewCreationContext();
+        return
+        [
+            .. inventory.Raw.FindAllItems()
+                .Where(item => Tharn.IsTharnItem(inventory._catalog.Raw, item))
+                .Select(item => inventory.WrapAsTharn(item, context)),
+        ];
+    }
+
+    private static TharnException DetailNotFound(string kind, ItemId id) => new($"{kind} not found: ItemId={id}");
+
+    private Lazy<ItemCreationContext> NewCreationContext() => new(() => ItemCreationContext.Create(Raw));
+}

@@ -1,0 +1,14 @@
+using Nexarch.Sandbox;
+
+namespace Tharn.Meta.Commands;
+
+/// <summary>An operator gives a player premium.</summary>
+public sealed record AddPremiumDurationCommand(int Days) : IAdminPanelCommand;
+
+internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandlerWithAnalytics, ICommandHandler<AddPremiumDurationCommand>
+{
+    protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("manual");
+
+    public void Handle(ICommandContext context, AddPremiumDurationCommand command) =>
+        Player.Premium.AddCustomDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))), Analytics);
+}

@@ -1,0 +1,108 @@
+namespace Tharn.Meta;
+
+/// <summary>
+/// A player at one instant, as scripts see him; derive from it to add what one kind of script may ask besides. What many scripts ask of
+/// the creatures is looked up once.
+/// </summary>
+public class LuaScriptPlayerContext : ILuaScriptPlayer
+{
+    private readonly ITharnPlayer _player;
+    private readonly Dictionary<string, int> _availableAbilities = new(StringComparer.InvariantCultureIgnoreCase);
+    private readonly Dictionary<string, int> _availableTharns = new(StringComparer.InvariantCultureIgnoreCase);
+    private readonly Dictionary<string, (int Min, int Max)> _tharnLevels = new(StringComparer.InvariantCultureIgnoreCase);
+    private readonly LuaScriptItemsCollection<Ability> _abilities =
+        new(tharn => tharn.Abilities, ability => ability.Type.Value, ability => (ability.Lock.IsLocked, ability.Lock.IsUnlocked));
+
+    public LuaScriptPlayerContext(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now)
+    {
+        _player = player;
+        Now = now;
+        var tharns = player.Inventory.FindAllTharn();
+        foreach (var sameKind in tharns.GroupBy(tharn => tharn.BalancePrefix))
+        {
+            foreach (var ability in sameKind.SelectMany(tharn => tharn.Abilities).GroupBy(ability => ability.Type.Value))
+            {
+                _availableAbilities[ability.Key] = sameKind.Count()
+                    - ability.Where(one => one.Lock.IsUnlockedByNonTriggeredStrategies).Select(one => one.Id).Distinct().Count();
+            }
+        }
+
+        foreach (var blueprint in catalog.Tharns)
+        {
+            _availableTharns[blueprint.BalancePrefix.Value] = blueprint.MaxCount;
+        }
+
+        foreach (var tharn in tharns)
+        {
+            var type = tharn.BalancePrefix.Value;
+            _availableTharns[type] = _availableTharns.TryGetValue(type, out var left) ? left - 1 : 0;
+            _abilities.Register(tharn);
+            var levels = _tharnLevels.GetValueOrDefault(type, (tharn.Level, tharn.Level));
+            _tharnLevels[type] = (Math.Min(levels.Item1, tharn.Level), Math.Max(levels.Item2, tharn.Level));
+        }
+
+        GamesCount = player.Profile.BattleStatistics.GamesCount;
+        HasPremium = player.Premium.IsActing(now);
+    }
+
+    public DateTimeOffset Now { get; }
+
+    public int GamesCount { get; }
+
+    public bool HasPremium { get; }
+
+    public int CurrentLeagueRating => _player.Profile.League.Rating.Value;
+
+    public int MaxLeagueRating => _player.Profile.League.RatingMax.Value;
+
+    public bool HasActivePremiumBattlePass => ActiveBattlepass.Map(battlepass => battlepass.Purchased).GetOrElse(false);
+
+    public bool IsBattlePassSeasonActive => ActiveBattlepass.IsExists;
+
+    public int BattlePassLevel => ActiveBattlepass.FlatMap(battlepass => battlepass.Level).GetOrElse(0);
+
+    public bool IsBattlePassLastLevelReached => ActiveBattlepass.Map(battlepass => battlepass.IsLastLevelReached).GetOrElse(false);
+
+    private Option<Battlepass> ActiveBattlepass => _player.BattlepassManager.Battlepass.Filter(battlepass => battlepass.IsActive(Now));
+
+    public bool HasTharn(string type) => _tharnLevels.ContainsKey(type);
+
+    public bool HasTharnWithLevel(string type, int level) => _tharnLevels.TryGetValue(type, out var levels) && levels.Max >= level;
+
+    public bool AllTharnsWithLevel(string type, int level) => _tharnLevels.TryGetValue(type, out var levels) && levels.Min >= level;
+
+    public bool HasLockedAbility(string tharn, string ability) => _abilities.ContainsLocked(tharn, ability);
+
+    public bool HasUnlockedAbility(string tharn, string ability) => _abilities.ContainsUnlocked(tharn, ability);
+
+    public bool HasAvailableTharns(string type) => _availableTharns.GetValueOrDefault(type) > 0;
+
+    public bool HasAvailableAbilities(string ability) => _availableAbilities.GetValueOrDefault(ability) > 0;
+
+    public bool IsInExperimentGroup(string experiment, string group) =>
+        Enum.TryParse<ExperimentGroup>(group, ignoreCase: true, out var known) && FindGroup(experiment).Match(known);
+
+    public string? GetExperimentGroup(string experiment) => FindGroup(experiment).Map(group => group.ToString()).GetOrElse(null);
+
+    public int CurrencyAmount(string currency) => _player.Wallet.Raw[Currency.ValueOf(currency)];
+
+    public bool HasCurrency(string currency) => CurrencyAmount(currency) > 0;
+
+    /// <summary>
+    /// The time since a date, or the default if there is none, counted in the unit that the default's text ends with: d, h or m.
+    /// </summary>
+    public double GetTimeSpanOrDefault(string defaultTimeSpan, Option<DateTimeOffset> dateTime)
+    {
+        if (!dateTime.Map(date => Now - date).TryGetValue(out var span)
+            && !BundleValueConversions.TryConvertStringToTimeSpan(defaultTimeSpan, out span))
+        {
+            throw LuaScriptTime.Unsupported(defaultTimeSpan);
+        }
+
+        return LuaScriptTime.ConvertTime(defaultTimeSpan)(span);
+    }
+
+    private Option<ExperimentGroup> FindGroup(string experiment) => string.IsNullOrWhiteSpace(experiment)
+        ? default
+        : _player.Experiments.GetExperimentGroup(new ExperimentId(experiment));
+}

@@ -1,0 +1,200 @@
+namespace Tharn.Meta;
+
+/// <summary>A player's progress in one season. A season that ended stays until all that was reached has been collected.</summary>
+public sealed partial class Battlepass : IContentSource
+{
+    public const int NoLevel = 0;
+
+    private static readonly BundlePath RootAttr = "battlepass";
+    private static readonly BundlePath SeasonIdAttr = "season_id";
+    private static readonly BundlePath PointsAttr = "points";
+    private static readonly BundlePath LevelAttr = "level";
+    private static readonly BundlePath PurchasedAttr = "purchased";
+
+    private readonly BundleGroup _root;
+    private readonly ITharnCatalog _catalog;
+    private readonly TharnProfile _profile;
+    private readonly TharnInventory _inventory;
+
+    private Battlepass(
+        ITharnCatalog catalog, TharnProfile profile, TharnInventory inventory, BattlepassSeasonDescription seasonDescription)
+    {
+        _catalog = catalog;
+        _profile = profile;
+        _inventory = inventory;
+        _root = profile.Attributes.With(RootAttr);
+        SeasonDescription = seasonDescription;
+    }
+
+    public BattlepassSeasonDescription SeasonDescription { get; }
+
+    public ItemBlueprintId SeasonId => SeasonDescription.Id;
+
+    public string DollarPrice => SeasonDescription.DollarPrice;
+
+    public int Points
+    {
+        get => _root.GetInt(PointsAttr, 0);
+        private set => _root[PointsAttr] = value;
+    }
+
+    /// <summary>How many levels are complete.</summary>
+    public Option<int> Level => _root.GetIntOptional(LevelAttr);
+
+    /// <summary>The premium line is the player's.</summary>
+    public bool Purchased
+    {
+        get => _root.GetBool(PurchasedAttr, false);
+        private set => _root[PurchasedAttr] = value;
+    }
+
+    public bool IsLastLevelReached => Points >= SeasonDescription.MaxPoints;
+
+    private int ReachedLevel => Level.GetOrElse(NoLevel);
+
+    /// <summary>The levels that the player has completed and the season still has.</summary>
+    private IEnumerable<BattlepassLevelDescription> ReachedLevels => SeasonDescription.Levels.Take(ReachedLevel);
+
+    public static Battlepass New(
+        ITharnCatalog catalog, TharnProfile profile, TharnInventory inventory, BattlepassSeasonDescription seasonDescription) =>
+        new(catalog, profile, inventory, seasonDescription);
+
+    /// <summary>The battle pass that the player is in; none if its season has left the catalog.</summary>
+    public static Option<Battlepass> Restore(
+        ITharnCatalog catalog, TharnProfile profile, TharnInventory inventory, BattlepassConfig config) =>
+        profile.Attributes.With(RootAttr).GetStringOptional(SeasonIdAttr)
+            .FlatMap(id => config.FindSeason(ItemBlueprintId.ValueOf(id)))
+            .Map(season => New(catalog, profile, inventory, season));
+
+    public bool IsActive(DateTimeOffset now) => SeasonDescription.StartAt <= now && now < SeasonDescription.EndAt;
+
+    /// <summary>Only a running season takes points, and no more than it has levels for.</summary>
+    public void AddPoints(ITharnAnalytics analytics, DateTimeOffset now, int points, PointsSource source)
+    {
+        if (!IsActive(now))
+        {
+            return;
+        }
+
+        var oldLevel = ReachedLevel;
+        Points = (int)Math.Min((long)Points + points, SeasonDescription.MaxPoints);
+        var newLevel = GetLevelByPoints();
+        for (var level = oldLevel + 1; level <= newLevel; level++)
+        {
+            TrackLevelUp(analytics, level, source.ToAnalyticsString());
+        }
+
+        if (newLevel != oldLevel)
+        {
+            SetLevel(newLevel);
+        }
+    }
+
+    /// <summary>The points that the level in progress lacks, and what they cost; nothing where levels can't be bought.</summary>
+    public bool CalculatePointsAndPriceForLevelUp(out int points, out Option<Price> price)
+    {
+        (points, price) = (0, default);
+        if (!_catalog.BattlepassConfig.LevelBuyPrice.TryGetValue(out var pointPrice) || ReachedLevel >= SeasonDescription.Levels.Count)
+        {
+            return false;
+        }
+
+        var missing = GetPointsToLevelLoBound(ReachedLevel + 1) - Points;
+        var amount = (long)missing * pointPrice.Amount;
+        if (amount > int.MaxValue)
+        {
+            return false;
+        }
+
+        (points, price) = (missing, Option.Some(new Price((int)amount, pointPrice.Currency)));
+        return true;
+    }
+
+    public Option<Price> LevelUpPrice => CalculatePointsAndPriceForLevelUp(out _, out var price) ? price : default;
+
+    /// <summary>How far the level in progress is; both are 0 when none is left.</summary>
+    public void GetBattlePassPointsInCurrentLevel(out int points, out int maxPoints)
+    {
+        points = Points;
+        foreach (var level in SeasonDescription.Levels)
+        {
+            if (points < level.Points)
+            {
+                maxPoints = level.Points;
+                return;
+            }
+
+            points -= level.Points;
+        }
+
+        maxPoints = 0;
+    }
+
+    public void BuyPremiumLine(ITharnAnalytics analytics)
+    {
+        if (!Purchased)
+        {
+            SetPurchased(true, analytics, "shop_offer");
+        }
+    }
+
+    /// <summary>Takes the premium line back, as after a refund.</summary>
+    public void WithdrawPremium(ITharnAnalytics analytics)
+    {
+        if (Purchased)
+        {
+            SetPurchased(false, analytics, "manual");
+        }
+    }
+
+    /// <summary>Starts the season from zero.</summary>
+    public void ResetAttributes()
+    {
+        _root[SeasonIdAttr] = SeasonId.Value;
+        foreach (var path in new[] { PointsAttr, LevelAttr, CollectedRegularLevelsAttr, CollectedPremiumLevelsAttr, PurchasedAttr })
+        {
+            _root.Remove(path);
+        }
+    }
+
+    /// <summary>Brings the player in line with a season whose levels have changed. Nobody loses a level that still exists.</summary>
+    public void DoRebalance(ITharnAnalytics analytics)
+    {
+        var (stored, byPoints, last) = (ReachedLevel, GetLevelByPoints(), SeasonDescription.Levels.Count);
+        if (byPoints > stored)
+        {
+            SetLevel(byPoints);
+            TrackLevelUp(analytics, byPoints, PointsSource.Rebalance.ToAnalyticsString());
+        }
+
+        if (stored > last)
+        {
+            Points = SeasonDescription.MaxPoints;
+            SetLevel(last);
+            TrackLevelUp(analytics, byPoints, PointsSource.BpMigration.ToAnalyticsString());
+        }
+        else if (byPoints < stored)
+        {
+            Points = GetPointsToLevelLoBound(stored);
+        }
+    }
+
+    private int GetLevelByPoints() => SeasonDescription.GetLevelByPoints(Points).Map(level => level.Level).GetOrElse(NoLevel);
+
+    private int GetPointsToLevelLoBound(int level) => SeasonDescription.Levels.Take(level).Sum(passed => passed.Points);
+
+    private void SetLevel(int level) => _root[LevelAttr] = level;
+
+    private void SetPurchased(bool purchased, ITharnAnalytics analytics, string transactionType)
+    {
+        Purchased = purchased;
+        analytics.TrackIncome(Resource.BattlepassPremium(SeasonId.Value), new TharnAnalyticsTransaction(transactionType, SeasonId.Value));
+    }
+
+    private void TrackLevelUp(ITharnAnalytics analytics, int newLevel, string reason) => analytics.TrackPlayerEvent("battlepass_levelup")
+        .Properties
+        .Set("bp_id", SeasonId.Value)
+        .Set("bp_level", newLevel)
+        .Set("reason", reason)
+        .Set("bp_premium_active", Purchased);
+}

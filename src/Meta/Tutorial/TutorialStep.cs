@@ -1,0 +1,25 @@
+namespace Tharn.Meta;
+
+/// <summary>One step of the tutorial.</summary>
+public readonly record struct TutorialStepId
+{
+    public TutorialStepId(string value) => Value = Ensure.NotBlank(value, nameof(value)).ToLowerInvariant();
+
+    public string Value { get; }
+
+    public override string ToString() => Value;
+}
+
+/// <summary>When and how often the client may show a step. A designer may switch a step off, or keep a reset from bringing it back.</summary>
+public sealed record TutorialStep(
+    TutorialStepId Id,
+    bool Enabled,
+    int Priority,
+    int AttemptsCount,
+    int MinBattleCount,
+    TimeSpan DelayBeforeNextAttempt,
+    TimeSpan ShowTime,
+    bool AllowReset)
+{
+    public bool Disabled => !Enabled;
+}

@@ -1,0 +1,21 @@
+namespace Tharn.Meta;
+
+/// <summary>Counts the videos that a player watched for offers: among all videos of the day, or by themselves.</summary>
+public sealed class OfferVideoAd(OfferVideoAdSettings settings, ProfileUnion profile, VideoAdGlobal videoAdGlobal)
+{
+    private readonly VideoViewCounter _views = new(profile.Attributes, "ad/offer/view_count", "ad/offer/reset_at");
+
+    public string Placement => settings.Placement;
+
+    public int AvailableViewCount => settings.LimitAffectsByGlobalLimit
+        ? Math.Max(0, videoAdGlobal.ViewsLeft)
+        : settings.ViewLimit.GetOrElse(int.MaxValue) - _views.Count;
+
+    public void RegisterView(DateTimeOffset now)
+    {
+        if (settings.LimitAffectsByGlobalLimit) videoAdGlobal.VideoAdViewed(now);
+        else _views.AddRolling(now);
+    }
+
+    public void TryReset(DateTimeOffset now) => _views.ResetAfter(settings.ResetPeriod, now);
+}

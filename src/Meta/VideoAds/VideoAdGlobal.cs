@@ -1,0 +1,20 @@
+namespace Tharn.Meta;
+
+/// <summary>A player's rewarded videos of today, over all places that count against the common limit.</summary>
+public sealed class VideoAdGlobal(VideoAdGlobalSettings settings, ProfileUnion profile)
+{
+    private readonly VideoViewCounter _views = new(profile.Attributes, "video_ad/view_count", "video_ad/reset_at");
+
+    public int ViewCount => _views.Count;
+
+    public Option<int> MaxViewCount => settings.DailyLimit;
+
+    /// <summary>Below zero after the limit was lowered.</summary>
+    public int ViewsLeft => settings.DailyLimit.GetOrElse(int.MaxValue) - ViewCount;
+
+    public bool IsLimitReached => settings.DailyLimit.TryGetValue(out var limit) && ViewCount >= limit;
+
+    public void VideoAdViewed(DateTimeOffset now) => _views.AddDaily(now);
+
+    public void TryReset(DateTimeOffset now) => _views.ResetDaily(now, settings.ResetTime);
+}

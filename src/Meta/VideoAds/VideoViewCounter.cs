@@ -1,0 +1,53 @@
+namespace Tharn.Meta;
+
+/// <summary>Counts the rewarded videos of one place, since its last reset. It starts anew each day, or some time after its first view.</summary>
+public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath)
+{
+    /// <summary>Stands for a counter that was never reset.</summary>
+    public static readonly DateTimeOffset DefaultLastResetAt = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    private readonly IntProperty _count = new(attributes, countPath, 0);
+    private readonly DateTimeProperty _lastResetAt = new(attributes, resetAtPath, DefaultLastResetAt);
+
+    public int Count => _count.Get();
+
+    public DateTimeOffset LastResetAt => _lastResetAt.Get();
+
+    /// <summary>For a daily counter: only its first view ever counts as a reset.</summary>
+    public void AddDaily(DateTimeOffset now)
+    {
+        var isFirst = LastResetAt == DefaultLastResetAt && Count == 0;
+        _count.Inc(1);
+        if (isFirst) _lastResetAt.Set(now.ToUniversalTime());
+    }
+
+    /// <summary>For a counter that runs out: the first view after a reset starts the clock.</summary>
+    public void AddRolling(DateTimeOffset now)
+    {
+        if (Count == 0) _lastResetAt.Set(now.ToUniversalTime());
+        _count.Inc(1);
+    }
+
+    public void ResetDaily(DateTimeOffset now, TimeSpan timeOfDay)
+    {
+        if (LastResetAt < new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero) + timeOfDay) Reset(now);
+    }
+
+    public void ResetAfter(TimeSpan period, DateTimeOffset now)
+    {
+        if (now > LastResetAt + period) Reset(now);
+    }
+
+    public TimeSpan TimeTillReset(TimeSpan period, DateTimeOffset now)
+    {
+        var left = LastResetAt + period - now;
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    }
+
+    private void Reset(DateTimeOffset now)
+    {
+        if (Count == 0) return;
+        _count.Set(0);
+        _lastResetAt.Set(now.ToUniversalTime());
+    }
+}
