@@ -74,11 +74,14 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton<MatchResults>()
             .AddSingleton<SquadRules>()
             .AddSingleton<MatchGateway>()
-            .AddSingleton<ClientGateway>()
+            .AddSingleton<ClientGateway>();
+        builder.UseOrleans(silo => _ = settings.Address is { } address ? silo.UseSeveralProcesses(address) : silo.UseOneProcess());
+
+        // They stop in the reverse order: the connections first, so that players go on elsewhere at once.
+        builder.Services
             .AddHostedService<DueTasksClock>()
             .AddHostedService(services => services.GetRequiredService<MatchGateway>())
             .AddHostedService(services => services.GetRequiredService<ClientGateway>());
-        builder.UseOrleans(silo => silo.UseOneProcess());
         var host = builder.Build();
         try
         {

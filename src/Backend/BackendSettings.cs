@@ -47,6 +47,11 @@ public sealed record BackendSettings
     /// <summary>Null where players run their matches in their own process.</summary>
     public MatchLink? Matches { get; init; }
 
+    /// <summary>
+    /// This machine's private address, where several processes share a PostgreSQL database. Null where this process is the whole backend.
+    /// </summary>
+    public IPAddress? Address { get; init; }
+
     /// <summary>Where tests run: cheats and made-up receipts are accepted.</summary>
     public bool IsTestEnvironment { get; init; }
 }

@@ -29,7 +29,11 @@ internal sealed class TestClient : IDisposable
 
     public GatewayApi Api { get; }
 
+    public bool IsConnected => _client.State == GatewayConnectionState.Connected;
+
     public string Token { get; private set; } = "";
+
+    public void Disconnect() => _client.Disconnect("for a while");
 
     public Task Connect() => _client.Connect();
 
@@ -44,6 +48,9 @@ internal sealed class TestClient : IDisposable
 
     public Task<Transaction> Execute(ICommand command, string? transactionId = null) =>
         Wait(Api.ExecuteF(command, transactionId is null ? TransactionId.Generate() : new TransactionId(transactionId)));
+
+    public Task<Nexarch.Gateway.Protocol.Response> Ask(Nexarch.Gateway.Protocol.Request request) =>
+        Wait(_client.HandleF(RequestId.Generate(), request, TimeSpan.FromSeconds(30)));
 
     /// <summary>Asks for a match as a game does, until there is one.</summary>
     public async Task<IFindGameResult> FindGame(string? ticket = null)

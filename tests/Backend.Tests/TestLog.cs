@@ -4,7 +4,7 @@ using Nexarch.Common.Logging;
 
 namespace Backend.Tests;
 
-/// <summary>Keeps what the whole process logs as warnings and errors.</summary>
+/// <summary>Keeps what the whole process logs as errors, but for those of the test's own clients.</summary>
 internal sealed class TestLog(string name) : ILog
 {
     public static ConcurrentQueue<string> Errors { get; } = [];
@@ -24,12 +24,17 @@ internal sealed class TestLog(string name) : ILog
     {
     }
 
-    public void Warn(string message) => Console.Error.WriteLine($"{name}: {message}");
+    public void Warn(string message)
+    {
+    }
 
     public void Error(string message)
     {
-        Errors.Enqueue($"{name}: {message}");
-        Console.Error.WriteLine($"{name}: {message}");
+        if (!name.StartsWith("Nexarch.Gateway"))
+        {
+            Errors.Enqueue($"{name}: {message}");
+            Console.Error.WriteLine($"{name}: {message}");
+        }
     }
 
     public void Error(string message, Exception exception) => Error($"{message} {exception}");

@@ -1,3 +1,5 @@
+using System.Data.Common;
+using System.Text.Json;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -23,6 +25,8 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
 {
     /// <summary>How often an operation starts anew after somebody else changed the player meanwhile.</summary>
     private const int Tries = 5;
+
+    private const int DatabasePatienceMs = 10_000;
 
     private readonly Dictionary<string, Type> _commands =
         engine.RegisteredCommands.ToDictionary(command => command.FullName!, StringComparer.Ordinal);
@@ -86,8 +90,10 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
         return new(Serializer.PlayerToBytes(result.Player.ForOthers()), result.Transaction.VersionAfterExecution.Value);
     }
 
+    /// <summary>Starts anew after somebody else was faster, or the database was away for a moment: nothing is stored twice.</summary>
     private static T Repeat<T>(Func<T> operation)
     {
+        var started = Environment.TickCount64;
         for (var tries = 1; ; tries++)
         {
             try
@@ -97,6 +103,10 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
             catch (OptimisticLockException) when (tries < Tries)
             {
                 // The engine has forgotten the player, and loads what the other operation made of them.
+            }
+            catch (DbException error) when (error.IsTransient && Environment.TickCount64 - started < DatabasePatienceMs)
+            {
+                Thread.Sleep(100);
             }
         }
     }
@@ -183,7 +193,14 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
         }
 
         ClientLimits.CheckText(command.Json);
-        return (ICommand)GatewayJson.Instance.Deserialize(command.Json, type);
+        try
+        {
+            return (ICommand)GatewayJson.Instance.Deserialize(command.Json, type);
+        }
+        catch (Exception error) when (error is JsonException or NotSupportedException)
+        {
+            throw new InvalidRequestException($"This is no {type.Name}.");
+        }
     }
 
     /// <summary>Only who took part has a result to begin with. Others' results come with what a screen shows of them.</summary>
