@@ -41,6 +41,7 @@ internal static class LeastContent
             catalog.Item($"slot_{slot}", "slot", ("number", slot), ("price_spawn", 0), ("S", "Y"), ("M", "Y"), ("L", "Y"), ("XL", "Y"));
         }
 
+        EngagementContent.AddTo(catalog);
         AddEquipment(catalog);
         AddTharn(catalog, "alpha", 1, "M");
         AddTharn(catalog, "beta", 2, "L");

@@ -19,6 +19,7 @@ internal sealed class TestCatalog
         if (playable)
         {
             LeastContent.AddTo(this);
+            StoreContent.AddTo(this);
         }
     }
 
@@ -90,13 +91,15 @@ internal sealed class TestCatalog
     }
 
     /// <summary>A loot box that always gives all of this.</summary>
-    public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money)
+    public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money) => LootBox(
+        id, [.. money.Select(one => new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, ReadonlyBundle.Empty))]);
+
+    /// <summary>A loot box that always gives one of each.</summary>
+    public TestCatalog LootBox(string id, params ILootBoxThing[] things)
     {
         _lootBoxes.RemoveAll(box => box.Id == LootBoxId.ValueOf(id));
-        _lootBoxes.Add(new LootBox(LootBoxId.ValueOf(id), [], default, [.. money.Select((one, index) => new LootBoxGroup(
-            new LootBoxGroupId($"{index}"),
-            1,
-            [new LootBoxGroup.Entry(new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, ReadonlyBundle.Empty), 1, 1)]))]));
+        _lootBoxes.Add(new LootBox(LootBoxId.ValueOf(id), [], default, [.. things.Select(
+            (thing, index) => new LootBoxGroup(new LootBoxGroupId($"{index}"), 1, [new LootBoxGroup.Entry(thing, 1, 1)]))]));
         return this;
     }
 

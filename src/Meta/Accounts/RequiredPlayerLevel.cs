@@ -8,8 +8,6 @@ public sealed class RequiredPlayerLevel
     public static readonly BundlePath RequiredPlayerLevelBGroupAttr = "required_player_level/b";
     public static readonly BundlePath RequiredPlayerLevelCGroupAttr = "required_player_level/c";
 
-    private static readonly ExperimentId[] ShopExperiments = [TharnExperiments.VivuzuviviShopVisibility, TharnExperiments.PriceProgression];
-
     private readonly Option<int> _level, _levelAGroup, _levelBGroup, _levelCGroup;
 
     private RequiredPlayerLevel(Func<BundlePath, Option<int>> read) => (_level, _levelAGroup, _levelBGroup, _levelCGroup) = (
@@ -23,19 +21,13 @@ public sealed class RequiredPlayerLevel
     public static RequiredPlayerLevel From(IBundleAttributeProvider attributes, BundlePath? attributePrefix = null) =>
         new(path => attributes.GetIntOptional(attributePrefix is null ? path : attributePrefix + path));
 
-    public Option<int> Resolve(ExperimentsSnapshot experiments)
-    {
-        foreach (var group in ShopExperiments.Select(experiments.GetExperimentGroup).Flat())
+    /// <summary>The groups A to C have levels of their own, which may be none; everybody else needs the common one.</summary>
+    public Option<int> Resolve(ExperimentsSnapshot experiments) =>
+        ShopExperiments.FindGroup(experiments.GetExperimentGroup).GetOrElse(ExperimentGroup.None) switch
         {
-            return group switch
-            {
-                ExperimentGroup.A => _levelAGroup,
-                ExperimentGroup.B => _levelBGroup,
-                ExperimentGroup.C => _levelCGroup,
-                _ => throw new TharnException($"Unexpected experiment group {group}"),
-            };
-        }
-
-        return _level;
-    }
+            ExperimentGroup.A => _levelAGroup,
+            ExperimentGroup.B => _levelBGroup,
+            ExperimentGroup.C => _levelCGroup,
+            _ => _level,
+        };
 }

@@ -14,6 +14,9 @@ public interface ITharnCatalog
 
     TutorialConfig Tutorial { get; }
 
+    /// <summary>How often a player's last visit is noted.</summary>
+    TimeSpan LoginRefreshPeriod { get; }
+
     CurrencySettings Currency { get; }
 
     PromoVideoConfig PromoVideo { get; }
@@ -100,7 +103,4 @@ public interface ITharnCatalog
     RandomShopSchedule RandomShopSchedule { get; }
 
     MarketingAnalyticsConfig MarketingAnalyticsConfig { get; }
-
-    /// <summary>How often a client that stays open counts as signed in anew.</summary>
-    TimeSpan LoginRefreshPeriod { get; }
 }

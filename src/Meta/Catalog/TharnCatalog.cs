@@ -116,7 +116,6 @@ public sealed class TharnCatalog : ITharnCatalog
 
     public required Option<double> LowMemoryEventTimeout { get; init; }
 
-    /// <summary>How often a client that stays open counts as signed in anew.</summary>
     public required TimeSpan LoginRefreshPeriod { get; init; }
 
     /// <summary>A catalog with mistakes is thrown back with all of them.</summary>

@@ -4,9 +4,13 @@ namespace Tharn.Meta;
 public sealed class BattleChest(
     ITharnCatalog catalog, TharnProfile profile, ScheduleUnion schedule, TharnInventory inventory, ExperimentsSnapshot experiments)
 {
-    public static readonly TaskId ResetTaskId = new("battle_chest_reset_task");
-    public static readonly TaskId ResetNotifyTaskId = new("battle_chest_reset_notify_task");
-    public static readonly TaskId ComingResetNotifyTaskId = new("battle_chest_coming_reset_notify_task");
+    public const string ResetTaskIdStr = "battle_chest_reset_task";
+    public const string ResetNotifyTaskIdStr = "battle_chest_reset_notify_task";
+    public const string ComingResetNotifyTaskIdStr = "battle_chest_coming_reset_notify_task";
+
+    public static readonly TaskId ResetTaskId = new(ResetTaskIdStr);
+    public static readonly TaskId ResetNotifyTaskId = new(ResetNotifyTaskIdStr);
+    public static readonly TaskId ComingResetNotifyTaskId = new(ComingResetNotifyTaskIdStr);
 
     private const string AnalyticsType = "battle_chest";
 

@@ -17,7 +17,7 @@ public abstract class TharnHandlerBase : HandlerTrait, IInitWith<TharnPlayerScop
 
     protected DateTimeOffset Now => new(Current.Time, TimeSpan.Zero);
 
-    protected ITharnCatalog Catalog => _playerScope.Catalog;
+    protected TharnCatalog Catalog => _playerScope.Catalog;
 
     protected TharnPlayer Player => _playerScope.Player;
 

@@ -5,7 +5,7 @@ namespace Tharn.Meta;
 
 /// <summary>What the engine gives every handler and hook of the game: the player, and the parsed catalog.</summary>
 public sealed record TharnPlayerScope(
-    ITharnCatalog Catalog, RegularGiftService RegularGiftService, TharnPlayer Player, ModelBindingContext BindingContext)
+    TharnCatalog Catalog, RegularGiftService RegularGiftService, TharnPlayer Player, ModelBindingContext BindingContext)
 {
     private const string Key = "player_scope";
 
@@ -25,7 +25,7 @@ public sealed record TharnPlayerScope(
         return scope;
     }
 
-    private static TharnPlayerScope Create(ITharnCatalog catalog, ModelBindingContext context)
+    private static TharnPlayerScope Create(TharnCatalog catalog, ModelBindingContext context)
     {
         var profile = new ProfileUnion(context.Profile);
         var experiments = context.Experiments.CreateSnapshot();

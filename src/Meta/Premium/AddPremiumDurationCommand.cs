@@ -7,7 +7,7 @@ public sealed record AddPremiumDurationCommand(int Days) : IAdminPanelCommand;
 
 internal sealed class AddPremiumDurationCommandHandler : TharnCommandHandlerWithAnalytics, ICommandHandler<AddPremiumDurationCommand>
 {
-    protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("manual");
+    protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("admin_panel");
 
     public void Handle(ICommandContext context, AddPremiumDurationCommand command) =>
         Player.Premium.AddCustomDuration(Now, TimeSpan.FromDays(Ensure.Positive(command.Days, nameof(command.Days))), Analytics);

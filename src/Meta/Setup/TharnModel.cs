@@ -9,6 +9,8 @@ public static class TharnModel
 
     private static readonly Func<IBeforeCommandExecuteHook>[] BeforeCommand =
     [
+        () => new VideoAdGlobalResetHook(),
+        () => new TutorialRetryNotificationProbe(),
         () => new InitPlayerLeagueHook(),
         () => new ResetGachaSpinsHook(),
         () => new UpdateBattlepassHook(),
@@ -20,12 +22,14 @@ public static class TharnModel
         () => new InitDetailsSlotsHook(),
         () => new UnlockAbilitiesAfterCommandExecution(),
         () => new RandomShopGenerateHook(),
+        () => new UpdateQuestsHook(),
         () => new UpdateOffersHook(),
     ];
 
     /// <summary>Refuses when a command of the game would find nobody to carry it out.</summary>
     public static Engine AddTharnModel(this Engine engine)
     {
+        CatalogCache.Enabled = true;
         engine
             .AddModelBinder(TharnPlayerScope.Bind)
             .AddHandlersFrom<TharnPlayer>()

@@ -29,6 +29,11 @@ public sealed record DirezIrorodedGameRewardsConfig(
             PlayerExpForLose: settings.GetInt("player_exp_lose", 0));
     }
 
+    /// <summary>The account's experience.</summary>
+    public int GetPlayerExp(PlayerGameResult result) => result == PlayerGameResult.Win ? PlayerExpForWin
+        : result == PlayerGameResult.Loose ? PlayerExpForLose
+        : PlayerExpForDraw;
+
     public int GetAchievementWeight(Achievement achievement) => achievement.Kind switch
     {
         AchievementKind.Mvp or AchievementKind.None => 0,

@@ -21,7 +21,8 @@ internal sealed class BlueprintParseContext(ICatalog? catalog, Type modelType, O
 
     public static BlueprintParseContext Current => _current ?? throw new InvalidOperationException("No blueprint is being parsed.");
 
-    public ICatalog Catalog => catalog ?? throw new InvalidOperationException($"{modelType.Name} is made without a catalog.");
+    /// <summary>Null for a model that was made of its blueprint alone; then no function of it looks at the catalog.</summary>
+    public ICatalog Catalog { get; } = catalog!;
 
     /// <summary>Set when a model is made of one blueprint.</summary>
     public ItemBlueprint? Blueprint { get; init; }

@@ -1,0 +1,121 @@
+using Nexarch.Domain.Model.Players;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Nexarch.Protocol;
+using Nexarch.Sandbox;
+using Tharn.Meta.Commands;
+using static Tharn.Meta.DirezIrorodedGameStatistics;
+
+namespace Tharn.Meta.Tests;
+
+public class FinishedMatchTests
+{
+    /// <summary>Two leagues, and rewards that are told apart.</summary>
+    private static readonly TestCatalog Content = new TestCatalog()
+        .Set("player_exp_win", 60)
+        .With("bronze", ("game_result_reward_soft", "200,150,100"), ("game_result_reward_rating", "30,10,-15"),
+            ("place_result_reward_soft", "100,80"), ("top_kills_soft", 30), ("mvp_soft", 50), ("mvp_hard", 1),
+            ("top_kill_streak_barrier", 4), ("top_assists_barrier", 1))
+        .Item("silver", "league", ("rating", 30), ("ui_bonus_soft", 10), ("ui_bonus_hard", 0));
+
+    [Fact]
+    public void AWonMatchPaysWhatTheLeagueSays()
+    {
+        using var game = new TestGame(Content);
+        var player = game.SignIn();
+        var before = game.View(player);
+        var summary = Finish(game, player, "match", Winner(before));
+        var after = game.View(player);
+
+        Assert.Equal(
+            ["win", "mvp", "best_in_team", "top_kills", "least_death"], summary.Achievements.Select(achievement => achievement.Name));
+        Assert.Equal(200 + 100 + 30 + 50, after.Wallet.Soft - before.Wallet.Soft);
+        Assert.Equal(1, after.Wallet.Hard - before.Wallet.Hard);
+        Assert.Equal(30, after.Profile.League.Rating.Value);
+        Assert.Equal(("bronze", "silver", true),
+            (summary.LeagueTransition.OldLeague.Value.Value, summary.LeagueTransition.NewLeague.Value.Value, summary.LeagueTransition.AchievedFirstTime));
+        Assert.Equal(60, after.Profile.Progression.Value.Exp);
+        Assert.Equal((1, 1, 5), (after.Profile.BattleStatistics.GamesCount, after.Profile.BattleStatistics.WinGamesCount, after.Profile.BattleStatistics.TopKills));
+
+        // The creature lacks 100 experience to its next level, and was offered 150.
+        var exp = Assert.Single(summary.TharnExp);
+        Assert.Equal((1, 100, 100, 0), (exp.SlotNumber, exp.After, exp.Amount, exp.Before));
+
+        // The chest was earned in the league in which the match was played.
+        Assert.Equal((1, "bronze", 2), (after.BattleChest.ChestsCount, after.BattleChest.GetChestLeague(1).Value, after.BattleChest.Step));
+        Assert.Equal(190, MoneyUtils.Soft(after.BattleResultVideoAd.Bonus.Value.Rewards));
+        Assert.True(after.Quests.GetQuest(ItemBlueprintId.ValueOf("win_quest")).CanCollect);
+    }
+
+    [Fact]
+    public void AQuestPaysOnce()
+    {
+        using var game = new TestGame(Content);
+        var player = game.SignIn();
+        Finish(game, player, "match", Winner(game.View(player)));
+        var before = game.View(player).Wallet.Soft;
+        game.Send(player, Command.ReceiveQuestReward("win_quest"));
+        Assert.Equal(before + 40, game.View(player).Wallet.Soft);
+        Assert.Throws<TharnException>(() => game.Send(player, Command.ReceiveQuestReward("win_quest")));
+        Assert.Equal(1, game.View(player).Quests.QuestGroups[0].CompletedQuestsCount);
+    }
+
+    [Fact]
+    public void AMatchThatIsReportedAgainPaysNothing()
+    {
+        using var game = new TestGame(Content);
+        var player = game.SignIn();
+        var statistics = Winner(game.View(player));
+        var first = Finish(game, player, "match", statistics);
+        var money = game.View(player).Wallet.Soft;
+        var second = Finish(game, player, "match", statistics);
+        Assert.Equal(money, game.View(player).Wallet.Soft);
+        Assert.Equal(first.ToBundle(), second.ToBundle());
+    }
+
+    [Fact]
+    public void ABotHasAResultAndAPlayerWithoutALeagueTooIsPaid()
+    {
+        using var game = new TestGame(new TestCatalog().Without("bronze").Set("reward_soft_game_result", "300,100,50"));
+        var player = game.SignIn();
+        var summary = Finish(game, player, "match", Winner(game.View(player)));
+        Assert.Equal(300, MoneyUtils.Soft(summary.Achievements.Single(achievement => achievement.Type == AchievementType.WinTeam).Reward.Money));
+        Assert.Equal(LeagueTransition.None, summary.LeagueTransition);
+        var bot = Finish(game, TestGame.Open("bot:1"), "match", Winner(game.View(player)));
+        Assert.Equal(("b", 1), (bot.Team, bot.PlaceInTeam));
+    }
+
+    private static DirezIrorodedGameSummary Finish(TestGame game, PlayerState player, string id, DirezIrorodedGameStatistics statistics)
+    {
+        // As it travels from the game server.
+        var json = GatewayJson.Instance.Serialize(statistics);
+        var received = (DirezIrorodedGameStatistics)GatewayJson.Instance.Deserialize(json, typeof(DirezIrorodedGameStatistics));
+        var snapshot = game.Load(TestGame.Open("player"));
+        var participants = received.Players!.ToDictionary(one => new PlayerId(one.PlayerId!), _ => snapshot);
+        var result = game.Engine.HandleFinishedGameResults(
+            player, OperationSource.GameServerApi, RequestId.Generate(), new FinishedGame<DirezIrorodedGameStatistics>(new GameId(id), participants, received));
+        return new DirezIrorodedGameSummary(result.Scoreline.Data);
+    }
+
+    private static DirezIrorodedGameStatistics Winner(TharnPlayerSnapshot player) => new()
+    {
+        WinnerTeam = "a", WinnerTeamScores = 100, SpawnType = SpawnType.Tokens,
+        Players =
+        [
+            new PlayerStatistics
+            {
+                PlayerId = "player", Team = "a", KillsCount = 5,
+                DropTeam =
+                [
+                    new DropTeamTharn
+                    {
+                        Id = player.Inventory.FindAllTharn()[0].Id.Value, Spawned = true, TharnDbId = 1,
+                        TharnKills = [new TharnKill { KilledTharnDbId = 2, Count = 3 }],
+                    },
+                ],
+            },
+            new PlayerStatistics { PlayerId = "bot:2", Team = "a", IsBot = true, KillsCount = 1, DeathsCount = 1 },
+            new PlayerStatistics { PlayerId = "bot:1", Team = "b", IsBot = true, KillsCount = 9 },
+        ],
+    };
+}
