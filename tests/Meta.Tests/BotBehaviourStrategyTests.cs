@@ -1,7 +1,7 @@
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Items;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace MatchCatalogTests;
 

@@ -1,7 +1,6 @@
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace MatchCatalogTests;
 

@@ -2,8 +2,7 @@ using Client.Preferences;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Models;

@@ -1,7 +1,7 @@
 using Engine;
 using Nexarch.Common;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Tharnfall.Audit;
 

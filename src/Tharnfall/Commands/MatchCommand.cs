@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Engine;
 using Tharn.Common;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim.Systems;
 

@@ -6,7 +6,7 @@ using Client.Tutorials;
 using Client.View;
 using Engine;
 using Tharn.Common;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 using Workshop;
 
 namespace Tharnfall.Gallery;

@@ -8,7 +8,7 @@ using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;

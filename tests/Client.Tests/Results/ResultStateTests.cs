@@ -6,7 +6,7 @@ using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Serialization;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.Results;

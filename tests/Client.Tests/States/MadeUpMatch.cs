@@ -17,7 +17,7 @@ using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Tharn.Common;
 using Tharn.Common.WorldState;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;

@@ -7,8 +7,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.States;

@@ -5,7 +5,7 @@ using Client.Texts;
 using Client.View.Styles;
 using Engine;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Tests.Texts;

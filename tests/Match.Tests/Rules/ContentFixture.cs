@@ -2,7 +2,7 @@ using Engine;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;

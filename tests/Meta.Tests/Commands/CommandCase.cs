@@ -2,7 +2,7 @@ using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Handlers;
 using Tharn.Meta.Handlers.Details;
-using Tharn.Meta.Model.Gacha;
+using Tharn.Meta.Gacha;
 
 namespace Tharn.Meta.Tests;
 

@@ -9,7 +9,7 @@ using Client.Sound;
 using Client.Tutorials;
 using Engine;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;

@@ -2,7 +2,7 @@ using Client.Screens;
 using Engine;
 using Nexarch.Domain.Model.Experiments;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;

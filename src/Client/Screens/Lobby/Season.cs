@@ -1,6 +1,6 @@
 using Client.Tutorials;
 using Client.View;
-using Tharn.Meta.Leagues;
+using Tharn.Meta;
 
 namespace Client.Screens;
 

@@ -4,10 +4,7 @@ using Nexarch.Domain.Model.Game;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Content;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle.Overlays;
 

@@ -3,7 +3,7 @@ using Client.Content;
 using Client.Screens;
 using Client.View.Styles;
 using Engine;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 
 namespace Client.Battle.Overlays;
 

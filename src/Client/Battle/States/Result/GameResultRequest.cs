@@ -2,8 +2,7 @@ using Client.Models;
 using Client.View.States;
 using Nexarch.Domain.Model.Game;
 using Tharn.Common.Logger;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle.States;

@@ -1,6 +1,6 @@
 using Client.Models;
 using Client.Screens;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Battle.States;
 

@@ -1,5 +1,5 @@
 using Client.Preferences;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 
 namespace Client.Battle.States;
 

@@ -1,6 +1,5 @@
 using Nexarch.Domain.Model.Game;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle.States;
 

@@ -3,8 +3,7 @@ using Client.Screens;
 using Client.VideoAds;
 using Nexarch.Domain.Model;
 using Tharn.Common.Logger;
-using Tharn.Meta.Players;
-using Tharn.Meta.VideoAds;
+using Tharn.Meta;
 
 namespace Client.Battle.States;
 

@@ -1,4 +1,4 @@
-using Tharn.Meta.Leagues;
+using Tharn.Meta;
 
 namespace Client.Battle.Overlays;
 

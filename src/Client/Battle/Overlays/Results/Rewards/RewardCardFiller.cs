@@ -1,7 +1,6 @@
 using Client.Content;
 using Client.Texts;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Battle.Overlays;
 

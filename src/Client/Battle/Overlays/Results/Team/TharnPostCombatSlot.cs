@@ -2,7 +2,7 @@ using Client.Texts;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle.Overlays;
 
