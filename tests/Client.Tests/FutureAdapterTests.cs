@@ -1,6 +1,6 @@
-using Client.Results;
 using Engine;
 using Nexarch.Common.Threading;
+using Session.Results;
 
 namespace Client.Tests;
 

@@ -1,6 +1,6 @@
 using Client.Creatures;
-using Client.Preferences;
 using Engine;
+using Session.Preferences;
 using Tharn.Common;
 using Tharnfall.Play;
 

@@ -1,9 +1,8 @@
 using System.Numerics;
-using Client.Battle.Hud;
-using Client.Battle.States;
+using Client.Battle;
 using Client.Creatures;
-using Client.Preferences;
 using Engine;
+using Session.Preferences;
 using Tharn.Common;
 using Tharnfall.Play;
 

@@ -1,7 +1,7 @@
-using Client.Models;
 using Client.Screens;
 using Client.Sound;
-using Client.View.States;
+using Client.View;
+using Session.Models;
 using Tharn.Common.Logger;
 using Tharn.Sim;
 using Tharn.Sim.Systems;

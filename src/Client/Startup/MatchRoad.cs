@@ -1,5 +1,5 @@
-using Client.Models;
 using Nexarch.Gateways;
+using Session.Models;
 using Tharn.Sim.Systems;
 
 namespace Client.Startup;

@@ -1,6 +1,6 @@
-using Client.Models;
 using Client.Screens;
-using Client.View.States;
+using Client.View;
+using Session.Models;
 
 namespace Client.Startup;
 

@@ -1,5 +1,4 @@
-using Client.Battle.States;
-using Client.View.States;
+using Client.View;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 
@@ -8,7 +7,8 @@ namespace Client.Startup;
 /// <summary>The only place where view states are made, a new one for each change.</summary>
 /// <param name="args">Gets the factory too, for the states to reach each other.</param>
 /// <param name="createLobby">What the player comes back to after a match.</param>
-public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState> createLobby)
+/// <param name="createBattle">Where the player is during a match.</param>
+public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState> createLobby, Func<BaseViewState> createBattle)
 {
     public BaseViewState CreateInitViewState() => new InitViewState(args);
 
@@ -26,5 +26,5 @@ public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState>
 
     public BaseViewState CreateGameMapLoadingViewState(Map? map, MatchMode mode) => new GameMapLoadingViewState(args, map, mode);
 
-    public BaseViewState CreateBattleViewState() => new BattleViewState(args);
+    public BaseViewState CreateBattleViewState() => createBattle();
 }

@@ -1,7 +1,6 @@
-using Client.Battle.States;
-using Client.Models;
 using Client.Screens;
-using Client.View.States;
+using Client.View;
+using Session.Models;
 
 namespace Client.Startup;
 

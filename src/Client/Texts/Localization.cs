@@ -1,5 +1,5 @@
 using System.Globalization;
-using Client.Preferences;
+using Session.Preferences;
 using Tharn.Common.Logger;
 
 namespace Client.Texts;

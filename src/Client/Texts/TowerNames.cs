@@ -1,7 +1,7 @@
 namespace Client.Texts;
 
 /// <summary>The letters by which towers are known, as texts that are made once.</summary>
-internal static class TowerNames
+public static class TowerNames
 {
     private static readonly string[] Names = [.. Enumerable.Range(0, 128).Select(char.ConvertFromUtf32)];
 

@@ -1,4 +1,4 @@
-using Client.Models;
+using Session.Models;
 using Tharn.Content;
 
 namespace Client.Tutorials;

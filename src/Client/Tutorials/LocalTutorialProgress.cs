@@ -1,4 +1,4 @@
-using Client.Preferences;
+using Session.Preferences;
 
 namespace Client.Tutorials;
 

@@ -1,7 +1,7 @@
 using System.Collections;
-using Client.Models;
-using Client.Preferences;
 using Engine;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Content;
 
 namespace Client.Tutorials;

@@ -11,6 +11,7 @@ public static class BareTemplates
     {
         var types = Runtime.Current.Content?.Types ?? new TypeCatalog();
         types.Add(widget.Assembly);
+        types.Add(typeof(BareTemplates).Assembly);
         var text = new TextSource { [FileName] = new SkeletonWriter(types).Write(widget) };
         var template = new ContentLibrary(types, text).Load<SceneObject>(FileName);
         template.Name = widget.Name;

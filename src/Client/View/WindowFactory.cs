@@ -14,14 +14,10 @@ public sealed class WindowFactory : IWindowFactory
     private readonly HashSet<Assembly> _assemblies;
     private readonly object[] _services;
 
+    /// <param name="assemblies">Where screens and their interfaces are looked for.</param>
     /// <param name="isDebugBuild">Testers' screens do something.</param>
-    /// <param name="services">Whatever screens may need, such as databases and pools. Each is found by its type.</param>
-    public WindowFactory(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, bool isDebugBuild, params object[] services)
-        : this([typeof(WindowFactory).Assembly], isDebugBuild, [prefabsProvider, uiRootProvider, .. services])
-    {
-    }
-
-    internal WindowFactory(Assembly[] assemblies, bool isDebugBuild, object[] services)
+    /// <param name="services">Whatever screens may need, such as templates, the canvas, databases and pools. Each is found by its type.</param>
+    public WindowFactory(IReadOnlyCollection<Assembly> assemblies, bool isDebugBuild, params object[] services)
     {
         _services = services;
         _assemblies = [.. assemblies];

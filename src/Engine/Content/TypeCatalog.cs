@@ -17,6 +17,9 @@ public sealed class TypeCatalog
         foreach (var assembly in assemblies) Add(assembly);
     }
 
+    /// <summary>All that it looks in, the platform's own among them.</summary>
+    public IReadOnlyCollection<Assembly> Assemblies => _assemblies;
+
     public IEnumerable<Type> All => _byShortName.Values.SelectMany(types => types);
 
     public void Add(Assembly assembly)

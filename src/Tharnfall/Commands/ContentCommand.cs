@@ -1,5 +1,7 @@
 using System.Diagnostics;
-using Client.Results;
+using Client.Battle;
+using Client.Lobby;
+using Client.View;
 using Engine;
 using Tharn.Content;
 using Tharnfall.Audit;
@@ -18,7 +20,8 @@ public static class ContentCommand
 
     /// <summary>Every class that content files may name.</summary>
     public static TypeCatalog Types { get; } =
-        new(typeof(CoroutineManager).Assembly, typeof(CommonPrefabHub).Assembly, typeof(FutureAdapter<>).Assembly);
+        new(typeof(CoroutineManager).Assembly, typeof(CommonPrefabHub).Assembly, typeof(WindowFactory).Assembly,
+            typeof(BattleViewState).Assembly, typeof(Lobby3DView).Assembly);
 
     private static int Run(Arguments arguments)
     {

@@ -1,3 +1,4 @@
+using Client.Battle;
 using Client.Content;
 using Client.Screens;
 using Client.Texts;
@@ -5,6 +6,7 @@ using Client.View;
 using Engine;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.News;
+using Tharnfall.Commands;
 
 namespace Tharnfall.Gallery;
 
@@ -57,7 +59,7 @@ internal sealed class DialogStage(ScreenStage screen) : ICompensationLink
 
     private T Open<T>() where T : class, IExtendedWindow
     {
-        var window = new WindowFactory(screen.Templates, screen, true, this).CreateWindow<T>()!;
+        var window = new WindowFactory(ContentCommand.Types.Assemblies, true, screen.Templates, screen, this).CreateWindow<T>()!;
         if (((IWindow)window).IsReady) window.Show();
         return (T)window;
     }

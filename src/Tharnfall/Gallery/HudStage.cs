@@ -1,12 +1,12 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Battle.Hud;
 using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;
+using Tharnfall.Commands;
 using Quaternion = System.Numerics.Quaternion;
 
 namespace Tharnfall.Gallery;
@@ -35,7 +35,7 @@ internal sealed class HudStage(BattleStage battle, ScreenStage screen)
         fight.AddTower('C', new Vector3(61, 0, 3), CapturePointState.Captured, RehearsedFight.OtherTeam, 0.6f);
         fight.AddEffect(EffectType.DamageResistance, 400);
         fight.AddEffect(EffectType.Slow, 200);
-        var factory = new WindowFactory(screen.Templates, screen, true, fight.Tharns);
+        var factory = new WindowFactory(ContentCommand.Types.Assemblies, true, screen.Templates, screen, fight.Tharns);
         var windows = new BattleHudWindows(
             Open<IHpWindow>(factory), Open<IDeathMarkerWindow>(factory), Open<IHudWindow>(factory), Open<IMiniMapWindow>(factory));
         var services = new BattleHudServices(

@@ -26,7 +26,8 @@ internal sealed class LobbyStage : Component
         var stage = new SceneObject("Lobby stage").AddComponent<LobbyStage>();
         stage._game = game;
         stage._lobby = new Lobby3DView(
-            content.Templates, new LobbyVfxProvider(resources), game.TharnDb, new World3DView(resources, game.MapDb), camera, resources);
+            content.Templates, new LobbyVfxProvider(resources), game.TharnDb, new World3DView(resources, game.MapDb),
+            isShown => camera.SetCameraActive(isShown), resources);
         stage._lobby.SetActive(true);
     }
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Battle.Hud;
-using Client.Battle.Overlays;
 using Client.Screens;
 using Client.Tutorials;
 using Client.View;
@@ -13,6 +11,7 @@ using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
+using Tharnfall.Commands;
 
 namespace Tharnfall.Gallery;
 
@@ -39,7 +38,7 @@ internal sealed class OverlayStage : ITargetRegistry
     {
         (_battle, _screen, _tharns) = (battle, screen, screen.Game.TharnDb);
         _camera = new HudStage.StagedCamera(battle.Camera);
-        _factory = new WindowFactory(screen.Templates, screen, true, _tharns, _camera);
+        _factory = new WindowFactory(ContentCommand.Types.Assemblies, true, screen.Templates, screen, _tharns, _camera);
     }
 
     /// <summary>What the gallery can be asked for.</summary>

@@ -1,12 +1,12 @@
 using System.Numerics;
-using Client.Battle.Hud;
-using Client.Battle.Overlays;
+using Client.Battle;
 using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Engine;
 using Tharn.Common;
 using Tharn.Meta;
+using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Gallery;
@@ -81,7 +81,7 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
 
     private T Open<T>() where T : class, IExtendedWindow
     {
-        var window = (T)new WindowFactory(_screen.Templates, _screen, true, _screen.Game.TharnDb).CreateWindow<T>()!;
+        var window = (T)new WindowFactory(ContentCommand.Types.Assemblies, true, _screen.Templates, _screen, _screen.Game.TharnDb).CreateWindow<T>()!;
         while (!((IWindow)window).IsReady) Thread.Sleep(1);
         window.Show();
         return window;

@@ -1,8 +1,8 @@
-using Client.Preferences;
 using Client.Texts;
 using Client.View;
 using Engine;
 using Engine.Desktop;
+using Session.Preferences;
 using Tharn.Content;
 using Tharnfall.Commands;
 using Workshop;

@@ -1,7 +1,9 @@
+using Client.Battle;
 using Client.Screens;
 using Client.View;
 using Engine;
 using Tharn.Content;
+using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Gallery;
@@ -41,7 +43,7 @@ internal sealed class TeachingStage
         _battle = new BattleStage(runtime, kiln);
         _battle.Show();
         _screen = new ScreenStage(runtime);
-        _factory = new WindowFactory(_screen.Templates, _screen, true, _screen.Game.TharnDb, new PoolManager("Dots", false));
+        _factory = new WindowFactory(ContentCommand.Types.Assemblies, true, _screen.Templates, _screen, _screen.Game.TharnDb, new PoolManager("Dots", false));
     }
 
     public static IReadOnlyCollection<string> Names => Scenes.Keys;

@@ -1,4 +1,4 @@
-using Client.Battle.States;
+using Client.Battle;
 
 namespace Tharnfall.Play;
 

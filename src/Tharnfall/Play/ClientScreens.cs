@@ -1,10 +1,11 @@
 using Client.Battle;
-using Client.Preferences;
 using Client.Texts;
 using Client.View;
 using Engine;
+using Session.Preferences;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
+using Tharnfall.Commands;
 
 namespace Tharnfall.Play;
 
@@ -22,7 +23,7 @@ internal sealed class ClientScreens : IDisposable
         Root = new UiRootProvider(templates, editorMode: false);
         referrer.Transform.SetParent(Root.UiRoot.Transform, false);
         Windows = new WindowsStack(
-            new WindowFactory(templates, Root, Device.IsDebugBuild, tharns, camera, preferences, new EnvironmentTypeProvider()));
+            new WindowFactory(ContentCommand.Types.Assemblies, Device.IsDebugBuild, templates, Root, tharns, camera, preferences, new EnvironmentTypeProvider()));
     }
 
     public IUiRootProvider Root { get; }

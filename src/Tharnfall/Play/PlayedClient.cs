@@ -1,20 +1,17 @@
-using Client.Analytics;
 using Client.Battle;
-using Client.Battle.Overlays;
-using Client.Battle.States;
-using Client.Models;
-using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
 using Client.Tutorials;
 using Client.View;
-using Client.View.States;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Session.Analytics;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
@@ -84,16 +81,16 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            BattleUpdatersFactory = new BattleUpdatersFactory
-            {
-                Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
-                Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
-                Filming = (preferences.CommonData, options.TakePicture),
-            },
+        };
+        var updaters = new BattleUpdatersFactory
+        {
+            Physics = _physics, Camera = _camera, TharnDb = game.TharnDb, MapDb = game.MapDb, Resources = resources, Time = time,
+            Catalog = game.Catalog, Keyboard = keyboard, FxEngine = _fxEngine, Connection = connection, Tutorial = tutorial,
+            Filming = (preferences.CommonData, options.TakePicture),
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road));
+        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _model, time, analytics, new PhysicalBackButtonHandler(), null);

@@ -1,10 +1,10 @@
-using Client.Battle.States;
+using Client.Battle;
 using Client.Creatures;
-using Client.Preferences;
 using Client.Screens;
 using Client.Sound;
 using Engine;
 using Engine.Desktop;
+using Session.Preferences;
 using Tharn.Common;
 using Tharnfall.Commands;
 using Workshop;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Battle.Overlays;
 using Client.Effects;
 using Engine;
 using Tharn.Common;

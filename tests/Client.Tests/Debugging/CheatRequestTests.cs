@@ -1,11 +1,10 @@
 using System.Net;
 using System.Net.Sockets;
-using Client.Battle.Debugging;
-using Client.Battle.Hud;
-using Client.Models;
+using Client.Battle;
 using Client.Screens;
 using Client.Tests.States;
 using Engine;
+using Session.Models;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.Debugging;

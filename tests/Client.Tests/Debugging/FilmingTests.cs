@@ -1,4 +1,4 @@
-using Client.Battle.Debugging;
+using Client.Battle;
 using Client.Screens;
 using Client.Sound;
 using Client.Tests.States;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Client.Battle.Debugging;
+using Client.Battle;
 using Client.Tests.Hud;
 using Engine;
 using EnvironmentType = Tharn.Net.Gameplay.EnvironmentType;

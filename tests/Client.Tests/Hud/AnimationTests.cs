@@ -1,4 +1,4 @@
-using Client.Battle.Hud;
+using Client.Battle;
 using Client.Screens;
 using Client.Tests.View;
 using Engine;

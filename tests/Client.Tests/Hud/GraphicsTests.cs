@@ -1,4 +1,4 @@
-using Client.Battle.Hud;
+using Client.Battle;
 using Engine;
 
 namespace Client.Tests.Hud;

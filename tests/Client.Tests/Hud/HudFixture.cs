@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Reflection;
 using Client.Battle;
-using Client.Battle.Hud;
 using Client.Screens;
 using Client.Tests.View;
 using Client.Texts;

@@ -1,9 +1,9 @@
 using System.Numerics;
-using Client.Battle.Hud;
-using Client.Preferences;
+using Client.Battle;
 using Client.Screens;
 using Client.Texts;
 using Engine;
+using Session.Preferences;
 using Tharn.Common;
 using Tharn.Sim;
 

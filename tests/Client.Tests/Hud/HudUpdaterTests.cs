@@ -1,5 +1,5 @@
 using System.Numerics;
-using Client.Battle.Hud;
+using Client.Battle;
 using Client.Screens;
 using Engine;
 using Tharn.Common;

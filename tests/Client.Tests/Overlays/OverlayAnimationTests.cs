@@ -1,4 +1,5 @@
-using Client.Battle.Overlays;
+using Client.Battle;
+using Client.Screens;
 using Client.Tests.View;
 using Engine;
 using Tharn.Common;

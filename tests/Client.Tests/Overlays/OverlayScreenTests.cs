@@ -1,6 +1,5 @@
 using System.Numerics;
-using Client.Battle.Hud;
-using Client.Battle.Overlays;
+using Client.Battle;
 using Client.Screens;
 using Client.Tests.Hud;
 using Client.Tutorials;

@@ -1,5 +1,5 @@
-using Client.Preferences;
 using Engine;
+using Session.Preferences;
 
 namespace Client.Tests.Preferences;
 

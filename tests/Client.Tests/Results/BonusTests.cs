@@ -1,9 +1,8 @@
-using Client.Battle.Overlays;
-using Client.Battle.States;
-using Client.Models;
+using Client.Battle;
 using Client.VideoAds;
 using Engine;
 using Nexarch.Domain.Model.Experiments;
+using Session.Models;
 
 namespace Client.Tests.Results;
 

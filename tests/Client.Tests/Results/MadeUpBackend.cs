@@ -1,8 +1,8 @@
-using Client.Battle.Overlays;
-using Client.Models;
+using Client.Battle;
 using Client.VideoAds;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
+using Session.Models;
 using Tharn.Meta;
 using Tharn.Net.Gameplay;
 

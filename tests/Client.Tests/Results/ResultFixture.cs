@@ -1,17 +1,14 @@
 using System.Numerics;
 using System.Reflection;
-using Client.Battle.Hud;
-using Client.Battle.Overlays;
-using Client.Battle.States;
-using Client.Models;
-using Client.Preferences;
+using Client.Battle;
 using Client.Screens;
 using Client.Tests.States;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View;
-using Client.View.States;
 using Engine;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 

@@ -1,6 +1,4 @@
-using Client.Battle.Hud;
-using Client.Battle.Overlays;
-using Client.Battle.States;
+using Client.Battle;
 using Engine;
 using Tharn.Common;
 using static Client.Tests.Results.ResultFixture;

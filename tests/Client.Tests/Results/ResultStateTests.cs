@@ -1,11 +1,10 @@
-using Client.Battle.Overlays;
-using Client.Battle.States;
-using Client.Models;
-using Client.Preferences;
+using Client.Battle;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Serialization;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Meta;
 using Tharn.Net.Gameplay;
 

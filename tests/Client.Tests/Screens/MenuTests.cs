@@ -1,4 +1,3 @@
-using Client.Preferences;
 using Client.Screens;
 using Client.Sound;
 using Client.Tests.Hud;
@@ -6,6 +5,7 @@ using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
+using Session.Preferences;
 using Tharn.Content;
 
 namespace Client.Tests.Screens;

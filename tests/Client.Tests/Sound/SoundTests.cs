@@ -1,8 +1,8 @@
 using System.Text.RegularExpressions;
-using Client.Battle.Hud;
-using Client.Preferences;
+using Client.Battle;
 using Client.Sound;
 using Engine;
+using Session.Preferences;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;

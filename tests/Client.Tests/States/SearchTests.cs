@@ -1,5 +1,4 @@
-using Client.Battle.Hud;
-using Client.Models;
+using Client.Battle;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -7,6 +6,7 @@ using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Session.Models;
 using Tharn.Meta;
 using Tharn.Net.Gameplay;
 

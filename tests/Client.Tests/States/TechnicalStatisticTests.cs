@@ -1,5 +1,5 @@
-using Client.Analytics;
 using Engine;
+using Session.Analytics;
 
 namespace Client.Tests.States;
 

@@ -1,10 +1,10 @@
 using System.Numerics;
-using Client.Battle.Overlays;
+using Client.Battle;
 using Client.Tutorials;
 using Engine;
 using Tharn.Common;
 using Tharn.Content;
-using static Client.Battle.Hud.RehearsedFight;
+using static Client.Battle.RehearsedFight;
 using static Tharn.Common.CaptureContestState;
 using static Tharn.Content.TutorialFlagType;
 using Point = Tharn.Common.CapturePointState;

@@ -1,12 +1,11 @@
 using System.Numerics;
-using Client.Battle.Hud;
-using Client.Battle.Tutorial;
-using Client.Models;
-using Client.Preferences;
+using Client.Battle;
 using Client.Screens;
 using Client.Tests.Hud;
 using Client.Tutorials;
 using Engine;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;

@@ -1,7 +1,7 @@
-using Client.Models;
-using Client.Preferences;
 using Client.Tutorials;
 using Engine;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Content;
 using static Tharn.Content.TutorialFlagType;
 

@@ -1,9 +1,9 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
-using Client.Preferences;
 using Client.Texts;
-using Client.View.Styles;
+using Client.View;
 using Engine;
+using Session.Preferences;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;

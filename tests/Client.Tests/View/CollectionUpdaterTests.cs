@@ -1,4 +1,4 @@
-using Client.View.Updating;
+using Client.View;
 using Common.ECS;
 using Engine;
 

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Client.View;
-using Client.View.Styles;
 using Engine;
 
 namespace Client.Tests.View;

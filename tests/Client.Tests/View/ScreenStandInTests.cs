@@ -1,4 +1,5 @@
 using System.Reflection;
+using Client.Battle;
 using Client.Screens;
 using Client.View;
 using Engine;

@@ -1,8 +1,7 @@
-using Client.Analytics;
-using Client.Models;
 using Client.View;
-using Client.View.States;
 using Engine;
+using Session.Analytics;
+using Session.Models;
 using Tharn.Net.Gameplay;
 
 namespace Client.Tests.View;

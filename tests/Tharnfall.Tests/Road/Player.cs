@@ -1,9 +1,9 @@
 using System.Numerics;
-using Client.Battle.States;
+using Client.Battle;
 using Client.Creatures;
-using Client.Preferences;
 using Client.Texts;
 using Engine;
+using Session.Preferences;
 using Tharn.Net;
 using Tharnfall.Play;
 using Velockets.Pools;

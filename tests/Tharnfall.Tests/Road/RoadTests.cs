@@ -1,5 +1,5 @@
 using System.Numerics;
-using Client.Battle.States;
+using Client.Battle;
 using Client.Texts;
 using Engine;
 using Tharn.Sim.Systems;

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Client.Battle.Debugging;
-using Client.Battle.Filming;
-using Client.Battle.States;
+using Client.Battle;
 using Engine;
 using Tharnfall.Play;
 

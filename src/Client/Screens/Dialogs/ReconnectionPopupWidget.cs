@@ -1,6 +1,5 @@
 using Client.Texts;
-using Client.View.Animation;
-using Client.View.Styles;
+using Client.View;
 using Engine;
 
 namespace Client.Screens;

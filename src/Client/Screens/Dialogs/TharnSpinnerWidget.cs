@@ -1,5 +1,5 @@
 using System.Numerics;
-using Client.View.Animation;
+using Client.View;
 using Engine;
 
 namespace Client.Screens;

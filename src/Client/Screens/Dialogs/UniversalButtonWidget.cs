@@ -1,6 +1,6 @@
 using Client.Sound;
 using Client.Texts;
-using Client.View.Styles;
+using Client.View;
 using Engine;
 
 namespace Client.Screens;

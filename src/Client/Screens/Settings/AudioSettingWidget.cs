@@ -1,4 +1,4 @@
-using Client.View.Styles;
+using Client.View;
 using Engine;
 
 namespace Client.Screens;

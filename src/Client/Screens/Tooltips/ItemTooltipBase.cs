@@ -1,5 +1,4 @@
-using Client.Battle.Overlays;
-using Client.View.Styles;
+using Client.View;
 using Engine;
 
 namespace Client.Screens;

@@ -5,7 +5,7 @@ namespace Client.Tutorials;
 /// <summary>Holds the marks on what a hint is about, so that they come and go with the hint.</summary>
 public sealed class TargetContainerTutorialFlagWidget : TutorialFlagWidget
 {
-    /// <summary>Carries an <see cref="Screens.ITargetTutorialFlagWidget"/>.</summary>
+    /// <summary>Carries the mark itself.</summary>
     public SceneObject TargetPrefab = null!;
 
     /// <summary>The words that go with the marks, where no other hint says them.</summary>

@@ -1,4 +1,4 @@
-using Client.View.Animation;
+using Client.View;
 using Engine;
 
 namespace Client.Tutorials;

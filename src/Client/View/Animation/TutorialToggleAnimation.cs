@@ -1,7 +1,6 @@
-using Client.View.Styles;
 using Engine;
 
-namespace Client.View.Animation;
+namespace Client.View;
 
 /// <summary>An on-off switch: the knob slides, the ground changes colour.</summary>
 public sealed class TutorialToggleAnimation : UiAnimation

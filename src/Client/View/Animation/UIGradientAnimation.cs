@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 
-namespace Client.View.Animation;
+namespace Client.View;
 
 /// <summary>A shine that sweeps across an element again and again; a mask around it hides it between two sweeps.</summary>
 public sealed class UIGradientAnimation : UiAnimation

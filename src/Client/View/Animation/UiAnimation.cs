@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Client.View.Animation;
+namespace Client.View;
 
 /// <summary>
 /// Base of the small movements of the interface. Each operation restarts a slot and says what moves, in the order of play:

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 
-namespace Client.View.Animation;
+namespace Client.View;
 
 /// <summary>Lets a popup grow to its size while title, text and buttons slide to their places.</summary>
 public sealed class WindowOpenAnimation : UiAnimation

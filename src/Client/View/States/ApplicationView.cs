@@ -1,4 +1,4 @@
-namespace Client.View.States;
+namespace Client.View;
 
 /// <summary>Holds the current view state.</summary>
 public sealed class ApplicationView : BaseViewState

@@ -1,8 +1,8 @@
-using Client.Analytics;
-using Client.Models;
 using Engine;
+using Session.Analytics;
+using Session.Models;
 
-namespace Client.View.States;
+namespace Client.View;
 
 /// <summary>
 /// Base of the client's places: lobby, search, battle. A view state registers its screens, waits until they are ready while the

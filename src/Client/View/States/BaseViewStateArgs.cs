@@ -1,18 +1,16 @@
-using Client.Analytics;
-using Client.Battle.States;
-using Client.Lobby;
-using Client.Models;
-using Client.Preferences;
 using Client.Sound;
 using Client.Startup;
 using Client.Tutorials;
 using Client.VideoAds;
 using Engine;
+using Session.Analytics;
+using Session.Models;
+using Session.Preferences;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 
-namespace Client.View.States;
+namespace Client.View;
 
 /// <summary>Takes photos of creatures; goes on with that while screens load.</summary>
 public interface IPhotoProfile3DView
@@ -60,9 +58,6 @@ public sealed class BaseViewStateArgs
     /// <summary>Makes all view states; each reaches the next one through it.</summary>
     public ViewStateFactory? ViewStateFactory { get; set; }
 
-    /// <summary>Makes what a match is seen with.</summary>
-    public IBattleUpdatersFactory? BattleUpdatersFactory { get; init; }
-
     public ITutorialModel? TutorialModel { get; init; }
 
     public IMapDb? MapDb { get; init; }
@@ -82,9 +77,6 @@ public sealed class BaseViewStateArgs
     public ITime? Time { get; init; }
 
     public IVideoAdsProvider VideoAdsProvider { get; init; } = new FakeVideoAdsProvider();
-
-    /// <summary>Makes what sells premium after a match, where there is a store.</summary>
-    public Func<BattleWindows, IPremiumUpdater>? PremiumUpdaterFactory { get; init; }
 
     public IUiRootProvider? UiRootProvider { get; init; }
 

@@ -1,10 +1,10 @@
 using System.Diagnostics;
-using Client.Models;
 using Client.Startup;
 using Engine;
+using Session.Models;
 using Tharn.Net.Gameplay;
 
-namespace Client.View.States;
+namespace Client.View;
 
 /// <summary>
 /// Drives the client, one step a frame: clock, the view state's commands, the model, the view state's screens. It starts by itself

@@ -1,7 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 
-namespace Client.View.Styles;
+namespace Client.View;
 
 /// <summary>Gives its element one of the looks of a style.</summary>
 public abstract class BaseStyleComponent : Component

@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Client.View.Styles;
+namespace Client.View;
 
 /// <summary>
 /// Shows some objects on one family of devices and others on the other one. The client acts as on the first, whatever system it

@@ -1,7 +1,7 @@
 using Client.Texts;
 using Engine;
 
-namespace Client.View.Styles;
+namespace Client.View;
 
 /// <summary>One state of a group: a look for each style component, a switch for each object, a key for each text.</summary>
 public sealed class StateStyle

@@ -1,4 +1,4 @@
-namespace Client.View.Styles;
+namespace Client.View;
 
 /// <summary>Applies a style only when it differs from the last one, for those who set it every frame.</summary>
 public sealed class StyleComponentWithCache(BaseStyleComponent styleComponent)

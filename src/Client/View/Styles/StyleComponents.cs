@@ -2,7 +2,7 @@ using Client.Texts;
 using Engine;
 using Tharn.Common.Logger;
 
-namespace Client.View.Styles;
+namespace Client.View;
 
 public sealed class ColorStyleComponent : BaseStyleComponent<Color, ColorStyle>
 {

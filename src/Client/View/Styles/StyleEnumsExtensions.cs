@@ -1,7 +1,7 @@
 using Client.Texts;
 using Tharn.Meta;
 
-namespace Client.View.Styles;
+namespace Client.View;
 
 /// <summary>The numbers of the looks for ranks and rarities. Creature cards count from 0, reward cells from 1.</summary>
 public static class StyleEnumsExtensions

@@ -1,7 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 
-namespace Client.View.Styles;
+namespace Client.View;
 
 /// <summary>A list of looks for one kind of element, each with a name. Code chooses one by its number.</summary>
 public abstract class BaseStyle : Asset

@@ -1,6 +1,6 @@
 using Tharn.Common.Logger;
 
-namespace Client.View.Updating;
+namespace Client.View;
 
 /// <summary>
 /// Keeps one view element for each row of a table, for whatever has to look like the world state: health bars, markers, effects.

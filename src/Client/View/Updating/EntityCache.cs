@@ -1,7 +1,7 @@
 using Common.ECS;
 using Tharn.Sim;
 
-namespace Client.View.Updating;
+namespace Client.View;
 
 /// <summary>
 /// The plain form of <see cref="CollectionUpdater{T}"/> for short tables: one behaviour for each row, in the order in which the

@@ -1,6 +1,6 @@
 using Common.ECS;
 
-namespace Client.View.Updating;
+namespace Client.View;
 
 /// <summary>A new view element, or the answer that none can be made now; then it is asked for again in the next pass.</summary>
 public readonly record struct CreationResult<T>(bool IsCreated, T? Result)

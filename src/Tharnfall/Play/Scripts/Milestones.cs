@@ -1,5 +1,4 @@
-using Client.Battle.Overlays;
-using Client.Battle.States;
+using Client.Battle;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Common.WorldState;

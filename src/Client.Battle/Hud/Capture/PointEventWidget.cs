@@ -1,0 +1,70 @@
+using System.Numerics;
+using Client.Texts;
+using Client.View;
+using Engine;
+
+namespace Client.Battle;
+
+/// <summary>A word about the capture point that slides in, beats while it holds true, and slides on.</summary>
+public sealed class PointEventWidget : UiAnimation
+{
+    private const float Away = 230;
+    private const float Slide = 0.18f;
+
+    private readonly SequenceSlot _sequenceStart = new();
+    private readonly SequenceSlot _sequenceIdle = new();
+    private readonly SequenceSlot _sequenceEnd = new();
+
+    public Text PointStatus = null!;
+
+    /// <summary>The same word, which grows and fades behind the first at every beat.</summary>
+    public Text AnimationPointStatus = null!;
+
+    public void StartPlay()
+    {
+        PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
+        AnimationPointStatus.Alpha = 1;
+        _sequenceEnd.Kill();
+        Enter(0).Call(this, static self => self.PlayIdle());
+    }
+
+    public void EndPlay()
+    {
+        _sequenceIdle.Kill();
+        _sequenceStart.Kill();
+        AnimationPointStatus.SceneObject.Active = false;
+        Leave(Restart(_sequenceEnd));
+    }
+
+    public void PointCapturedPlay() => Leave(Enter(-14).X(PointStatus.Rect!, 14, 2));
+
+    protected override void OnCreated()
+    {
+        PointStatus.Localized();
+        AnimationPointStatus.Localized();
+    }
+
+    private Sequence Enter(float x)
+    {
+        AnimationPointStatus.SceneObject.Active = false;
+        PointStatus.Rect!.AnchoredPosition = new Vector2(-Away, 0);
+        PointStatus.Alpha = 0;
+        return Restart(_sequenceStart).X(PointStatus.Rect, x, Slide).Ease(EaseKind.OutCubic).With.Alpha(PointStatus, 1, Slide);
+    }
+
+    private void Leave(Sequence sequence) => sequence
+        .X(PointStatus.Rect!, Away, Slide).Ease(EaseKind.InCubic).With.Alpha(PointStatus, 0, Slide)
+        .Hide(SceneObject);
+
+    private void PlayIdle()
+    {
+        PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
+        AnimationPointStatus.Alpha = 1;
+        Restart(_sequenceIdle)
+            .Show(AnimationPointStatus.SceneObject)
+            .Scale(PointStatus.Transform, 1.1f, 0.4f).Scale(PointStatus.Transform, 1, 0.4f)
+            .At(0).Scale(AnimationPointStatus.Transform, 1.5f, 0.8f)
+            .At(0).Alpha(AnimationPointStatus, 0, 0.8f)
+            .Loop();
+    }
+}

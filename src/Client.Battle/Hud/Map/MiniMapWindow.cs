@@ -1,0 +1,127 @@
+using System.Numerics;
+using Client.Screens;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Content;
+
+namespace Client.Battle;
+
+/// <summary>The root of the minimap's screen.</summary>
+public sealed class MiniMapWidget : Component
+{
+    public SceneObject PlayersContainer = null!;
+    public SceneObject ControlPointsContainer = null!;
+    public RectTransform AllyHome = null!;
+    public RectTransform EnemyHome = null!;
+
+    /// <summary>Where the map's picture goes.</summary>
+    public RectTransform MinimapContainer = null!;
+
+    /// <summary>What can be seen of the map.</summary>
+    public RectTransform Frame = null!;
+
+    /// <summary>The whole map, which stands for the projection's range; it moves behind the frame.</summary>
+    public RectTransform Area = null!;
+
+    /// <summary>How many times the arena's picture is as wide as the frame.</summary>
+    public float Zoom = 1;
+
+    [NotAuthored]
+    public SceneObject? Minimap;
+
+    /// <summary>The marker that stays in the middle, as far as the picture reaches.</summary>
+    [NotAuthored]
+    public RectTransform? Followed;
+
+    protected override void OnLateUpdate()
+    {
+        if (Followed is null || Minimap is null) return;
+        var spare = Frame.Size * (Zoom - 1) / 2;
+        Area.AnchoredPosition = -Vector2.Clamp(Followed.AnchoredPosition, -spare, spare);
+    }
+}
+
+/// <summary>The small map of the arena in the corner of the battle.</summary>
+public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider) : BaseWindow<MiniMapWidget>(
+    prefabsProvider, uiRootProvider, PrefabNames.MiniMap, false, null, PrefabNames.MiniMapPlayer, PrefabNames.MiniMapPoint), IMiniMapWindow
+{
+    private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
+    private ComponentPool<MinimapPlayerWidget>? _playerPool;
+    private ComponentPool<MinimapControlPointWidget>? _pointPool;
+    private bool _disposed;
+
+    public Vector2 Size => Widget.Area.Size;
+
+    public bool IsInitialized { get; private set; }
+
+    public async void CreateMap(string? miniMapPrefab)
+    {
+        if (string.IsNullOrEmpty(miniMapPrefab))
+        {
+            // A map without a picture still has markers.
+            IsInitialized = true;
+            return;
+        }
+
+        try
+        {
+            Widget.Minimap?.DestroyNow();
+            var template = await _prefabsProvider.GetPrefabTask(miniMapPrefab, ScreenParent);
+            if (_disposed || template is null) return;
+            Widget.Minimap = template.Instantiate(Widget.MinimapContainer);
+            if (Widget.Minimap.Rect is { } picture && picture.AnchorMax.X > picture.AnchorMin.X)
+                Widget.Area.Size = Widget.Frame.Size * Widget.Zoom / (picture.AnchorMax.X - picture.AnchorMin.X);
+            IsInitialized = true;
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    public void CreateHome(Vector2 allySpawnPoint, Vector2 enemySpawnPoint) =>
+        (Widget.AllyHome.AnchoredPosition, Widget.EnemyHome.AnchoredPosition) = (allySpawnPoint, enemySpawnPoint);
+
+    public IMinimapPlayerWidget CreatePlayer(TharnMiniMapData data)
+    {
+        var marker = _playerPool!.Get();
+        marker.SetPool(_playerPool);
+        marker.SetSettings(data.IsSelfPlayer, data.IsAllyTeam);
+        if (data.IsSelfPlayer) Widget.Followed = marker.Rect;
+        marker.Transform.SetAsLastSibling();
+        // Nobody covers the player's own.
+        Widget.Followed?.SetAsLastSibling();
+        return marker;
+    }
+
+    public IMinimapControlPointWidget CreatePoint(char litera, Vector2 position)
+    {
+        var marker = _pointPool!.Get();
+        marker.SetPool(_pointPool);
+        marker.SetSettings(TowerNames.Of(litera), position);
+        return marker;
+    }
+
+    public override void Dispose()
+    {
+        _disposed = true;
+        _playerPool?.Dispose();
+        _pointPool?.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected override void OnWidgetInstantiate()
+    {
+        _playerPool = Pool<MinimapPlayerWidget>(PrefabNames.MiniMapPlayer, 12, Widget.PlayersContainer).Fill();
+        _pointPool = Pool<MinimapControlPointWidget>(PrefabNames.MiniMapPoint, 8, Widget.ControlPointsContainer);
+    }
+
+    private ComponentPool<T> Pool<T>(string template, int capacity, SceneObject parent) where T : Component
+    {
+        var marker = GetResourceById(template)?.GetComponent<T>() ?? BareTemplates.Make(typeof(T)).GetComponent<T>()!;
+        return new ComponentPool<T>(marker, capacity, false, parent.Transform);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Client.Battle;
+
+/// <summary>Lets the bars over creatures step up where they would cover the crosshair or each other.</summary>
+internal sealed class BarStacking
+{
+    /// <summary>Higher up nobody could tell whose bar it is.</summary>
+    private const float HighestRise = 150;
+
+    /// <summary>A bar covers the crosshair while its foot is this near to the middle of the screen, in canvas units.</summary>
+    private static readonly Vector2 Crosshair = new(90, 56);
+
+    /// <summary>The room that a bar of full size takes over its foot.</summary>
+    private static readonly Vector2 Bar = new(100, 35);
+
+    private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(12);
+
+    /// <summary>The target chooses first and the others keep their order, so that no two swap places from frame to frame.</summary>
+    public void Arrange(List<PlayerInfoWidget> bars)
+    {
+        _taken.Clear();
+        foreach (var bar in bars)
+        {
+            if (bar.IsTarget) Place(bar);
+        }
+
+        foreach (var bar in bars)
+        {
+            if (!bar.IsTarget) Place(bar);
+        }
+    }
+
+    private void Place(PlayerInfoWidget bar)
+    {
+        if (bar.Foot is not { } foot) return;
+        var (place, size) = (foot, Bar * bar.Scale);
+        while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
+        _taken.Add((place, size));
+        bar.Rise(place.Y - foot.Y);
+    }
+
+    /// <summary>Just over what is covered from this place; null where nothing is.</summary>
+    private float? FindFreeHeight(Vector2 place, Vector2 size)
+    {
+        if (MathF.Abs(place.X) < Crosshair.X && MathF.Abs(place.Y) < Crosshair.Y) return Crosshair.Y;
+        foreach (var (foot, other) in _taken)
+        {
+            var top = foot.Y + other.Y;
+            if (MathF.Abs(place.X - foot.X) < (size.X + other.X) / 2 && place.Y < top && place.Y + size.Y > foot.Y) return top;
+        }
+
+        return null;
+    }
+}

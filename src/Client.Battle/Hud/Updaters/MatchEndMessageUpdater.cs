@@ -1,0 +1,76 @@
+using Client.Screens;
+using Tharn.Common;
+using Tharn.Common.Logger;
+using Tharn.Content;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+
+namespace Client.Battle;
+
+/// <summary>Warns that the match is about to end, once for each reason.</summary>
+public sealed class MatchEndMessageUpdater
+{
+    private readonly IMatchEndMessageWindow _window;
+    private readonly List<MatchEndMessageType> _shownMessages = new(5);
+    private uint _allyTeamId;
+    private uint _enemyTeamId;
+    private MatchMode _mode;
+    private int _maxScore;
+    private int _remainScore;
+
+    public MatchEndMessageUpdater(IMatchEndMessageWindow window, GameState state, uint clientId)
+    {
+        _window = window;
+        Init(state, clientId);
+    }
+
+    public void Init(GameState state, uint clientId)
+    {
+        _allyTeamId = state.WorldState.TeamRef[clientId]?.TeamId ?? 0;
+        _enemyTeamId = state.GetEnemyTeamId(_allyTeamId);
+        _maxScore = (int)state.RuleBook.Match[SingletonUtils.EntityId]!.MaxScore;
+        _remainScore = (int)(UiSettingsWrapper.RemainScorePercent * _maxScore);
+        _mode = SingletonUtils.GetMatchMode(state);
+        _shownMessages.Clear();
+    }
+
+    public void Update(GameState state)
+    {
+        if (state.WorldState.Match[SingletonUtils.EntityId] is { StateId: MatchState.Combat } match
+            && TimeUtils.GetTimeInSeconds(match.StateTimeout, state.ServerTime) <= UiSettingsWrapper.RemainTime)
+        {
+            TryShowMessage(MatchEndMessageType.RemainingTime, UiSettingsWrapper.RemainTime);
+        }
+
+        if (_mode == MatchMode.Conquest) CheckScore(state);
+        else if (_mode != MatchMode.Elimination) Log.Error($"Unknown match mode: {_mode}!");
+        else if (!HasShown(MatchEndMessageType.AllyLastPlayer) && !HasShown(MatchEndMessageType.EnemyLastPlayer)) CheckScore(state);
+    }
+
+    /// <summary>Call after every kill.</summary>
+    public void UpdateKills(GameState state)
+    {
+        if (state.WorldState.TeamLives[_allyTeamId] is not { } allies
+            || state.WorldState.TeamLives[_enemyTeamId] is not { } enemies) return;
+        if (allies.ConnectedPlayerCount - allies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.AllyLastPlayer);
+        else if (enemies.ConnectedPlayerCount - enemies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.EnemyLastPlayer);
+    }
+
+    private bool HasShown(MatchEndMessageType type) => _shownMessages.Contains(type);
+
+    private void CheckScore(GameState state)
+    {
+        var ally = _maxScore - (int)(state.WorldState.TeamScore[_allyTeamId]?.Score ?? 0);
+        var enemy = _maxScore - (int)(state.WorldState.TeamScore[_enemyTeamId]?.Score ?? 0);
+        if (_remainScore < ally && _remainScore < enemy) return;
+        if (enemy < ally) TryShowMessage(MatchEndMessageType.EnemyRemainPoints, enemy);
+        else TryShowMessage(MatchEndMessageType.AllyRemainPoints, ally);
+    }
+
+    private void TryShowMessage(MatchEndMessageType type, int number = 0)
+    {
+        if (HasShown(type)) return;
+        _shownMessages.Add(type);
+        _window.ShowMessage(type, number);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Client.Screens;
+using Client.Texts;
+using Engine;
+using Tharn.Common.WorldState;
+
+namespace Client.Battle;
+
+/// <summary>The numbers over one target, and their sum. It ends by itself when the player leaves the target alone.</summary>
+public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGroup
+{
+    private const DamageFlags Boosts = (DamageFlags)3;
+
+    private readonly SequenceSlot _sequence = new();
+    private readonly Vector2 _defaultPos = new(-170, 0);
+    private DamageNumberPool<DamageNumberWidget> _damagePool = null!;
+    private DamageNumberPool<SpecialDamageNumberWidget> _specialDamagePool = null!;
+    private double _lastDamageTime;
+    private float _totalDamage;
+    private bool _hiding;
+
+    /// <summary>Seconds without damage.</summary>
+    public float LifeTime = 2;
+    public Text TotalDamageText = null!;
+    public DamageNumberWidget RegularNumberPrefab = null!;
+    public SpecialDamageNumberWidget SpecialNumberPrefab = null!;
+
+    public uint TargetId { get; private set; }
+
+    public bool HasAccuratePosition { get; set; }
+
+    public bool IsAlive { get; private set; }
+
+    /// <summary>Begins anew for a target.</summary>
+    public void Init(uint targetId)
+    {
+        (TargetId, HasAccuratePosition) = (targetId, false);
+        Transform.SetAsLastSibling();
+    }
+
+    public void SetPosition(Vector3 worldPosition, Camera battleCamera) => SetPosition(worldPosition, battleCamera, 0);
+
+    public void AddDamage(Damage damage, Tharn.Common.RuleBook.DamageType damageType, bool isShield)
+    {
+        var flags = damage.Flags;
+        if (isShield) AddDamageNumber(damage.Amount, DamageNumberColor.Shield);
+        else if ((flags & Boosts) == DamageFlags.Critical) AddSpecialDamageNumber(damage.Amount, SpecialDamageColor.Crit);
+        else if (damageType.UseLargeDamageNumbers) AddSpecialDamageNumber(damage.Amount, SpecialDamageColor.Ability);
+        else AddDamageNumber(damage.Amount, GetColor(flags));
+    }
+
+    public void AddDamageNumber(float damage, DamageNumberColor color)
+    {
+        _damagePool.Get().PlayDamage(damage, color);
+        AddDamage(damage);
+    }
+
+    public void AddSpecialDamageNumber(float damage, SpecialDamageColor color)
+    {
+        _specialDamagePool.Get().PlayDamage(damage, color);
+        AddDamage(damage);
+    }
+
+    public void AddDamage(float damage)
+    {
+        _lastDamageTime = Clock.UnscaledTime;
+        _totalDamage += damage;
+        TotalDamageText.WriteAmount((int)_totalDamage);
+    }
+
+    public void Update()
+    {
+        if (LifeTime < Clock.UnscaledTime - _lastDamageTime && IsAlive && !_hiding) PlayHide();
+        _damagePool.ReturnPlayedNumbers();
+        _specialDamagePool.ReturnPlayedNumbers();
+    }
+
+    protected override void OnCreated()
+    {
+        _damagePool = new DamageNumberPool<DamageNumberWidget>(RegularNumberPrefab);
+        _specialDamagePool = new DamageNumberPool<SpecialDamageNumberWidget>(SpecialNumberPrefab);
+    }
+
+    protected override void OnEnabled()
+    {
+        _totalDamage = 0;
+        _lastDamageTime = Clock.UnscaledTime;
+        (IsAlive, _hiding) = (true, false);
+        Group.Alpha = 0;
+        TotalDamageText.Rect!.AnchoredPosition = _defaultPos;
+        _sequence.Restart().Alpha(Group, 1, 0.1f);
+    }
+
+    protected override void OnDisabled()
+    {
+        _sequence.Kill();
+        _damagePool.ReturnAllNumbers();
+        _specialDamagePool.ReturnAllNumbers();
+    }
+
+    private static DamageNumberColor GetColor(DamageFlags flags) => flags switch
+    {
+        DamageFlags.None => DamageNumberColor.Default,
+        DamageFlags.Armor or DamageFlags.Carapace or DamageFlags.ForceProtection => DamageNumberColor.Weak,
+        DamageFlags.WeakMark or DamageFlags.WeakRage => DamageNumberColor.VeryWeak,
+        DamageFlags.StrongRage or DamageFlags.StrongMark => DamageNumberColor.VeryStrong,
+        _ => DamageNumberColor.Strong,
+    };
+
+    private void PlayHide()
+    {
+        _hiding = true;
+        _sequence.Restart()
+            .Alpha(Group, 0, 0.2f).With.Y(TotalDamageText.Rect!, 54, 0.2f)
+            .Call(this, static self => (self.IsAlive, self._hiding) = (false, false));
+    }
+}

@@ -1,0 +1,58 @@
+using Client.Screens;
+using Tharn.Sim;
+using Tharn.Sim.Systems;
+using IncomingDamageType = Client.Battle.IncomingDamageType;
+
+namespace Client.Battle;
+
+/// <summary>Keeps one pointer for each attacker and force of its hits, as long as it goes on hitting.</summary>
+public sealed class IncomeDamageContainerUpdater(IIncomeDamageContainerWindow window, IBattleCameraView cameraView)
+{
+    private readonly Dictionary<IncomingDamageId, IDamageEffectWidget> _widgetMap = new(32);
+    private readonly List<IDamageEffectWidget> _aliveWidgets = new(32);
+    private int _lastTime;
+
+    public void PostUpdate(GameState state, uint clientId)
+    {
+        if (state.ServerTime > _lastTime)
+        {
+            _lastTime = state.ServerTime;
+            CreateWidgets(state, clientId);
+        }
+
+        for (var index = _aliveWidgets.Count - 1; index >= 0; index--)
+        {
+            var widget = _aliveWidgets[index];
+            if (widget.IsAlive)
+            {
+                if (state.WorldState.CTransform[widget.Id.SourceId] is { } source) widget.UpdatePosition(source.Position);
+                continue;
+            }
+
+            _aliveWidgets.RemoveAt(index);
+            _widgetMap.Remove(widget.Id);
+            window.Return(widget);
+        }
+    }
+
+    private void CreateWidgets(GameState state, uint clientId)
+    {
+        var danger = false;
+        var list = state.WorldState.IncomingDamageList[clientId];
+        for (var index = 0; index < (list?.Count ?? 0); index++)
+        {
+            var info = list!.CmpAt(index);
+            var id = new IncomingDamageId(info.SourceId, (IncomingDamageType)DamageUtils.ToIncomingDamageType(info.Flags));
+            if (!_widgetMap.TryGetValue(id, out var widget))
+            {
+                _widgetMap[id] = widget = window.Create(cameraView.BattleCamera, id);
+                _aliveWidgets.Add(widget);
+            }
+
+            widget.Play();
+            danger |= id.Type == IncomingDamageType.Strong;
+        }
+
+        window.SetDanger(danger);
+    }
+}

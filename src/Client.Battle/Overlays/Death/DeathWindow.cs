@@ -1,0 +1,12 @@
+using Client.Screens;
+using Client.View;
+using Tharn.Content;
+
+namespace Client.Battle;
+
+public sealed class DeathWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
+    : BaseWindow<DeathWidget>(prefabsProvider, uiRootProvider, PrefabNames.Death, true), IDeathWindow
+{
+    public void Initialize(float time, string killerName, bool killedByPlayer, bool endGame) =>
+        Widget.Play(time, killerName, killedByPlayer, endGame);
+}

@@ -1,0 +1,41 @@
+using Client.Texts;
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Battle;
+
+/// <summary>One place in the player's team: its creature, and whether that could grow now.</summary>
+public sealed class TharnPostCombatSlot : Component
+{
+    public TharnWidget TharnPortrait = null!;
+    public SceneObject LockedState = null!;
+    public SceneObject UnlockedState = null!;
+    public SceneObject UpgradeReadyArrow = null!;
+    public Button SlotTharnButton = null!;
+    public PostCombatTharnToolTip ToolTip = null!;
+
+    public void ShowLocked() => (LockedState.Active, UnlockedState.Active) = (true, false);
+
+    public void Show(OwnedTharn tharn, TharnPlayerSnapshot owner, ITharnDb tharnDb)
+    {
+        (LockedState.Active, UnlockedState.Active) = (false, true);
+        SlotTharnButton.Opens(ToolTip.SceneObject);
+        var (id, grade) = (tharn.Blueprint.TharnDbId, tharn.Balance.Grade);
+        var ui = id < 0 ? null : tharnDb.GetUi(id);
+        if (ui?.TharnIcon is null) Log.Error($"Drop team slot sprite for '{id}' is not found in TharnDB");
+        var hasFullExp = tharn.MaxLevelInRank && tharn.Exp == tharn.ExpToNextLevel;
+        TharnPortrait.SetOwnedState(ui?.TharnIcon, grade, tharn.Level, hasFullExp, tharn.MaxLevelInRank, tharn.MaxLevelInProgression);
+
+        var (price, shards) = (tharn.GetUpgradePrice(), tharn.GetUpgradeCurrencyShardsPrice());
+        var canPay = (price ?? shards) is not null && (price is null || owner.CanAfford(price.Value))
+            && (shards is null || owner.CanAfford(shards.Value));
+        ToolTip.MaxEvoLevelWarnGo.Active = tharn.MaxLevelInProgression;
+        ToolTip.MaxExpGradeWarnGo.Active = tharn is { MaxLevelInRank: true, MaxLevelInProgression: false };
+        ToolTip.MaxExpLevelWarnGo.Active = !tharn.MaxLevelInRank && canPay;
+        UpgradeReadyArrow.Active = ToolTip.MaxExpGradeWarnGo.Active || ToolTip.MaxExpLevelWarnGo.Active;
+        ToolTip.NameText.Localize(ui?.DisplayName);
+        ToolTip.TharnFactionInfo.SetTharn(tharn.Level, grade, ui is null ? null : tharnDb.GetFaction(id));
+    }
+}

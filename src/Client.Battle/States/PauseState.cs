@@ -1,0 +1,41 @@
+using Session.Models;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+
+namespace Client.Battle;
+
+/// <summary>The player reads the table; the match goes on.</summary>
+public sealed class PauseState(BattleStateArgs args, BattleState previousState, uint selectedTharnId) : BaseBattleViewState(args)
+{
+    public override BattleState State => BattleState.Pause;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        Windows.Overlays.MatchStatistic.Show();
+    }
+
+    protected override void GoBack() => SetNewState(previousState switch
+    {
+        BattleState.TharnSelect => Factory.CreateTharnSelectingState(),
+        BattleState.SpawnPointSelect => Factory.CreateChooseSpawnPointState(selectedTharnId),
+        _ => Factory.CreateBattleState(),
+    });
+
+    /// <summary>The creature stands still, and keeps looking where it did.</summary>
+    protected override void WriteInput(ref Sample input) => Updaters.PreUpdate(ref input, isFree: false);
+
+    protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)
+    {
+        var bar = Windows.Overlays.MatchStatistic.BattleInfoBar;
+        if (ClosesTable(bar))
+        {
+            GoBack();
+            return;
+        }
+
+        if (bar.SettingsClick) Windows.SettingsWindow.Show();
+        Updaters.Watch(model);
+        Updaters.UpdateTable(model);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Tharn.Common;
+using Tharn.Content;
+
+namespace Client.Battle;
+
+/// <summary>Marks the nearest whole weak spot of an enemy tower close by; done when the player has hurt the marked ones enough.</summary>
+internal sealed class TowerWeakSpotFlagUpdater(BattleTutorialServices services)
+    : FlagUpdater(services.Model, TutorialFlagType.KillTowersWeakSpot)
+{
+    private const float MarkHeight = 7;
+
+    private uint _targetId;
+    private float _damageAmount;
+
+    protected override bool Applies(in Situation situation)
+    {
+        var towerId = situation.FindTower(
+            static (now, tower) => tower.State == CapturePointState.Captured && !now.IsOwn(tower), situation.Db.TowerRadius);
+        (_targetId, var position) = FindWeakSpot(situation, towerId);
+        var mark = services.Window.TowerWeakSpotTargetFlag;
+        mark.Height = MarkHeight;
+        mark.SetActive(_targetId != 0);
+        if (_targetId != 0) mark.UpdateWidget(position, situation.Position, services.Camera.BattleCamera, true);
+        return towerId != 0;
+    }
+
+    protected override bool IsDone(in Situation situation)
+    {
+        if (_targetId == 0) return false;
+        foreach (var damage in situation.Model.NewOutgoingDamage)
+        {
+            if (damage.WeakSpotId == _targetId) _damageAmount += damage.Amount;
+        }
+
+        return situation.IsShareOfHealth(_targetId, _damageAmount, situation.Db.TowerWeakSpotDamagePercentage);
+    }
+
+    private (uint Id, Vector3 Position) FindWeakSpot(in Situation situation, uint towerId)
+    {
+        var (world, rules) = (situation.World, situation.Model.GameState.RuleBook);
+        if (world.CaptureTower[towerId] is not { } tower) return default;
+        // A tower's rows come in the order of its weak spots in the scene.
+        var places = services.Map.Towers[rules.CaptureTower[tower.RulebookId]!.TowerIndex].Tower!.WeakSpots;
+        var (nearest, best, index) = (default((uint, Vector3)), float.MaxValue, 0);
+        foreach (var (id, spot) in world.TowerWeakSpot)
+        {
+            if (spot.TowerId != towerId) continue;
+            var position = places[index++].Transform.Position;
+            var distance = Vector3.DistanceSquared(position, situation.Position);
+            if (world.Health[id] is { CurrentHealth: > 0 } && distance < best) (nearest, best) = ((id, position), distance);
+        }
+
+        return nearest;
+    }
+}

@@ -1,0 +1,118 @@
+using Client.Screens;
+using Client.View;
+using Engine;
+
+namespace Client.Lobby;
+
+/// <summary>Presents what the player just got.</summary>
+public interface IRewardPopup : IExtendedWindow
+{
+    /// <summary>How often it was shown.</summary>
+    int ShowCount { get; }
+
+    UIMessage Close { get; }
+
+    /// <summary>The joker's item and the place that its video is counted for.</summary>
+    UIMessage<int, string> JokerClick { get; }
+
+    bool IsJokerAvailable { get; }
+
+    /// <summary>The closing animation has ended.</summary>
+    bool NeedHideWindow { get; set; }
+
+    bool IsCloseWithAnimation { get; }
+
+    void StartCloseAnimation();
+
+    void SetTharnReward(int tharnId, string subheader);
+
+    void SetItemRewards(
+        IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup, string header, string subHeader, bool needOpen,
+        params object[] subHeadersParameters);
+
+    void OpenJoker(int jokerId, BaseRewardContent content);
+
+    void SetCloseButton(bool fullClose);
+
+    void FirstJokerClick();
+
+    void DisposeAllJokers();
+}
+
+/// <summary>Offers a video to turn a joker into a reward.</summary>
+public interface IJokerPopup : IExtendedWindow
+{
+    UIMessage ShowAd { get; }
+
+    UIMessage Close { get; }
+}
+
+/// <summary>Offers videos for rewards.</summary>
+public interface ICinemaPopup : IExtendedWindow
+{
+    UIMessage ShowVideoAd { get; }
+
+    UIMessage Close { get; }
+
+    void SetView(bool showTimer, int adsAvailable, IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup);
+
+    void UpdateTimer(TimeSpan timeRemain);
+}
+
+/// <summary>The frame around a playing video.</summary>
+public interface IPromoVideoPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    /// <summary>Left, bottom, width and height in screen pixels.</summary>
+    System.Numerics.Vector4 GetVideoRect();
+}
+
+public enum BattleChestState
+{
+    None = 0,
+    Available = 1,
+    Locked = 2,
+    BattleProgress = 3,
+    Idle = 4,
+}
+
+/// <summary>Shows the chests that battles earn.</summary>
+public interface IBattleChestPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    void SetTimer(BattleChestState state, TimeSpan remainingTimer, int currentBattles);
+}
+
+public interface IGachaKeyContainerPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    UIMessage KeyShop { get; }
+
+    UIMessage KeyNotEnoughShop { get; }
+
+    UIMessage TutorSlide { get; }
+
+    UIMessage OpenContainerForPrice { get; }
+
+    UIMessage OpenContainerForAd { get; }
+
+    bool IsOpening { get; }
+
+    void SetContainerRewards(IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup);
+
+    void SetFreeContainer();
+
+    /// <summary>Plays the opening and answers it.</summary>
+    Sequence? OpenContainer();
+
+    void UpdateScheduledContainerTimer(DateTime metaTime);
+
+    void ShowTutorialFlag();
+
+    void HideAllTutorialFlag();
+
+    void Show(ICommonTooltipPopup tooltipPopup);
+}

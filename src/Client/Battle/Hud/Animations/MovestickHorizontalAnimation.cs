@@ -1,8 +1,0 @@
-using System.Numerics;
-
-namespace Client.Battle.Hud;
-
-public sealed class MovestickHorizontalAnimation : MovestickAnimation
-{
-    private protected override Vector2 Start => new(-Way, 0);
-}

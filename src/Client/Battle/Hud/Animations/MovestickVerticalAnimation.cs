@@ -1,8 +1,0 @@
-using System.Numerics;
-
-namespace Client.Battle.Hud;
-
-public sealed class MovestickVerticalAnimation : MovestickAnimation
-{
-    private protected override Vector2 Start => new(0, Way);
-}

@@ -1,9 +1,0 @@
-using Engine;
-
-namespace Client.Battle.Overlays;
-
-/// <summary>The row of a card that shows what its creature can do.</summary>
-public sealed class TharnCardAbilitiesWidget : Component
-{
-    public AbilityItemWidget[] Abilities = [];
-}

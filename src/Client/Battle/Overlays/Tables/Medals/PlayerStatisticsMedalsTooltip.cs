@@ -1,8 +1,0 @@
-namespace Client.Battle.Overlays;
-
-/// <summary>Names a player's medals.</summary>
-public sealed class PlayerStatisticsMedalsTooltip : AutoHidePopup
-{
-    /// <summary>The copies lie beside it.</summary>
-    public StatsTooltipRow Element = null!;
-}

@@ -1,9 +1,0 @@
-using Client.Models;
-
-namespace Client.Battle.States;
-
-/// <summary>What it means to leave after the connection was lost.</summary>
-public interface IGameplayDisconnectionFlow
-{
-    void Disconnect(IModelOperations modelOperations);
-}

@@ -1,9 +1,0 @@
-using Client.Models;
-
-namespace Client.Battle.States;
-
-/// <summary>For the way into a battle.</summary>
-public sealed class SimpleGameplayDisconnectionFlow : IGameplayDisconnectionFlow
-{
-    public void Disconnect(IModelOperations modelOperations) => modelOperations.Disconnect();
-}

@@ -1,0 +1,25 @@
+using Tharn.Net.Gameplay;
+
+namespace Session.Models;
+
+public enum MatchmakingOutcome
+{
+    Success = 0,
+    Cancelled = 1,
+    Failed = 2,
+}
+
+/// <summary>Counts how players come into their matches.</summary>
+public interface IClientAnalytics : IGameplayAnalytics
+{
+    /// <param name="gameId">Null where no match was found.</param>
+    /// <param name="waitMilliseconds">From the start of the search until its end.</param>
+    void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds);
+
+    void SendMarketingEvent(string eventName);
+
+    /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
+    void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
+
+    void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters);
+}

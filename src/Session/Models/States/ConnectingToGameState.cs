@@ -1,0 +1,43 @@
+using Tharn.Net.Gameplay;
+
+namespace Session.Models;
+
+/// <summary>On the way into a match, for the first time or after the connection was lost; then the player is asked what to do.</summary>
+public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, bool fromGameSearching, long gameSearchingTime)
+    : ApplicationModelState(factory)
+{
+    private readonly long _enterTime = factory.Services.Time.ElapsedMilliseconds;
+
+    public override ApplicationState State => ApplicationState.ConnectingToGame;
+
+    public override string ServerAddress => Services.Gameplay.ServerAddress;
+
+    public override string GameId => Services.Gameplay.GameId;
+
+    public override bool GamePlayConnectionLost => Services.Gameplay.State == GameplayModelState.Disconnected;
+
+    public override void Reconnect() => Services.Gameplay.Reconnect();
+
+    /// <summary>The state changes once the gameplay is idle.</summary>
+    public override void Disconnect() => Services.Gameplay.Disconnect();
+
+    public override void Update(TimeData timeData)
+    {
+        StepModels(timeData);
+        if (Services.Gameplay.State == GameplayModelState.Idle)
+        {
+            SetNewState(Factory.CreateIdleState());
+            return;
+        }
+
+        if (Services.Gameplay.State != GameplayModelState.Game) return;
+        Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.ConnectedToGame, MatchmakingFunnelEvent.GameInfoReceived);
+        if (fromGameSearching)
+        {
+            Services.Analytics?.SendMatchmakingResultEvent(
+                MatchmakingOutcome.Success, GameId, Services.Time.ElapsedMilliseconds + gameSearchingTime - _enterTime);
+        }
+
+        SetNewState(Factory.CreateInGameState());
+    }
+}

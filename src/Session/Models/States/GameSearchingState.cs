@@ -1,0 +1,167 @@
+using Engine;
+using Nexarch.Domain;
+using Nexarch.Gateway.Client.Domain.Model;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+using Tharn.Net.Gameplay;
+
+namespace Session.Models;
+
+/// <summary>Asks the backend for a match, again and again, and enters the one that is found.</summary>
+public class GameSearchingState : ApplicationModelState
+{
+    private const double RetryDelay = 1;
+
+    private readonly CallbackExecutor _callbackExecutor = new(false);
+    private readonly double _searchStartTime;
+    private readonly long _enterTime;
+    private double _currentRequestTime;
+    private Task<IFindGameResult?>? _findTask;
+    private LocalGameFoundResult? _localGame;
+    private double _nextCatalogTime;
+
+    /// <param name="factory">Makes the next state.</param>
+    /// <param name="findTask">The first request, which is under way already.</param>
+    public GameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult?> findTask) : base(factory)
+    {
+        _searchStartTime = _currentRequestTime = Services.Time.UnscaledTime;
+        _enterTime = Services.Time.ElapsedMilliseconds;
+        Wait(findTask);
+    }
+
+    public override ApplicationState State => ApplicationState.GameSearching;
+
+    private long Waited => Services.Time.ElapsedMilliseconds - _enterTime;
+
+    /// <summary>The player does not want to wait any longer.</summary>
+    public override void FinishGameSearching()
+    {
+        Services.Meta.StopFindingGameAsync();
+        _findTask = null;
+        Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.MatchmakingLeaved, MatchmakingFunnelEvent.MatchmakingStarted);
+        CountResult(MatchmakingOutcome.Cancelled);
+        SetNewState(Factory.CreateIdleState());
+    }
+
+    public override void Update(TimeData timeData)
+    {
+        StepModels(timeData);
+        if (Services.Meta.State == MetaState.Connecting)
+        {
+            SetNewState(Factory.CreateConnectingToMetaState());
+            return;
+        }
+
+        var now = timeData.UnscaledRealTimeSinceStartUp;
+        if (_localGame is not null && _nextCatalogTime > 0 && now >= _nextCatalogTime) FetchNewestCatalog();
+        if (_findTask is not null || Services.Meta.PlayerName is null)
+        {
+            _callbackExecutor.Process();
+            return;
+        }
+
+        if (_currentRequestTime + RetryDelay >= now) return;
+        _currentRequestTime = now;
+        Wait(GetFindGameTask(TimeSpan.FromSeconds(now - _searchStartTime)));
+    }
+
+    protected virtual Task<IFindGameResult?> GetFindGameTask(TimeSpan waitTime) =>
+        Services.Meta.FindGameAsync(waitTime, Services.PreferredMapForMM);
+
+    private void Wait(Task<IFindGameResult?> findTask)
+    {
+        _findTask = findTask;
+        _callbackExecutor.AddCallback(new TaskCallbackContainer<IFindGameResult?>(findTask, OnGameFindSuccess, OnGameFindFail));
+    }
+
+    private void OnGameFindSuccess(IFindGameResult? result)
+    {
+        switch (result)
+        {
+            case ServerGameFoundResult found:
+                Connect(found);
+                break;
+            case LocalGameFoundResult found when _localGame is null:
+                Log.Info("Received LocalGameFoundResult");
+                if (found.CatalogVersion.Value == Services.Meta.CatalogVersion)
+                {
+                    StartLocalGame(found, Services.Meta.Catalog, false);
+                    break;
+                }
+
+                _localGame = found;
+                FetchNewestCatalog();
+                break;
+            case InProgressResult:
+                _findTask = null;
+                break;
+            default:
+                Log.Error(result is null ? "findTask response is null" : "Game searching fail");
+                CountResult(MatchmakingOutcome.Failed);
+                _findTask = null;
+                break;
+        }
+    }
+
+    private void OnGameFindFail(Exception exception)
+    {
+        Log.Error(exception.Message);
+        CountResult(MatchmakingOutcome.Failed);
+        _findTask = null;
+    }
+
+    private void Connect(ServerGameFoundResult found)
+    {
+        Log.Info("Received ServerGameFoundResult");
+        var (server, gameId) = (found.GameServer, found.GameId.Value);
+        Log.Debug($"Game Found: {gameId} server: {server}");
+        (Log.GameServerAddress, Log.GameId) = (server.Host, gameId);
+        Services.Gameplay.Connect(server.Host, server.Port, gameId, Services.Meta.PlayerId, Services.Meta.PlayerName ?? "");
+        Enter();
+    }
+
+    /// <summary>The match was made for a newer catalog than this client has.</summary>
+    private void FetchNewestCatalog()
+    {
+        _nextCatalogTime = 0;
+        _callbackExecutor.AddCallback(new CallbackContainer<TharnCatalog>(
+            Services.Meta.GetNewestCatalog(), catalog => StartLocalGame(_localGame!, catalog!, true), exception =>
+            {
+                if (exception is not null) Log.Exception(exception);
+                _nextCatalogTime = Services.Time.UnscaledTime + RetryDelay;
+            }));
+    }
+
+    private void StartLocalGame(LocalGameFoundResult found, TharnCatalog catalog, bool restartOnFinish)
+    {
+        if (found.Attributes.GetStringWithConversion("map", null) is not { } map)
+        {
+            // Waiting on would be for nothing.
+            Log.Error($"Can't find map in LocalGameFoundResult gameId {found.Id}");
+            CountResult(MatchmakingOutcome.Failed);
+            SetNewState(Factory.CreateIdleState());
+            return;
+        }
+
+        Services.Gameplay.CreateLocalGameInstance(new LocalGame(found.Id.Value, map, Services.Meta.PlayerId)
+        {
+            Teams = [.. found.Teams], Catalog = catalog, Attributes = found.Attributes, RestartOnFinish = restartOnFinish,
+        });
+        Enter();
+    }
+
+    private void Enter()
+    {
+        Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameInfoReceived, MatchmakingFunnelEvent.MatchmakingStarted);
+        SetNewState(Factory.CreateConnectingToGameState(true, Waited));
+    }
+
+    private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited);
+}
+
+/// <summary>The search of a whole squad.</summary>
+public sealed class SquadGameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult?> findTask, string ticketId)
+    : GameSearchingState(factory, findTask)
+{
+    protected override Task<IFindGameResult?> GetFindGameTask(TimeSpan waitTime) => Services.Meta.FindSquadGameAsync(waitTime, ticketId);
+}

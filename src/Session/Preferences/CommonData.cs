@@ -1,0 +1,40 @@
+namespace Session.Preferences;
+
+/// <summary>The stored form of <see cref="ICommonData"/>.</summary>
+public sealed class CommonData
+{
+    public float SoundVolume = 1;
+    public float MusicVolume = 1;
+    public string? CurrentLanguage;
+    public DebugData DebugData = new();
+    public VideoProdSettings VideoProdSettings = new();
+}
+
+/// <summary>The stored form of <see cref="IDebugData"/>.</summary>
+public sealed class DebugData
+{
+    public bool BotControl;
+    public bool AutoMM;
+}
+
+/// <inheritdoc cref="ICommonData"/>
+public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) : RecordWrapper<CommonData>(data, save), ICommonData
+{
+    public float SoundVolume { get => Data.SoundVolume; set => Set(out Data.SoundVolume, value); }
+
+    public float MusicVolume { get => Data.MusicVolume; set => Set(out Data.MusicVolume, value); }
+
+    public string? CurrentLanguage { get => Data.CurrentLanguage; set => Set(out Data.CurrentLanguage, value); }
+
+    public VideoProdSettings VideoProdSettings { get => Data.VideoProdSettings; set => Set(out Data.VideoProdSettings, value); }
+
+    public IDebugData DebugData { get; } = new DebugDataWrapper(data, save);
+}
+
+/// <inheritdoc cref="IDebugData"/>
+public sealed class DebugDataWrapper(CommonData data, Action<CommonData> save) : RecordWrapper<CommonData>(data, save), IDebugData
+{
+    public bool BotControl { get => Data.DebugData.BotControl; set => Set(out Data.DebugData.BotControl, value); }
+
+    public bool AutoMM { get => Data.DebugData.AutoMM; set => Set(out Data.DebugData.AutoMM, value); }
+}

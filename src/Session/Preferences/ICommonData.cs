@@ -1,0 +1,28 @@
+namespace Session.Preferences;
+
+/// <summary>What this device remembers, whoever plays on it. Every change is stored at once.</summary>
+public interface ICommonData
+{
+    /// <summary>From 0 to 1.</summary>
+    float SoundVolume { get; set; }
+
+    /// <summary>From 0 to 1.</summary>
+    float MusicVolume { get; set; }
+
+    /// <summary>Null until one was chosen.</summary>
+    string? CurrentLanguage { get; set; }
+
+    VideoProdSettings VideoProdSettings { get; set; }
+
+    IDebugData DebugData { get; }
+}
+
+/// <summary>Switches for testers.</summary>
+public interface IDebugData
+{
+    /// <summary>A bot plays in the player's place.</summary>
+    bool BotControl { get; set; }
+
+    /// <summary>One match follows the other without a click.</summary>
+    bool AutoMM { get; set; }
+}

@@ -1,0 +1,52 @@
+namespace Session.Preferences;
+
+/// <summary>What this device remembers of one player. Every change is stored at once.</summary>
+public interface IPlayerAccountData
+{
+    /// <summary>Of the application that made the record.</summary>
+    string Version { get; }
+
+    int MatchCount { get; set; }
+
+    /// <summary>How often a video was offered after a match.</summary>
+    int PostCombatVideoAdViews { get; set; }
+
+    IRateUsData RateUsData { get; }
+
+    ITutorialData TutorialData { get; }
+}
+
+public enum RateUsTriggerState
+{
+    Idle = 0,
+    Activated = 1,
+
+    /// <summary>The player has been asked for this reason.</summary>
+    Disable = 2,
+}
+
+/// <summary>The good matches after which the player may be asked for a rating.</summary>
+public interface IRateUsData
+{
+    RateUsTriggerState Mvp { get; set; }
+
+    RateUsTriggerState PlaceInTeam { get; set; }
+
+    DateTime ActivationTime { get; set; }
+}
+
+/// <summary>How often each hint was shown and, where no backend keeps it, what the player has learnt.</summary>
+public interface ITutorialData
+{
+    /// <summary>By the hint's id. Whoever changes it in place calls <see cref="Save"/>.</summary>
+    Dictionary<string, FlagViewCount> FlagViewCount { get; set; }
+
+    int StartTutorialBattleCount { get; set; }
+
+    /// <summary>The ids of finished hints. Whoever changes it in place calls <see cref="Save"/>.</summary>
+    List<string> CompletedSteps { get; }
+
+    bool Disabled { get; set; }
+
+    void Save();
+}

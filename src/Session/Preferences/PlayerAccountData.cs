@@ -1,0 +1,35 @@
+namespace Session.Preferences;
+
+/// <summary>The stored form of <see cref="IPlayerAccountData"/>.</summary>
+public sealed class PlayerAccountData(string version)
+{
+    public string Version = version;
+    public int MatchCount;
+    public int PostCombatVideoAdViews;
+    public RateUsData RateUsData = new();
+    public TutorialData TutorialData = new();
+}
+
+/// <summary>The stored form of <see cref="IRateUsData"/>.</summary>
+public sealed class RateUsData
+{
+    public RateUsTriggerState Mvp;
+    public RateUsTriggerState PlaceInTeam;
+    public DateTime ActivationTime;
+}
+
+/// <summary>The stored form of <see cref="ITutorialData"/>.</summary>
+public sealed class TutorialData
+{
+    public Dictionary<string, FlagViewCount> FlagViewCount = [];
+    public int StartTutorialBattleCount;
+    public List<string> CompletedSteps = [];
+    public bool Disabled;
+}
+
+/// <summary>How often a hint was shown, and in which of the player's matches it was last.</summary>
+public sealed class FlagViewCount
+{
+    public int ViewCount;
+    public int LatestBattleCount;
+}

@@ -1,0 +1,48 @@
+namespace Session.Preferences;
+
+/// <inheritdoc cref="IPlayerAccountData"/>
+public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<PlayerAccountData> save)
+    : RecordWrapper<PlayerAccountData>(data, save), IPlayerAccountData
+{
+    public string Version => Data.Version;
+
+    public int MatchCount { get => Data.MatchCount; set => Set(out Data.MatchCount, value); }
+
+    public int PostCombatVideoAdViews { get => Data.PostCombatVideoAdViews; set => Set(out Data.PostCombatVideoAdViews, value); }
+
+    public IRateUsData RateUsData { get; } = new RateUsDataWrapper(data, save);
+
+    public ITutorialData TutorialData { get; } = new TutorialDataWrapper(data, save);
+}
+
+/// <inheritdoc cref="IRateUsData"/>
+public sealed class RateUsDataWrapper(PlayerAccountData data, Action<PlayerAccountData> save)
+    : RecordWrapper<PlayerAccountData>(data, save), IRateUsData
+{
+    public RateUsTriggerState Mvp { get => Data.RateUsData.Mvp; set => Set(out Data.RateUsData.Mvp, value); }
+
+    public RateUsTriggerState PlaceInTeam { get => Data.RateUsData.PlaceInTeam; set => Set(out Data.RateUsData.PlaceInTeam, value); }
+
+    public DateTime ActivationTime { get => Data.RateUsData.ActivationTime; set => Set(out Data.RateUsData.ActivationTime, value); }
+}
+
+/// <inheritdoc cref="ITutorialData"/>
+public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAccountData> save)
+    : RecordWrapper<PlayerAccountData>(data, save), ITutorialData
+{
+    public Dictionary<string, FlagViewCount> FlagViewCount
+    {
+        get => Data.TutorialData.FlagViewCount;
+        set => Set(out Data.TutorialData.FlagViewCount, value);
+    }
+
+    public int StartTutorialBattleCount
+    {
+        get => Data.TutorialData.StartTutorialBattleCount;
+        set => Set(out Data.TutorialData.StartTutorialBattleCount, value);
+    }
+
+    public List<string> CompletedSteps => Data.TutorialData.CompletedSteps;
+
+    public bool Disabled { get => Data.TutorialData.Disabled; set => Set(out Data.TutorialData.Disabled, value); }
+}

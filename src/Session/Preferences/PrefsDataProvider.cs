@@ -1,0 +1,84 @@
+using Engine;
+using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
+
+namespace Session.Preferences;
+
+/// <summary>What the client remembers between runs.</summary>
+public interface IPrefsDataProvider
+{
+    ICommonData CommonData { get; }
+
+    /// <summary>Null, with a logged error, until a player was loaded.</summary>
+    IPlayerAccountData? AccountData { get; }
+
+    /// <summary>Keeps the result of a local match until the backend has taken it.</summary>
+    void AddGameplayStatistic(LocalGameplayStatistic statistic);
+
+    void RemoveGameplayStatistic(string gameId);
+}
+
+/// <summary>For the session with the backend, which alone knows who plays.</summary>
+public interface IPrefsDataProviderExtended : IPrefsDataProvider
+{
+    void LoadPlayer(string playerId);
+}
+
+/// <summary>Keeps one record for the device and one for each player. A new version of the application starts the players' anew.</summary>
+public sealed class PrefsDataProvider : IPrefsDataProviderExtended
+{
+    private const string CommonDataKey = "CommonData";
+
+    private readonly IDataStorage _dataStorage;
+    private readonly string _version;
+    private readonly UnsentStatistics _unsent;
+    private PlayerAccountDataWrapper? _accountDataWrapper;
+
+    public PrefsDataProvider(IDataStorage dataStorage, string version)
+    {
+        (_dataStorage, _version) = (dataStorage, version);
+        _unsent = new UnsentStatistics(dataStorage, version);
+        var common = Read<CommonData>(CommonDataKey) ?? Store(CommonDataKey, new CommonData());
+        CommonData = new CommonDataWrapper(common, record => Store(CommonDataKey, record));
+    }
+
+    public ICommonData CommonData { get; }
+
+    public IPlayerAccountData? AccountData
+    {
+        get
+        {
+            if (_accountDataWrapper is null) Log.Error("No account loaded");
+            return _accountDataWrapper;
+        }
+    }
+
+    /// <summary>Has a player, and forgets everything with the process: for the gallery and for tests.</summary>
+    public static PrefsDataProvider InMemory()
+    {
+        var provider = new PrefsDataProvider(new PrefsStorage(new StoredPreferences()), "");
+        provider.LoadPlayer("Player");
+        return provider;
+    }
+
+    public void LoadPlayer(string playerId)
+    {
+        // Without a backend the id is a name that anybody may choose, so it must not meet the other keys.
+        var key = "Account." + playerId;
+        var account = Read<PlayerAccountData>(key);
+        if (account?.Version != _version) account = Store(key, new PlayerAccountData(_version));
+        _accountDataWrapper = new PlayerAccountDataWrapper(account, record => Store(key, record));
+    }
+
+    public void AddGameplayStatistic(LocalGameplayStatistic statistic) => _unsent.Add(statistic);
+
+    public void RemoveGameplayStatistic(string gameId) => _unsent.Remove(gameId);
+
+    private T? Read<T>(string key) where T : class => _dataStorage.HasKey(key) ? _dataStorage.Deserialize<T>(key) : null;
+
+    private T Store<T>(string key, T record)
+    {
+        _dataStorage.Serialize(key, record);
+        return record;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Text.Json;
+using Engine;
+using Nexarch.Serialization;
+using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
+
+namespace Session.Preferences;
+
+/// <summary>The results of local matches that the backend has not taken yet. A new version of the application drops them.</summary>
+public sealed class UnsentStatistics(IDataStorage storage, string version)
+{
+    public const string Key = "UnsentStatistic";
+
+    private const int MostResults = 11;
+
+    public void Add(LocalGameplayStatistic statistic)
+    {
+        var stored = Load();
+        if (stored.Statistics.Count >= MostResults) return;
+        stored.Statistics.RemoveAll(kept => kept.GameId == statistic.GameId);
+        stored.Statistics.Add(new SerializableGameplayStatistics
+        {
+            GameId = statistic.GameId,
+            Participants = statistic.Participants.ToDictionary(pair => pair.Key.Value, pair => Serializer.PlayerToBytes(pair.Value)),
+            Statistics = JsonSerializer.SerializeToUtf8Bytes<object?>(statistic.Statistics),
+        });
+        Log.Info("[PrefsDataProvider] Save statistic data with gameId " + statistic.GameId);
+        storage.Serialize(Key, stored);
+    }
+
+    public void Remove(string gameId)
+    {
+        var stored = Load();
+        if (stored.Statistics.RemoveAll(kept => kept.GameId == gameId) == 0) return;
+        Log.Info("[PrefsDataProvider] Remove statistic data with gameId " + gameId);
+        storage.Serialize(Key, stored);
+    }
+
+    private SerializableGameplayStatisticsCollection Load() =>
+        storage.HasKey(Key) && storage.Deserialize<SerializableGameplayStatisticsCollection>(Key) is { } stored && stored.Version == version
+            ? stored
+            : new SerializableGameplayStatisticsCollection { Version = version };
+
+    public sealed class SerializableGameplayStatisticsCollection
+    {
+        public string Version = "";
+        public List<SerializableGameplayStatistics> Statistics = [];
+    }
+
+    public sealed class SerializableGameplayStatistics
+    {
+        public string GameId = "";
+        public Dictionary<string, byte[]> Participants = [];
+        public byte[] Statistics = [];
+    }
+}
