@@ -123,7 +123,8 @@ public sealed class Quest : IContentSource
 
     public bool IsExpired(DateTimeOffset now) => Duration(now).Match(TimeSpan.Zero);
 
-    private void Track(ITharnAnalytics? analytics, QuestState newState, string reason) => analytics?.TrackPlayerEvent("quest_state_change").Properties
+    private void Track(ITharnAnalytics? analytics, QuestState newState, string reason) => analytics?
+        .TrackPlayerEvent("quest_state_change").Properties
         .Set("quest_id", Id.Value)
         .Set("quest_type", QuestGroupId.Value)
         .Set("state_from", State.Name())

@@ -5,12 +5,14 @@ namespace Tharn.Meta;
 /// <summary>Fills every empty slot of a creature with the detail that the catalog has for it.</summary>
 internal sealed class InitDetailsSlotsHook : TharnHandlerBase, IAfterCommandExecuteHook
 {
-    public void Execute()
+    public void Execute() => FillSlots(Inventory);
+
+    public static void FillSlots(TharnInventory inventory)
     {
-        foreach (var tharn in Inventory.FindAllTharn())
+        foreach (var tharn in inventory.FindAllTharn())
         {
-            Fill(tharn.WeaponSlots, Inventory.GrantWeaponDetail);
-            Fill(tharn.ArmorSlots, Inventory.GrantArmorDetail);
+            Fill(tharn.WeaponSlots, inventory.GrantWeaponDetail);
+            Fill(tharn.ArmorSlots, inventory.GrantArmorDetail);
         }
     }
 
