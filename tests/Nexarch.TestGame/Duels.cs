@@ -33,6 +33,6 @@ public sealed class DuelMatchmaker : TwoTeamsMatchmaker
     protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players) =>
         new DetachedBundle { ["map"] = "arena" }.ToReadonly();
 
-    protected override GameMemberBot CreateBot(ICatalog catalog, IReadonlyBundle gameAttributes, PlayerId id) =>
+    protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly) =>
         new(id, EphemeralPlayer.Create(catalog, InventorySnapshot.Empty).CreateSnapshot(), ReadonlyBundle.Empty);
 }
