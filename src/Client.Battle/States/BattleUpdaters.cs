@@ -11,6 +11,7 @@ using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle;
 

@@ -6,6 +6,7 @@ using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle;
 

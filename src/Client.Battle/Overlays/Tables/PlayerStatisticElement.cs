@@ -110,7 +110,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
         if (_hasAchievements) return;
         _hasAchievements = true;
         foreach (var achievement in achievements) Medals.Add(achievement, db[achievement.Type]);
-        SetRating(achievements.Sum(achievement => achievement.Reward.RatingImpact));
+        SetRating(achievements.Sum(achievement => achievement.Reward.RatingImpact.Value));
     }
 
     public void SetRating(int rating)

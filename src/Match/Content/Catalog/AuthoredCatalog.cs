@@ -14,7 +14,8 @@ public sealed class AuthoredCatalog : Asset
     public AuthoredCatalogPart[] Parts = [];
 
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes.</summary>
-    public ICatalog ToCatalog() => Compile().ToCatalog();
+    /// <param name="changes">Settings that take the place of those in the files.</param>
+    public ICatalog ToCatalog(AuthoredAttributes? changes = null) => Compile().ToCatalog(changes?.ToBundle());
 
     public CompiledCatalog Compile() => new CatalogCompiler(this).Run();
 }

@@ -28,10 +28,15 @@ public sealed class CompiledCatalog
     /// <summary>What could not be made; the rest is there.</summary>
     public IReadOnlyList<ContentProblem> Problems { get; }
 
-    public ICatalog ToCatalog()
+    public ICatalog ToCatalog(IReadonlyBundle? changedSettings = null)
     {
         if (Problems.Count > 0) throw new ContentException(Problems);
-        return Catalog.FromParts(Parts.Select(part => new CatalogPart(part.Key, _version, part.Value, deleted: false)));
+        var catalog = Catalog.FromParts(Parts.Select(part => new CatalogPart(part.Key, _version, part.Value, deleted: false)));
+        if (changedSettings is null) return catalog;
+        var settings = new ReadonlyBundle(new MergedAttributes(catalog.Settings, changedSettings).ToDictionary(), copyOnWrite: false);
+        return new Catalog(_version, new CatalogData(
+            settings, catalog.SettingsHiddenFromClient, catalog.Experiments, catalog.ItemBlueprintsById, catalog.LootBoxes, catalog.StackableItems,
+            catalog.Currencies, catalog.PushNotificationMessages, catalog.News, catalog.Progressions), catalog.Parts);
     }
 
     /// <summary>Finds the file and the line that a mistake is about.</summary>
