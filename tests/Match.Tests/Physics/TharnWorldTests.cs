@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine;
 using Engine.Navigation;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;

@@ -2,7 +2,6 @@ using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Handlers;
 using Tharn.Meta.Handlers.Details;
-using Tharn.Meta.Gacha;
 
 namespace Tharn.Meta.Tests;
 
