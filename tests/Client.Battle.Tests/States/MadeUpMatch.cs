@@ -20,6 +20,7 @@ using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle.Tests;
 
