@@ -18,7 +18,11 @@ namespace Tharn.Net;
 /// <param name="IsLocal">On a player's own machine, for that player alone.</param>
 /// <param name="Report">Is given each match's id, who took part and what was counted.</param>
 public sealed record MatchHosting(
-    string Region, bool IsLocal, IServerAnalytics Analytics, Action<string, IEnumerable<IGameMember>, DirezIrorodedGameStatistics> Report);
+    string Region, bool IsLocal, IServerAnalytics Analytics, Action<string, IEnumerable<IGameMember>, DirezIrorodedGameStatistics> Report)
+{
+    /// <summary>Override what the catalog says of matches.</summary>
+    public IReadonlyBundle? Settings { get; init; }
+}
 
 /// <summary>Makes the matches that a backend wants played: its line-up with what everybody owns, by its catalog.</summary>
 public sealed class BackendMatchFactory(
@@ -32,12 +36,13 @@ public sealed class BackendMatchFactory(
         var catalog = game.Catalog ?? content.Catalog;
         var reader = new TharnPlayerReader(catalog);
         var mode = ReadMode(game);
+        var settings = catalog.GetGameSettings(game.Attributes);
         return new GameInstanceBuilder(_services, new GameSetup(game.GameId, map.EcsId, mode, Random.Shared.Next())
         {
             IsDebug = false,
             Attributes = game.Attributes,
             DamageTypes = catalog.DamageTypes,
-            Settings = catalog.GetGameSettings(game.Attributes),
+            Settings = hosting.Settings is { } changes ? new MergedAttributes(settings, changes) : settings,
             Pools = pools,
             Teams = state => new MetaTeams(game.GameId, reader, time, game.Teams, state),
             DropTeams = (teams, _) => new DropTeamBuilder(
