@@ -14,6 +14,10 @@ public interface IPlayerAccountData
     IRateUsData RateUsData { get; }
 
     ITutorialData TutorialData { get; }
+
+    INotifyData NotifyData { get; }
+
+    IShardsAutocraftData ShardsAutocraftData { get; }
 }
 
 public enum RateUsTriggerState

@@ -8,6 +8,8 @@ public sealed class PlayerAccountData(string version)
     public int PostCombatVideoAdViews;
     public RateUsData RateUsData = new();
     public TutorialData TutorialData = new();
+    public NotifyData NotifyData = new();
+    public ShardsAutocraftData ShardsAutocraftData = new();
 }
 
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>

@@ -13,6 +13,10 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
     public IRateUsData RateUsData { get; } = new RateUsDataWrapper(data, save);
 
     public ITutorialData TutorialData { get; } = new TutorialDataWrapper(data, save);
+
+    public INotifyData NotifyData { get; } = new NotifyDataWrapper(data, save);
+
+    public IShardsAutocraftData ShardsAutocraftData { get; } = new ShardsAutocraftDataWrapper(data, save);
 }
 
 /// <inheritdoc cref="IRateUsData"/>
