@@ -56,4 +56,8 @@ internal abstract class EquipmentSource(TharnPlayerSnapshot player, FreeDetails 
 
     /// <summary>The slot that holds the ability, and one that holds any copy of it.</summary>
     public abstract (SlotId? Equipped, SlotId? Copy) FindSlots(AbilityEntry ability);
+
+    /// <summary>Every creature shows as many places; what the catalog does not have counts as announced.</summary>
+    protected static (int Number, LockInfo Lock, AbilityEntry? Installed) MissingAbilityPlace(int index) =>
+        (index + 1, new LockInfo(LockReason.InDevelopment), null);
 }

@@ -23,6 +23,7 @@ internal sealed class OfferedEquipment(TharnPlayerSnapshot player, TharnBlueprin
 
     public override (int Number, LockInfo Lock, AbilityEntry? Installed) GetAbilityPlace(int index)
     {
+        if (index >= Balance.AbilitySlots.Count) return MissingAbilityPlace(index);
         var slot = Balance.AbilitySlots[index];
         return (slot.Number, LockInfo.OfAbilitySlot(Player, blueprint, slot),
             slot.DefaultAbility.Map(type => new AbilityEntry(Balance.Abilities.Get(type), 0)).GetOrElse(null));

@@ -22,6 +22,7 @@ internal sealed class OwnedEquipment(TharnPlayerSnapshot player, Tharn tharn, Fr
 
     public override (int Number, LockInfo Lock, AbilityEntry? Installed) GetAbilityPlace(int index)
     {
+        if (index >= tharn.AbilitySlots.Count) return MissingAbilityPlace(index);
         var slot = tharn.AbilitySlots[index];
         return (slot.Number, LockInfo.OfAbilitySlot(Player, tharn, slot), slot.Ability.Map(ability => new AbilityEntry(ability)).GetOrElse(null));
     }
