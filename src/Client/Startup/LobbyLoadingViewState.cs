@@ -25,6 +25,6 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
         var world = ViewArgs.World3DView!;
         if (world.IsLoading || applicationModel.State != ApplicationState.Idle) return;
         world.UnloadWorld();
-        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState());
+        SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, true));
     }
 }

@@ -7,13 +7,18 @@ using Tharn.Sim;
 
 namespace Tharnfall.Play;
 
-/// <summary>Matches against bots in this process, each with the seed after the last one's.</summary>
-internal sealed class LocalMatches(DebugMatchFactory matches, PlayOptions options, IReadonlyBundle settings) : IGameInstanceFactory
+/// <summary>
+/// Matches against bots in this process. Those that the backend has found are played by its line-up, the others, for developers, by chance:
+/// each with the seed after the last one's.
+/// </summary>
+internal sealed class LocalMatches(DebugMatchFactory matches, BackendMatchFactory found, PlayOptions options, IReadonlyBundle settings)
+    : IGameInstanceFactory
 {
     private int _seed = options.Seed;
 
     public GameInstanceBuilder CreateSequential(LocalGame game, GameState.GameStatePools pools)
     {
+        if (game.Teams.Count > 0) return found.CreateSequential(game, pools);
         var seed = _seed++;
         return matches.Create(new DebugMatch(game.MapId, options.Mode, seed)
         {

@@ -1,19 +1,18 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Sound;
 using Client.Startup;
 using Client.Tutorials;
 using Client.View;
 using Engine;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
-using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Session;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
+using Tharn.Net.Metrics;
 using Tharn.Net.Prediction;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
@@ -22,8 +21,7 @@ using Tharn.Startup;
 namespace Tharnfall.Play;
 
 /// <summary>
-/// The player's client without a backend: everything that it consists of, from the gameplay to the screens. It goes by itself from match to
-/// match, on this machine or on a game server.
+/// The player's client: everything that it consists of, from the session with the backend to the screens.
 /// </summary>
 public sealed class PlayedClient : IDisposable
 {
@@ -36,20 +34,19 @@ public sealed class PlayedClient : IDisposable
     private readonly FxEngine _fxEngine;
     private readonly ClientScreens _screens;
     private readonly DesktopControls _controls;
-    private readonly GameplayModel _gameplay;
-    private readonly ApplicationModel _model;
+    private readonly LocalBackend _backend;
+    private readonly ClientSession _session;
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
-    private int _localMatches;
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences,
-        SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, SceneObject? initialLoadingScreen)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
+        _backend = new LocalBackend(content.Library, isLasting: options.Script is null);
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
         var keepsRealTime = options is { ServerAddress: not null, SimulateNetwork: null };
@@ -59,28 +56,39 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
-        var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
-        _gameplay = CreateGameplay(time, tutorial, statistics);
-        var meta = new LocalMetaContext(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
-        preferences.LoadPlayer(meta.PlayerId);
-        if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
         var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
-        _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
-            options.IsGuest ? new RandomPlayerIdProvider() : new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+        TutorialModel tutorial = null!;
+        _session = new ClientSession(
+            new ClientSettings(new EmbeddedBackend(_backend.Connections), runtime.Preferences, time)
+            {
+                PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
+                PlayerIds = options.IsGuest ? new RandomPlayerIdProvider() : null,
+            },
+            session =>
+            {
+                tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, session.Preferences), session.Preferences, null);
+                return CreateGameplay(session.DeviceId, time, tutorial, statistics);
+            });
+        var preferences = _session.Preferences;
+        AudioWrapper.Initialize(
+            new AudioManager(runtime, preferences.CommonData), resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!);
+        AudioWrapper.StartMusic(MusicThemeType.Meta);
+        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
+        var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            World3DView = world, TutorialModel = tutorial,
+            Lobby3DView = new Lobby3DView(
+                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -90,14 +98,17 @@ public sealed class PlayedClient : IDisposable
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
+        args.ViewStateFactory = new ViewStateFactory(
+            args,
+            (slot, movesCamera) => server is null ? new LobbyViewState(args, slot, movesCamera) : new NextMatchViewState(args, _road),
+            () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
-        _runner = new ClientEngineRunner(_view, _model, time, analytics, new PhysicalBackButtonHandler(), null);
+        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
     }
 
     /// <summary>Null outside a match.</summary>
-    public GameStateModel? Model => Battle is null ? null : _model.Execute.GameStateModel;
+    public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
@@ -120,18 +131,19 @@ public sealed class PlayedClient : IDisposable
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
-        _road.Watch(_model.Execute);
+        _road.Watch(_session.Model.Execute);
         _controls.Update();
     }
 
     public void Dispose()
     {
-        _gameplay.Disconnect();
+        _session.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();
         _physics.Dispose();
         _screens.Dispose();
+        _backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
@@ -142,26 +154,21 @@ public sealed class PlayedClient : IDisposable
         account.MatchCount = 1;
     }
 
-    private GameplayModel CreateGameplay(ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
+    private GameplayModel CreateGameplay(string deviceId, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
     {
         var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
-        var services = new GameplayServices(peers, time, _replicators, _options.PlayerName)
+        var (game, physics) = (_content.Game, _content.Physics);
+        // Nobody but the client itself hears of a match on this machine: it reports the result when the player sees it.
+        var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Settings = localSettings };
+        var services = new GameplayServices(peers, time, _replicators, deviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
-            GameInstanceFactory = new LocalMatches(new DebugMatchFactory(_content.Game, _content.Physics, time), _options, localSettings),
+            GameInstanceFactory = new LocalMatches(
+                new DebugMatchFactory(game, physics, time), new BackendMatchFactory(game, physics, time, _options.Mode, hosting), _options,
+                localSettings),
         };
         return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));
-    }
-
-    private LocalGameFoundResult FindLocalGame() => new(
-        new GameId(Guid.NewGuid().ToString("N")), new CatalogVersion(0),
-        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map ?? NextMap() }, copyOnWrite: true), []);
-
-    private string NextMap()
-    {
-        var maps = _content.Game.ShownMaps;
-        return maps[_localMatches++ % maps.Length];
     }
 }
