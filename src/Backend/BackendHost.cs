@@ -46,15 +46,15 @@ public sealed class BackendHost : IAsyncDisposable
 
     public static BackendHost Start(BackendSettings settings) => new(settings);
 
-    /// <summary>Everything that was answered is stored by then.</summary>
-    public async ValueTask DisposeAsync()
+    /// <summary>Everything that was answered is stored by then. A game's main thread may wait for it.</summary>
+    public ValueTask DisposeAsync() => new(Task.Run(async () =>
     {
         if (await _host.ContinueWith(started => started.IsCompletedSuccessfully ? started.Result : null) is { } host)
         {
             await host.StopAsync();
             host.Dispose();
         }
-    }
+    }));
 
     private static async Task<IHost> Open(BackendSettings settings)
     {

@@ -19,6 +19,11 @@ internal sealed class Listener(IPAddress address, int port)
 
     public void Start(Func<TcpClient, CancellationToken, Task> serve)
     {
+        if (address.Equals(IPAddress.IPv6Any))
+        {
+            _listener.Server.DualMode = true;
+        }
+
         _listener.Start(backlog: 1024);
         _ = Accept(serve);
     }
