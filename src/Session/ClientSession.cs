@@ -10,9 +10,12 @@ using Tharn.Startup;
 namespace Session;
 
 /// <summary>What a client is and where it belongs.</summary>
-/// <param name="Preferences">Of this installation; a bot has its own, which it forgets.</param>
-public sealed record ClientSettings(BackendLink Backend, StoredPreferences Preferences, ITime Time)
+/// <param name="Installation">Keeps who this client is; a bot has its own, which it forgets.</param>
+public sealed record ClientSettings(BackendLink Backend, StoredPreferences Installation, ITime Time)
 {
+    /// <summary>The player's choices; null for those of the installation.</summary>
+    public PrefsDataProvider? Preferences { get; init; }
+
     /// <summary>What a new player wants to be called; empty for a name that the backend gives.</summary>
     public string PlayerName { get; init; } = "";
 
@@ -24,10 +27,10 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Prefe
 
     public Func<string> Language { get; init; } = static () => "English";
 
-    /// <summary>Who the player is on game servers that no backend stands behind; null for who he always is.</summary>
-    public IPlayerIdProvider? PlayerIds { get; init; }
+    /// <summary>Developers ask for the map that they work on.</summary>
+    public string PreferredMap { get; init; } = "";
 
-    /// <summary>Of those servers.</summary>
+    /// <summary>Of game servers that no backend stands behind.</summary>
     public int GamePort { get; init; }
 
     /// <summary>Measures the way to the regions; null where there is but one.</summary>
@@ -46,10 +49,10 @@ public sealed class ClientSession : IDisposable
     /// <param name="createGameplay">Makes what plays the matches; it may look at the session's other halves.</param>
     public ClientSession(ClientSettings settings, Func<ClientSession, IGameplayModel> createGameplay)
     {
-        var storage = new PrefsStorage(settings.Preferences);
+        var storage = new PrefsStorage(settings.Installation);
         var signIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
-        Preferences = new PrefsDataProvider(storage, Device.Version);
-        DeviceId = new PrefsStringProperty(settings.Preferences, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
+        Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
+        DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         _context = new MetaContext(settings.Backend, DeviceId);
         var authenticator = new Authenticator(
             _context, new FactorProvider(signIn, settings.Platform), signIn, settings.Analytics, settings.PlayerName);
@@ -73,9 +76,9 @@ public sealed class ClientSession : IDisposable
         Gameplay = createGameplay(this);
         Model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
             Gameplay, new GameServerRequestModel(preset?.HttpPortForGameServer ?? 0), Meta, settings.Time,
-            settings.PlayerIds ?? new PrefsPlayerIdProvider(settings.Preferences), settings.GamePort)
+            new PrefsPlayerIdProvider(settings.Installation), settings.GamePort)
         {
-            Analytics = settings.Analytics,
+            Analytics = settings.Analytics, PreferredMapForMM = settings.PreferredMap,
         }));
     }
 
