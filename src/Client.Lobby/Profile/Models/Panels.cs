@@ -1,5 +1,3 @@
-using Client.Texts;
-
 namespace Client.Lobby;
 
 // Models say of what kind they are by choosing the operation. A screen that shows all kinds implements one of these.
@@ -41,27 +39,4 @@ public interface ICraftPanel
     void SetArmorData(ArmorDetailViewModel detail);
 
     void SetAbilityData(AbilityViewModel ability);
-}
-
-/// <summary>Says in passing why something can't be done.</summary>
-public interface IProfileMessage
-{
-    void LockedDropteamSlot(SlotNumber currentSlot, SlotNumber requiredSlot);
-
-    void LockedAbilitySlot(SlotNumber currentSlot, int requiredTharnLevel);
-
-    void AlreadyEquipped();
-
-    void MaxLevel();
-
-    void InDevelopment();
-
-    void MessageLock();
-
-    /// <summary>Two texts by their keys.</summary>
-    void SendMessage(string header, string description);
-
-    void SendSmallMessage(string key, params object[] parameters);
-
-    void SendVerySmallMessage(string key, params object[] parameters);
 }

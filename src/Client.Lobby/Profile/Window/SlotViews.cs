@@ -2,15 +2,6 @@ using Client.View;
 
 namespace Client.Lobby;
 
-public enum SlotsWidgetMode
-{
-    Hidden = 0,
-
-    /// <summary>All slots have room.</summary>
-    Fixed = 1,
-    Scroll = 2,
-}
-
 /// <summary>The row of slots that the screen is about: the team's, or those of one creature.</summary>
 public interface IProfileSlotsView
 {
