@@ -23,6 +23,11 @@ public static class RewardParser
             ? new TharnRewardContent { BlueprintId = blueprint.Id.Value, TharnMetaId = prefix.Value, TharnDbId = blueprint.TharnDbId, IsTharnBought = true }
             : null;
 
+    public static TharnRewardContent CreateTharnReward(TharnBlueprint blueprint, bool isBuyUnlock) => new()
+    {
+        BlueprintId = blueprint.Id.Value, TharnMetaId = blueprint.BalancePrefix.Value, TharnDbId = blueprint.TharnDbId, IsBuyUnlock = isBuyUnlock,
+    };
+
     public static BaseRewardContent? CreateWeaponDetailReward(TharnPlayerSnapshot player, int tharnItemId, string blueprintId, bool isBought, int itemId) =>
         new WeaponDetailRewardContent { BlueprintId = blueprintId, IsBought = isBought, ItemId = itemId };
 
