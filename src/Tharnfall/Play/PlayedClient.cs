@@ -2,9 +2,14 @@ using Client.Battle;
 using Client.Lobby;
 using Client.Sound;
 using Client.Startup;
+using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Session;
 using Session.Analytics;
@@ -21,7 +26,8 @@ using Tharn.Startup;
 namespace Tharnfall.Play;
 
 /// <summary>
-/// The player's client: everything that it consists of, from the session with the backend to the screens.
+/// The player's client: everything that it consists of, from the gameplay to the screens. It goes by itself from match to match, on this
+/// machine or on a game server.
 /// </summary>
 public sealed class PlayedClient : IDisposable
 {
@@ -34,7 +40,7 @@ public sealed class PlayedClient : IDisposable
     private readonly FxEngine _fxEngine;
     private readonly ClientScreens _screens;
     private readonly DesktopControls _controls;
-    private readonly LocalBackend _backend;
+    private readonly PlayerBackend _backend;
     private readonly ClientSession _session;
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
@@ -42,11 +48,10 @@ public sealed class PlayedClient : IDisposable
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, PrefsDataProvider preferences, SceneObject? initialLoadingScreen)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
-        _backend = new LocalBackend(content.Library, isLasting: options.Script is null);
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
         var keepsRealTime = options is { ServerAddress: not null, SimulateNetwork: null };
@@ -56,28 +61,26 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
+        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
+        _backend = new PlayerBackend(options, game.Catalog);
         TutorialModel tutorial = null!;
         _session = new ClientSession(
-            new ClientSettings(new EmbeddedBackend(_backend.Connections), runtime.Preferences, time)
+            new ClientSettings(_backend.Link, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
+                Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
-                PlayerIds = options.IsGuest ? new RandomPlayerIdProvider() : null,
+                PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
             },
             session =>
             {
-                tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, session.Preferences), session.Preferences, null);
-                return CreateGameplay(session.DeviceId, time, tutorial, statistics);
+                tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
+                return CreateGameplay(session, time, tutorial, statistics);
             });
-        var preferences = _session.Preferences;
-        AudioWrapper.Initialize(
-            new AudioManager(runtime, preferences.CommonData), resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!);
-        AudioWrapper.StartMusic(MusicThemeType.Meta);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
@@ -86,9 +89,9 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -97,10 +100,12 @@ public sealed class PlayedClient : IDisposable
             Filming = (preferences.CommonData, options.TakePicture),
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
-        _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
+        _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => server is null ? new LobbyViewState(args, slot, movesCamera) : new NextMatchViewState(args, _road),
+            (slot, movesCamera) => server is null && !options.IsRehearsal
+                ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
@@ -138,12 +143,12 @@ public sealed class PlayedClient : IDisposable
     public void Dispose()
     {
         _session.Dispose();
+        _backend.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();
         _physics.Dispose();
         _screens.Dispose();
-        _backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
@@ -154,20 +159,19 @@ public sealed class PlayedClient : IDisposable
         account.MatchCount = 1;
     }
 
-    private GameplayModel CreateGameplay(string deviceId, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
+    private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
     {
         var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
-        var (game, physics) = (_content.Game, _content.Physics);
-        // Nobody but the client itself hears of a match on this machine: it reports the result when the player sees it.
-        var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Settings = localSettings };
-        var services = new GameplayServices(peers, time, _replicators, deviceId)
+        // The session itself reports how a match of this machine went.
+        var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Changes = localSettings };
+        var services = new GameplayServices(peers, time, _replicators, session.DeviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
             GameInstanceFactory = new LocalMatches(
-                new DebugMatchFactory(game, physics, time), new BackendMatchFactory(game, physics, time, _options.Mode, hosting), _options,
-                localSettings),
+                new BackendMatchFactory(_content.Game, _content.Physics, time, _options.Mode, hosting),
+                new DebugMatchFactory(_content.Game, _content.Physics, time), _content.Game.ShownMaps, _options, localSettings),
         };
         return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));
     }

@@ -20,8 +20,8 @@ namespace Tharn.Net;
 public sealed record MatchHosting(
     string Region, bool IsLocal, IServerAnalytics Analytics, Action<string, IEnumerable<IGameMember>, DirezIrorodedGameStatistics> Report)
 {
-    /// <summary>Override what the catalog says of matches.</summary>
-    public IReadonlyBundle? Settings { get; init; }
+    /// <summary>Settings that hold over the catalog's.</summary>
+    public IReadonlyBundle Changes { get; init; } = ReadonlyBundle.Empty;
 }
 
 /// <summary>Makes the matches that a backend wants played: its line-up with what everybody owns, by its catalog.</summary>
@@ -36,13 +36,12 @@ public sealed class BackendMatchFactory(
         var catalog = game.Catalog ?? content.Catalog;
         var reader = new TharnPlayerReader(catalog);
         var mode = ReadMode(game);
-        var settings = catalog.GetGameSettings(game.Attributes);
         return new GameInstanceBuilder(_services, new GameSetup(game.GameId, map.EcsId, mode, Random.Shared.Next())
         {
             IsDebug = false,
             Attributes = game.Attributes,
             DamageTypes = catalog.DamageTypes,
-            Settings = hosting.Settings is { } changes ? new MergedAttributes(settings, changes) : settings,
+            Settings = new MergedAttributes(catalog.GetGameSettings(game.Attributes), hosting.Changes),
             Pools = pools,
             Teams = state => new MetaTeams(game.GameId, reader, time, game.Teams, state),
             DropTeams = (teams, _) => new DropTeamBuilder(

@@ -156,7 +156,7 @@ public class GameSearchingState : ApplicationModelState
         SetNewState(Factory.CreateConnectingToGameState(true, Waited));
     }
 
-    private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited);
+    private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited, MatchmakingFigures.Of(Services.Meta));
 }
 
 /// <summary>The search of a whole squad.</summary>
