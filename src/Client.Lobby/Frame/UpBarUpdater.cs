@@ -37,7 +37,7 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
         var (profile, premium) = (metaData.LatestPlayerSnapshot!.Profile, metaData.Catalog.PremiumConfig);
         bar.SetPremiumData(
             profile.Premium.IsActing(metaData.MetaServerTime), premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize, premium.PostcombatSoft);
-        if (profile.Progression.TryGetValue(out var level)) bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.Progression.MaxLevel);
+        if (profile.Progression.TryGetValue(out var level)) bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.CurrentLevel >= level.Progression.MaxLevel);
     }
 
     /// <summary>While something is shown that the player gets, the amounts wait.</summary>
