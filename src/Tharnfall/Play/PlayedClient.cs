@@ -6,6 +6,10 @@ using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Session;
 using Session.Analytics;
@@ -48,7 +52,6 @@ public sealed class PlayedClient : IDisposable
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
-        _backend = new LocalBackend(content.Library, isLasting: options.Script is null);
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
         var keepsRealTime = options is { ServerAddress: not null, SimulateNetwork: null };
@@ -58,6 +61,7 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
+        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
@@ -77,6 +81,7 @@ public sealed class PlayedClient : IDisposable
                 tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
+        var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
@@ -84,9 +89,9 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -96,7 +101,12 @@ public sealed class PlayedClient : IDisposable
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
+        args.ViewStateFactory = new ViewStateFactory(
+            args,
+            (slot, movesCamera) => server is null && !options.IsRehearsal
+                ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
+            () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
@@ -139,7 +149,6 @@ public sealed class PlayedClient : IDisposable
         _camera.Dispose();
         _physics.Dispose();
         _screens.Dispose();
-        _backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 

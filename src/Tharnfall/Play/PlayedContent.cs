@@ -13,7 +13,7 @@ public sealed class PlayedContent : IDisposable
 
     public PlayedContent(Runtime runtime)
     {
-        var library = Library = ContentFiles.Open(ContentHalf.Both);
+        var library = ContentFiles.Open(ContentHalf.Both);
         PictureImport.AddTo(library);
         Resources = new DirectResourceProvider(library, runtime);
         Templates = new PrefabsProvider(Resources);
@@ -21,8 +21,6 @@ public sealed class PlayedContent : IDisposable
         _ = new UiSettingsWrapper(library.Load<UiSettings>(UiSettings.FileName));
         _host = new HostContent(library, Templates);
     }
-
-    public ContentLibrary Library { get; }
 
     public GameContent Game => _host.Game;
 

@@ -4,6 +4,7 @@ using Client.Screens;
 using Client.Sound;
 using Engine;
 using Engine.Desktop;
+using Session.Preferences;
 using Tharn.Common;
 using Tharnfall.Commands;
 using Workshop;
@@ -21,6 +22,7 @@ public sealed class PlayedGame : IDisposable
     private readonly SceneObject _root = new("Game");
     private readonly PlayOptions _options;
     private readonly InitialLoadingScreen _loading;
+    private readonly PrefsDataProvider _preferences;
     private readonly Task _building;
     private volatile int _built;
     private volatile int _toBuild;
@@ -33,6 +35,7 @@ public sealed class PlayedGame : IDisposable
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
         (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
+        _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         _building = Task.Run(Build);
@@ -116,8 +119,10 @@ public sealed class PlayedGame : IDisposable
         WeaponInstallers.Register();
         var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
         foreach (var sound in sounds.Events) _window.Sound.Add(sound);
+        AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
+        AudioWrapper.StartMusic(MusicThemeType.Meta);
         _readyAt = _runtime.Clock.UnscaledTime;
-        _client = new PlayedClient(_runtime, _content, _options, _loading.SceneObject);
+        _client = new PlayedClient(_runtime, _content, _options, _preferences, _loading.SceneObject);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
         return true;
     }

@@ -36,7 +36,6 @@ public sealed class BackendMatchFactory(
         var catalog = game.Catalog ?? content.Catalog;
         var reader = new TharnPlayerReader(catalog);
         var mode = ReadMode(game);
-        var settings = catalog.GetGameSettings(game.Attributes);
         return new GameInstanceBuilder(_services, new GameSetup(game.GameId, map.EcsId, mode, Random.Shared.Next())
         {
             IsDebug = false,
