@@ -52,5 +52,13 @@ public interface ITutorialData
 
     bool Disabled { get; set; }
 
+    // What the game has offered to make of shards, and the player has made: hints point at it next.
+
+    string? AutoCraftedTharnId { get; set; }
+
+    string? AutoCraftedWeaponId { get; set; }
+
+    string? AutoCraftedAbilityType { get; set; }
+
     void Save();
 }

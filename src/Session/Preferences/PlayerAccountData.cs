@@ -27,6 +27,9 @@ public sealed class TutorialData
     public int StartTutorialBattleCount;
     public List<string> CompletedSteps = [];
     public bool Disabled;
+    public string? AutoCraftedTharnId;
+    public string? AutoCraftedWeaponId;
+    public string? AutoCraftedAbilityType;
 }
 
 /// <summary>How often a hint was shown, and in which of the player's matches it was last.</summary>

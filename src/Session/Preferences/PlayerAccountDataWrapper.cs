@@ -49,4 +49,22 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
     public List<string> CompletedSteps => Data.TutorialData.CompletedSteps;
 
     public bool Disabled { get => Data.TutorialData.Disabled; set => Set(out Data.TutorialData.Disabled, value); }
+
+    public string? AutoCraftedTharnId
+    {
+        get => Data.TutorialData.AutoCraftedTharnId;
+        set => Set(out Data.TutorialData.AutoCraftedTharnId, value);
+    }
+
+    public string? AutoCraftedWeaponId
+    {
+        get => Data.TutorialData.AutoCraftedWeaponId;
+        set => Set(out Data.TutorialData.AutoCraftedWeaponId, value);
+    }
+
+    public string? AutoCraftedAbilityType
+    {
+        get => Data.TutorialData.AutoCraftedAbilityType;
+        set => Set(out Data.TutorialData.AutoCraftedAbilityType, value);
+    }
 }

@@ -2,6 +2,7 @@ using Client.Texts;
 using Nexarch.Domain.Model.Items;
 using Session.Models;
 using Tharn.Meta;
+using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby;
 
@@ -56,6 +57,9 @@ public abstract class TharnViewModel : ContentViewModel
 
     public ITharnEquipmentViewModel Equipment => _equipment;
 
+    /// <summary>The player has to do something else before he can even buy it.</summary>
+    public bool IsOutOfReach => Lock.IsLocked && Lock.LockReason != LockReason.LockedByPurchase;
+
     public bool IsMaxLevelInRank => State is ContentState.MaxProgression or ContentState.RankUp;
 
     public bool IsMaxLevelInProgression => State == ContentState.MaxProgression;
@@ -68,6 +72,11 @@ public abstract class TharnViewModel : ContentViewModel
     public override void FillInventory(IInventoryPanel panel) => panel.AddTharn(this);
 
     public override void FillCraftPanel(ICraftPanel panel) => panel.SetTharnData(this);
+
+    /// <summary>As it stands there with all that it wears.</summary>
+    public TharnRenderData GetRenderData() => new(
+        DbId, FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Armor)), FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Barrel)),
+        FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Ammo)), FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Scope)));
 
     /// <summary>Null for a creature without one.</summary>
     public string? GetPromoVideoUrl(IMetaData metaData) => metaData.Catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(BlueprintId))
@@ -104,12 +113,14 @@ public abstract class TharnViewModel : ContentViewModel
         (OwnedCount, MaxCount) = (ownedCount, Math.Max(blueprint.MaxCount, ownedCount));
         (FullPower, NextLevelPower, Power) = (power, nextPower, power.FullPower);
         DefaultArmorDbId = FindDefault(balance.ArmorSlots, (int)ArmorDetailType.Armor);
-        DefaultScopeDbId = FindDefault(balance.WeaponSlots, 3);
-        DefaultAmmoDbId = FindDefault(balance.WeaponSlots, 2);
-        DefaultBarrelDbId = FindDefault(balance.WeaponSlots, 1);
+        DefaultScopeDbId = FindDefault(balance.WeaponSlots, (int)WeaponDetailType.Scope);
+        DefaultAmmoDbId = FindDefault(balance.WeaponSlots, (int)WeaponDetailType.Ammo);
+        DefaultBarrelDbId = FindDefault(balance.WeaponSlots, (int)WeaponDetailType.Barrel);
         DefaultAbilityDbId = balance.Abilities.FirstOrDefault(balance.IsNativeAbility)?.AbilityDbId ?? int.MaxValue;
         _equipment.Update(source);
     }
+
+    private static int FindInstalled<T>(ContentSlotViewModel<T>? slot) where T : ContentViewModel => slot?.Content?.DbId ?? 0;
 
     private static int FindDefault<T>(IEnumerable<DetailSlotBlueprint<T>> slots, int kind) where T : IDetailBlueprint =>
         slots.Where(slot => slot.SlotNumber == kind).SelectMany(slot => slot.Default).FirstOrDefault()?.DbId ?? int.MaxValue;

@@ -29,6 +29,9 @@ public interface IProfileWindow : IExtendedWindow
 
     IPromoVideoView PromoVideoView { get; }
 
+    /// <summary>Says in passing why something can't be done.</summary>
+    IProfileMessage Message { get; }
+
     /// <summary>Only what is about to be bought stays to be seen.</summary>
     /// <param name="active">Otherwise all comes back.</param>
     /// <param name="hasSlots">The row of slots takes part.</param>
