@@ -36,6 +36,9 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     /// <summary>The link is lost: nothing arrives.</summary>
     public bool IsCut { get; set; }
 
+    /// <summary>Answers come only once this has ended. Null for at once.</summary>
+    public TaskCompletionSource? Delay { get; set; }
+
     public MetaState State => IsCut ? MetaState.Connecting : MetaState.Connected;
 
     public string PlayerId => "player";
@@ -70,19 +73,20 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public void TurnClock(TimeSpan by) => _game.UtcNow += by;
 
-    public Task<MetaResponse> Send(ICommand command)
+    public async Task<MetaResponse> Send(ICommand command)
     {
         Sent.Add(command);
-        if (IsCut) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
+        if (Delay is { } delay) await delay.Task;
+        if (IsCut) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false };
         try
         {
             var transaction = _game.Send(_player, command);
             Load();
-            return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { Transaction = transaction });
+            return new MetaResponse(LatestPlayerSnapshot) { Transaction = transaction };
         }
         catch (Exception exception)
         {
-            return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, ErrorMessage = exception.Message });
+            return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, ErrorMessage = exception.Message };
         }
     }
 

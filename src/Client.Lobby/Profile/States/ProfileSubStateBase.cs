@@ -108,9 +108,12 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
     /// <summary>What is not to be seen gives way to what is in the slot.</summary>
     protected void TrySelectItemById(IMetaData metaData, ContentId? id)
     {
-        var item = FindItem(id) ?? FindItem(GetEquippedItemId(metaData));
+        var slot = GetInventorySlots(metaData)[SelectedSlotId.Index];
+        var item = Find(id) ?? Find(slot.ContentId);
         if (item is not null) Window.Inventory.SelectItem(item.Id);
         SelectItem(metaData, item);
+
+        TModel? Find(ContentId? wanted) => slot.GetInventoryPage().FirstOrDefault(known => known.Id == wanted);
     }
 
     protected void TryShowPromoVideoButton(IMetaData metaData, TharnViewModel tharn)
@@ -118,8 +121,6 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         if (metaData.Catalog.PromoVideo.PromoVideoEnabled && tharn.GetPromoVideoUrl(metaData) is { Length: > 0 } url) Window.PromoVideoView.SetData(url);
         else Window.PromoVideoView.Hide();
     }
-
-    private TModel? FindItem(ContentId? id) => id is { } known ? Window.Inventory.FindItem(known) as TModel : null;
 
     /// <summary>Shows the player as he is now. Whatever covers the room is waited for.</summary>
     private void ReloadProfile(IMetaData metaData)

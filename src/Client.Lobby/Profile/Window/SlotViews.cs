@@ -31,9 +31,6 @@ public interface IProfileInventoryView
 {
     UIMessage<ContentViewModel> ItemSelected { get; }
 
-    /// <summary>Null for what the grid does not show.</summary>
-    ContentViewModel? FindItem(ContentId id);
-
     void FillInventory<T>(IInventoryPage<T> page) where T : ContentViewModel;
 
     void SetTabsActive(bool isActive);
