@@ -7,6 +7,7 @@ using Tharn.Content;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
+using Tharn.Meta;
 
 namespace Client.Lobby.Tests;
 

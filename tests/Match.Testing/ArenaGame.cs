@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 using Tharn.Common;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Bots;
 using Tharn.Sim;

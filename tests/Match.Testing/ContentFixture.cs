@@ -2,7 +2,7 @@ using Engine;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
@@ -66,8 +66,8 @@ public sealed class ContentFixture : IDisposable
                     AbilityDbId = ability.AbilityDbId, Bundle = ability[1].Attributes, Name = ability[1].Name, Rarity = ability[1].Rarity,
                 }),
             ],
-            WeaponDetails = [.. blueprint.WeaponSlots.Select(slot => Install(slot.Details[0]))],
-            ArmorDetails = [.. blueprint.ArmorSlots.Select(slot => Install(slot.Details[0]))],
+            WeaponDetails = [.. blueprint.WeaponSlots.Select(slot => Install(slot.Details.First()))],
+            ArmorDetails = [.. blueprint.ArmorSlots.Select(slot => Install(slot.Details.First()))],
         };
 
         static DropTeamTharnDetail Install(IDetailBlueprint detail) => new(true, detail.DbId, detail.Slot, detail.Attributes);

@@ -2,10 +2,7 @@ using Client.View;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Tharn.Common;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle;
 

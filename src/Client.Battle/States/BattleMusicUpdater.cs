@@ -1,5 +1,6 @@
 using Client.Sound;
 using Tharn.Common;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 

@@ -5,12 +5,13 @@ using Engine;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle;
 

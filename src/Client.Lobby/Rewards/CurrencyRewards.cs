@@ -1,7 +1,7 @@
 using Client.Screens;
 using Client.Texts;
 using Nexarch.Domain.Model;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

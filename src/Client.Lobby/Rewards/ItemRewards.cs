@@ -1,7 +1,7 @@
 using Client.Screens;
 using Client.Texts;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Client.View;
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,5 +1,5 @@
 using Client.Screens;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

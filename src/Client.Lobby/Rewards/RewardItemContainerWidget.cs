@@ -5,7 +5,7 @@ using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,7 +1,7 @@
 using Client.Samples;
 using Client.Screens;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

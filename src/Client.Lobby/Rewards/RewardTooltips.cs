@@ -2,7 +2,7 @@ using Client.Screens;
 using Client.Texts;
 using Engine;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,6 +1,6 @@
 using Client.Screens;
 using Nexarch.Domain.Model;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

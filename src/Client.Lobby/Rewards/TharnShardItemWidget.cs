@@ -1,7 +1,7 @@
 using Client.Texts;
 using Client.View;
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -6,6 +6,7 @@ using Session.Models;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Content;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,6 +1,7 @@
 using Engine;
 using Tharn.Common;
 using Tharn.Common.Logger;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

@@ -1,7 +1,7 @@
 using Client.Screens;
 using Client.Tutorials;
 using Client.View;
-using Tharn.Meta.Leagues;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 

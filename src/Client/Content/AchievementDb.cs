@@ -1,5 +1,5 @@
 using Engine;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 
 namespace Client.Content;
 

@@ -1,5 +1,5 @@
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Content;
 

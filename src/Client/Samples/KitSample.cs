@@ -1,7 +1,7 @@
 using Client.Kit;
 using Client.View;
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Samples;
 

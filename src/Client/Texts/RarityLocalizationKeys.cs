@@ -1,5 +1,5 @@
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Texts;

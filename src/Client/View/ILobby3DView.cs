@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common;
+using Tharn.Meta;
 
 namespace Client.View;
 

@@ -1,5 +1,5 @@
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Rules;
 
 namespace Tharn.Content;
@@ -14,7 +14,7 @@ public sealed class GameContent
         MapDb = new ScriptableMapDb(library.Load<MapDb>("mapdb.asset"));
         MatchModeDb = new ScriptableMatchModeDb(library.Load<MatchModeDb>("matchmodedb.asset"));
         GamePlaySettings = library.Load<GamePlaySettingsScript>("gameplaysettings.asset").Settings;
-        Catalog = CatalogReader.Read(library.Load<AuthoredCatalog>("catalog.asset").ToCatalog());
+        Catalog = TharnCatalog.Create(library.Load<AuthoredCatalog>("catalog.asset").ToCatalog());
     }
 
     public ITharnDb TharnDb { get; }

@@ -54,7 +54,8 @@ public sealed class BattleChest(
 
     private Option<int[]> ChestCounts => profile.Attributes.GetIntArrayOptional(ChestCountsAttr);
 
-    public IReadOnlyList<BattleChestProgressionEntry> CurrentProgression() => catalog.BattleChest.Value.Progression[profile.League.Group.Id];
+    public IReadOnlyList<BattleChestProgressionEntry> CurrentProgression() =>
+        catalog.BattleChest.Value.Progression[profile.League.Group.Id];
 
     /// <summary>The league whose chest of this step was earned last.</summary>
     public LeagueGroupId GetChestLeague(int step)
@@ -109,8 +110,8 @@ public sealed class BattleChest(
         lootBoxManager.Open(entry.LootBoxId, analytics, questCounters, removeJokers: true, opening);
         if (catalog.PremiumConfig.BattleChestBonusEnabled && entry.PremiumLootBoxId.TryGetValue(out var bonus) && premium.IsActive)
         {
-            lootBoxManager.Open(
-                bonus, analytics, questCounters, removeJokers: false, new TharnAnalyticsTransaction(AnalyticsType, $"battle_chest_{step}_premium_open"));
+            var premiumOpening = new TharnAnalyticsTransaction(AnalyticsType, $"battle_chest_{step}_premium_open");
+            lootBoxManager.Open(bonus, analytics, questCounters, removeJokers: false, premiumOpening);
         }
     }
 

@@ -4,7 +4,12 @@ namespace Tharn.Meta;
 
 /// <summary>One chest of a league's row: after how many battles it comes, and what it holds.</summary>
 public sealed class BattleChestProgressionEntry(
-    int step, Option<ItemBlueprint> @base, ItemBlueprint blueprint, int battlesToOpen, LootBoxId lootBoxId, Option<LootBoxId> premiumLootBoxId)
+    int step,
+    Option<ItemBlueprint> @base,
+    ItemBlueprint blueprint,
+    int battlesToOpen,
+    LootBoxId lootBoxId,
+    Option<LootBoxId> premiumLootBoxId)
     : UpgradableBalanceEntry(step, @base, blueprint)
 {
     /// <summary>1 for the first.</summary>

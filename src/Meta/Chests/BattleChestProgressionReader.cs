@@ -15,12 +15,18 @@ internal static class BattleChestProgressionReader
     {
         var items = catalog.FindItemBlueprints(Tag);
         var isShared = items.All(HasNoLeague);
-        if (!isShared && items.Any(HasNoLeague)) return Fail([.. items.Select(item => new ValidationError(League.Value, "Value required", item))]);
+        if (!isShared && items.Any(HasNoLeague))
+        {
+            return Fail([.. items.Select(item => new ValidationError(League.Value, "Value required", item))]);
+        }
+
 
         var chests = new Dictionary<LeagueGroupId, SortedDictionary<int, BattleChestProgressionEntry>>();
         foreach (var item in items)
         {
-            var leagues = isShared ? Validated.Success<IReadOnlyList<LeagueGroupId>>([.. groups.Groups.Select(group => group.Id)]) : ReadLeague(item);
+            var leagues = isShared
+                ? Validated.Success<IReadOnlyList<LeagueGroupId>>([.. groups.Groups.Select(group => group.Id)])
+                : ReadLeague(item);
             if (leagues.IsFail) return Fail(leagues.Errors);
             var entry = CreateEntry(catalog, item);
             if (entry.IsFail) return Fail(entry.Errors);

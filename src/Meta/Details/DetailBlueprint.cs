@@ -50,21 +50,3 @@ public abstract class DetailBlueprint : IDetailBlueprint
             .ReadAll(path => Validate.ShouldHasOptDoubleAttr(blueprint, path))
             .Map(IReadOnlyList<double> (values) => [.. values.Take(StatParamAttrs.Length).Flat()]);
 }
-
-/// <summary>A module for a creature's weapon.</summary>
-[Tags(Tag)]
-public sealed class WeaponDetailBlueprint : DetailBlueprint
-{
-    public const string Tag = "weapon_detail";
-
-    public static Validated<IReadOnlyCollection<WeaponDetailBlueprint>> Collect(ICatalog catalog) => catalog.Collect<WeaponDetailBlueprint>();
-}
-
-/// <summary>A module for a creature's armour.</summary>
-[Tags(Tag)]
-public sealed class ArmorDetailBlueprint : DetailBlueprint
-{
-    public const string Tag = "armor_detail";
-
-    public static Validated<IReadOnlyCollection<ArmorDetailBlueprint>> Collect(ICatalog catalog) => catalog.Collect<ArmorDetailBlueprint>();
-}

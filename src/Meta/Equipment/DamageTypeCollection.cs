@@ -5,7 +5,7 @@ public sealed class DamageTypeCollection
 {
     private readonly DamageTypeSettings[] _settings;
 
-    private DamageTypeCollection(DamageTypeSettings[] settings) => _settings = settings;
+    public DamageTypeCollection(params DamageTypeSettings[] settings) => _settings = settings;
 
     public int Count => _settings.Length;
 

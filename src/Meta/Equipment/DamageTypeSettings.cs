@@ -5,36 +5,36 @@ public readonly record struct DamageTypeSettings
 {
     public static readonly IErrorLocation DamageTypeError = new CustomErrorLocation("DamageTypes");
 
-    public string Id { get; private init; }
+    public string Id { get; init; }
 
     /// <summary>The place in its collection.</summary>
-    public int Index { get; private init; }
+    public int Index { get; init; }
 
-    public bool IsAimAssistTrigger { get; private init; }
+    public bool IsAimAssistTrigger { get; init; }
 
-    public bool UseLargeDamageNumbers { get; private init; }
+    public bool UseLargeDamageNumbers { get; init; }
 
-    public bool FlickerWithCrosshair { get; private init; }
+    public bool FlickerWithCrosshair { get; init; }
 
-    public bool ShowIncomingDamageDirection { get; private init; }
+    public bool ShowIncomingDamageDirection { get; init; }
 
-    public bool SupportsCriticalHit { get; private init; }
+    public bool SupportsCriticalHit { get; init; }
 
-    public bool SupportsWeaponStacks { get; private init; }
+    public bool SupportsWeaponStacks { get; init; }
 
-    public bool SupportsDamageStackingPerk { get; private init; }
+    public bool SupportsDamageStackingPerk { get; init; }
 
-    public bool SupportsTeslaSplitDamagePerk { get; private init; }
+    public bool SupportsTeslaSplitDamagePerk { get; init; }
 
-    public bool SupportsWeaponLifeSteal { get; private init; }
+    public bool SupportsWeaponLifeSteal { get; init; }
 
-    public bool SupportsAbilityLifeSteal { get; private init; }
+    public bool SupportsAbilityLifeSteal { get; init; }
 
-    public bool IsWeaponDamage { get; private init; }
+    public bool IsWeaponDamage { get; init; }
 
-    public bool IsAbilityDamage { get; private init; }
+    public bool IsAbilityDamage { get; init; }
 
-    public bool IsDotDamage { get; private init; }
+    public bool IsDotDamage { get; init; }
 
     public static Validated<DamageTypeSettings> Create(ItemBlueprint blueprint, int index)
     {

@@ -87,7 +87,7 @@ public sealed class DirezIrorodedGameSummary(BundleUnion bundle)
         }
     }
 
-    /// <summary>In the order in which they are shown. Those of an unknown type are left out: a newer backend may know more of them.</summary>
+    /// <summary>As they are shown. Those of an unknown type are left out: a newer backend may know more of them.</summary>
     public IReadOnlyList<Achievement> Achievements
     {
         get => Read(ref _readAchievements, () => [.. _achievements.Select(AchievementFormat.Read).Flat()]);

@@ -23,17 +23,22 @@ public sealed class CurrencySettings(IReadOnlyDictionary<(Currency From, Currenc
     public Option<double> GetRateFor(Currency from, Currency to) => _rates.GetOptional((from, to));
 }
 
-/// <summary>What an exchange costs and gives. Both are rounded up.</summary>
+/// <summary>What an exchange costs and gives, both rounded up. What no wallet can hold can't be exchanged.</summary>
 public sealed class CurrencyConverter(ITharnCatalog catalog, WalletUnion wallet)
 {
     public Option<int> GetRequiredSourceCurrency(Currency from, Currency to, int toAmount) =>
-        catalog.Currency.GetRateFor(from, to).Map(rate => (int)Math.Ceiling(toAmount / rate));
+        RateFor(from, to).FlatMap(rate => Whole(toAmount / rate));
 
     public Option<int> GetReceiveTargetCurrency(Currency from, Currency to, int fromAmount) =>
-        catalog.Currency.GetRateFor(from, to).Map(rate => (int)Math.Ceiling(rate * fromAmount));
+        RateFor(from, to).FlatMap(rate => Whole(rate * fromAmount));
 
     public bool CanConvert(Currency from, Currency to, int toAmount) =>
         GetRequiredSourceCurrency(from, to, toAmount).TryGetValue(out var required) && wallet[from] >= required;
+
+    private Option<double> RateFor(Currency from, Currency to) => catalog.Currency.GetRateFor(from, to).Filter(rate => rate > 0);
+
+    private static Option<int> Whole(double amount) =>
+        Math.Ceiling(amount) is var whole and <= int.MaxValue and >= int.MinValue ? Option.Some((int)whole) : default;
 }
 
 /// <summary>Tells whether the game knows a currency that catalog data names.</summary>

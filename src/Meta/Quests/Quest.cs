@@ -23,7 +23,7 @@ public sealed class Quest : IContentSource
         Option<ItemUnion> item)
     {
         (Blueprint, _catalog, _profile, _inventory, _battlepassManager) = (blueprint, catalog, profile, inventory, battlepassManager);
-        _state = new StoredState(inventory.Raw, blueprint.Id, item);
+        _state = new StoredState(inventory.BackedInventory, blueprint.Id, item);
     }
 
     public QuestBlueprint Blueprint { get; }
@@ -123,7 +123,8 @@ public sealed class Quest : IContentSource
 
     public bool IsExpired(DateTimeOffset now) => Duration(now).Match(TimeSpan.Zero);
 
-    private void Track(ITharnAnalytics? analytics, QuestState newState, string reason) => analytics?.TrackPlayerEvent("quest_state_change").Properties
+    private void Track(ITharnAnalytics? analytics, QuestState newState, string reason) => analytics?
+        .TrackPlayerEvent("quest_state_change").Properties
         .Set("quest_id", Id.Value)
         .Set("quest_type", QuestGroupId.Value)
         .Set("state_from", State.Name())

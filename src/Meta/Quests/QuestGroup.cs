@@ -14,7 +14,7 @@ public class QuestGroup
     public QuestGroup(QuestGroupBlueprint blueprint, IReadOnlyList<Quest> allQuests, TharnInventory inventory, Option<ItemUnion> item)
     {
         (Blueprint, AllQuests) = (blueprint, allQuests);
-        _state = new StoredState(inventory.Raw, blueprint.Id, item);
+        _state = new StoredState(inventory.BackedInventory, blueprint.Id, item);
     }
 
     public QuestGroupBlueprint Blueprint { get; }
@@ -48,14 +48,22 @@ public class QuestGroup
 
     /// <summary>Ends, begins and advances quests after something has happened; the order of the steps matters.</summary>
     public void UpdateQuests(
-        QuestContext questContext, CounterContext counterContext, DateTimeOffset now, QuestSelector questToActivateSelector, ITharnAnalytics? analytics)
+        QuestContext questContext,
+        CounterContext counterContext,
+        DateTimeOffset now,
+        QuestSelector questToActivateSelector,
+        ITharnAnalytics? analytics)
     {
         CompleteActiveQuests(questContext, now, analytics);
         var periodStart = GetPeriodStart(now);
         if (periodStart.IsEmpty) ActivatedAt = default;
         var isNewPeriod = periodStart.IsExists && IsActivateByTimer(now);
         TryActivateQuests(
-            questContext, questToActivateSelector, quest => quest.Blueprint.GlobalTimerAffected ? periodStart.GetOrElse(now) : now, isNewPeriod, analytics);
+            questContext,
+            questToActivateSelector,
+            quest => quest.Blueprint.GlobalTimerAffected ? periodStart.GetOrElse(now) : now,
+            isNewPeriod,
+            analytics);
         if (isNewPeriod)
         {
             _state.SetCount(ProgressAttr, 0);
@@ -128,7 +136,8 @@ public class QuestGroup
         foreach (var quest in AllQuests.Where(quest => quest.Active))
         {
             var (current, target) = (quest.CounterValue, quest.Blueprint.TargetCounterValue);
-            var value = Math.Min(target, quest.Blueprint.CounterFamily.Merge(current, counterContext.Eval(quest.Blueprint.CounterLuaScript)));
+            var counted = counterContext.Eval(quest.Blueprint.CounterLuaScript);
+            var value = Math.Min(target, quest.Blueprint.CounterFamily.Merge(current, counted));
             if (value != current) quest.CounterValue = value;
             if (value != target) continue;
             quest.Finish(analytics);

@@ -1,6 +1,6 @@
 namespace Tharn.Meta;
 
-/// <summary>What a player has stored of a quest or a group: the attributes of an item that only exists once there is something to store.</summary>
+/// <summary>What is stored of a player's quest or group: the attributes of an item that only exists once there are some.</summary>
 internal sealed class StoredState(InventoryUnion inventory, ItemBlueprintId blueprintId, Option<ItemUnion> item)
 {
     private Option<ItemUnion> _item = item;

@@ -30,9 +30,11 @@ public sealed class TharnQuests
                 : new QuestGroup(group, quests, inventory, Find(groupItems, group.Id));
         }
 
-        ILookup<ItemBlueprintId, ItemUnion> ItemsByBlueprint(Tag tag) => inventory.Raw.FindItemsByTag(tag).ToLookup(item => item.BlueprintId);
+        ILookup<ItemBlueprintId, ItemUnion> ItemsByBlueprint(Tag tag) =>
+            inventory.BackedInventory.FindItemsByTag(tag).ToLookup(item => item.BlueprintId);
 
-        static Option<ItemUnion> Find(ILookup<ItemBlueprintId, ItemUnion> items, ItemBlueprintId id) => items[id].FirstOrDefault().AsOption();
+        static Option<ItemUnion> Find(ILookup<ItemBlueprintId, ItemUnion> items, ItemBlueprintId id) =>
+            items[id].FirstOrDefault().AsOption();
     }
 
     public bool IsEnabled => _config.Enabled;

@@ -18,9 +18,9 @@ public sealed class PriceResolver
     private PriceResolver(bool experimentsEnabled, Option<Price> defaultPrice, Dictionary<ExperimentGroup, Price> testPrices) =>
         (_experimentsEnabled, _defaultPrice, _testPrices) = (experimentsEnabled, defaultPrice, testPrices);
 
-    /// <summary>The price at which the shop sells an item. One without a price of its own costs nothing, in no currency.</summary>
+    /// <summary>The price at which the shop sells an item. One without a price can't be bought.</summary>
     public static Validated<PriceResolver> ForItem(ICatalog catalog, ItemBlueprint blueprint) =>
-        Create(catalog, blueprint, Option.Some(blueprint.Prices.Values.FirstOrDefault()), blueprint.Attributes, "buy_price");
+        Create(catalog, blueprint, blueprint.Prices.Values.FirstOption(), blueprint.Attributes, "buy_price");
 
     public static Validated<PriceResolver> Create(
         ICatalog catalog, IErrorLocation location, Option<Price> defaultPrice, IReadonlyBundle attributes, BundlePath testPricePathPrefix)

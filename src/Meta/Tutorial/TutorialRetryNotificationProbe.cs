@@ -2,7 +2,7 @@ using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
-/// <summary>Before each operation, notes when the player was last here, and remembers to ask him about the tutorial after a long absence.</summary>
+/// <summary>Notes when the player was here, and after a long absence remembers to ask him whether he wants the tutorial again.</summary>
 public sealed class TutorialRetryNotificationProbe : TharnHandlerBase, IBeforeCommandExecuteHook
 {
     public void Execute()

@@ -10,7 +10,7 @@ public readonly record struct TutorialStepId
     public override string ToString() => Value;
 }
 
-/// <summary>When and how often the client may show a step. A designer may switch a step off, or keep a reset from bringing it back.</summary>
+/// <summary>When and how often the client may show a step, and whether it comes back when the tutorial is reset.</summary>
 public sealed record TutorialStep(
     TutorialStepId Id,
     bool Enabled,

@@ -31,24 +31,8 @@ public static class ValidationUtils
     public static T Strip<T>(this Validated<T> validated) => validated.Strip(typeof(T).Name);
 
     /// <summary>All values in their order, or the errors of all failures.</summary>
-    public static Validated<IReadOnlyCollection<T>> FlatMap<T>(this IEnumerable<Validated<T>> collection)
-    {
-        var values = new List<T>();
-        List<ValidationError>? errors = null;
-        foreach (var validated in collection)
-        {
-            if (validated.IsSuccess)
-            {
-                values.Add(validated.Value);
-            }
-            else
-            {
-                ValidationErrors.AddErrors(ref errors, validated.Errors);
-            }
-        }
-
-        return errors is null ? Validated<IReadOnlyCollection<T>>.Success(values) : Validated<IReadOnlyCollection<T>>.Fail(errors);
-    }
+    public static Validated<IReadOnlyCollection<T>> FlatMap<T>(this IEnumerable<Validated<T>> collection) =>
+        collection.ReadAll(validated => validated).Map(values => (IReadOnlyCollection<T>)values);
 
     /// <summary>For a parser whose inputs had to be valid first.</summary>
     public static Validated<T> Flat<T>(this Validated<Validated<T>> validated) => validated.FlatMap(inner => inner);

@@ -1,6 +1,6 @@
 namespace Tharn.Meta;
 
-/// <summary>Counts the rewarded videos of one place, since its last reset. It starts anew each day, or some time after its first view.</summary>
+/// <summary>Counts a player's rewarded videos at one place. It starts anew each day, or some time after its first video.</summary>
 public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath)
 {
     /// <summary>Stands for a counter that was never reset.</summary>
@@ -28,9 +28,11 @@ public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPat
         _count.Inc(1);
     }
 
+    /// <summary>Before the time of day, the day is still yesterday's.</summary>
     public void ResetDaily(DateTimeOffset now, TimeSpan timeOfDay)
     {
-        if (LastResetAt < new DateTimeOffset(now.UtcDateTime.Date, TimeSpan.Zero) + timeOfDay) Reset(now);
+        var dayBegan = new DateTimeOffset((now.UtcDateTime - timeOfDay).Date, TimeSpan.Zero) + timeOfDay;
+        if (LastResetAt < dayBegan) Reset(now);
     }
 
     public void ResetAfter(TimeSpan period, DateTimeOffset now)

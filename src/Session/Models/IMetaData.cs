@@ -1,8 +1,7 @@
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Session.Models;

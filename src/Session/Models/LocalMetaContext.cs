@@ -2,8 +2,7 @@ using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Session.Preferences;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Session.Models;

@@ -1,5 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Session.Models;
 

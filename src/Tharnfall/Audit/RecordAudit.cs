@@ -1,7 +1,6 @@
 using Engine;
-using Nexarch.Common;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Tharnfall.Audit;
 
@@ -21,16 +20,9 @@ internal static class RecordAudit
             .. Twice(Maps, nameof(MapSettings.EcsId), maps.Select(map => $"{map.EcsId}")),
             .. Twice(Maps, nameof(MapSettings.MetaId), maps.Select(map => map.MetaId)),
             .. db.Tharns.SelectMany(Gaps),
+            .. CatalogAudit.Run(library.Load<AuthoredCatalog>(Catalog)),
         ];
-        if (problems.Count > 0) return problems;
-        try
-        {
-            return [.. Disagreements(db, new GameContent(library).Catalog)];
-        }
-        catch (Exception mistake) when (mistake is NexarchException or ArgumentException or KeyNotFoundException)
-        {
-            return [new ContentProblem(Catalog, 0, "", "", mistake.Message)];
-        }
+        return problems.Count > 0 ? problems : [.. Disagreements(db, new GameContent(library).Catalog)];
     }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>
@@ -61,8 +53,8 @@ internal static class RecordAudit
         var abilityIds = db.AbilityDb.Abilities.Select(record => record.Id);
         foreach (var ability in tharn.Abilities.ExceptBy(abilityIds, ability => ability.AbilityDbId))
             yield return $"its ability \"{ability.Id}\" has no record {ability.AbilityDbId} in the database";
-        foreach (var slot in tharn.WeaponSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("weapon", slot.Number);
-        foreach (var slot in tharn.ArmorSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("armor", slot.Number);
+        foreach (var slot in tharn.WeaponSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("weapon", slot.SlotNumber);
+        foreach (var slot in tharn.ArmorSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("armor", slot.SlotNumber);
 
         static string NoDetail(string kind, int slot) => $"no {kind}_detail for slot {slot} names it under \"tharn\"";
     }

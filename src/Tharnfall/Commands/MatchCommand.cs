@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Engine;
 using Tharn.Common;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim.Systems;
 
@@ -94,7 +94,7 @@ public static class MatchCommand
     private static void Check(HostContent content, Options options)
     {
         if (content.Game.MapDb.GetSettings(options.Map) is null) throw new UsageException($"There is no map \"{options.Map}\".");
-        if (!content.Game.Catalog.Tharns.Any(tharn => tharn.IsAvailableInShop() && IsWanted(content, options, tharn)))
+        if (!content.Game.Catalog.Tharns.Any(tharn => tharn.IsAvailableInShop(_ => default) && IsWanted(content, options, tharn)))
             throw new UsageException("No creature has both that name and that weapon.");
     }
 

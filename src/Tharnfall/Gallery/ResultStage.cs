@@ -5,7 +5,7 @@ using Client.Tutorials;
 using Client.View;
 using Engine;
 using Tharn.Common;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 using Tharnfall.Commands;
 using Workshop;
 
@@ -70,7 +70,7 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
         var summary = new DirezIrorodedGameSummary(participants.First().Scoreline.Data);
         var rewards = name == "result-limit" ? new PostCombatRewards() : Paid;
         window.SetRewards(rewards with { FarmedRewardLimits = _result.After.RewardLimit.GetDailyFarmedResult() });
-        window.UpdateRewardLimitTimer(player.RewardLimit.RewardLimitDate!.Value - RehearsedResult.Now);
+        window.UpdateRewardLimitTimer(player.RewardLimit.RewardLimitDate().Value - RehearsedResult.Now);
         window.SetPlayerExpUpdates(player, 640);
         window.SetDropTeam(player);
         window.SetAchievements(participants, summary.Achievements);

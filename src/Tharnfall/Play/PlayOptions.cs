@@ -50,7 +50,7 @@ public sealed record PlayOptions
     public void CheckNames(GameContent content)
     {
         if (Map is not null && content.MapDb.GetSettings(Map) is null) throw Unknown("map", Map, content.ShownMaps);
-        var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop()).Select(tharn => tharn.BalancePrefix.ToString());
+        var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default)).Select(tharn => tharn.BalancePrefix.ToString());
         if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
 
         static UsageException Unknown(string kind, string name, IEnumerable<string> known) =>

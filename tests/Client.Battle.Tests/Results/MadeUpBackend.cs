@@ -2,8 +2,7 @@ using Client.VideoAds;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Session.Models;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle.Tests;

@@ -4,7 +4,7 @@ using Nexarch.Domain.Model.Players;
 using Nexarch.Serialization;
 using Session.Models;
 using Session.Preferences;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle.Tests;

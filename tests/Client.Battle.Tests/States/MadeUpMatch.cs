@@ -14,12 +14,13 @@ using Session.Analytics;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Common.WorldState;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle.Tests;
 

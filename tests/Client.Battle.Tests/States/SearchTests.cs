@@ -6,8 +6,7 @@ using Nexarch.Domain.Model.Game;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Session.Models;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle.Tests;

@@ -7,13 +7,14 @@ using Engine;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
 using Quaternion = System.Numerics.Quaternion;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Client.Battle.Tests;
 
@@ -32,7 +33,7 @@ public sealed class BattleStage : IDisposable
 
     private static readonly TypeCatalog Types = new(typeof(BattleWorld).Assembly, typeof(WindowFactory).Assembly, typeof(GameDb).Assembly);
     private static readonly Lazy<TharnCatalog> Catalog = new(
-        () => CatalogReader.Read(OpenContent().Load<AuthoredCatalog>("catalog.asset").ToCatalog()));
+        () => TharnCatalog.Create(OpenContent().Load<AuthoredCatalog>("catalog.asset").ToCatalog()));
 
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly SpeedUpTimeService _time = new();

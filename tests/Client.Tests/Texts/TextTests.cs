@@ -5,7 +5,7 @@ using Client.View;
 using Engine;
 using Session.Preferences;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Tests.Texts;

@@ -4,6 +4,7 @@ using Engine.Navigation;
 using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;

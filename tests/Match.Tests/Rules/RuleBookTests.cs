@@ -4,7 +4,7 @@ using Match.Testing;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 using Xunit.Abstractions;

@@ -7,7 +7,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Server.Tool;
 using Tharn.Common;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Server;

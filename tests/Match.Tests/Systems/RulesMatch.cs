@@ -3,7 +3,7 @@ using Engine;
 using Tharn.Common;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Common.WorldState;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim;
 using Tharn.Sim.Physics;

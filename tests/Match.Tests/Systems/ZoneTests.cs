@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tharn.Common;
+using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 

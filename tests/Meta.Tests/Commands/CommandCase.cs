@@ -2,7 +2,6 @@ using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Handlers;
 using Tharn.Meta.Handlers.Details;
-using Tharn.Meta.Model.Gacha;
 
 namespace Tharn.Meta.Tests;
 
@@ -37,16 +36,7 @@ internal sealed partial record CommandCase(Type Type, Func<TharnPlayerSnapshot, 
         Of<AddPremiumDurationCommand>(_ => new AddPremiumDurationCommand(3)),
         Of<AddAchievementCommand>(_ => new AddAchievementCommand("mvp", 2)),
         Of<IncrementGamesCountCommand>(_ => new IncrementGamesCountCommand(5)),
-        Of<ReceiveOfferViaCurrencyCommand>(_ => Command.ReceiveOfferViaCurrency(ProductId.ValueOf("hard_offer")), Rich),
-        Of<RegisterOfferAdViewCommand>(_ => Command.RegisterOfferAdView(ProductId.ValueOf("video_offer"))),
-        Of<BuyRandomShopSlotCommand>(_ => Command.BuyRandomShopSlot(0), Rich),
-        Of<GachaSpinPayedCommand>(_ => Command.GachaSpinPayed("gold", "gold_regular"), Rich),
-        Of<GachaSpinViaVideoAdCommand>(_ => Command.GachaSpinViaVideoAd("gold", "gold_regular")),
-        Of<CollectBattlepassRewardCommand>(_ => Command.Battlepass.CollectReward(BattlepassLineKind.Regular, 1), WithFirstLevel),
-        Of<BuyBattlepassLevelCommand>(_ => Command.Battlepass.BuyLevel(), Rich),
-        Of<AddBattlepassPointsCommand>(_ => new AddBattlepassPointsCommand(120)),
-        Of<MarkPremiumPurchaseForGameCommand>(_ => Command.MarkPremiumPurchaseForGame("game")),
-    }.Concat(EngagementCommands).ToDictionary(row => row.Type.Name);
+    }.Concat(PlayerCommands).Concat(EngagementCommands).Concat(StoreCommands).ToDictionary(row => row.Type.Name);
 
     private static CommandCase Of<TCommand>(Func<TharnPlayerSnapshot, ICommand> make, Action<TharnPlayer>? before = null)
         where TCommand : ICommand => new(typeof(TCommand), make, before);
@@ -58,9 +48,6 @@ internal sealed partial record CommandCase(Type Type, Func<TharnPlayerSnapshot, 
             player.Wallet.Grant(10_000, currency, CurrencySource.Free);
         }
     }
-
-    private static void WithFirstLevel(TharnPlayer player) =>
-        player.Profile.Attributes.Set("battlepass/season_id", "season_1").Set("battlepass/points", 100).Set("battlepass/level", 1);
 
     private static Tharn First(TharnPlayerSnapshot player) => player.Inventory.FindAllTharn()[0];
 }

@@ -20,7 +20,7 @@ public class CommandTests
     [MemberData(nameof(Commands))]
     public void ACommandDoesTheSameToEveryCopyOfThePlayer(string command)
     {
-        using var game = new TestGame();
+        using var game = new TestGame(CommandCase.Content);
         var (player, example) = Prepare(game, command);
         var replica = new PlayerData(
             PlayerDataVersion.Initial, Player.Restore(game.Load(player), NullOperationContext.Instance, EventPath.Root, null));
@@ -36,7 +36,7 @@ public class CommandTests
     [MemberData(nameof(Commands))]
     public void ACommandThatFailsAtTheEndHasChangedNothing(string command)
     {
-        using var game = new TestGame();
+        using var game = new TestGame(CommandCase.Content);
         var fails = false;
         game.Engine.AddHook(() => (IAfterCommandExecuteHook)new FailingHook(() => fails));
         var (player, example) = Prepare(game, command);

@@ -94,6 +94,13 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
 
     public TharnPlayerSnapshot View(PlayerState player) => new(Load(player), PlayerDataVersion.Initial, TharnCatalog.Create(Catalog));
 
+    /// <summary>What analytics were told under a name, each time with its properties.</summary>
+    public IReadOnlyList<Dictionary<string, object>> Events(string name) =>
+    [
+        .. Analytics.OfType<TrackAnalyticsEventAction>().Where(action => action.EventName == name)
+            .Select(action => action.Properties.ToDictionary()),
+    ];
+
     public void RegisterActions(IEnumerable<IAnalyticsAction> actions) => Analytics.AddRange(actions);
 
     public void Send(PushToken token, Nexarch.Domain.PushNotification.PushNotification message)

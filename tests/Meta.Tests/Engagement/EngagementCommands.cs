@@ -12,7 +12,8 @@ internal sealed partial record CommandCase
         Of<OpenQuestUrlCommand>(_ => Command.OpenQuestUrl("win_quest")),
         Of<ChangeQuestCounterCommand>(_ => new ChangeQuestCounterCommand("win_quest", 2)),
         Of<AcknowledgeResetRatingCommand>(_ => Command.AcknowledgeResetRating(), player => player.Profile.League.ResetRatingFlag = true),
-        Of<OpenBattleChestCommand>(_ => Command.OpenBattleChest(), player => player.Profile.Attributes.Set("battle_chest/chest_counts", new[] { 1 })),
+        Of<OpenBattleChestCommand>(
+            _ => Command.OpenBattleChest(), player => player.Profile.Attributes.Set("battle_chest/chest_counts", new[] { 1 })),
         Of<ReceiveRegularGiftCommand>(_ => Command.ReceiveRegularGift(RegularGiftKind.VideoAd)),
         Of<ReceiveCinemaVideoAdCommand>(_ => Command.ReceiveCinemaVideoAd()),
         Of<ReceiveTharnExpViaVideoAdCommand>(player => Command.ReceiveTharnExpViaVideo(First(player).Id.Value)),

@@ -1,6 +1,6 @@
 namespace Tharn.Meta.Tests;
 
-/// <summary>Two battle chests, a group "daily" with one quest that pays 40 soft and has a link, all places for videos, and a tutorial step.</summary>
+/// <summary>Two battle chests, a group "daily" with a quest that pays 40 soft and has a link, places for videos, a tutorial step.</summary>
 internal static class EngagementContent
 {
     public static void AddTo(TestCatalog catalog) => catalog

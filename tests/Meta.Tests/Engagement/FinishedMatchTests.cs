@@ -32,10 +32,11 @@ public class FinishedMatchTests
         Assert.Equal(200 + 100 + 30 + 50, after.Wallet.Soft - before.Wallet.Soft);
         Assert.Equal(1, after.Wallet.Hard - before.Wallet.Hard);
         Assert.Equal(30, after.Profile.League.Rating.Value);
-        Assert.Equal(("bronze", "silver", true),
-            (summary.LeagueTransition.OldLeague.Value.Value, summary.LeagueTransition.NewLeague.Value.Value, summary.LeagueTransition.AchievedFirstTime));
+        var (oldLeague, newLeague, isNew) = summary.LeagueTransition;
+        Assert.Equal(("bronze", "silver", true), (oldLeague.Value.Value, newLeague.Value.Value, isNew));
         Assert.Equal(60, after.Profile.Progression.Value.Exp);
-        Assert.Equal((1, 1, 5), (after.Profile.BattleStatistics.GamesCount, after.Profile.BattleStatistics.WinGamesCount, after.Profile.BattleStatistics.TopKills));
+        var record = after.Profile.BattleStatistics;
+        Assert.Equal((1, 1, 5), (record.GamesCount, record.WinGamesCount, record.TopKills));
 
         // The creature lacks 100 experience to its next level, and was offered 150.
         var exp = Assert.Single(summary.TharnExp);
@@ -79,7 +80,7 @@ public class FinishedMatchTests
         using var game = new TestGame(new TestCatalog().Without("bronze").Set("reward_soft_game_result", "300,100,50"));
         var player = game.SignIn();
         var summary = Finish(game, player, "match", Winner(game.View(player)));
-        Assert.Equal(300, MoneyUtils.Soft(summary.Achievements.Single(achievement => achievement.Type == AchievementType.WinTeam).Reward.Money));
+        Assert.Equal((AchievementType.WinTeam, 300), (summary.Achievements[0].Type, MoneyUtils.Soft(summary.Achievements[0].Reward.Money)));
         Assert.Equal(LeagueTransition.None, summary.LeagueTransition);
         var bot = Finish(game, TestGame.Open("bot:1"), "match", Winner(game.View(player)));
         Assert.Equal(("b", 1), (bot.Team, bot.PlaceInTeam));
@@ -92,8 +93,8 @@ public class FinishedMatchTests
         var received = (DirezIrorodedGameStatistics)GatewayJson.Instance.Deserialize(json, typeof(DirezIrorodedGameStatistics));
         var snapshot = game.Load(TestGame.Open("player"));
         var participants = received.Players!.ToDictionary(one => new PlayerId(one.PlayerId!), _ => snapshot);
-        var result = game.Engine.HandleFinishedGameResults(
-            player, OperationSource.GameServerApi, RequestId.Generate(), new FinishedGame<DirezIrorodedGameStatistics>(new GameId(id), participants, received));
+        var match = new FinishedGame<DirezIrorodedGameStatistics>(new GameId(id), participants, received);
+        var result = game.Engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), match);
         return new DirezIrorodedGameSummary(result.Scoreline.Data);
     }
 

@@ -64,22 +64,18 @@ public class SeasonTests
         }
     }
 
-    /// <summary>Level and points after the first level's points have changed from 100, and what was told of it.</summary>
+    /// <summary>The first level needed 100 points before.</summary>
     [Theory]
     [InlineData(60, 50, 1, 60)]
     [InlineData(150, 200, 1, 200)]
     public void AChangeOfLevelsTakesNoLevelAway(int points, int newPoints, int level, int newTotal)
     {
-        var before = new TestGame(OneSeason);
-        using (before)
-        {
-            var player = before.SignIn();
-            before.Send(player, new AddBattlepassPointsCommand(points));
-            before.Catalog = new TestCatalog().With("season_1_1", ("points", newPoints)).Raw();
-            var known = before.SignIn();
-            before.Send(known, Command.DisableTutorial());
-            var battlepass = before.View(known).BattlepassManager.Battlepass.Value;
-            Assert.Equal((level, newTotal), (battlepass.Level.Value, battlepass.Points));
-        }
+        using var game = new TestGame(OneSeason);
+        game.Send(game.SignIn(), new AddBattlepassPointsCommand(points));
+        game.Catalog = new TestCatalog().With("season_1_1", ("points", newPoints)).Raw();
+        var player = game.SignIn();
+        game.Send(player, Command.DisableTutorial());
+        var battlepass = game.View(player).BattlepassManager.Battlepass.Value;
+        Assert.Equal((level, newTotal), (battlepass.Level.Value, battlepass.Points));
     }
 }

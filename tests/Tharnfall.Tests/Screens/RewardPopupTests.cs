@@ -2,6 +2,7 @@ using Client.Lobby;
 using Client.Screens;
 using Engine;
 using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Tharnfall.Tests;
 

@@ -5,6 +5,7 @@ using Common.ECS;
 using Engine;
 using Tharn.Common;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Sim;
 
 namespace Client.Battle;

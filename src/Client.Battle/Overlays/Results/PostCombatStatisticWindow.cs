@@ -4,10 +4,7 @@ using Nexarch.Domain.Model.Game;
 using Tharn.Common;
 using Tharn.Common.Logger;
 using Tharn.Content;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Leagues;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -52,13 +49,13 @@ public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, 
 
     public void SetPlayerExpUpdates(TharnPlayerSnapshot player, int expChange)
     {
-        if (player.Profile.Progression is { } progression) Widget.ExpWidget.SetData(player.Profile.Name, progression, expChange);
+        if (player.Profile.Progression.TryGetValue(out var progression)) Widget.ExpWidget.SetData(player.Profile.Name, progression, expChange);
     }
 
     public void SetLeagueData(LeagueTransition leagueTransition, TharnPlayerSnapshot player, TharnCatalog catalog, int ratingChange)
     {
-        var progress = LeagueProgress.Of(leagueTransition, catalog.Leagues, player.Profile.LeagueRating, ratingChange);
-        var settings = progress is null ? null : tharnDb.GetLeagueSettings(progress.League.Id);
+        var progress = LeagueProgress.Of(leagueTransition, catalog.Leagues, player.Profile.League.Rating.Value, ratingChange);
+        var settings = progress is null ? null : tharnDb.GetLeagueSettings(progress.League.Id.Value);
         Widget.LeagueWidget.SceneObject.Active = settings is not null;
         if (progress is null || settings is null) return;
         Widget.LeagueWidget.SetData(settings.BigIcon, settings.LeagueName, progress.RatingChange, progress.From, progress.To);

@@ -14,9 +14,7 @@ using Nexarch.Domain.Model.Wallets;
 using Nexarch.Sandbox;
 using Tharn.Common;
 using Tharn.Content;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
 using Attributes = System.Collections.Generic.Dictionary<Nexarch.Domain.Model.Bundles.BundlePath, Nexarch.Domain.Model.Bundles.BundleValue>;
@@ -48,8 +46,8 @@ public sealed class RehearsedResult
 
     public RehearsedResult(ContentLibrary content)
     {
-        var part = content.Load<AuthoredCatalogPart>("rehearsedcatalog.asset");
-        Catalog = CatalogReader.Read(new AuthoredCatalog { Parts = [part] }.ToCatalog());
+        var changes = content.Load<AuthoredCatalogPart>("rehearsedcatalog.asset").Settings;
+        Catalog = TharnCatalog.Create(content.Load<AuthoredCatalog>("catalog.asset").ToCatalog(changes));
         Fight = new RehearsedFight(
             [.. Players.Select((player, index) => new RehearsedFight.Fighter(player.Name, index < TeamSize, 0, 1, 1, 0, 0, 3))]);
         for (var index = 0; index < Players.Length; index++) Add(index);
@@ -78,9 +76,9 @@ public sealed class RehearsedResult
     public GameResult GameResult => new(Scorelines.Select(line =>
         new GameResult.Player(new PlayerId(line.Key), Snapshot(Profile), new PlayerGameResultScoreline(Bundle(line.Value)))));
 
-    public TharnPlayerSnapshot Before => new(Snapshot(Profile), Catalog);
+    public TharnPlayerSnapshot Before => new(Snapshot(Profile), PlayerDataVersion.Initial, Catalog);
 
-    public TharnPlayerSnapshot After => new(Snapshot(new MergedAttributes(Bundle(Profile), Bundle(ProfileAfter)).ToDictionary()), Catalog);
+    public TharnPlayerSnapshot After => new(Snapshot(new MergedAttributes(Bundle(Profile), Bundle(ProfileAfter)).ToDictionary()), PlayerDataVersion.Initial, Catalog);
 
     private GameState State => Fight.State;
 
@@ -103,7 +101,7 @@ public sealed class RehearsedResult
         var (world, id, isAlly) = (State.WorldState, RehearsedFight.ClientId + (uint)index, index < TeamSize);
         var (client, deeds, damage) = (world.Client[id]!, world.AvatarStatistic[id]!, world[id]!.AddAvatarStatisticVolatile());
         (client.AccountId, client.AccountLevel, client.AccountMaxLevel) = (name, 1 + ((index + 1) % 3), 3);
-        client.LeagueGroupId = Catalog.Leagues.Groups[(index * index + 1) % 3].Id;
+        client.LeagueGroupId = Catalog.Leagues.Groups.Groups.ElementAt((index * index + 1) % 3).Id.Value;
         (deeds.Kills, deeds.Deaths, deeds.Assist, deeds.MaxKillStreak) = (kills, deaths, assists, kills / 2 + (isAlly ? 0u : 1));
         (damage.DamageToPlayers, damage.DamageToTowers) = (kills * 4120, assists * 2275);
 
@@ -129,10 +127,11 @@ public sealed class RehearsedResult
         new InventorySnapshot(
             new ItemId(8),
             [
-                Item(1, "sprinter", new() { ["level"] = 1, ["exp"] = 60 }), Item(2, "quillback", new() { ["level"] = 1, ["exp"] = 40 }),
-                Item(3, "emberjaw", new() { ["level"] = 2 }), Item(4, "stormcrest", new() { ["level"] = 3 }),
-                Item(5, "slot_d", new() { ["tharn_id"] = 4 }), Item(6, "slot_c", new() { ["tharn_id"] = 3 }),
-                Item(7, "slot_b", new() { ["tharn_id"] = 2 }), Item(8, "slot_a", new() { ["tharn_id"] = 1 }),
+                Item(1, "sprinter_showcase", new() { ["level"] = 1, ["exp"] = 60 }),
+                Item(2, "quillback_showcase", new() { ["level"] = 8, ["exp"] = 40 }),
+                Item(3, "emberjaw_showcase", new() { ["level"] = 3 }), Item(4, "stormcrest_showcase", new() { ["level"] = 10 }),
+                Item(5, "slot_4", new() { ["tharn_id"] = 4 }), Item(6, "slot_3", new() { ["tharn_id"] = 3 }),
+                Item(7, "slot_2", new() { ["tharn_id"] = 2 }), Item(8, "slot_1", new() { ["tharn_id"] = 1 }),
             ],
             []),
         new WalletSnapshot([new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Soft), 2000)]),

@@ -2,7 +2,7 @@ using Client.Content;
 using Client.Screens;
 using Client.View;
 using Engine;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -110,7 +110,7 @@ public sealed class PlayerStatisticElement : Component, IPlayerStatisticElement,
         if (_hasAchievements) return;
         _hasAchievements = true;
         foreach (var achievement in achievements) Medals.Add(achievement, db[achievement.Type]);
-        SetRating(achievements.Sum(achievement => achievement.Reward.RatingImpact));
+        SetRating(achievements.Sum(achievement => achievement.Reward.RatingImpact.Value));
     }
 
     public void SetRating(int rating)

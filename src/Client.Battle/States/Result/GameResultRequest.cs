@@ -1,9 +1,9 @@
 using Client.View;
 using Nexarch.Domain.Model.Game;
+using Nexarch.Sandbox;
 using Session.Models;
 using Tharn.Common.Logger;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle;
@@ -67,7 +67,7 @@ internal sealed class GameResultRequest : IDisposable
             if (_isDisposed) return;
             _show(new ReceivedResult(
                 result!.Participants, new DirezIrorodedGameSummary(own.Scoreline.Data),
-                new TharnPlayerSnapshot(own.Snapshot, metaData.Catalog), response.Player));
+                new TharnPlayerSnapshot(own.Snapshot, PlayerDataVersion.Initial, metaData.Catalog), response.Player));
             _asyncResultState = AsyncResultState.Received;
         }
         catch (Exception exception)

@@ -1,6 +1,6 @@
 using Client.Screens;
 using Session.Models;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -33,18 +33,18 @@ internal sealed class MatchRewards : IDisposable
     {
         var paid = result.Summary.Achievements.SelectMany(achievement => achievement.Reward.Money).ToList();
         var bonus = Video.Prepare(result.After);
-        var soft = paid.AmountOf(TharnCurrency.Soft);
+        var soft = paid.Soft();
         var rewards = _rewards = new PostCombatRewards
         {
-            BattleSoft = soft, BattleHard = paid.AmountOf(TharnCurrency.Hard), BattleKeys = paid.AmountOf(TharnCurrency.GachaKey),
-            AdSoft = bonus.AmountOf(TharnCurrency.Soft), AdHard = bonus.AmountOf(TharnCurrency.Hard),
-            AdKeys = bonus.AmountOf(TharnCurrency.GachaKey), PremiumSoft = (int)(_metaData.Catalog.PremiumConfig.PostcombatSoft * soft),
+            BattleSoft = soft, BattleHard = paid.Hard(), BattleKeys = paid.GachaKey(),
+            AdSoft = bonus.Soft(), AdHard = bonus.Hard(),
+            AdKeys = bonus.GachaKey(), PremiumSoft = (int)(_metaData.Catalog.PremiumConfig.PostcombatSoft * soft),
         };
         SetReward(PostCombatRewardsState.Available);
         if (bonus.Count == 0) return;
         _windows.PostCombatVideoAdPopup.SetData(
             soft, soft + rewards.AdSoft, rewards.BattleHard, rewards.BattleHard + rewards.AdHard, rewards.BattleKeys,
-            rewards.BattleKeys + rewards.AdKeys, result.After!.BattleResultVideoAd.Settings.RewardBonusPercent ?? 0);
+            rewards.BattleKeys + rewards.AdKeys, result.After!.BattleResultVideoAd.Settings.RewardBonusPercent.GetOrElse(0));
     }
 
     public void PreUpdate(IApplicationModel model)

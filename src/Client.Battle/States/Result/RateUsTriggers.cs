@@ -1,5 +1,5 @@
 using Session.Preferences;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 
 namespace Client.Battle;
 

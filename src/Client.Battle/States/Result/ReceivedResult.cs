@@ -1,6 +1,5 @@
 using Nexarch.Domain.Model.Game;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -12,7 +11,9 @@ internal sealed record ReceivedResult(
     IReadOnlyCollection<GameResult.Player> Participants, DirezIrorodedGameSummary Summary, TharnPlayerSnapshot Before,
     TharnPlayerSnapshot? After)
 {
-    public int ExpChange => After?.Profile.Progression is { } after ? after.Exp - (Before.Profile.Progression?.Exp ?? 0) : 0;
+    public int ExpChange => After is null ? 0 : ExpOf(After) - ExpOf(Before);
 
-    public int RatingChange => Summary.Achievements.Sum(achievement => achievement.Reward.RatingImpact);
+    public int RatingChange => Summary.Achievements.Sum(achievement => achievement.Reward.RatingImpact.Value);
+
+    private static int ExpOf(TharnPlayerSnapshot player) => player.Profile.Progression.Map(progression => progression.Exp).GetOrElse(0);
 }

@@ -3,8 +3,7 @@ using Client.VideoAds;
 using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Common.Logger;
-using Tharn.Meta.Players;
-using Tharn.Meta.VideoAds;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -13,6 +12,8 @@ namespace Client.Battle;
 internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, string gameId, Action<PostCombatRewardsState> setReward)
     : IDisposable
 {
+    private const int NoOfferLimit = -1;
+
     private readonly BattleWindows _windows = args.BattleWindows;
     private readonly IPostCombatVideoAdPopup _offer = args.BattleWindows.PostCombatVideoAdPopup;
     private readonly IVideoAdsProvider _provider = args.ViewArgs.VideoAdsProvider;
@@ -26,12 +27,19 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
     public bool IsDeclined => _offer.MainMenu.TryGet();
 
     /// <summary>What a video would pay this player; nothing where none can be shown.</summary>
-    public IReadOnlyList<Money> Prepare(TharnPlayerSnapshot? player)
+    public IReadOnlyCollection<Money> Prepare(TharnPlayerSnapshot? player)
     {
         var video = player?.BattleResultVideoAd;
-        var bonus = video is not null && !video.IsVideoAdLimitReached() && _provider.IsAvailable ? video.Bonus : null;
-        _entitled = bonus is null ? null : player;
-        return bonus?.Rewards ?? [];
+        var bonus = video is not null && !video.IsVideoAdLimitReached() && _provider.IsAvailable ? video.Bonus : default;
+        _entitled = bonus.IsEmpty ? null : player;
+        return bonus.Map(one => one.Rewards).GetOrElse([]);
+    }
+
+    /// <summary>How often a player who goes on without the video is asked once more; an experiment may say otherwise.</summary>
+    private static int OfferLimit(TharnPlayerSnapshot player)
+    {
+        var limits = player.BattleResultVideoAd.Settings.OfferAdPopupViewLimit;
+        return limits.TryGetValue(player.Experiments.GetExperimentGroup(TharnExperiments.PostCombatOfferAdPopup), out var own) ? own : limits[default];
     }
 
     /// <summary>For a player who wants to go on. False where the video is offered first, or where a popup still waits.</summary>
@@ -40,8 +48,8 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
         // Keys reach the results through whatever lies over them.
         if (_offer.IsShown || _windows.ErrorPopup.IsShown || _ad is not null) return false;
         if (_entitled is null || !_provider.IsAvailable || args.ViewArgs.PrefsDataProvider?.AccountData is not { } account) return true;
-        var limit = _entitled.BattleResultVideoAd.Settings.OfferAdPopupViewLimit(_entitled.Experiments);
-        if (limit != BattleResultVideoAdSettings.NoOfferLimit && account.PostCombatVideoAdViews >= limit) return true;
+        var limit = OfferLimit(_entitled);
+        if (limit != NoOfferLimit && account.PostCombatVideoAdViews >= limit) return true;
         _offer.Show();
         account.PostCombatVideoAdViews++;
         return false;

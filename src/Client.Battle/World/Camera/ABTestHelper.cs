@@ -1,7 +1,7 @@
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Experiments;
 using Tharn.Common.Logger;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Battle;
 

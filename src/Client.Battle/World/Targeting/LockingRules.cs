@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Tharn.Common;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;

@@ -1,5 +1,5 @@
 using Client.Texts;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.View;
 

@@ -1,86 +1,56 @@
 using Engine;
-using Nexarch.Domain.Model;
-using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Domain.Model.Items;
 
 namespace Tharn.Content;
 
-/// <summary>The game's design data as content files: what the program plays with where no backend delivers a catalog.</summary>
+/// <summary>
+/// The game's design data as content files: what a backend publishes, and what the program plays with where none delivers a catalog.
+/// </summary>
 public sealed class AuthoredCatalog : Asset
 {
+    /// <summary>Parsed progressions are kept by version.</summary>
     public int Version = 1;
+
     public AuthoredCatalogPart[] Parts = [];
 
-    public ICatalog ToCatalog()
-    {
-        var version = CatalogVersion.ValueOf(Version);
-        return Catalog.FromParts(Parts.Select(part =>
-            new CatalogPart(CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), version, part.ToCatalogData(), false)));
-    }
+    /// <summary>Throws a <see cref="ContentException"/> with all mistakes.</summary>
+    /// <param name="changes">Settings that take the place of those in the files.</param>
+    public ICatalog ToCatalog(AuthoredAttributes? changes = null) => Compile().ToCatalog(changes?.ToBundle());
+
+    public CompiledCatalog Compile() => new CatalogCompiler(this).Run();
 }
 
 /// <summary>One subject of the catalog, such as all creatures.</summary>
 public sealed class AuthoredCatalogPart : Asset
 {
-    /// <summary>The settings of all matches.</summary>
+    /// <summary>What counts for everybody: the rules of matches, limits, switches.</summary>
     public AuthoredAttributes Settings = new();
 
-    /// <summary>By id.</summary>
-    public Dictionary<string, AuthoredBlueprint> Items = [];
+    /// <summary>Settings that players' programs don't get.</summary>
+    public string[] HiddenSettings = [];
+
+    /// <summary>By the tag that they have in common.</summary>
+    public Dictionary<string, AuthoredItems> Items = [];
 
     /// <summary>Things with levels, by name.</summary>
     public Dictionary<string, AuthoredProgression> Progressions = [];
 
-    /// <summary>What all progressions of this file share; their own attributes come before it.</summary>
+    /// <summary>What the bases of all progressions of this file share; their own attributes come before it.</summary>
     public AuthoredAttributes Common = new();
 
-    public ICatalogData ToCatalogData()
-    {
-        var blueprints = new Dictionary<ItemBlueprintId, ItemBlueprint>();
-        var common = Common.ToBundle();
-        foreach (var (id, item) in Items) Add(id, item.DisplayName, item.Tags, item.Attributes.ToBundle());
-        foreach (var (name, line) in Progressions)
-        {
-            var displayName = line.DisplayName.Length > 0 ? line.DisplayName : name;
-            Add(name + CatalogProgressionsFactory.BaseBlueprintSuffix, displayName, line.Tags, Merge(common, line.Attributes.ToBundle()));
-            for (var level = 0; level < line.Levels.Length; level++)
-                Add($"{name}_{level + 1}", displayName, line.Tags, line.Levels[level].ToBundle());
-        }
+    /// <summary>What all progressions of this file have at each level, from level 1 on.</summary>
+    public AuthoredAttributes[] CommonLevels = [];
 
-        return new CatalogData(
-            Settings.ToBundle(), [], [], blueprints, [], [], [], CatalogData.Empty.PushNotificationMessages, [],
-            CatalogProgressionsFactory.CreateFrom(blueprints));
+    /// <summary>The tags of the levels.</summary>
+    public string[] LevelTags = [];
 
-        void Add(string id, string name, string[] tags, IReadonlyBundle attributes)
-        {
-            var blueprintId = ItemBlueprintId.ValueOf(id);
-            blueprints.Add(
-                blueprintId,
-                new ItemBlueprint(blueprintId, name.Length > 0 ? name : id, [.. tags.Select(tag => (Tag)tag)], attributes, Prices.Empty));
-        }
+    public Dictionary<string, AuthoredLootBox> LootBoxes = [];
 
-        static ReadonlyBundle Merge(IReadonlyBundle common, IReadonlyBundle own) =>
-            new(new MergedAttributes(common, own).ToDictionary(), copyOnWrite: false);
-    }
-}
+    public Dictionary<string, AuthoredCurrency> Currencies = [];
 
-public sealed class AuthoredBlueprint
-{
-    /// <summary>Without one the id serves.</summary>
-    public string DisplayName = "";
-    public string[] Tags = [];
-    public AuthoredAttributes Attributes = new();
-}
+    public Dictionary<string, AuthoredExperiment> Experiments = [];
 
-public sealed class AuthoredProgression
-{
-    public string DisplayName = "";
-    public string[] Tags = [];
+    public Dictionary<string, AuthoredMessage> Messages = [];
 
-    /// <summary>Those of all levels.</summary>
-    public AuthoredAttributes Attributes = new();
-
-    /// <summary>What each level changes, from level 1 on.</summary>
-    public AuthoredAttributes[] Levels = [];
+    public Dictionary<string, AuthoredNews> News = [];
 }

@@ -1,6 +1,7 @@
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Rules;
+using AbilityType = Tharn.Common.AbilityType;
 
 namespace Tharn.Content;
 

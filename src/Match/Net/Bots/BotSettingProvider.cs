@@ -1,4 +1,4 @@
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Rules;
 

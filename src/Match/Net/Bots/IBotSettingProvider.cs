@@ -1,5 +1,5 @@
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim;
 
 namespace Tharn.Net.Bots;

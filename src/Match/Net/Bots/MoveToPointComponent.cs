@@ -1,7 +1,8 @@
-using Engine;
 using Engine.Navigation;
-using Tharn.Sim;
+using Engine;
+using Tharn.Meta;
 using Tharn.Sim.Physics;
+using Tharn.Sim;
 
 namespace Tharn.Net.Bots;
 

@@ -1,6 +1,7 @@
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
+using AbilityType = Tharn.Common.AbilityType;
 
 namespace Tharn.Net;
 
@@ -33,7 +34,7 @@ public sealed class DebugDropTeam(TharnCatalog catalog, ITharnDb db) : IDropTeam
     }
 
     public ClientProfileInfo GatherClientProfileInfo(string clientProfileId) =>
-        new(1, 0, catalog.Leagues.Groups.Count > 0 ? catalog.Leagues.Groups[0].Id : "", 0);
+        new(1, 0, catalog.Leagues.Groups.Groups.FirstOrDefault()?.Id.Value ?? "", 0);
 
     private DropTeamTharnAbility ReadAbility(AbilityType type, bool ignoreCatalog)
     {

@@ -1,11 +1,12 @@
 using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;
 using Tharn.Content;
-using Tharn.Meta.Model;
-using Tharn.Sim.Physics;
+using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
+using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
 using Tharn.Sim.Systems;
+using Entity = Tharn.Common.RuleBook.Entity;
 
 namespace Tharn.Net;
 

@@ -1,5 +1,5 @@
 using Nexarch.Domain.Model.Bundles;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Tharn.Net;
 

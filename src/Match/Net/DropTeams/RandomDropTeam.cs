@@ -1,5 +1,5 @@
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Tharn.Net;
 
@@ -14,7 +14,7 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
 
     private readonly List<TharnBlueprint> _firstLevelTharns =
     [
-        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop() && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix),
+        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default) && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix),
     ];
 
     public void GatherDropTeam(List<DropTeamTharn> dropTeam, string clientProfileId)
@@ -31,7 +31,7 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
     }
 
     public ClientProfileInfo GatherClientProfileInfo(string clientProfileId) =>
-        new(1, 0, catalog.Leagues.Groups.Count > 0 ? Pick(catalog.Leagues.Groups).Id : "", 0);
+        new(1, 0, catalog.Leagues.Groups.Groups.Count > 0 ? Pick(catalog.Leagues.Groups.Groups).Id.Value : "", 0);
 
     private DropTeamTharn Create(TharnBlueprint blueprint)
     {
@@ -75,7 +75,7 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
         };
     }
 
-    private DropTeamTharnDetail[] ReadRandomDetails<T>(DetailSlotBlueprint<T>[] slots)
+    private DropTeamTharnDetail[] ReadRandomDetails<T>(IReadOnlyList<DetailSlotBlueprint<T>> slots)
         where T : IDetailBlueprint
     {
         var details = new DropTeamTharnDetail[Details];
@@ -88,5 +88,5 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
         return details;
     }
 
-    private T Pick<T>(IReadOnlyList<T> from) => from[random.Range(0, from.Count)];
+    private T Pick<T>(IReadOnlyCollection<T> from) => from.ElementAt(random.Range(0, from.Count));
 }

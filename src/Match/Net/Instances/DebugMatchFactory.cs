@@ -1,7 +1,7 @@
 using Engine;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Content;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Bots;
 using Tharn.Sim;
 using Tharn.Sim.Physics;

@@ -1,5 +1,5 @@
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Content;

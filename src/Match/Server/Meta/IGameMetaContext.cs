@@ -1,4 +1,4 @@
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net;
 
 namespace Tharn.Server.Meta;

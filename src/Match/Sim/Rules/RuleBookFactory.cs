@@ -2,7 +2,7 @@ using Engine;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Logger;
 using Tharn.Common.RuleBook;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 

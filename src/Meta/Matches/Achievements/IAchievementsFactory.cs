@@ -13,16 +13,6 @@ public interface IAchievementsFactory
 /// <summary>Base of the rules: finds the player among the participants.</summary>
 public abstract class AchievementsFactory : IAchievementsFactory
 {
-    /// <summary>Every rule there is.</summary>
-    public static readonly IReadOnlyList<IAchievementsFactory> All =
-    [
-        new ParticipationAchievementFactory(),
-        new PlaceInTeamAchievementFactory(),
-        new MvpAchievementFactory(),
-        new TopKillStreakAchievementFactory(),
-        .. TopInTeamAchievementFactory.All,
-    ];
-
     public Option<Achievement> Create(
         PlayerId playerId, DirezIrorodedGameRewardsConfig config, FinishedGame<DirezIrorodedGameStatistics> game) =>
         Create(game.Statistics.Players!.Single(player => player.PlayerId == playerId.Value), config, game.Statistics);

@@ -9,22 +9,6 @@ public sealed class TopInTeamAchievementFactory(
     Func<IGameRewardsConfig, GameRewardWithBarrier> reward,
     bool leastIsBest = false) : AchievementsFactory
 {
-    public static new readonly IReadOnlyList<TopInTeamAchievementFactory> All =
-    [
-        new(AchievementType.TopKills, player => player.KillsCount, rewards => rewards.TopKillsCount),
-        new(AchievementType.TopDamage, player => player.DamageToTharn, rewards => rewards.TopDamage),
-        new(AchievementType.TopAssists, player => player.AssistsCount, rewards => rewards.TopAssists),
-        new(AchievementType.TopTokens, player => player.EarnedTokensCount, rewards => rewards.TopTokens),
-        new(AchievementType.TopTowerDamage, player => player.DamageToTowers, rewards => rewards.TopTowersDamage),
-        new(AchievementType.TopTowerDestroyer, player => player.TowerDestroyedCount, rewards => rewards.TopTowersDestroyer),
-        new(AchievementType.TopTowersCaptured, player => player.CapturedTowersCount, rewards => rewards.TopTowersCaptured),
-        new(
-            AchievementType.LeastDeath,
-            player => player.DeathsCount,
-            rewards => new GameRewardWithBarrier(_ => true, rewards.LeastDeath),
-            leastIsBest: true),
-    ];
-
     protected override Option<Achievement> Create(
         PlayerStatistics me, DirezIrorodedGameRewardsConfig config, DirezIrorodedGameStatistics game)
     {

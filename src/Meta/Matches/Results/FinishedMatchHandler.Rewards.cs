@@ -8,7 +8,7 @@ internal sealed partial class FinishedMatchHandler
     private List<Money> GrantMoney(IReadOnlyList<Achievement> achievements)
     {
         Player.RewardLimit.TryClampRewardByLimit(achievements);
-        Player.RewardLimit.RegisterTask();
+        if (Catalog.RewardLimitConfig.CurrencyLimits.Count > 0) Player.RewardLimit.RegisterTask();
         var money = achievements
             .SelectMany(achievement => achievement.Reward.Money)
             .GroupBy(part => part.Currency)

@@ -41,7 +41,10 @@ public sealed class QuestBlueprint
     public readonly Option<string> UrlRedirection;
 
     private QuestBlueprint(
-        IReadOnlySet<ItemBlueprintId> groups, Func<Tag, Validated<QuestContent>> readContent, Action<string> tryCondition, Action<string> tryCounter)
+        IReadOnlySet<ItemBlueprintId> groups,
+        Func<Tag, Validated<QuestContent>> readContent,
+        Action<string> tryCondition,
+        Action<string> tryCounter)
     {
         // The order is that of the errors.
         QuestGroupId = Text(QuestGroupAttr, (blueprint, text) => ItemBlueprintId.ValueOf(text) is var id && groups.Contains(id)

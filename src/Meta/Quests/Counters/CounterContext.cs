@@ -11,7 +11,8 @@ public sealed class CounterContext
 
     private CounterContext(IQuestCounterContext context) => _args = new() { ["Q"] = context };
 
-    public static CounterContext Create(ITharnPlayer player, TharnPlayerSnapshotOnStart playerSnapshotOnStart, QuestCounters questCounters) =>
+    public static CounterContext Create(
+        ITharnPlayer player, TharnPlayerSnapshotOnStart playerSnapshotOnStart, QuestCounters questCounters) =>
         new(new QuestCounterContext(player, playerSnapshotOnStart, questCounters));
 
     /// <summary>For the trial run of all scripts while the catalog is checked.</summary>

@@ -20,7 +20,10 @@ public sealed class QuestCounterContext : IQuestCounterContext
             _tharnLevels[type] = Math.Max(tharn.Level, _tharnLevels.GetValueOrDefault(type));
         }
 
-        var abilities = tharns.SelectMany(tharn => tharn.Abilities).Where(ability => ability.Lock.IsUnlocked).Select(ability => ability.Type.Value);
+        var abilities = tharns
+            .SelectMany(tharn => tharn.Abilities)
+            .Where(ability => ability.Lock.IsUnlocked)
+            .Select(ability => ability.Type.Value);
         foreach (var thing in tharns.Select(tharn => tharn.BalancePrefix.Value).Concat(abilities).Distinct(StringComparer.Ordinal))
         {
             _unlockedItems.Inc(thing);

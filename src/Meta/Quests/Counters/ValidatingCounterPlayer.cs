@@ -2,7 +2,7 @@ using MoonSharp.Interpreter;
 
 namespace Tharn.Meta;
 
-/// <summary>Stands in for the player while counter scripts are tried: it refuses what the catalog doesn't have and counts nothing.</summary>
+/// <summary>Stands in for the player while counter scripts are tried: it refuses what the catalog lacks, and counts nothing.</summary>
 internal sealed class ValidatingCounterPlayer(ICatalogData catalog, TharnBlueprintCollection tharns)
     : LuaScriptValidatingPlayer(tharns), IQuestCounterContext
 {

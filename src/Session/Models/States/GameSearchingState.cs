@@ -2,7 +2,7 @@ using Engine;
 using Nexarch.Domain;
 using Nexarch.Gateway.Client.Domain.Model;
 using Tharn.Common.Logger;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Session.Models;

@@ -1,4 +1,4 @@
-using Tharn.Meta.Leagues;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -24,13 +24,13 @@ public sealed record LeagueProgress(
     /// <param name="rating">Before the match.</param>
     public static LeagueProgress? Of(LeagueTransition transition, LeaguesConfig leagues, int rating, int change)
     {
-        if (leagues.Find(transition.OldLeague) is not { } league) return null;
+        if (!transition.OldLeague.FlatMap(leagues.Groups.GetGroupBy).TryGetValue(out var league)) return null;
         // Nobody's rating falls below nothing.
-        var (next, after) = (leagues.GetNext(league), Math.Max(rating + change, 0));
+        var (next, after) = (leagues.Groups.GetNextGroup(league.Id).GetOrElse(league), Math.Max(rating + change, 0));
         if (next == league) return new LeagueProgress(league, LeagueMove.AtTheTop, after, 0, 1, 1, 0);
         if (change == 0) return null;
         var (low, high) = (league.RatingLeftBound, next.RatingLeftBound);
-        var reached = leagues.Find(transition.NewLeague) ?? league;
+        var reached = transition.NewLeague.FlatMap(leagues.Groups.GetGroupBy).GetOrElse(league);
         var (move, to, missing) = reached == league ? (LeagueMove.Stays, Share(after), high - after)
             : reached.RatingLeftBound > low ? (LeagueMove.Up, 1, 0)
             : (LeagueMove.Down, 0, low - after);

@@ -1,7 +1,7 @@
 using Client.View;
 using Engine;
 using Nexarch.Domain.Model;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle;
 

@@ -1,6 +1,6 @@
 using Client.Screens;
 using Engine;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Battle;
 

@@ -1,7 +1,6 @@
 using Client.Content;
 using Client.Texts;
-using Tharn.Meta.GameResults;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 
 namespace Client.Battle;
 
@@ -19,12 +18,12 @@ internal static class RewardCardFiller
         card.MedalImage.Sprite = item.Icon;
         card.MedalStyle.ApplyStyle((int)item.SmallMedal);
         card.TextColors.ApplyStyle(type == AchievementType.Mvp ? 1 : 0);
-        card.SetRating(achievement.Reward.RatingImpact);
+        card.SetRating(achievement.Reward.RatingImpact.Value);
 
         var money = achievement.Reward.Money;
-        var (hard, keys) = (money.AmountOf(TharnCurrency.Hard), money.AmountOf(TharnCurrency.GachaKey));
+        var (hard, keys) = (money.Hard(), money.GachaKey());
         // There is room for two, and the rarer ones come first.
-        var hasPaid = card.Rewards.Show(hard > 0 && keys > 0 ? 0 : money.AmountOf(TharnCurrency.Soft), hard, keys);
+        var hasPaid = card.Rewards.Show(hard > 0 && keys > 0 ? 0 : money.Soft(), hard, keys);
         var limitKey = hasPaid ? null : GetRewardLimitKey(achievement);
         card.LimitReached.SceneObject.Active = limitKey is not null;
         card.LimitReached.Localize(limitKey);

@@ -1,10 +1,13 @@
 using Client.Texts;
 using Engine;
+using Nexarch.Domain.Model;
 using Tharn.Common.Logger;
 using Tharn.Content;
-using Tharn.Meta.Players;
+using Tharn.Meta;
 
 namespace Client.Battle;
+
+using Tharn = global::Tharn.Meta.Tharn;
 
 /// <summary>One place in the player's team: its creature, and whether that could grow now.</summary>
 public sealed class TharnPostCombatSlot : Component
@@ -18,7 +21,7 @@ public sealed class TharnPostCombatSlot : Component
 
     public void ShowLocked() => (LockedState.Active, UnlockedState.Active) = (true, false);
 
-    public void Show(OwnedTharn tharn, TharnPlayerSnapshot owner, ITharnDb tharnDb)
+    public void Show(Tharn tharn, TharnPlayerSnapshot owner, ITharnDb tharnDb)
     {
         (LockedState.Active, UnlockedState.Active) = (false, true);
         SlotTharnButton.Opens(ToolTip.SceneObject);
@@ -28,9 +31,8 @@ public sealed class TharnPostCombatSlot : Component
         var hasFullExp = tharn.MaxLevelInRank && tharn.Exp == tharn.ExpToNextLevel;
         TharnPortrait.SetOwnedState(ui?.TharnIcon, grade, tharn.Level, hasFullExp, tharn.MaxLevelInRank, tharn.MaxLevelInProgression);
 
-        var (price, shards) = (tharn.GetUpgradePrice(), tharn.GetUpgradeCurrencyShardsPrice());
-        var canPay = (price ?? shards) is not null && (price is null || owner.CanAfford(price.Value))
-            && (shards is null || owner.CanAfford(shards.Value));
+        IReadOnlyList<Price> prices = [.. tharn.GetUpgradeCurrencyPrice(), .. tharn.GetUpgradeCurrencyShardsPrice()];
+        var canPay = prices.Count > 0 && prices.All(owner.Wallet.CanAfford);
         ToolTip.MaxEvoLevelWarnGo.Active = tharn.MaxLevelInProgression;
         ToolTip.MaxExpGradeWarnGo.Active = tharn is { MaxLevelInRank: true, MaxLevelInProgression: false };
         ToolTip.MaxExpLevelWarnGo.Active = !tharn.MaxLevelInRank && canPay;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Client.Content;
 using Client.Texts;
 using Engine;
-using Tharn.Meta.GameResults;
+using Tharn.Meta;
 
 namespace Client.Battle;
 

@@ -1,3 +1,5 @@
+using Tharn.Meta;
+
 namespace Tharn.Common.RuleBook;
 
 /// <summary>One creature that a player brought; all that it has lies on the same entity.</summary>

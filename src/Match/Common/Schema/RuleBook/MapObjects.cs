@@ -1,3 +1,5 @@
+using Tharn.Meta;
+
 namespace Tharn.Common.RuleBook;
 
 /// <summary>A tower of the map.</summary>

@@ -1,6 +1,6 @@
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
-using Tharn.Meta.Model;
+using Tharn.Meta;
 using Tharn.Sim;
 
 namespace Tharn.Net.Gameplay;

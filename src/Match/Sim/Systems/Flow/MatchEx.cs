@@ -1,4 +1,4 @@
-using Meta.Matches;
+using Tharn.Meta;
 using Tharn.Common.Logger;
 
 namespace Tharn.Sim.Systems;

@@ -1,4 +1,5 @@
 using Tharn.Common.WorldState;
+using Tharn.Meta;
 
 namespace Tharn.Sim.Systems;
 

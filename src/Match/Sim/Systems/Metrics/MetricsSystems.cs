@@ -1,4 +1,5 @@
 using Tharn.Common.WorldState;
+using Tharn.Meta;
 using Tharn.Sim.Metrics;
 
 namespace Tharn.Sim.Systems;

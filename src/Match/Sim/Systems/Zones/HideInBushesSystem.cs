@@ -1,4 +1,5 @@
 using Tharn.Common.WorldState;
+using Tharn.Meta;
 using Tharn.Sim.Physics;
 
 namespace Tharn.Sim.Systems;

@@ -1,0 +1,23 @@
+namespace Tharn.Meta;
+
+/// <summary>All that the catalog says of the bots that fill up matches.</summary>
+public sealed class BotGeneratorConfig(IReadOnlyList<string> names, IReadOnlyList<BotDefinition> allBotDefinitions)
+{
+    public IReadOnlyList<string> Names { get; } = names;
+
+    public IReadOnlyList<BotDefinition> AllBotDefinitions { get; } = allBotDefinitions;
+
+    public IReadOnlyList<BotDefinition> GenericBotDefinitions { get; } = [.. allBotDefinitions.Where(bot => bot.IsGeneric)];
+
+    /// <summary>For the side of a player who has just begun.</summary>
+    public IReadOnlyList<BotDefinition> StarterAllyBotDefinitions { get; } = [.. allBotDefinitions.Where(bot => bot.IsStarterAlly)];
+
+    /// <summary>Against a player who has just begun.</summary>
+    public IReadOnlyList<BotDefinition> StarterEnemyBotDefinitions { get; } = [.. allBotDefinitions.Where(bot => bot.IsStarterEnemy)];
+
+    public static Validated<BotGeneratorConfig> Create(ITharnCatalog catalog) =>
+        BotDefinition.Collect(catalog).Map(definitions => new BotGeneratorConfig(ParseNames(catalog), definitions));
+
+    public static IReadOnlyList<string> ParseNames(ITharnCatalog catalog) =>
+        catalog.Raw.Settings.GetString("bot_names", "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+}

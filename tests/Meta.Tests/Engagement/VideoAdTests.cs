@@ -1,0 +1,50 @@
+namespace Tharn.Meta.Tests;
+
+public class VideoAdTests
+{
+    private static readonly DateTimeOffset Morning = new(2030, 1, 7, 10, 0, 0, TimeSpan.Zero);
+
+    [Fact]
+    public void TheDayOfVideosBeginsWhenTheCatalogSays()
+    {
+        var player = new TestPlayer(new TestCatalog().Set("ad/view_limit", 2).Set("ad/reset_time", "03:00")).Live;
+        player.VideoAdGlobal.VideoAdViewed(Morning);
+        player.VideoAdGlobal.VideoAdViewed(Morning.AddHours(16.5));
+        Assert.True(player.VideoAdGlobal.IsLimitReached);
+        player.VideoAdGlobal.TryReset(Morning.AddHours(16.9));
+        Assert.Equal(0, player.VideoAdGlobal.ViewsLeft);
+        player.VideoAdGlobal.TryReset(Morning.AddHours(17));
+        Assert.Equal(2, player.VideoAdGlobal.ViewsLeft);
+    }
+
+    [Fact]
+    public void TheCinemaCountsFromItsFirstVideoAndObeysTheCommonLimit()
+    {
+        var player = new TestPlayer(new TestCatalog().Set("ad/view_limit", 2));
+        var cinema = player.Live.CinemaVideoAd.Value;
+        Assert.Equal((2, true), (cinema.AvailableViewCount, cinema.TimeToReset(Morning).IsEmpty));
+        Watch();
+        Assert.Equal(TimeSpan.FromMinutes(50), cinema.TimeToReset(Morning.AddMinutes(10)).Value);
+        cinema.TryReset(Morning.AddHours(1));
+        Assert.Equal(1, cinema.ViewCount);
+        cinema.TryReset(Morning.AddHours(1).AddTicks(1));
+        Assert.Equal((0, 200), (cinema.ViewCount, player["soft"]));
+        Watch();
+        Assert.Throws<TharnException>(Watch);
+        Assert.Equal(400, player["soft"]);
+
+        void Watch() => cinema.RegisterViewAndGrantRewards(player.Live.LootBoxManager, new QuestCounters(), player, Morning);
+    }
+
+    [Theory]
+    [InlineData("ad/reset_time", "24:00", "Hours should be between 0 and 23.")]
+    [InlineData("ad/reset_time", "1200", "Should have a format of 'HH:mm'.")]
+    [InlineData("ad/cinema/lootbox", "nothing", "Loot box with id 'nothing' not found")]
+    [InlineData("ad/cinema/view_limit", 0, "Should greater then 0.")]
+    [InlineData("ad/free_chest/notify/reset/message_id", "Hello", "Push message does not exist: hello")]
+    [InlineData("push/useragree_trigger_B", "Never", "Expected values: FirstBattleChest,SecondBattleChest,ThirdBattleChest,RegularChest")]
+    public void AMistakeInASettingIsNamed(string setting, object value, string message) => Assert.Equal(
+        message,
+        Assert.Single(TharnCatalog.CreateWithValidation(
+            new TestCatalog().Set(setting, value is int number ? number : (string)value).Raw(), false).Errors).ErrorMessage);
+}
