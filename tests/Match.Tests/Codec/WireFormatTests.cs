@@ -1,6 +1,7 @@
 using System.Numerics;
 using Common.Packer;
 using Tharn.Common;
+using Tharn.Meta;
 using static Tharn.Tests.Codec.ReferenceCodec;
 using Rules = Tharn.Common.RuleBook.TableSet;
 using World = Tharn.Common.WorldState.TableSet;

@@ -47,7 +47,7 @@ public sealed class ContentFixture : IDisposable
     /// <summary>One creature with everything that its blueprint gives it first.</summary>
     internal DropTeamTharn CreateTharn(string name)
     {
-        var blueprint = Catalog.Tharns.Single(tharn => tharn.Name == name);
+        var blueprint = Catalog.Tharns.First(tharn => tharn.Name == name);
         var balance = blueprint.InitialBalance;
         return new DropTeamTharn
         {
@@ -66,8 +66,8 @@ public sealed class ContentFixture : IDisposable
                     AbilityDbId = ability.AbilityDbId, Bundle = ability[1].Attributes, Name = ability[1].Name, Rarity = ability[1].Rarity,
                 }),
             ],
-            WeaponDetails = [.. blueprint.WeaponSlots.Select(slot => Install(slot.Details[0]))],
-            ArmorDetails = [.. blueprint.ArmorSlots.Select(slot => Install(slot.Details[0]))],
+            WeaponDetails = [.. blueprint.WeaponSlots.Select(slot => Install(slot.Details.First()))],
+            ArmorDetails = [.. blueprint.ArmorSlots.Select(slot => Install(slot.Details.First()))],
         };
 
         static DropTeamTharnDetail Install(IDetailBlueprint detail) => new(true, detail.DbId, detail.Slot, detail.Attributes);
