@@ -1,6 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using Engine;
-using Match.Tests.Matches;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
 using Tharn.Net;

@@ -124,6 +124,21 @@ public sealed class SequenceTests : IDisposable
     }
 
     [Fact]
+    public void OneEaseShapesTheWholeWay()
+    {
+        Sequence.New().X(_rect, 10, 0.5f).Ease(EaseKind.Linear).Call(() => _calls.Add("middle")).X(_rect, 20, 0.5f).Ease(EaseKind.Linear)
+            .EaseWhole(EaseKind.InQuad);
+        Play(0.5);
+        Assert.Equal(5, _rect.AnchoredPosition.X, 0.01f);
+        Assert.Empty(_calls);
+        Play(0.25);
+        Assert.Equal(11.25f, _rect.AnchoredPosition.X, 0.01f);
+        Assert.Equal(["middle"], _calls);
+        Play(0.25);
+        Assert.Equal(20, _rect.AnchoredPosition.X);
+    }
+
+    [Fact]
     public void PunchesAndShakesEndWhereTheyBegan()
     {
         Sequence.New().PunchScale(_rect, new Vector3(0.2f), 0.5f, 5, 0).With.ShakePosition(_rect, 0.5f, new Vector3(5));
@@ -132,6 +147,12 @@ public sealed class SequenceTests : IDisposable
         Assert.NotEqual(Vector3.Zero, _rect.LocalPosition);
         Play(0.25);
         Assert.Equal((Vector3.One, Vector3.Zero), (_rect.LocalScale, _rect.LocalPosition));
+
+        Sequence.New().ShakeScale(_rect, 0.5f, new Vector3(0.3f)).With.ShakeRotation(_rect, 0.5f, new Vector3(20), fades: false);
+        Play(0.35);
+        Assert.NotEqual((Vector3.One, Quaternion.Identity), (_rect.LocalScale, _rect.LocalRotation));
+        Play(0.15);
+        Assert.Equal((Vector3.One, Quaternion.Identity), (_rect.LocalScale, _rect.LocalRotation));
     }
 
     [Fact]

@@ -4,8 +4,10 @@ using Engine.Navigation;
 using Engine.Physics;
 using Tharn.Common;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
+using Map = Tharn.Sim.Physics.Objects.Map;
 
 namespace Workshop.Tests;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
-using Match.Tests.Physics;
+using Match.Testing;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 

@@ -1,7 +1,7 @@
 namespace Client.Screens;
 
 /// <summary>Something a player gets or may get, as cards and tooltips show it. One class for each kind derives from it.</summary>
-public abstract class BaseRewardContent
+public abstract class BaseRewardContent : IComparable<BaseRewardContent>
 {
     public bool IsOffer { get; set; }
 
@@ -16,4 +16,24 @@ public abstract class BaseRewardContent
 
     /// <summary>0 where the part has no place in the offer's picture.</summary>
     public int OfferRenderSlotId { get; set; }
+
+    /// <summary>Kinds with a smaller one are shown first.</summary>
+    protected virtual int KindOrder => 11;
+
+    /// <summary>The order in which rewards are shown.</summary>
+    public int CompareTo(BaseRewardContent? other) =>
+        other is null ? -1 : KindOrder != other.KindOrder ? KindOrder.CompareTo(other.KindOrder) : CompareWithinKind(other);
+
+    /// <summary>The same thing, so that one cell may show both.</summary>
+    public bool Equals(BaseRewardContent? other) => other?.GetType() == GetType() && IsSameThing(other);
+
+    /// <summary>Takes over what an equal reward holds.</summary>
+    public virtual void Merge(BaseRewardContent other)
+    {
+    }
+
+    protected virtual int CompareWithinKind(BaseRewardContent other) => 0;
+
+    /// <param name="other">Of the same class.</param>
+    protected virtual bool IsSameThing(BaseRewardContent other) => false;
 }

@@ -2,13 +2,22 @@ using Client.View;
 
 namespace Client.Screens;
 
-/// <summary>The looks of a popup's buttons.</summary>
+/// <summary>The looks of buttons.</summary>
 public enum PopupButtonColor
 {
     Green = 0,
     Red = 1,
     Blue = 2,
     Yellow = 3,
+
+    /// <summary>Costs nothing and can be undone: equip, choose.</summary>
+    Bone = 4,
+
+    /// <summary>The player lacks what it costs, but may press it.</summary>
+    Short = 5,
+
+    /// <summary>Only its words are seen.</summary>
+    Plain = 6,
 }
 
 /// <summary>A text by key, with what goes into it.</summary>

@@ -13,4 +13,11 @@ public static class LocalizationExtensions
 
     /// <summary>What keeps the text in step with a key. The first call makes it, so widgets of the fight ask when they are made.</summary>
     public static LocalizedText Localized(this Text text) => text.GetComponent<LocalizedText>() ?? text.AddComponent<LocalizedText>();
+
+    /// <summary>Shows what a player typed, whatever it looks like.</summary>
+    public static void WriteTyped(this Text text, string? words)
+    {
+        text.HasTags = false;
+        text.Value = words ?? "";
+    }
 }

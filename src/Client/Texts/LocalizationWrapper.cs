@@ -51,8 +51,8 @@ public static class LocalizationWrapper
             {
                 var value = parameters[index]
                     ?? throw new ArgumentNullException(nameof(parameters), $"Text \"{key}\" got nothing for {{{index}}}.");
-                // Numbers and dates never name a key, and are not written out twice to learn that.
-                values[index] = value is not IFormattable && value.ToString() is ['@', .. var inner] ? Localize(inner) : value;
+                // Numbers, dates and what players typed never name a key, and are not written out twice to learn that.
+                values[index] = value is not (IFormattable or Typed) && value.ToString() is ['@', .. var inner] ? Localize(inner) : value;
             }
 
             return string.Format(CurrentCultureInfo, format, values);

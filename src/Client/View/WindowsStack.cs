@@ -29,7 +29,8 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
 
     public T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true) where T : class, IExtendedWindow
     {
-        var popup = _activePopups.Find(static active => active is T);
+        // One that the next state has already is not given twice: two dialogs would answer for one another.
+        var popup = _activePopups.Find(active => active is T && !_newPopups.Exists(taken => taken.Popup == active));
         if (popup is { IsShown: true } && hideIfShown) popup.Hide();
         popup ??= Create<T>();
         _newPopups.Add(new NewPopupInfo(popup, priority, _newPopups.Count));

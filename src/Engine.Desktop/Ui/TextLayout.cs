@@ -86,7 +86,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
             var character = char.IsHighSurrogate(value[index]) && index + 1 < value.Length
                 ? char.ConvertToUtf32(value[index], value[++index])
                 : value[index];
-            if (character == '\r') continue;
+            if (character is '\r' or Text.TagBreaker) continue;
             var advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size;
             var room = text.HasEvenDigits && character is >= '0' and <= '9' ? pen.Face.Advance('0') * pen.Size : advance;
             _letters.Add(pen with { Character = character, Advance = room, Shift = (room - advance) / 2 });
@@ -193,17 +193,5 @@ internal sealed class TextLayout(GlyphStore glyphs)
 
         if (largest == 0) largest = text.FontSize;
         _lines.Add(new TextLine(width, largest * face.LineHeight * text.LineSpacing, largest * face.Ascent, first, end - first));
-    }
-}
-
-/// <summary>Answers layouts how much room a text takes.</summary>
-internal sealed class FontMeasure(GlyphStore glyphs) : ITextMeasure
-{
-    private readonly TextLayout _layout = new(glyphs);
-
-    public Vector2 Measure(Text text, float width)
-    {
-        _layout.Build(text, width, float.PositiveInfinity);
-        return _layout.Size;
     }
 }

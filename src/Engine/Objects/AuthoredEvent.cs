@@ -14,6 +14,9 @@ public sealed class AuthoredEvent : IReadsContent
     [Authored]
     private List<AuthoredCall> _calls = [];
 
+    /// <summary>Somebody hears of it.</summary>
+    public bool HasListeners => _listeners.Count + _calls.Count > 0;
+
     public void AddListener(Action listener) => _listeners.Add(listener);
 
     public void RemoveListener(Action listener) => _listeners.Remove(listener);

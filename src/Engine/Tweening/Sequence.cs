@@ -14,6 +14,8 @@ public sealed partial class Sequence
     private float _lastStart;
     private float _length;
     private float _position;
+    private float _shown;
+    private Ease? _wholeEase;
     private int _cycle;
     private int _loops;
     private bool _isYoyo;
@@ -106,6 +108,13 @@ public sealed partial class Sequence
         return this;
     }
 
+    /// <summary>Lets the whole timeline gather and lose speed, on top of what its steps do by themselves.</summary>
+    public Sequence EaseWhole(Ease ease)
+    {
+        _wholeEase = ease;
+        return this;
+    }
+
     /// <summary>Repeats it so many times, or for ever with -1; back and forth with yoyo.</summary>
     public Sequence Loop(int times = -1, bool yoyo = false)
     {
@@ -156,7 +165,7 @@ public sealed partial class Sequence
     internal void Begin(int frame, SequenceSlot? slot)
     {
         (BuiltInFrame, Slot, TimeScale, _loops) = (frame, slot, 1, 1);
-        (_insertAt, _lastStart, _length, _position, _cycle) = (null, 0, 0, 0, 0);
+        (_insertAt, _lastStart, _length, _position, _shown, _cycle, _wholeEase) = (null, 0, 0, 0, 0, 0, null);
         IsDead = IsUnscaled = _isYoyo = _isSorted = false;
         IsPlaying = true;
     }
@@ -280,8 +289,10 @@ public sealed partial class Sequence
             _isSorted = true;
         }
 
-        var isBackward = time < _position;
         _position = time;
+        if (_wholeEase is { } ease && _length > 0) time = Math.Clamp(ease.At(time / _length), 0, 1) * _length;
+        var isBackward = time < _shown;
+        _shown = time;
         if (isBackward)
         {
             for (var index = _steps.Count - 1; index >= 0; index--)

@@ -43,6 +43,12 @@ public sealed partial class Sequence
     public Sequence Size(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.SizeDelta), static (target, value) => target.SizeDelta = To2(value), From(end), seconds);
 
+    public Sequence AnchorMin(RectTransform rect, Vector2 end, float seconds) =>
+        Value(rect, static target => From(target.AnchorMin), static (target, value) => target.AnchorMin = To2(value), From(end), seconds);
+
+    public Sequence AnchorMax(RectTransform rect, Vector2 end, float seconds) =>
+        Value(rect, static target => From(target.AnchorMax), static (target, value) => target.AnchorMax = To2(value), From(end), seconds);
+
     public Sequence Pivot(RectTransform rect, Vector2 end, float seconds) =>
         Value(rect, static target => From(target.Pivot), static (target, value) => target.Pivot = To2(value), From(end), seconds);
 
@@ -85,8 +91,21 @@ public sealed partial class Sequence
         Value(transform, LocalAngles, new Vector4(strength, elasticity), seconds, PunchMotion.Instance, vibrato);
 
     /// <param name="randomness">How far each leg may leave the way back through the middle, in degrees.</param>
-    public Sequence ShakePosition(Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90) =>
-        Value(transform, LocalPosition, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato);
+    /// <param name="fades">It gets weaker towards its end.</param>
+    public Sequence ShakePosition(
+        Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90, bool fades = true) =>
+        Value(transform, LocalPosition, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato, !fades);
+
+    /// <inheritdoc cref="ShakePosition"/>
+    public Sequence ShakeScale(
+        Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90, bool fades = true) =>
+        Value(transform, LocalScale, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato, !fades);
+
+    /// <summary>In degrees about each axis.</summary>
+    /// <inheritdoc cref="ShakePosition"/>
+    public Sequence ShakeRotation(
+        Transform transform, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90, bool fades = true) =>
+        Value(transform, LocalAngles, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato, !fades);
 
     public Sequence Value(Slider slider, float end, float seconds) =>
         Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end), seconds);
@@ -131,11 +150,11 @@ public sealed partial class Sequence
     private Sequence Value<T>(T target, Func<T, Vector4> get, Action<T, Vector4> set, Vector4 end, float seconds) where T : EngineObject =>
         Add(new TweenStep { Motion = ValueMotion<T>.Straight, Target = target, Get = get, Set = set, To = end, Duration = seconds });
 
-    private Sequence Value(Transform target, Access access, Vector4 end, float seconds, Motion? motion = null, int vibrato = 0) =>
+    private Sequence Value(Transform target, Access access, Vector4 end, float seconds, Motion? motion = null, int vibrato = 0, bool keeps = false) =>
         Add(new TweenStep
         {
             Motion = motion ?? ValueMotion<Transform>.Straight, Target = target, Get = access.Get, Set = access.Set, To = end,
-            Duration = seconds, Legs = Math.Max((int)(vibrato * seconds), 2),
+            Duration = seconds, Legs = Math.Max((int)(vibrato * seconds), 2), KeepsStrength = keeps,
         });
 
     private Sequence Own(Motion motion, float seconds, EngineObject? target) =>

@@ -24,6 +24,9 @@ internal struct TweenStep()
     /// <summary>How often a swing changes its way.</summary>
     public int Legs;
 
+    /// <summary>A swing that does not fade until its end.</summary>
+    public bool KeepsStrength;
+
     public float Start, Duration;
     public Ease Ease = Ease.Default;
     public bool HasBegun;

@@ -94,9 +94,10 @@ public sealed class Canvas : Component
             {
                 _items.Add(new DrawItem(graphic, walk.Alpha, walk.Clip, walk.Blocks && graphic.BlocksInput));
             }
-            else if (component is RectMask)
+            else if (component is RectMask mask)
             {
-                walk.Clip = Intersect(walk.Clip, rect.ScreenBounds);
+                var more = mask.Margin * ScaleFactor;
+                walk.Clip = Intersect(walk.Clip, rect.ScreenBounds + new Vector4(-more, -more, more, more));
             }
         }
 

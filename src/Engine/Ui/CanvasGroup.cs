@@ -14,4 +14,8 @@ public sealed class CanvasGroup : Component
 }
 
 /// <summary>Cuts off what lies outside its rectangle, for everything below its object.</summary>
-public sealed class RectMask : Component;
+public sealed class RectMask : Component
+{
+    /// <summary>So much beyond its rectangle is still seen, for frames and marks on the edge of what scrolls.</summary>
+    public float Margin;
+}

@@ -23,6 +23,9 @@ public enum VerticalAlignment
 /// </summary>
 public class Text : Graphic
 {
+    /// <summary>A character without width. After a "<" it keeps what follows from being a tag.</summary>
+    public const char TagBreaker = '\u2060';
+
     private const int ShortLength = 48;
 
     /// <summary>Null while what was written last is only in <see cref="_short"/>.</summary>
@@ -182,11 +185,16 @@ public interface ITextMeasure
 {
     /// <summary>Width and height without the text's margins, when lines may be as long as the given width.</summary>
     Vector2 Measure(Text text, float width);
+
+    /// <summary>How far the first characters of a text without tags reach in its line.</summary>
+    float MeasureStart(Text text, int characters);
 }
 
 /// <summary>Gives every letter half its height as width, so that headless layouts are the same everywhere.</summary>
 public sealed class EvenTextMeasure : ITextMeasure
 {
+    public float MeasureStart(Text text, int characters) => characters * text.FontSize * 0.5f;
+
     public Vector2 Measure(Text text, float width)
     {
         if (text.Characters.IsEmpty) return new Vector2(0, text.FontSize * 1.2f * text.LineSpacing);

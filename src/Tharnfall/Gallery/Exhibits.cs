@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Samples;
 using Engine;
 using Engine.Desktop;
 using Tharn.Content;
@@ -14,6 +15,8 @@ internal static class Exhibits
     public static OrderedDictionary<string, Action<Runtime>> List(Kiln kiln)
     {
         var exhibits = new OrderedDictionary<string, Action<Runtime>>();
+        var samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
+        Add(samples.Keys, (runtime, name) => LiveView.Start(runtime, samples[name]));
         Add(["battle"], (runtime, _) => ShowBattle(runtime));
         Add(["hud"], (runtime, _) => new HudStage(ShowBattle(runtime), new ScreenStage(runtime)).Show());
         Add(OverlayStage.Names, (runtime, name) => new OverlayStage(ShowBattle(runtime), new ScreenStage(runtime)).Show(name));
@@ -26,7 +29,7 @@ internal static class Exhibits
         Add(FilesIn("arenas").Select(arena => "match-" + arena),
             (runtime, name) => new MatchStage(runtime, mapId: MapOf(name["match-".Length..])).Show());
         Add(["fall"], (runtime, _) => new MatchStage(runtime, isVictim: true).Show());
-        Add(FilesIn("ui/screens", "*.prefab"), (runtime, name) => OverBattle(runtime).ShowTemplate(name));
+        Add(FilesIn("ui", "*.prefab"), LiveView.StartTemplate);
         Add(FilesIn("creatures"), (runtime, name) => new Showcase(runtime, kiln).ShowAnimal(name));
         Add(FilesIn("weapons"), (runtime, name) => ShowThing(runtime, kiln, kiln.Weapon(name), 3.4f));
         Add(FilesIn("landmarks"), (runtime, name) => ShowThing(runtime, kiln, kiln.Landmark(name), 24));
@@ -39,7 +42,7 @@ internal static class Exhibits
         }
 
         IEnumerable<string> FilesIn(string folder, string pattern = "*.json") =>
-            Directory.EnumerateFiles(Path.Combine(kiln.ContentFolder, folder), pattern)
+            Directory.EnumerateFiles(Path.Combine(kiln.ContentFolder, folder), pattern, SearchOption.AllDirectories)
                 .Select(file => Path.GetFileNameWithoutExtension(file)!).Order();
 
         BattleStage ShowBattle(Runtime runtime)

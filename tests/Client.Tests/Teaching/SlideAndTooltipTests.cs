@@ -1,6 +1,6 @@
 using System.Numerics;
 using Client.Screens;
-using Client.Tests.View;
+using Client.Testing;
 using Client.View;
 using Engine;
 using Tharn.Content;
@@ -22,7 +22,7 @@ public sealed class SlideAndTooltipTests : IDisposable
             photos[Path.GetFileNameWithoutExtension(creature) + "_photo.png"] = "";
         _library = new ContentLibrary(_fixture.Types, content, photos);
         var templates = new PrefabsProvider(new DirectResourceProvider(_library, Runtime));
-        _factory = new WindowFactory(templates, _fixture, true, new PoolManager("Dots", false));
+        _factory = new WindowFactory(_fixture.Types.Assemblies, true, templates, _fixture, new PoolManager("Dots", false));
     }
 
     private Runtime Runtime => _fixture.Runtime;

@@ -79,6 +79,10 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal(["Localization file Latin doesn't exist"], _log.Errors);
         Assert.Equal("KEY NOT FOUND: nowhere", LocalizationWrapper.Localize("nowhere"));
         Assert.Equal("Go {0}", LocalizationWrapper.Localize("go", [null]));
+
+        // What a player typed is neither a key nor a tag.
+        Assert.Equal("Go @home", LocalizationWrapper.Localize("go", new Typed("@home")));
+        Assert.DoesNotContain("<size", LocalizationWrapper.Localize("go", new Typed("<size=900>me")));
     }
 
     [Theory]

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Client.Battle;
 using Client.Screens;
 using Client.View;
 using Engine;
@@ -8,7 +7,7 @@ namespace Client.Tests.View;
 
 public class ScreenStandInTests
 {
-    public static TheoryData<Type> Screens => new(typeof(IHudWindow).Assembly.GetTypes()
+    public static TheoryData<Type> Screens => new(typeof(ICommonDialog).Assembly.GetTypes()
         .Where(type => type.IsInterface && type != typeof(IExtendedWindow) && typeof(IExtendedWindow).IsAssignableFrom(type)));
 
     [Theory]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Testing;
 using Client.View;
 using Engine;
 

@@ -1,3 +1,4 @@
+using Client.Testing;
 using Client.View;
 using Engine;
 using Session.Analytics;

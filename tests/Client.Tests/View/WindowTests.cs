@@ -1,6 +1,6 @@
 using System.Numerics;
-using Client.Battle;
 using Client.Screens;
+using Client.Testing;
 using Client.View;
 using Engine;
 
@@ -33,7 +33,7 @@ public sealed class WindowTests : IDisposable
     public void ScreensOfATemplateAloneAreMadeAnewForEachViewState()
     {
         var templates = _fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate));
-        var stack = new WindowsStack(new WindowFactory(templates, _fixture, false));
+        var stack = new WindowsStack(new WindowFactory(_fixture.Types.Assemblies, false, templates, _fixture));
         var popup = stack.RegisterPopupViewForUsage("greeting.prefab", true);
         var window = stack.RegisterWindowViewForUsage("greeting.prefab", false);
         stack.ApplyStackWhenWindowsAreReady();
@@ -43,6 +43,22 @@ public sealed class WindowTests : IDisposable
         var next = stack.RegisterWindowViewForUsage("greeting.prefab", false);
         stack.ApplyStackWhenWindowsAreReady();
         Assert.Equal((false, true), (window.IsShown, next.IsShown));
+    }
+
+    [Fact]
+    public void AStateThatAsksForTwoDialogsGetsTwo()
+    {
+        var templates = _fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate));
+        var stack = new WindowsStack(new WindowFactory([typeof(IGreetingPopup).Assembly], false, templates, _fixture));
+        var first = stack.RegisterPopupForUsage<IGreetingPopup>();
+        stack.ApplyStackWhenWindowsAreReady();
+
+        var (leave, delete) = (stack.RegisterPopupForUsage<IGreetingPopup>(), stack.RegisterPopupForUsage<IGreetingPopup>());
+        stack.ApplyStackWhenWindowsAreReady();
+        Assert.Same(first, leave);
+        Assert.NotSame(leave, delete);
+        leave.Ok.Set();
+        Assert.False(delete.Ok.TryGet());
     }
 
     [Fact]
@@ -91,7 +107,7 @@ public sealed class WindowTests : IDisposable
     public void TheFactoryGivesEachScreenWhatItAsksForAndAnswersForTheRest()
     {
         var provider = _fixture.Serve(("greeting.prefab", ScreenFixture.GreetingTemplate));
-        var factory = new WindowFactory([typeof(WindowTests).Assembly], true, [provider, _fixture, 255]);
+        var factory = new WindowFactory([typeof(DatabaseWindow).Assembly], true, provider, _fixture, 255);
 
         var window = factory.CreateWindow<IDatabaseWindow>();
         Assert.Equal("FF", Assert.IsType<DatabaseWindow>(window).Name);
@@ -99,11 +115,11 @@ public sealed class WindowTests : IDisposable
         Assert.True(((IWindow)factory.CreateWindow<IUnbuiltWindow>()!).IsReady);
         Assert.Empty(_fixture.Errors);
 
-        Assert.Null(factory.CreateWindow<IHudWindow>());
-        var poor = new WindowFactory([typeof(WindowTests).Assembly], true, [provider, _fixture]);
+        Assert.Null(factory.CreateWindow<ISettingsWindow>());
+        var poor = new WindowFactory([typeof(DatabaseWindow).Assembly], true, provider, _fixture);
         Assert.NotNull(poor.CreateWindow<IDatabaseWindow>());
         Assert.Equal(
-            ["WindowFactory - Cant find window with type = Client.Screens.IHudWindow",
+            ["WindowFactory - Cant find window with type = Client.Screens.ISettingsWindow",
              "DatabaseWindow can't be made: nobody gave the window factory a IFormattable."],
             _fixture.Errors);
     }

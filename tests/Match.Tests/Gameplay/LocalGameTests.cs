@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Net.Gameplay;

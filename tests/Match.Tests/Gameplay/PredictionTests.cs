@@ -1,4 +1,5 @@
 using System.Numerics;
+using Match.Testing;
 using Match.Tests.Net;
 using Tharn.Common;
 using Tharn.Net;

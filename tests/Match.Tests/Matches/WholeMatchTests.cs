@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Match.Testing;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;

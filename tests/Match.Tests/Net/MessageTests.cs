@@ -2,6 +2,7 @@ using System.Numerics;
 using Common;
 using Common.Packer;
 using Engine;
+using Match.Testing;
 using Match.Tests.Matches;
 using Tharn.Common;
 using Tharn.Net;

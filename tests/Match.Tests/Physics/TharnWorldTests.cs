@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Navigation;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Meta;

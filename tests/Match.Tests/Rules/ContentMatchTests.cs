@@ -1,4 +1,5 @@
 using Engine;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Net.Bots;

@@ -1,5 +1,6 @@
 using Common.Schema;
 using Engine;
+using Match.Testing;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common;
 using Tharn.Common.RuleBook;

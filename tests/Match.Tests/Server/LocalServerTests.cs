@@ -1,4 +1,5 @@
 using Engine;
+using Match.Testing;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
 using Tharn.Server;

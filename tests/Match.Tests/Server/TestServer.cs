@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Common.Packer;
 using Engine;
+using Match.Testing;
 using Match.Tests.Matches;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;

@@ -1,3 +1,5 @@
+using Tharn.Meta.Commands;
+
 namespace Tharn.Meta.Tests;
 
 public class QuestTests
@@ -48,6 +50,18 @@ public class QuestTests
         Assert.Equal(["a"], Active(player));
         Update(player, Start.AddHours(24));
         Assert.Contains("after", Active(player));
+    }
+
+    /// <summary>All players have the same weeks, whenever they come.</summary>
+    [Fact]
+    public void TheWeeksOfASeasonCountFromItsStart()
+    {
+        using var game = new TestGame(Content().With("daily", ("Timer", "7d"), ("BattlePassOnlyActiveTimer", true)));
+        var player = game.SignIn();
+        var start = game.View(player).BattlepassManager.Battlepass.Value.SeasonDescription.StartAt;
+        game.UtcNow = start.UtcDateTime.AddDays(44);
+        game.Send(player, Command.DisableTutorial());
+        Assert.Equal(start.AddDays(42), game.View(player).Quests.QuestGroups[0].ActivatedAt.Value);
     }
 
     [Theory]

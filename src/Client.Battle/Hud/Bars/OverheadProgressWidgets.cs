@@ -1,4 +1,3 @@
-using Client.Battle.Hud;
 using Client.View;
 using Engine;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 
-namespace Client.Battle.Hud;
+namespace Client.Battle;
 
 /// <summary>
 /// Draws the marks of a health bar into a picture for the image on its object: one for every so many points, each tenth of

@@ -61,7 +61,7 @@ public sealed class BattleInfoBarWindow : IBattleInfoBarWindow
 
     public void SetPlayerInfo(string playerName, int level, bool isMaxLevel, string leagueId)
     {
-        if (_widget.PlayerName is { } name) name.Value = playerName;
+        _widget.PlayerName?.WriteTyped(playerName);
         _widget.PlayerLevel?.Write(level);
         _widget.PlayerLevelStyle?.ApplyStyle(isMaxLevel ? 1 : 0);
         if (_widget.LeagueIcon is { } icon && leagueId.Length > 0) icon.Sprite = _db.GetLeagueSettings(leagueId)?.SmallIcon;

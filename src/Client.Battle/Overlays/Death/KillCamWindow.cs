@@ -28,7 +28,7 @@ public sealed class KillCamWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
 
     public void SetStaticInfo(PlayerModel player, bool isKiller)
     {
-        Widget.PlayerName.Value = player.PlayerName;
+        Widget.PlayerName.WriteTyped(player.PlayerName);
         Widget.PlayerLeague.Sprite = string.IsNullOrEmpty(player.LeagueId) ? null : tharnDb.GetLeagueSettings(player.LeagueId)?.SmallIcon;
         Widget.PlayerLeague.SceneObject.Active = Widget.PlayerLeague.Sprite is not null;
         Widget.StateColor.ApplyStyle(player.IsAlly ? 1 : 0);

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Texts;
 using Client.View;
 using Engine;
 using Tharn.Content;
@@ -29,11 +30,11 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         line.ArrowStyle.ApplyStyle(isOwn ? OnOwnPlate : 0);
         if (killMessage.IsKilledByPlayer)
         {
-            line.Killer.Value = killMessage.KillerName;
+            line.Killer.WriteTyped(killMessage.KillerName);
             line.KillerStyle.ApplyStyle(isOwn ? OnOwnPlate : GetStyle(killMessage.KillerTeam));
         }
 
-        line.Victim.Value = killMessage.VictimName;
+        line.Victim.WriteTyped(killMessage.VictimName);
         line.VictimStyle.ApplyStyle(isOwn ? OnOwnPlate : GetStyle(killMessage.VictimTeam));
         var isAbility = killMessage.AbilityDbId >= 0;
         if (isAbility)

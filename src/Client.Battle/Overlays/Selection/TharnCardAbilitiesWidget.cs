@@ -1,3 +1,4 @@
+using Client.Kit;
 using Engine;
 
 namespace Client.Battle;

@@ -1,3 +1,4 @@
+using Client.Kit;
 using Client.Screens;
 using Client.Texts;
 using Engine;

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Client.Texts;
 using Tharn.Content;
 
 namespace Client.Battle;
@@ -23,7 +24,7 @@ internal sealed class StatisticRows(CombatStatisticsWidget table, ITharnDb tharn
     {
         var row = table.PlayerStatElementPrefab.CopyTo(ally ? table.AllyRootElements : table.EnemyRootElements);
         (row.Self, row.HasChanges, row.ClientId) = (self, true, clientId);
-        row.PlayerName.Value = name;
+        row.PlayerName.WriteTyped(name);
         row.SetLeagueIcon(string.IsNullOrEmpty(leagueId) ? null : tharnDb.GetLeagueSettings(leagueId)?.SmallIcon, self);
         row.SetProgression(level, level == maxLevel);
         row.InitRating(false);

@@ -23,7 +23,7 @@ public sealed class TopRanksRecordWidget : Component
         if (info.Value == _value && info.Name == _name) return;
         (_value, _name) = (info.Value, info.Name);
         var isHeld = info.Name.Length > 0;
-        Name.Value = isHeld ? info.Name : LocalizationWrapper.Localize(LocalizationKeys.Nobody);
+        Name.WriteTyped(isHeld ? info.Name : LocalizationWrapper.Localize(LocalizationKeys.Nobody));
         Value.Write(isHeld ? (int)info.Value : 0);
         var style = !isHeld ? Nobody : info.Color switch
         {

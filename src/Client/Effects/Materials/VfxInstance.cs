@@ -49,14 +49,21 @@ public sealed class VfxAnimationInstance(VfxAnimation scriptable) : VfxInstance(
     private VfxAnimationClip? _animation;
     private float _lastProgress;
 
+    /// <summary>Counts how often it was over: what still waits then is out of date.</summary>
+    private int _ended;
+
+    /// <summary>A clip runs that has to come to its end; while an effect fades out, its progress falls.</summary>
+    private bool IsHeld => _animation is { CantBeInterrupted: true } && (State == VfxState.FadeOut ? Progress > 0 : Progress < 1);
+
     public override void SetState(VfxState state, VfxRenderer renderer)
     {
-        if (_animation is { CantBeInterrupted: true } && Progress < 1)
+        if (IsHeld)
         {
             Runtime.Current.Routines.Start(SetStateLater(state, renderer), renderer);
             return;
         }
 
+        if (state == VfxState.Disabled) _ended++;
         base.SetState(state, renderer);
         _animation = state switch
         {
@@ -87,8 +94,9 @@ public sealed class VfxAnimationInstance(VfxAnimation scriptable) : VfxInstance(
 
     private IEnumerator SetStateLater(VfxState state, VfxRenderer renderer)
     {
-        yield return Wait.Until(() => Progress >= 1);
-        SetState(state, renderer);
+        var ended = _ended;
+        yield return Wait.Until(() => !IsHeld);
+        if (ended == _ended) SetState(state, renderer);
     }
 }
 

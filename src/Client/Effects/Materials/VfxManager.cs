@@ -121,7 +121,8 @@ public sealed class VfxManager : Component
     {
         if (effect.State is VfxState.Disabled or VfxState.FadeOut) return;
         effect.SetState(VfxState.FadeOut, _vfxRenderer!);
-        if (force) effect.SetProgress(0, _vfxRenderer!);
+        // One that can't be interrupted is not there yet.
+        if (force && effect.State == VfxState.FadeOut) effect.SetProgress(0, _vfxRenderer!);
         _playMode.Remove(effect.ScriptableSettings.Id);
     }
 
@@ -156,6 +157,7 @@ public sealed class VfxManager : Component
         }
         else
         {
+            effect.SetProgress(1, _vfxRenderer!);
             effect.SetState(VfxState.Enabled, _vfxRenderer!);
             effect.SetProgress(PlayClipOf(effect) is null ? 1 : 0, _vfxRenderer!);
         }
@@ -163,6 +165,8 @@ public sealed class VfxManager : Component
 
     private void End(VfxInstance effect)
     {
+        // First to the end of its clip, which may be one that can't be interrupted.
+        effect.SetProgress(effect.State == VfxState.FadeOut ? 0 : 1, _vfxRenderer!);
         effect.SetState(VfxState.Disabled, _vfxRenderer!);
         effect.SetProgress(0, _vfxRenderer!);
     }

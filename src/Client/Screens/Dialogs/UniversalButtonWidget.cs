@@ -59,6 +59,16 @@ public sealed class UniversalButtonWidget : Button
         SetLook(style);
     }
 
+    /// <summary>By <see cref="PopupButtonColor"/>.</summary>
+    public void SetLook(int style)
+    {
+        _buttonStyle ??= GetComponent<ButtonStyleComponent>();
+        _buttonStyle?.ApplyStyle(style);
+        if (_contentStyle is not null && style < _contentStyle.Count) _contentColor = _contentStyle.Values[style];
+        if (TargetGraphic is not null) TargetGraphic.Tint = Colors[State];
+        if (_content is not null) _content.Color = _contentColor[State];
+    }
+
     public override void OnPointerClick(PointerEvent pointer)
     {
         AudioWrapper.PlaySound(IsInteractable ? InterfaceSounds.ClickUnlock : InterfaceSounds.UiError);
@@ -96,14 +106,5 @@ public sealed class UniversalButtonWidget : Button
     {
         base.OnDisabled();
         _sequence.Kill();
-    }
-
-    private void SetLook(int style)
-    {
-        _buttonStyle ??= GetComponent<ButtonStyleComponent>();
-        _buttonStyle?.ApplyStyle(style);
-        if (_contentStyle is not null && style < _contentStyle.Count) _contentColor = _contentStyle.Values[style];
-        if (TargetGraphic is not null) TargetGraphic.Tint = Colors[State];
-        if (_content is not null) _content.Color = _contentColor[State];
     }
 }

@@ -21,6 +21,9 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
     private Vector2 _lastPosition;
     private bool _isDragging;
 
+    /// <summary>The list around this one that a drag moves in its place.</summary>
+    private ScrollView? _outer;
+
     public RectTransform? Content;
 
     /// <summary>The seen window; the own rectangle where none is named.</summary>
@@ -71,6 +74,16 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
         }
     }
 
+    /// <summary>The share of the content that is seen, along each axis: 1 where all of it is.</summary>
+    public Vector2 ShownShare
+    {
+        get
+        {
+            var (min, max) = ContentBounds();
+            return Vector2.Clamp(Window.Size / Vector2.Max(max - min, Vector2.One), Vector2.Zero, Vector2.One);
+        }
+    }
+
     private RectTransform Window => Viewport ?? Rect!;
 
     public void Stop() => _velocity = Vector2.Zero;
@@ -80,6 +93,13 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (!IsActiveAndEnabled || Content is null) return;
+        _outer = FindOuter(pointer, static (_, drag) => drag.Position - drag.PressPosition);
+        if (_outer is not null)
+        {
+            _outer.OnBeginDrag(pointer);
+            return;
+        }
+
         _isDragging = true;
         _dragStart = Window.ScreenToLocal(pointer.PressPosition);
         _contentStart = Content.AnchoredPosition;
@@ -87,6 +107,7 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
 
     public virtual void OnDrag(PointerEvent pointer)
     {
+        if (_outer is not null) _outer.OnDrag(pointer);
         if (!_isDragging || Content is null) return;
         var wanted = _contentStart + Free(Window.ScreenToLocal(pointer.Position) - _dragStart);
         var beyond = Beyond(wanted - Content.AnchoredPosition);
@@ -95,13 +116,23 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
         MoveContent(wanted);
     }
 
-    public virtual void OnEndDrag(PointerEvent pointer) => _isDragging = false;
+    public virtual void OnEndDrag(PointerEvent pointer)
+    {
+        _isDragging = false;
+        _outer?.OnEndDrag(pointer);
+        _outer = null;
+    }
 
     public virtual void OnWheel(PointerEvent pointer)
     {
         if (!IsActiveAndEnabled || Content is null) return;
-        var steps = Vertical ? pointer.Wheel : new Vector2(pointer.Wheel.Y, 0);
-        var wanted = Content.AnchoredPosition + Free(-steps * WheelStep);
+        if (FindOuter(pointer, static (view, wheel) => view.WheelWay(wheel)) is { } outer)
+        {
+            outer.OnWheel(pointer);
+            return;
+        }
+
+        var wanted = Content.AnchoredPosition + WheelWay(pointer);
         MoveContent(wanted + Beyond(wanted - Content.AnchoredPosition));
     }
 
@@ -147,6 +178,31 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
     {
         _isDragging = false;
         Stop();
+    }
+
+    /// <summary>Where this list can't go that way: the next one around it that can.</summary>
+    private ScrollView? FindOuter(PointerEvent pointer, Func<ScrollView, PointerEvent, Vector2> way)
+    {
+        if (CanMove(way(this, pointer))) return null;
+        for (var at = Transform.Parent; at is not null; at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<ScrollView>() is { IsActiveAndEnabled: true, Content: not null } outer
+                && outer.CanMove(way(outer, pointer))) return outer;
+        }
+
+        return null;
+    }
+
+    /// <summary>A list that only goes sideways does so with the plain wheel.</summary>
+    private Vector2 WheelWay(PointerEvent pointer) =>
+        Free(-(Vertical ? pointer.Wheel : new Vector2(pointer.Wheel.Y, 0)) * WheelStep);
+
+    private bool CanMove(Vector2 way)
+    {
+        var axis = MathF.Abs(way.X) > MathF.Abs(way.Y) ? 0 : 1;
+        if (axis == 0 ? !Horizontal : !Vertical) return false;
+        var (hidden, below) = Extent();
+        return (way[axis] > 0 ? below[axis] : hidden[axis] - below[axis]) > 0.5f;
     }
 
     private Vector2 Free(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);

@@ -38,7 +38,7 @@ public sealed class PostCombatExpWidget : Component
         ExpLevelColorStyle.ApplyStyle(isFull ? 1 : 0);
         ExpSlider.Play(Share(had), Share(has));
         ExpPopUpMaxExpBlock.Active = isFull;
-        ExpPopUpNameText.Value = playerName;
+        ExpPopUpNameText.WriteTyped(playerName);
         ExpPopUpLevelText.Localize("tooltip.tharn.lvl", level);
         ExpPopUpDescriptionText.Localize(isMaxed ? "tooltip.tharn.maxlvl" : "tooltip.to.main.screen.for.lvlup");
         if (isMaxed) ExpPopUpExpText.Localize("common.maxxp");

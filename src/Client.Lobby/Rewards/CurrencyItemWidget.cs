@@ -1,0 +1,39 @@
+using Client.Texts;
+using Client.View;
+using Engine;
+using Nexarch.Domain.Model;
+
+namespace Client.Lobby;
+
+/// <summary>An amount of a currency as a reward.</summary>
+public sealed class CurrencyItemWidget : PoolObject
+{
+    /// <summary>By the currency's name.</summary>
+    [Authored]
+    private SpriteStyleComponent _currencyStyle = null!;
+
+    [Authored]
+    private ColorStyleComponent _currencyColor = null!;
+
+    [Authored]
+    private Text _amount = null!;
+
+    public void SetValue(int amount)
+    {
+        _amount.Localize(null);
+        _amount.WriteAmount(amount);
+    }
+
+    public void SetValue(int from, int to)
+    {
+        if (from == to) SetValue(from);
+        else _amount.Localize(LocalizationKeys.TharnShardRange, from, to);
+    }
+
+    public void SetWidgetSize(Currency currency, bool isSmall)
+    {
+        _currencyStyle.ApplyStyle(currency.ToString());
+        _currencyColor.ApplyStyle(currency.ToString());
+        _amount.SceneObject.Active = !isSmall;
+    }
+}

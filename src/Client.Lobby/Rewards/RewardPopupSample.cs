@@ -1,0 +1,61 @@
+using Client.Samples;
+using Client.Screens;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>One reward of each kind.</summary>
+public sealed class RewardPopupSample : ScreenSample
+{
+    public override void Show(SampleStage stage)
+    {
+        var popup = stage.Open<IRewardPopup>();
+        popup.SetItemRewards(
+            SampleRewards.OneOfEach(stage.Game), stage.Make<ICommonTooltipPopup>(), "battlepass.levelup", "common.your.reward", true, 12);
+        popup.SetCloseButton(true);
+    }
+}
+
+/// <summary>The face that names a creature, while it stands behind the popup.</summary>
+public sealed class RewardPopupCreatureSample : ScreenSample
+{
+    public override void Show(SampleStage stage)
+    {
+        var popup = stage.Open<IRewardPopup>();
+        popup.SetTharnReward(3, "");
+        popup.SetCloseButton(true);
+    }
+}
+
+/// <summary>Made-up rewards for samples.</summary>
+public static class SampleRewards
+{
+    public static List<BaseRewardContent> OneOfEach(GameContent game)
+    {
+        var (weapon, armor, ability) = (
+            game.TharnDb.GetAllWeaponDetailSettings()[0], game.TharnDb.GetAllArmorDetailSettings()[0], game.TharnDb.GetAbilitiesSettings()[0]);
+        return
+        [
+            CurrencyRewardContent.Create(TharnCurrency.Soft, 5000), CurrencyRewardContent.Create(TharnCurrency.Hard, 120),
+            CurrencyRewardContent.Create(TharnCurrency.GachaKey, 2),
+            new TharnRewardContent { TharnDbId = 1, AbilityDbId = ability.Id, Rank = Texts.TharnRank.B, Health = 11200, Dps = 940 },
+            new TharnShardRewardContent { TharnDbId = 2, ShardRarity = Rarity.Rare, Value = 10, OwnedCount = 12 },
+            new WeaponDetailRewardContent
+            {
+                DbId = weapon.DbId, Rarity = Rarity.Epic, Type = Tharn.Sim.Physics.Objects.WeaponDetailType.Barrel, OwnerTharnDbId = 3,
+                ShowOwnerTharn = true, OwnerTharnIsBought = true,
+            },
+            new ArmorDetailRewardContent
+            {
+                DbId = armor.DbId, Rarity = Rarity.Legendary, Type = Texts.ArmorDetailType.Armor, OwnerTharnDbId = 3, ShowOwnerTharn = true,
+                OwnerTharnIsBought = true,
+            },
+            new AbilityRewardContent { DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], OwnerTharnDbId = 3, ShowOwnerTharn = true, OwnerTharnIsBought = true },
+            new JokerRewardContent { ItemId = 7, Rarity = Rarity.Epic },
+            new PremiumRewardContent { ActingTill = TimeSpan.FromDays(7), SoftBonus = 0.25, KeysBonus = 2, KeysBonusEnabled = true },
+            BattlePassRewardContent.Create(TimeSpan.FromDays(23)), BattlePassPointsRewardContent.Create(240),
+            new AbilitySlotRewardContent(2, 3, true), new TharnSlotRewardContent(new SlotId(3, 4)),
+        ];
+    }
+}

@@ -1,0 +1,57 @@
+using Client.Screens;
+using Nexarch.Domain.Model;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Strands of one creature.</summary>
+public abstract class BaseTharnShardRewardContent : BaseRewardContent
+{
+    public Currency? ShardCurrency;
+    public Rarity ShardRarity;
+
+    /// <summary>Null where the catalog has no such creature.</summary>
+    public TharnBlueprint? TharnBlueprint;
+
+    /// <summary>The creature's place in the showcase.</summary>
+    public int TharnOrder;
+    public int TharnDbId;
+
+    /// <summary>How many the player has.</summary>
+    public int OwnedCount;
+
+    protected override int KindOrder => 6;
+
+    protected override bool IsSameThing(BaseRewardContent other) => ((BaseTharnShardRewardContent)other).TharnDbId == TharnDbId;
+
+    /// <summary>The rarest first, then as in the showcase.</summary>
+    protected override int CompareWithinKind(BaseRewardContent other)
+    {
+        var shards = (BaseTharnShardRewardContent)other;
+        return (shards.ShardRarity, TharnOrder).CompareTo((ShardRarity, shards.TharnOrder));
+    }
+}
+
+public sealed class TharnShardRewardContent : BaseTharnShardRewardContent
+{
+    public int Value;
+
+    public override void Merge(BaseRewardContent other)
+    {
+        if (Equals(other)) Value += ((TharnShardRewardContent)other).Value;
+    }
+}
+
+/// <summary>A random amount.</summary>
+public class TharnShardRangeRewardContent : BaseTharnShardRewardContent
+{
+    public int MinValue;
+    public int MaxValue;
+
+    public override void Merge(BaseRewardContent other)
+    {
+        if (!Equals(other)) return;
+        var range = (TharnShardRangeRewardContent)other;
+        (MinValue, MaxValue) = (Math.Min(MinValue, range.MinValue), Math.Max(MaxValue, range.MaxValue));
+    }
+}

@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Client.Kit;
+
+public static class ButtonExtensions
+{
+    /// <summary>What the button does from now on, in place of what it did before: for cards that are filled again and again.</summary>
+    public static void Does(this Button button, Action action)
+    {
+        button.Clicked.RemoveAllListeners();
+        button.Clicked.AddListener(action);
+    }
+
+    /// <inheritdoc cref="Does(Button, Action)"/>
+    public static void Does(this PriceButton button, Action action)
+    {
+        button.Pressed.RemoveAllListeners();
+        button.Pressed.AddListener(action);
+    }
+}

@@ -1,0 +1,146 @@
+using Client.Screens;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Nexarch.Domain.Model;
+
+namespace Client.Kit;
+
+/// <summary>A button that buys: it says what a thing costs, or why it can't be had now. Each of its states is one call.</summary>
+public sealed class PriceButton : Component
+{
+    private const float SecondsToConfirm = 5;
+
+    public UniversalButtonWidget Button = null!;
+
+    /// <summary>Asks "Sure?" before it spends amber.</summary>
+    public bool AsksTwice;
+
+    /// <summary>The player wants it, and has been asked where that is needed.</summary>
+    public AuthoredEvent Pressed = new();
+
+    [Authored]
+    private Text _label = null!;
+
+    /// <summary>What it cost before, struck through.</summary>
+    [Authored]
+    private Text _before = null!;
+
+    [Authored]
+    private SpriteStyleComponent _sign = null!;
+
+    [Authored]
+    private ColorStyleComponent _signColor = null!;
+
+    [Authored]
+    private SceneObject _content = null!;
+
+    /// <summary>Shown while an answer is awaited.</summary>
+    [Authored]
+    private SceneObject _waiting = null!;
+
+    /// <summary>The second question, in words.</summary>
+    [Authored]
+    private SceneObject _sure = null!;
+
+    /// <summary>Around the second question.</summary>
+    [Authored]
+    private SceneObject _frame = null!;
+
+    private (Currency Currency, int Price)? _question;
+    private double _confirmUntil;
+    private long _seconds = -1;
+
+    public void ShowPrice(Currency currency, int price, bool canPay)
+    {
+        Show(canPay ? PopupButtonColor.Blue : PopupButtonColor.Short, currency.Name);
+        _label.WriteAmount(price);
+        if (AsksTwice && canPay && currency.Name == "hard") _question = (currency, price);
+    }
+
+    /// <param name="price">As the platform writes it.</param>
+    /// <param name="look">Gold for the one thing of a screen.</param>
+    public void ShowMoney(string price, string before = "", PopupButtonColor look = PopupButtonColor.Yellow)
+    {
+        Show(look);
+        _label.Value = price;
+        _before.SceneObject.Active = before.Length > 0;
+        _before.Value = before;
+    }
+
+    public void ShowFree(string key = "common.free") => Show(PopupButtonColor.Green, "", key);
+
+    public void ShowVideo(int seen, int needed, bool isThere)
+    {
+        Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Short, "video", "kit.count.of", seen, needed);
+        Button.Interactable = isThere;
+        if (!isThere) _signColor.ApplyStyle("off");
+    }
+
+    /// <summary>Call it as often as you like.</summary>
+    public void ShowTimer(TimeSpan left)
+    {
+        var seconds = (long)Math.Max(left.TotalSeconds, 0);
+        if (seconds == _seconds) return;
+        Show(PopupButtonColor.Short, "timer");
+        Button.Interactable = false;
+        _label.TimeSpanToTimer(TimeSpan.FromSeconds(seconds));
+        _seconds = seconds;
+    }
+
+    /// <summary>Words in place of a price: bought, or what it takes.</summary>
+    /// <param name="sign">"check", "lock" or none.</param>
+    public void ShowNote(string sign, string key, params object?[] parameters)
+    {
+        Show(PopupButtonColor.Plain, sign, key, parameters);
+        Button.Interactable = false;
+    }
+
+    /// <summary>The answer is under way.</summary>
+    public void ShowWaiting()
+    {
+        Show(PopupButtonColor.Short);
+        Button.Interactable = false;
+        (_content.Active, _waiting.Active) = (false, true);
+    }
+
+    protected override void OnCreated() => Button.Clicked.AddListener(Press);
+
+    protected override void OnUpdate()
+    {
+        if (_confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil && _question is var (currency, price)) ShowPrice(currency, price, true);
+    }
+
+    private void Press()
+    {
+        if (_question is var (currency, price) && _confirmUntil == 0)
+        {
+            Show(PopupButtonColor.Green, currency.Name);
+            _label.WriteAmount(price);
+            _signColor.ApplyStyle("night");
+            (_question, _confirmUntil) = ((currency, price), Clock.UnscaledTime + SecondsToConfirm);
+            _frame.Active = _sure.Active = true;
+            return;
+        }
+
+        Pressed.Invoke();
+    }
+
+    private void Show(PopupButtonColor look, string sign = "", string? key = null, params object?[] parameters)
+    {
+        (_question, _confirmUntil, _seconds) = (null, 0, -1);
+        Button.Interactable = true;
+        Button.SetLook((int)look);
+        _content.Active = true;
+        _waiting.Active = _frame.Active = _sure.Active = _before.SceneObject.Active = false;
+        _sign.SceneObject.Active = sign.Length > 0;
+        if (sign.Length > 0)
+        {
+            _sign.ApplyStyle(sign);
+            _signColor.ApplyStyle(sign);
+        }
+
+        // Else a change of the language would write the old words over the price.
+        _label.Localize(key, parameters);
+    }
+}

@@ -1,0 +1,86 @@
+using Client.Samples;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharnfall.Commands;
+
+namespace Tharnfall.Gallery;
+
+/// <summary>
+/// Shows a screen with made-up things in it, or a template alone, and shows it anew when a file is saved. A mistake is written to the
+/// terminal, and the last good picture stays.
+/// </summary>
+internal sealed class LiveView
+{
+    private const double Interval = 0.3;
+    private const string Backdrop = "basin_view.png";
+
+    private static readonly string[] Folders = ["ui", "texts", "databases"];
+
+    private readonly Runtime _runtime;
+    private readonly Action<ScreenStage> _show;
+    private readonly string _folder = ContentFiles.Builder.ContentFolder;
+    private SceneObject? _shown;
+    private double _nextLook;
+    private DateTime _seen;
+
+    private LiveView(Runtime runtime, Action<ScreenStage> show) => (_runtime, _show) = (runtime, show);
+
+    public static void Start(Runtime runtime, ScreenSample sample) =>
+        Start(runtime, stage => sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game)));
+
+    public static void StartTemplate(Runtime runtime, string name) => Start(runtime, stage => stage.ShowTemplate(name));
+
+    private static void Start(Runtime runtime, Action<ScreenStage> show)
+    {
+        var view = new LiveView(runtime, show);
+        view.Look();
+        runtime.InputPhase += view.Look;
+    }
+
+    private void Look()
+    {
+        if (_runtime.Clock.RealTime < _nextLook) return;
+        _nextLook = _runtime.Clock.RealTime + Interval;
+        var newest = Folders.SelectMany(folder => new DirectoryInfo(Path.Combine(_folder, folder)).EnumerateFiles("*", SearchOption.AllDirectories))
+            .Max(static file => file.LastWriteTimeUtc);
+        if (newest <= _seen) return;
+        _seen = newest;
+        Show();
+    }
+
+    private void Show()
+    {
+        using var log = EngineLog.Record();
+        SceneObject? root = null;
+        try
+        {
+            _runtime.Content = null;
+            WindowActionsStack.ClearAll();
+            var stage = new ScreenStage(_runtime);
+            root = stage.UiRoot;
+            AddBackdrop(stage);
+            _show(stage);
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Error(exception is ContentException ? exception.Message : exception.ToString());
+        }
+
+        var mistakes = log.Errors.ToList();
+        // Where in the program a mistake of a file was noticed helps nobody.
+        mistakes.ForEach(static mistake => Console.Error.WriteLine(mistake.Contains(nameof(ContentException)) ? mistake.Split("\n   at ")[0] : mistake));
+        var isBetter = mistakes.Count == 0 || _shown is null;
+        (isBetter ? _shown : root)?.DestroyNow();
+        if (isBetter) _shown = root;
+    }
+
+    private static void AddBackdrop(ScreenStage stage)
+    {
+        var picture = new SceneObject("Backdrop", stage.UiRoot.Transform);
+        picture.AddComponent<RectTransform>().Stretch();
+        var image = picture.AddComponent<Image>();
+        (image.Sprite, image.BlocksInput) = (stage.Library.Load<Sprite>(Backdrop), false);
+        picture.AddComponent<CoveringPicture>();
+    }
+}

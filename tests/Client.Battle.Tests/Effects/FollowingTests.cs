@@ -1,0 +1,60 @@
+using System.Numerics;
+using Engine;
+using Tharn.Sim;
+
+namespace Client.Battle.Tests;
+
+/// <summary>What follows a bone, and what waits to be used again.</summary>
+public sealed class FollowingTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+
+    public void Dispose() => _runtime.Dispose();
+
+    [Fact]
+    public void A_followed_bone_takes_its_effects_along_and_leaves_them_when_it_ends()
+    {
+        var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));
+        effect.SetFakeParent(bone.Transform);
+        bone.Transform.Position = new Vector3(1, 2, 3);
+        _runtime.Step(0.1);
+        Assert.Equal(new Vector3(1, 2, 3), effect.Transform.Position);
+
+        bone.Active = false;
+        _runtime.Step(0.1);
+        Assert.False(effect.Active);
+        bone.Active = true;
+        _runtime.Step(0.1);
+        Assert.True(effect.Active);
+
+        bone.DestroyNow();
+        _runtime.Step(0.1);
+        Assert.Equal((false, false), (effect.IsDestroyed, effect.Active));
+        // It can follow another one at once.
+        var next = new SceneObject("Next");
+        next.Transform.Position = Vector3.One;
+        effect.Active = true;
+        effect.SetFakeParent(next.Transform);
+        Assert.Equal(Vector3.One, effect.Transform.Position);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    [InlineData(2.5, 2.5)]
+    [InlineData(100, 4)]
+    public void Comes_back_after_its_delay_and_soon(double delay, double earliest)
+    {
+        var time = new SpeedUpTimeService();
+        var back = -1.0;
+        using var queue = new DelayedQueue<string>(time, _ => back = time.UnscaledTime, 4, 1, 2);
+        queue.Add("thing", delay);
+        for (var frame = 0; frame < 200 && back < 0; frame++)
+        {
+            time.UpdateCurrentTime();
+            queue.Update();
+        }
+
+        Assert.InRange(back, earliest, earliest + 2.1);
+    }
+}

@@ -1,0 +1,281 @@
+using System.Numerics;
+using Client.Screens;
+using Client.Texts;
+using Engine;
+using Session.Preferences;
+using Tharn.Common;
+using Tharn.Sim;
+
+namespace Client.Battle.Tests;
+
+/// <summary>What the player sees: the game's own templates over a made-up fight.</summary>
+public sealed class HudScreenTests : IDisposable
+{
+    private const uint Client = RehearsedFight.ClientId;
+    private const uint Enemy = Client + 1;
+
+    private readonly HudFixture _fixture = new();
+    private readonly BattleHud _hud;
+
+    public HudScreenTests()
+    {
+        _fixture.Fight.AddTower('B', new Vector3(40, 0, -20), CapturePointState.Captured, RehearsedFight.OwnTeam, 1, true);
+        for (var index = 0u; index < 4; index++) Fight.Place(Client + index, new Vector3(index * 4, 0, index * 12), Quaternion.Identity);
+        _hud = _fixture.Start();
+        Play(0.5);
+    }
+
+    private RehearsedFight Fight => _fixture.Fight;
+
+    private Tharn.Common.WorldState.TableSet World => Fight.State.WorldState;
+
+    public void Dispose()
+    {
+        _hud.Dispose();
+        Assert.Empty(_fixture.Errors);
+        _fixture.Dispose();
+    }
+
+    [Theory]
+    [InlineData(5, "Unstoppable")]
+    [InlineData(7, "Unstoppable x3")]
+    public void AStreakCountsOnBeyondItsLastName(uint kills, string words)
+    {
+        var texts = new TextTable(_fixture.Runtime.Content!.Load<TextAsset>("texts.csv").Text);
+        LocalizationWrapper.Localization = new Localization(
+            _fixture.Runtime.Content.Load<LocalizationSettings>("localizationsettings.asset"), texts,
+            PrefsDataProvider.InMemory().CommonData, Localization.DefaultLanguage);
+        World.AvatarStatistic[Client]!.CurrentKillStreak = kills;
+        Play(0.5);
+        Assert.Contains(words, HudFixture.Words(_fixture.Find<HudWidget>()).Select(text => text.Trim()));
+    }
+
+    [Fact]
+    public void LossesAreShownAndThenRunOut()
+    {
+        var bar = _fixture.Find<HpProgressWidget>().GetComponent<LerpProgressBarWidget>()!;
+        var (main, under) = (bar.ProgressBar!.GetComponent<Image>()!, bar.UnderProgressBar!.GetComponent<Image>()!);
+        Assert.Equal((0.7f, 0.7f), (main.FillAmount, under.FillAmount));
+
+        // The first change after the start needs no wait; the next one does.
+        World.Health[Client]!.CurrentHealth -= 1120;
+        Play(0.1);
+        Assert.Equal(0.6f, main.FillAmount, 0.001f);
+        Assert.InRange(under.FillAmount, 0.65f, 0.7f);
+        Assert.Equal("6720", HudFixture.Words(bar)[0]);
+        Play(3);
+        Assert.Equal(0.6f, under.FillAmount, 0.002f);
+        World.Health[Client]!.CurrentHealth -= 1120;
+        Play(0.2);
+        Assert.Equal(0.6f, main.FillAmount, 0.001f);
+        Play(0.2);
+        Assert.Equal(0.5f, main.FillAmount, 0.001f);
+
+        // Armored creatures heal over time, so both layers climb together; heals that follow each other add up.
+        Play(3);
+        World.Health[Client]!.CurrentHealth += 1000;
+        Play(0.1);
+        World.Health[Client]!.CurrentHealth += 120;
+        Play(0.28);
+        Assert.InRange(main.FillAmount, 0.501f, 0.59f);
+        Assert.Equal(main.FillAmount, under.FillAmount);
+        var heal = Assert.Single(_fixture.Find<HpProgressWidget>().GetComponentsInChildren<HealWidget>(false));
+        Assert.Equal("+1120", heal.GetComponent<Text>()!.Value);
+        Play(2);
+        Assert.False(heal.SceneObject.Active);
+    }
+
+    [Theory]
+    [InlineData(0.26f, "lime", false)]
+    [InlineData(0.25f, "gold", false)]
+    [InlineData(0.1f, "ember", true)]
+    public void LittleHealthChangesItsColour(float share, string color, bool blinks)
+    {
+        World.Health[Client]!.CurrentHealth = 11200 * share;
+        Play(0.06);
+        var main = _fixture.Find<HpProgressWidget>().GetComponent<LerpProgressBarWidget>()!.ProgressBar!.GetComponent<Image>()!;
+        Play(0.1);
+        Assert.Equal(_fixture.Runtime.Content!.Palette[color].WithAlpha(1), main.Color.WithAlpha(1));
+        Play(0.85);
+        Assert.Equal(blinks ? 0.5f : 1, main.Alpha, 0.05f);
+    }
+
+    [Fact]
+    public void TheBarOnTopCountsScoreTokensAndTime()
+    {
+        var (bar, widget) = (_fixture.Windows.Hud.BattleInfoBar, _fixture.Find<BattleInfoBarWidget>());
+        var (time, tokens) = (widget.Time, widget.TokensWidget);
+        Assert.Equal(("742", "618", "04:37"), (HudFixture.Words(widget.AllyScore)[0], HudFixture.Words(widget.EnemyScore)[0], time.Value));
+        Assert.Equal(["3", "", ""], HudFixture.Words(tokens));
+        bar.UpdateTimer(15.5f, false, false);
+        Assert.Equal(("00:15", 28), (time.Value, time.FontSize));
+        bar.UpdateTimer(15.2f, false, false);
+        Assert.Equal(28, time.FontSize);
+        bar.UpdateTimer(15, false, false);
+        Assert.Equal(("15", true), (time.Value, time.FontSize > 28));
+
+        bar.UpdateTokens(5);
+        bar.UpdateTokens(6);
+        Assert.Equal(["6", "+3", ""], HudFixture.Words(tokens));
+        bar.UpdateTokens(4);
+        Assert.Equal(["6", "+3", "-2"], HudFixture.Words(tokens));
+        Play(0.7);
+        Assert.Equal("3", HudFixture.Words(tokens)[0]);
+
+        bar.InitLives();
+        bar.UpdateLives(2, 5, 0, 4);
+        bar.UpdateLives(1, 5, 0, 4);
+        var lives = widget.AllyLivesRoot!.GetComponentsInChildren<Image>();
+        Assert.Equal([true, true, false, false, false], lives.Select(life => life.Alpha < 1));
+    }
+
+    [Fact]
+    public void BarsFollowCreaturesOnTheScreen()
+    {
+        var bars = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>();
+        Assert.Equal(["Nadir", "Tavi", "Quill"], bars.Select(bar => bar.PlayerName.Value));
+        var far = bars[2].Rect!;
+        var head = _fixture.Camera.BattleCamera.WorldToScreen(World.CTransform[Client + 3]!.Position + new Vector3(0, 3.4f, 0));
+        Assert.Equal(head.X, far.Position.X, 0.1f);
+        Assert.Equal(head.Y, far.Position.Y, 0.1f);
+
+        // The bar of somebody near never leaves the screen upwards, and goes when its creature is behind the camera.
+        _fixture.Camera.BattleCamera.Transform.Position = new Vector3(0, 1, -10);
+        Fight.Place(Enemy, new Vector3(0, 0, -7), Quaternion.Identity);
+        Play(0.3);
+        Assert.Equal(-176, bars[0].Rect!.AnchoredPosition.Y, 0.1f);
+        Fight.Place(Enemy, new Vector3(0, 0, -30), Quaternion.Identity);
+        Play(0.02);
+        Assert.Equal(0, bars[0].GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
+    public void TheMapShowsWhereEverybodyIsAndLooks()
+    {
+        // The arena's picture shows 160 metres.
+        var map = _fixture.Find<MiniMapWidget>();
+        var perMetre = map.Frame.Width * map.Zoom / 160;
+        var markers = map.GetComponentsInChildren<MinimapPlayerWidget>();
+        var (enemy, own, tower) = (markers[0], markers[^1], map.GetComponentInChildren<MinimapControlPointWidget>()!);
+        Assert.Equal(new Vector2(4, 12) * perMetre, enemy.Rect!.AnchoredPosition, IsNear);
+        Assert.Equal(new Vector2(40, -20) * perMetre, tower.Rect!.AnchoredPosition, IsNear);
+
+        // The player stays in the middle until the picture's edge is reached.
+        Fight.Place(Client, new Vector3(10, 0, 75), Rotations.FromEuler(0, 90, 0));
+        Play(0.02);
+        Assert.Equal(90, own.Transform.Find("Marker")!.LocalEulerAngles.Z, 0.1f);
+        Assert.Equal(new Vector2(-10 * perMetre, (map.Frame.Height / 2) - (80 * perMetre)), map.Area.AnchoredPosition, IsNear);
+
+        static bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < 0.01f;
+    }
+
+    [Fact]
+    public void BarsLeaveTheCrosshairAndEachOtherFreeAndTheTargetsStaysNearest()
+    {
+        for (var index = 1u; index < 4; index++) Fight.Place(Client + index, new Vector3(index * 0.3f, 0, 50), Quaternion.Identity);
+        Fight.Aim(Client + 3, 50);
+        Play(1);
+
+        var names = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>().Select(bar => bar.PlayerName)
+            .OrderBy(name => name.Transform.Position.Y).ToArray();
+        Assert.Equal("Quill", names[0].Value);
+        Assert.True(names[0].Transform.Position.Y > 360 + 70);
+        Assert.All(names.Zip(names.Skip(1)), pair => Assert.True(pair.Second.Transform.Position.Y - pair.First.Transform.Position.Y > 20));
+    }
+
+    [Fact]
+    public void TheWarningOfTheEndGoesByItself()
+    {
+        var words = _fixture.Find<MatchEndMessageWidget>().GetComponentInChildren<Text>(true)!;
+        World.Match[Tharn.Sim.Systems.SingletonUtils.EntityId]!.StateTimeout = Fight.State.ServerTime + 100;
+        Play(1);
+        Assert.True(words.IsActiveAndEnabled);
+        Play(5);
+        Assert.False(words.IsActiveAndEnabled);
+    }
+
+    [Theory]
+    [InlineData(0, 30, 0)]
+    [InlineData(20, -30, -135)]
+    [InlineData(-20, -30, 135)]
+    [InlineData(-20, -10.1f, 90)]
+    public void PointersTurnTowardsTheirPlaceAlsoBehindTheCamera(float x, float z, float angle)
+    {
+        var pointer = new SceneObject("Pointer").Transform;
+        CameraUtils.LookAt(pointer, _fixture.Camera.BattleCamera, new Vector3(x, 6, z), 0, 180);
+        Assert.Equal(angle, Vectors.WrapAngle(pointer.EulerAngles.Z), 1f);
+    }
+
+    [Fact]
+    public void AFrameInWhichNothingChangesCostsNoMemory()
+    {
+        Fight.Aim(Enemy, 27);
+        Fight.AddEffect(EffectType.Slow, 20000);
+        Play(12);
+        Move();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Move();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        // Creatures move and time passes, but no number changes.
+        void Move()
+        {
+            for (var frame = 0; frame < 100; frame++)
+            {
+                Fight.Place(Enemy, new Vector3(4, 0, 12 + (frame * 0.01f)), Quaternion.Identity);
+                _fixture.Camera.BattleCamera.Transform.Position = new Vector3(frame * 0.02f, 4, -10);
+                Fight.State.Time++;
+                Fight.State.ClientTime++;
+                _hud.PostUpdate(Fight.State, Client, 0.02);
+                _hud.PostCameraUpdate(Fight.State, Client, false);
+            }
+        }
+    }
+
+    [Fact]
+    public void HitsKillsAndCapturesCostNoMemoryWhateverTheirNumbers()
+    {
+        var tower = World.CaptureTower[World.AvatarVolatile[Client]!.StandingAtPointId]!;
+        var slow = Fight.AddEffect(EffectType.Slow, 20000);
+        Fight.Aim(Enemy, 1);
+        // The first round runs all code once.
+        Round(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Round(2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Round(uint round)
+        {
+            for (var turn = 0u; turn < 8; turn++)
+            {
+                var (isOdd, fresh) = (turn % 2 == 1, (round * 8) + turn);
+                World.Health[Client]!.CurrentHealth = isOdd ? 900 + fresh : 9000 + (fresh * 7);
+                World.Health[Enemy]!.MaxHealth = 10000 + (fresh * 500);
+                World.Avatar[Enemy]!.TharnInited = isOdd;
+                World.EffectModifiers[Enemy + 1]!.DamageBoostMultiplier = isOdd ? 2 : 1;
+                World.TeamScore[RehearsedFight.OwnTeam]!.Score = 742 + fresh;
+                World.AvatarTokens[Client]!.TokenCount = isOdd ? fresh : fresh * 10;
+                World.AvatarStatistic[Client]!.CurrentKillStreak = fresh;
+                (tower.State, tower.Contest) = isOdd
+                    ? (CapturePointState.Captured, CaptureContestState.MultipleTeams)
+                    : (CapturePointState.Capturing, CaptureContestState.SingleTeam);
+                slow.Type = isOdd ? EffectType.Slow : EffectType.DamageResistance;
+                Fight.CurrentTarget!.WorldDistance = fresh;
+                for (var tick = 0; tick < 70; tick++)
+                {
+                    Fight.Step();
+                    Frame();
+                    _fixture.Runtime.Step(0.05);
+                }
+            }
+        }
+    }
+
+    private void Play(double seconds) => _fixture.Wait(seconds, Frame);
+
+    private void Frame()
+    {
+        _hud.PostUpdate(Fight.State, Client, 0.02);
+        _hud.PostCameraUpdate(Fight.State, Client, false);
+    }
+}

@@ -1,0 +1,512 @@
+using System.Numerics;
+using Client.Screens;
+using Client.Tutorials;
+using Client.View;
+using Engine;
+using Tharn.Common;
+using Tharn.Common.WorldState;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
+using Touch = Engine.Touch;
+
+namespace Client.Battle.Tests;
+
+/// <summary>What a player does on these screens: the game's own templates over a made-up fight.</summary>
+public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
+{
+    private const uint Me = RehearsedFight.ClientId;
+
+    private readonly HudFixture _fixture = new();
+
+    public OverlayScreenTests()
+    {
+        _fixture.Fight.AddTeam(new(1, 16, 2480, 1, 0, 1, 6, 12), new(2, 17, 2910, 5, 42, 4), new(3, 18, 3120, 2, 0, 2, 10));
+        _fixture.Camera.BattleCamera.Transform.LookAt(new Vector3(0, 4, 20));
+    }
+
+    private GameState State => _fixture.Fight.State;
+
+    private TharnSelectServices Selection => new(new StoredPhotoMaker(_fixture.Fight.Tharns));
+
+    private Runtime Runtime => _fixture.Runtime;
+
+    public void Dispose()
+    {
+        Assert.Empty(_fixture.Errors);
+        _fixture.Dispose();
+    }
+
+    ITharnTarget? ITargetRegistry.FindTarget(GameState gameState, uint entityId, out TargetType targetType)
+    {
+        targetType = TargetType.Tharn;
+        return null;
+    }
+
+    bool ITargetRegistry.IsVisible(GameState gameState, uint self, uint target) => true;
+
+    [Fact]
+    public void ACreatureThatCanBePaidIsChosenAndSentIn()
+    {
+        var window = _fixture.Open<ITharnSelectWindow>();
+        var updater = new TharnSelectUpdater(window, State, Me, new FakeTutorialModel(), Selection);
+        Frame();
+        Assert.Equal([true, false, true, false, false], window.Cards.Select(card => card.IsSelectable));
+        Assert.True(window.Cards[0].IsSelected);
+
+        // The second is too expensive; its key does nothing. The third can be had.
+        Press(Key.Digit2);
+        Assert.True(window.Cards[0].IsSelected);
+        Press(Key.Digit3);
+        Assert.Equal([false, false, true, false, false], window.Cards.Select(card => card.IsSelected));
+
+        // Poorer all at once: the choice moves on to what is left.
+        State.WorldState.AvatarTokens[Me]!.TokenCount = 1;
+        Frame();
+        Assert.True(window.Cards[0].IsSelected);
+        var isConfirmed = false;
+        Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out var member)
+            && State.RuleBook.DropTeamMember[member]!.TharnDbId == 1);
+        Assert.True(isConfirmed);
+        State.WorldState.AvatarTokens[Me]!.TokenCount = 0;
+        Frame();
+        isConfirmed = false;
+        Press(Key.Space, () => isConfirmed |= updater.TryGetConfirmedSelection(out _));
+        Assert.False(isConfirmed);
+
+        void Frame()
+        {
+            updater.PostUpdate(State, Me);
+            Runtime.Step(0.02);
+        }
+
+        void Press(Key key, Action? during = null)
+        {
+            Watch(during);
+            Runtime.Input.SetKey(key, true);
+            Runtime.Step(0.02);
+            Runtime.Input.SetKey(key, false);
+            Frame();
+        }
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1280, 720)]
+    [InlineData(1920, 1080, 1280, 720)]
+    [InlineData(640, 360, 853, 480)]
+    [InlineData(1600, 500, 2133, 667)]
+    [InlineData(640, 900, 853, 1200)]
+    public void AScreenHasItsRoomInEveryWindow(int width, int height, float roomWidth, float roomHeight)
+    {
+        Runtime.Screen.Resize(width, height);
+        Runtime.Step(0.02);
+        var room = _fixture.UiRoot.Rect!.Size;
+        Assert.Equal((roomWidth, roomHeight), (MathF.Round(room.X), MathF.Round(room.Y)));
+    }
+
+    /// <summary>The window changes while the screen is open, and changes back.</summary>
+    [Theory]
+    [InlineData("choosecharacterscreen")]
+    [InlineData("choosepointscreen")]
+    [InlineData("killcam")]
+    [InlineData("matchstatistic")]
+    [InlineData("playercontrolscreen")]
+    [InlineData("settings")]
+    [InlineData("universalpopup")]
+    [InlineData("newspopup")]
+    public void ButtonsStayInASmallWindowAndApart(string template)
+    {
+        var screen = Runtime.Content!.Load<SceneObject>(template + ".prefab").Instantiate(_fixture.UiRoot.Transform);
+        var before = Measure(1280, 720);
+        foreach (var (width, height) in new[] { (640, 360), (800, 600), (640, 900), (900, 420), (1600, 360) })
+        {
+            var buttons = Measure(width, height);
+            Assert.All(buttons, box => Assert.True(box is { X: >= 0, Y: >= 0 } && box.Z <= width && box.W <= height, $"{width}x{height}"));
+            Assert.All(buttons, box => Assert.Single(buttons, other => other.X < box.Z && box.X < other.Z && other.Y < box.W && box.Y < other.W));
+        }
+
+        Assert.Equal(before, Measure(1280, 720));
+
+        List<Vector4> Measure(int width, int height)
+        {
+            Runtime.Screen.Resize(width, height);
+            _fixture.Wait(1);
+            var buttons = screen.GetComponentsInChildren<Component>()
+                .Where(part => part is Toggle or UniversalButtonWidget or CombatButton).Select(part => part.Rect!.ScreenBounds).ToList();
+            Assert.NotEmpty(buttons);
+            return buttons;
+        }
+    }
+
+    [Fact]
+    public void APhotoAppearsWhenItIsTakenUnlessTheChoiceIsOver()
+    {
+        var photographer = new SlowPhotoMaker();
+        var updater = new TharnSelectUpdater(_fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), new(photographer));
+        var photos = _fixture.Find<TharnSelectWidget>().Cards.Select(card => card.Tharn.GetComponent<RawImage>()!).Take(3).ToList();
+        Assert.DoesNotContain(photos, photo => photo.Enabled);
+
+        updater.PostUpdate(State, Me);
+        Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
+
+        updater.Dispose();
+        updater.PostUpdate(State, Me);
+        Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
+    }
+
+    [Fact]
+    public void TokensEarnedJustAfterPayingStayOnTheCounter()
+    {
+        var bar = _fixture.Open<ITharnSelectWindow>().BattleInfoBar;
+        foreach (var count in new[] { 400, 180, 190 }) bar.UpdateTokens(count);
+        _fixture.Wait(2);
+        Assert.Contains("190", HudFixture.Words(_fixture.Find<TharnSelectWidget>()));
+    }
+
+    [Fact]
+    public void TheBenchFillsTheTableWithTwoTeamsOfSix()
+    {
+        _fixture.UiRoot.AddComponent<MatchStatisticsDebugState>().Fill(_fixture.Open<IMatchStatisticWindow>());
+        var teams = _fixture.UiRoot.GetComponentsInChildren<PlayerStatisticElement>().GroupBy(row => row.Transform.Parent);
+        Assert.Equal([6, 6], teams.Select(team => team.Count()));
+    }
+
+    [Fact]
+    public void WhatWasPaidShowsAboveTheCards()
+    {
+        var window = _fixture.Open<ITharnSelectWindow>();
+        window.BattleInfoBar.UpdateTokens(400);
+        Runtime.Step(0.02);
+        window.BattleInfoBar.UpdateTokens(180);
+        var screen = _fixture.Find<TharnSelectWidget>();
+        var paid = screen.SceneObject.GetComponentsInChildren<Text>(true).Single(text => text.Value == "-220");
+        var isSeen = false;
+        _fixture.Wait(1.5, () =>
+        {
+            isSeen |= paid.IsActiveAndEnabled && paid.Alpha > 0.9f;
+            Assert.True(paid.Rect!.ScreenBounds.Y > screen.Cards.Max(card => card.Rect!.ScreenBounds.W));
+        });
+        Assert.True(isSeen);
+    }
+
+    [Fact]
+    public void FingersWalkTurnFireAndUseAbilities()
+    {
+        var window = _fixture.Open<IPlayerControlsWindow>();
+        var updater = new PlayerControlsUpdater(window, new KeyboardControls(Runtime.Input));
+        updater.PostUpdate(State, Me);
+        Runtime.Step(0.02);
+        var (sample, turn) = (default(Sample), Vector2.Zero);
+        Watch(() =>
+        {
+            updater.PreUpdate(ref sample);
+            turn += window.CameraControlDelta;
+        });
+
+        // One finger on the stick, one that drags the view, one on the fire button.
+        Vector2 stick = new(200, 300), view = new(700, 400), fire = new(1188, 208);
+        Touches(TouchPhase.Began);
+        Assert.True(sample.FireButtonPressed);
+        (stick, view) = (stick + new Vector2(0, 30), view + new Vector2(40, 0));
+        Touches(TouchPhase.Moved);
+        Assert.Equal(Vector2.Zero, turn);
+        (stick, view) = (stick + new Vector2(0, 30), view + new Vector2(25, 0));
+        Touches(TouchPhase.Moved);
+        Assert.Equal(new Vector2(10, 0), turn);
+        Assert.True(window.MovementVectorNormalized.Y > 0.99f);
+        Touches(TouchPhase.Ended);
+        Assert.Equal(Vector2.Zero, window.MovementVectorNormalized);
+        Assert.False(window.Attack.IsPressed);
+
+        // An ability works on release.
+        Runtime.Input.SetTouches([new Touch(0, new Vector2(1208, 72), default, TouchPhase.Began)]);
+        Runtime.Step(0.02);
+        Assert.Equal(0u, sample.AbilityButtonPressedMask.Mask);
+        Runtime.Input.SetTouches([new Touch(0, new Vector2(1208, 72), default, TouchPhase.Ended)]);
+        Runtime.Step(0.02);
+        Assert.Equal(1u, sample.AbilityButtonPressedMask.Mask);
+
+        void Touches(TouchPhase phase)
+        {
+            Runtime.Input.SetTouches(
+                [new Touch(1, stick, default, phase), new Touch(2, view, default, phase), new Touch(3, fire, default, phase)]);
+            Runtime.Step(0.02);
+        }
+    }
+
+    [Theory]
+    [InlineData(AbilityKind.SingleStage, AbilityStage.FirstStage, "running", false)]
+    [InlineData(AbilityKind.TwoStages, AbilityStage.FirstStage, "running", true)]
+    [InlineData(AbilityKind.TwoStages, AbilityStage.SecondStage, "running", false)]
+    [InlineData(AbilityKind.Toggle, AbilityStage.FirstStage, "cancel", true)]
+    [InlineData(AbilityKind.SingleStage, AbilityStage.Cooldown, "cooldown", false)]
+    public void AbilitiesShowWhatTheyDo(AbilityKind kind, AbilityStage stage, string look, bool canPress)
+    {
+        foreach (var (_, rules) in State.RuleBook.AbilityRules) rules.Kind = kind;
+        var updater = new PlayerControlsUpdater(_fixture.Open<IPlayerControlsWindow>(), new KeyboardControls(Runtime.Input));
+        updater.PostUpdate(State, Me);
+        _fixture.Fight.SetAbility(0, stage, 25, 75);
+        updater.PostUpdate(State, Me);
+        var button = _fixture.Find<PlayerControlMainWidget>().AbilityButtons[0];
+        var styles = button.GetComponent<Client.View.StateStyleComponent>()!;
+        var tile = styles.StyleComponents[0];
+        Assert.Equal(((Client.View.ColorStyleComponent)tile).Style!.Find(look), tile.GetComponent<Image>()!.Color);
+        Assert.Equal((canPress, stage == AbilityStage.Cooldown ? 0.75f : 0),
+            (button.CanPressButton, button.AbilityCooldownFill.FillAmount));
+    }
+
+    [Fact]
+    public void NumbersGatherOverTheirTargetAndEnd()
+    {
+        var window = _fixture.Open<IDamageNumbersWindow>();
+        var updater = new DamageNumbersUpdater(window, this, _fixture.Camera.BattleCamera);
+        var model = new GameStateModel(State, null, Me);
+        var history = State.WorldState[Me]!.AddOutgoingDamageHistory();
+        _fixture.Fight.Place(Me + 1, new Vector3(0, 4, 20), Quaternion.Identity);
+        Hit(12000);
+        Hit(345.6f);
+        Play(0.1);
+        var group = Assert.Single(window.DamageGroups);
+        Assert.Equal("12 345", ((DamageNumberGroupWidget)group).TotalDamageText.Value);
+
+        // Behind the camera it is not seen, but it lives on.
+        var body = ((Component)group).Transform.Children[0].SceneObject;
+        Assert.True(body.Active);
+        _fixture.Fight.Place(Me + 1, new Vector3(0, 4, -30), Quaternion.Identity);
+        Play(0.04);
+        Assert.False(body.Active);
+        Play(1.7);
+        Hit(5);
+        Play(1.9);
+        Assert.Single(window.DamageGroups);
+        Play(0.5);
+        Assert.Empty(window.DamageGroups);
+
+        void Hit(float amount)
+        {
+            _fixture.Fight.Step();
+            var hit = history.Add();
+            (hit.TargetId, hit.Amount, hit.Tick) = (Me + 1, amount, State.ServerTime);
+            model.Update(State);
+            updater.PostUpdate(model);
+        }
+
+        void Play(double seconds) => _fixture.Wait(seconds, () =>
+        {
+            model.Update(State);
+            updater.PostUpdate(model);
+        });
+    }
+
+    [Fact]
+    public void TheRingOverAWeakSpotIsDrawnAsFullAsTheSpotIsHurtAndTurnsGoldNearItsEnd()
+    {
+        var marker = _fixture.Open<IWeakSpotContainerWindow>().CreateWeakSpot();
+        var drawn = _fixture.Find<WeakSpotWidget>().GetComponentInChildren<UIRadialFillElement>()!.GetMaterial(null).Properties;
+        marker.PlayOpen();
+        marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, 0.5f, false);
+        var color = drawn.GetColor(NameId.Of("_BaseColor"));
+        Assert.Equal(0.5f, drawn.GetFloat(NameId.Of("_FillProgress")), 0.01f);
+
+        marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, 0.9f, false);
+        Assert.NotEqual(color, drawn.GetColor(NameId.Of("_BaseColor")));
+    }
+
+    [Fact]
+    public void AWeakSpotsMarkerServesAgainAsIfItWereNew()
+    {
+        var window = _fixture.Open<IWeakSpotContainerWindow>();
+        var first = Open(0.9f);
+        _fixture.Wait(0.1);
+        first.PlayClose();
+        _fixture.Wait(0.4);
+        Assert.False(first.SceneObject.Active);
+
+        Assert.Same(first, Open(0.2f));
+        _fixture.Wait(0.1);
+        Assert.Equal(1, first.GetComponentInChildren<CanvasGroup>()!.Alpha);
+        Assert.Null(first.GetComponentInChildren<Text>());
+
+        WeakSpotWidget Open(float heat)
+        {
+            var marker = (WeakSpotWidget)window.CreateWeakSpot();
+            marker.PlayOpen();
+            marker.UpdateWidget(new Vector3(0, 4, 20), _fixture.Camera.BattleCamera, heat, false);
+            return marker;
+        }
+    }
+
+    [Fact]
+    public void ACrowdedMomentFindsItsLinesMarkersAndNumbersReady()
+    {
+        var (log, deaths) = (_fixture.Open<IKillLogWindow>(), _fixture.Windows.DeathMarkers);
+        var (numbers, pointers) = (_fixture.Open<IDamageNumbersWindow>(), _fixture.Open<IIncomeDamageContainerWindow>());
+        var camera = _fixture.Camera.BattleCamera;
+        // One of each runs all code once.
+        Happen(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Happen(8);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Happen(uint count)
+        {
+            for (var id = 1u; id <= count; id++)
+            {
+                log.AddMessage(new KillLogMessage("Runa", "Nadir", TeamType.Ally, TeamType.Enemy, -1, 1, true));
+                log.AddMessage(new CaptureLogMessage("A", TeamType.Ally));
+                deaths.Create().Play(new Vector3(id, 0, 20), false, camera);
+                pointers.Create(camera, new IncomingDamageId(id, IncomingDamageType.Regular)).Play();
+                var group = (DamageNumberGroupWidget)numbers.CreateDamageGroup(id);
+                for (var hit = 0; hit < count * 4 / id; hit++) group.AddDamageNumber((id * 1000) + hit, DamageNumberColor.Default);
+            }
+
+            _fixture.Wait(4);
+        }
+    }
+
+    [Fact]
+    public void ThePlaceIsHomeOrATowerOfTheOwnTeam()
+    {
+        var own = _fixture.Fight.AddTower('A', new Vector3(-100, 0, 0), CapturePointState.Captured, RehearsedFight.OwnTeam, 1);
+        _fixture.Fight.AddTower('B', new Vector3(100, 0, 0), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
+        var window = _fixture.Open<IChooseSpawnPointWindow>();
+        var map = new MiniMapUpdater(
+            window, _fixture.Camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fixture.Fight),
+            null, null);
+        _fixture.Wait(0.1, () => map.PostUpdate(State, Me));
+        var places = _fixture.UiRoot.GetComponentsInChildren<ChooseSpawnPointControlPointWidget>();
+        places.Find(place => place.PointId != own)!.ButtonSelect.Click();
+        Assert.Equal(0u, window.SelectedPoint);
+        places.Find(place => place.PointId == own)!.ButtonSelect.Click();
+        Assert.Equal((own, true), (window.SelectedPoint, window.ChangePoint));
+
+        // The same by their letters.
+        foreach (var (key, place) in new[] { (Key.H, 0u), (Key.B, 0u), (Key.A, own) })
+        {
+            Runtime.Input.SetKey(key, true);
+            Runtime.Step(0.02);
+            Assert.Equal(place, window.SelectedPoint);
+        }
+
+        // Lost to the enemy: back home.
+        State.WorldState.CaptureTower[own]!.CaptureTeamId = RehearsedFight.OtherTeam;
+        _fixture.Wait(0.04, () => map.PostUpdate(State, Me));
+        Assert.Equal((0u, false), (window.SelectedPoint, window.ChangePoint));
+        map.Dispose();
+    }
+
+    [Fact]
+    public void TheTableHasTheBestOnTopAndForgetsWhoLeft()
+    {
+        var window = _fixture.Open<IMatchStatisticWindow>();
+        var updater = new MatchStatisticUpdater(window, State, Me);
+        State.WorldState.AvatarStatistic[Me]!.Kills = 2;
+        State.WorldState.AvatarStatistic[Me + 2]!.Kills = 3;
+        Assert.Equal(["1 Tavi 3", "2 Runa 2"], Rows());
+        State.WorldState.AvatarStatistic[Me]!.Assist = 4;
+        Assert.Equal(["1 Runa 2", "2 Tavi 3"], Rows());
+        State.WorldState.Client.Delete(Me);
+        Assert.Equal(["1 Tavi 3"], Rows());
+        updater.Dispose();
+
+        IEnumerable<string> Rows()
+        {
+            updater.Update(State, Me);
+            Runtime.Step(0.02);
+            updater.Update(State, Me);
+            return _fixture.Find<CombatStatisticsWidget>().AllyRootElements.Children.ToArray()
+                .Select(row => string.Join(' ',
+                    new[] { "Place", "Name", "Numbers/Kills" }.Select(part => row.Find(part)!.SceneObject.GetComponent<Text>()!.Value)));
+        }
+    }
+
+    /// <summary>Hits, kills, pointers and marks, all of them warm: then a frame without news costs nothing.</summary>
+    [Fact]
+    public void AFrameWithoutNewsAllocatesNothing()
+    {
+        _fixture.Fight.AddTower('A', new Vector3(10, 0, 30), CapturePointState.Captured, RehearsedFight.OtherTeam, 1);
+        var windows = new BattleOverlayWindows(
+            _fixture.Open<IIncomeDamageContainerWindow>(), _fixture.Open<IMovingPointsContainerWindow>(),
+            _fixture.Open<IMovingPointersWindow>(),
+            _fixture.Open<IWeakSpotContainerWindow>(), _fixture.Open<IDamageNumbersWindow>(), _fixture.Open<IPlayerControlsWindow>(),
+            _fixture.Open<IKillLogWindow>(),
+            _fixture.Open<ITharnSelectWindow>(), _fixture.Open<IMatchStatisticWindow>(), _fixture.Open<IPostCombatStatisticWindow>(),
+            _fixture.Open<IMatchResultWindow>(),
+            _fixture.Open<IDeathWindow>(), _fixture.Open<IKillCamWindow>(), _fixture.Open<IChooseSpawnPointWindow>(),
+            _fixture.Open<IMatchEndNotifyPopup>());
+        var services = new BattleOverlayServices
+        {
+            Camera = _fixture.Camera, Visibility = _fixture.Fight, Targets = this, Physics = Recorder.Make<ITharnWorld>().View,
+            Keyboard = new KeyboardControls(Runtime.Input),
+            Watch = static _ => { }, Selection = Selection,
+        };
+        var overlays = new BattleOverlays(windows, services, State, Me);
+        var model = new GameStateModel(State, null, Me);
+        var hit = State.WorldState[Me]!.AddOutgoingDamageHistory().Add();
+        (hit.TargetId, hit.Amount, hit.Tick) = (Me + 1, 100, State.ServerTime + 1);
+        State.WorldState[Me]!.AddIncomingDamageList().Add().SourceId = Me + 1;
+        State.WorldState.EffectModifiers[Me]!.SniperMode = true;
+        var sample = default(Sample);
+        for (var frame = 0; frame < 30; frame++) Frame();
+        _fixture.Fight.Step();
+        for (var frame = 0; frame < 60; frame++) Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 20; frame++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        overlays.Dispose();
+
+        void Frame()
+        {
+            overlays.PreUpdate(ref sample);
+            model.Update(State);
+            overlays.UpdateAlways(State);
+            overlays.UpdateFight(model);
+            overlays.Selection.PostUpdate(State, Me);
+            overlays.Statistic.Update(State, Me);
+            overlays.UpdatePlaces(State, Me);
+            overlays.KillCam.PreUpdate(model);
+            overlays.KillCam.PostUpdate(model, false);
+            Runtime.Step(0.02);
+        }
+    }
+
+    /// <summary>Runs in each frame when pointers and keys are known.</summary>
+    private void Watch(Action? action)
+    {
+        if (action is null) return;
+        new SceneObject("Watcher").AddComponent<UpdateEntrance>().Updatables.Add(new Each(action));
+    }
+
+    private sealed class Each(Action action) : IUpdatable
+    {
+        public void Update() => action();
+
+        public void OnQuit()
+        {
+        }
+
+        public void OnPause(bool isPaused)
+        {
+        }
+    }
+
+    /// <summary>Takes one photo in each frame.</summary>
+    private sealed class SlowPhotoMaker : IPhotoMaker
+    {
+        private readonly Queue<AsyncResult<Texture>> _waiting = [];
+
+        public IAsyncResult<Texture> MakeTharnPhoto(TharnRenderData renderData, Texture photo)
+        {
+            _waiting.Enqueue(new AsyncResult<Texture> { Result = photo });
+            return _waiting.Last();
+        }
+
+        public void ProcessPhotos()
+        {
+            var taken = _waiting.Dequeue();
+            taken.Result!.SetPixels(1, 1, new byte[4]);
+            taken.AsyncResultType = AsyncResultType.Complete;
+        }
+    }
+}

@@ -1,0 +1,197 @@
+using System.Numerics;
+using Client.Tutorials;
+using Engine;
+using Tharn.Common;
+using Tharn.Content;
+using static Client.Battle.RehearsedFight;
+using static Tharn.Common.CaptureContestState;
+using static Tharn.Content.TutorialFlagType;
+using Point = Tharn.Common.CapturePointState;
+
+namespace Client.Battle.Tests;
+
+/// <summary>What a new player is told in a fight, and when.</summary>
+public sealed class BattleHintTests
+{
+    /// <summary>Longer than the pause before a hint, shorter than that and any hint.</summary>
+    private const double Pause = 2.5;
+
+    private static readonly Dictionary<string, (TutorialFlagType Hint, string Seen, Action<Lesson> Arrange)> Cases = new()
+    {
+        ["enemy in range"] = (Shooting, "Shooting", lesson => lesson.Put(Lesson.Enemy, 0, 59)),
+        ["only a friend in range"] = (Shooting, "", lesson => lesson.Put(Lesson.Enemy, 0, 61)),
+        ["enemy for an ability"] = (Ability, "SecondaryAbility", lesson => lesson.Put(Lesson.Enemy, 0, 30)),
+        ["own kill"] = (KillTooltip, "KillFlag", lesson => lesson.Kill(Lesson.Me)),
+        ["another's kill"] = (KillTooltip, "", lesson => lesson.Kill(Lesson.Enemy)),
+        ["free tower"] = (NeutralPoint, "NeutralPoint", lesson => lesson.AddTower(Point.Neutral, 0)),
+        ["taking a tower"] = (Capturing, "Capturing", lesson => lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam)),
+        ["taking it against somebody"] = (Capturing, "", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
+        ["disturbed while taking"] = (EnemyOnPoint, "EnemyOnPoint", lesson => lesson.AddTower(Point.Capturing, OwnTeam, MultipleTeams)),
+        ["disturbing the enemy"] = (EnemyOnPoint, "", lesson => lesson.AddTower(Point.Capturing, OtherTeam, MultipleTeams)),
+        ["enemy at home"] = (HealingOnPointWithEnemy, "EnemyOnPoint", lesson => lesson.AddTower(Point.Captured, OwnTeam, MultipleTeams)),
+        ["kill, all towers held"] = (TimeToKillTowers, "TimeToKillTowers", lesson => KillAt(lesson, Point.Captured)),
+        ["kill, a tower free"] = (TimeToKillTowers, "", lesson => KillAt(lesson, Point.Neutral)),
+        ["enemy tower"] = (KillTowersWeakSpot, "WeakSpot", lesson => lesson.AddTower(Point.Captured, OtherTeam)),
+        ["own tower"] = (KillTowersWeakSpot, "", lesson => lesson.AddTower(Point.Captured, OwnTeam)),
+        ["hurt at home"] = (Healing, "Healing", lesson => HurtAt(lesson, 0.9f, OwnTeam)),
+        ["whole at home"] = (Healing, "", lesson => HurtAt(lesson, 1, OwnTeam)),
+        ["badly hurt"] = (TimeToHeal, "TimeToHeal", lesson => HurtAt(lesson, 0.2f, OwnTeam)),
+        ["badly hurt, nowhere to go"] = (TimeToHeal, "", lesson => HurtAt(lesson, 0.2f, OtherTeam)),
+        ["spring that is up"] = (Lava, "Lava", lesson => lesson.AddZone(15, false)),
+        ["spring that has sunk"] = (Lava, "", lesson => lesson.AddZone(15, true)),
+        ["spring behind the camera"] = (Lava, "", lesson => lesson.AddZone(-17, false)),
+    };
+
+    public static TheoryData<string> CaseNames => [.. Cases.Keys];
+
+    [Theory]
+    [MemberData(nameof(CaseNames))]
+    public void AHintComesWhenItApplies(string name)
+    {
+        var (hint, seen, arrange) = Cases[name];
+        using var lesson = new Lesson(hint);
+        arrange(lesson);
+        lesson.Wait(Pause);
+        Assert.Equal(seen, lesson.Seen);
+    }
+
+    [Fact]
+    public void WhatWasLearntIsNotTaughtInTheNextRun()
+    {
+        using var lesson = new Lesson(Running, Rotation, GameGoal);
+        lesson.Wait(10, () => lesson.Put(Lesson.Me, 0, lesson.Runtime.Clock.Frame));
+        Assert.Equal("Running", lesson.Seen);
+        lesson.Runtime.Input.SetKey(Key.W, true);
+        lesson.Wait(0.5, () => lesson.Put(Lesson.Me, 0, lesson.Runtime.Clock.Frame));
+        lesson.Wait(1);
+        Assert.Equal("", lesson.Seen);
+
+        lesson.StartProgram();
+        lesson.Wait(Pause);
+        Assert.Equal("Rotation", lesson.Seen);
+        lesson.Runtime.InputPhase += () => CameraControlButton.Turn(Vector2.One);
+        lesson.Wait(3, () => lesson.Camera.CameraRotation = Rotations.FromEuler(0, lesson.Runtime.Clock.Frame * 3, 0));
+        Assert.Equal("GameGoal", lesson.Seen);
+        lesson.Wait(6);
+        Assert.Equal("", lesson.Seen);
+
+        lesson.StartProgram();
+        Assert.True(lesson.Model.TutorialIsCompleted);
+    }
+
+    [Fact]
+    public void AMoreUrgentHintWaitsUntilTheOneThatIsUpWasRead()
+    {
+        using var lesson = new Lesson(Shooting, TimeToHeal, Ability);
+        lesson.Put(Lesson.Enemy, 0, 30);
+        lesson.Wait(Pause);
+        HurtAt(lesson, 0.2f, OwnTeam);
+        lesson.Wait(2);
+        Assert.Equal("Shooting", lesson.Seen);
+        lesson.Wait(1);
+        Assert.Equal("TimeToHeal", lesson.Seen);
+    }
+
+    [Fact]
+    public void TakingATowerIsPraisedAtOnce()
+    {
+        using var lesson = new Lesson(Capturing, Captured);
+        var tower = lesson.AddTower(Point.Capturing, OwnTeam, SingleTeam);
+        lesson.Wait(10);
+        tower.State = Point.Captured;
+        lesson.Wait(1);
+        Assert.Equal("Captured", lesson.Seen);
+        Assert.Null(lesson.Model.GetFlag(Capturing));
+    }
+
+    [Fact]
+    public void OnlyDamageToOneEnemyTeachesShootingAndTheLastHintGoesToo()
+    {
+        using var lesson = new Lesson(Shooting);
+        lesson.Put(Lesson.Enemy, 0, 30);
+        lesson.Wait(Pause);
+        lesson.Hit(Lesson.Me + 3, 1000);
+        lesson.Hit(Lesson.Enemy, 1000);
+        Assert.False(lesson.Model.TutorialIsCompleted);
+        lesson.Hit(Lesson.Enemy, 1000);
+        lesson.Wait(1);
+        Assert.Equal((true, ""), (lesson.Model.TutorialIsCompleted, lesson.Seen));
+    }
+
+    [Fact]
+    public void TheNearestWholeWeakSpotIsTheOneToHit()
+    {
+        using var lesson = new Lesson(KillTowersWeakSpot);
+        lesson.AddTower(Point.Captured, OtherTeam);
+        var spots = lesson.State.WorldState.TowerWeakSpot;
+        lesson.Hit(0, 3000, spots.IdAt(0));
+        lesson.Hit(0, 3000, spots.IdAt(2));
+        Assert.False(lesson.Model.TutorialIsCompleted);
+        lesson.Hit(0, 1300, spots.IdAt(1));
+        Assert.True(lesson.Model.TutorialIsCompleted);
+    }
+
+    [Fact]
+    public void TheThirdSkipSwitchesHintsOffAndTheKeyBringsThemBack()
+    {
+        using var lesson = new Lesson(Running, Rotation, GameGoal, Shooting);
+        lesson.Put(Lesson.Enemy, 0, 30);
+        foreach (var hint in (string[])["Running", "Rotation", "GameGoal"])
+        {
+            lesson.Wait(Pause);
+            Assert.Equal(hint, lesson.Seen);
+            // The second press meets a hint that is folding away.
+            lesson.Press(Key.X);
+            lesson.Wait(0.04);
+            lesson.Press(Key.X);
+        }
+
+        Assert.True(lesson.Widget.TutorialDisabledTooltip.Active);
+        lesson.StartProgram();
+        lesson.Wait(10);
+        Assert.Equal("", lesson.Seen);
+        lesson.Press(Key.H);
+        lesson.Wait(1);
+        Assert.Equal("Shooting", lesson.Seen);
+    }
+
+    [Fact]
+    public void AHintThatWasUpAtTheEndOfAMatchComesAgainUntilItIsGivenUp()
+    {
+        using var lesson = new Lesson(Running);
+        var flag = lesson.Model.GetFlag(Running)!;
+        for (var match = 0; match < flag.Settings.MaxViewCount; match++)
+        {
+            lesson.Wait(Pause);
+            Assert.Equal("Running", lesson.Seen);
+            lesson.StartMatch();
+        }
+
+        Assert.Equal(TutorialFlagResult.Ignored, flag.Result);
+    }
+
+    [Fact]
+    public void WatchingTheFightAllocatesNothing()
+    {
+        using var lesson = new Lesson([.. Enum.GetValues<TutorialFlagType>().Where(type => type is > GameGoal and < ChooseTharn)]);
+        lesson.Put(Lesson.Enemy, 0, 30);
+        lesson.AddTower(Point.Captured, OtherTeam, SingleTeam);
+        lesson.Wait(Pause);
+        Assert.Equal("Shooting", lesson.Seen);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        lesson.Step();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static void KillAt(Lesson lesson, Point state)
+    {
+        lesson.AddTower(state, OtherTeam);
+        lesson.Kill(Lesson.Me);
+    }
+
+    private static void HurtAt(Lesson lesson, float health, uint team)
+    {
+        lesson.AddTower(Point.Captured, team, SingleTeam);
+        lesson.SetHealth(health);
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Engine;
+using Engine.Physics;
+using Tharn.Content;
+using Tharn.Sim.Physics;
+
+namespace Client.Battle.Tests;
+
+public sealed class CameraTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly TharnWorld _world;
+    private readonly BattleCameraView _camera;
+    private readonly TharnCameraSettings _settings;
+
+    public CameraTests()
+    {
+        _world = new TharnWorld(new TestArena(), "Camera");
+        _world.InitMap(TestArena.MapId);
+        var content = BattleStage.OpenContent();
+        _camera = BattleStage.NewCamera(_world, content);
+        _settings = content.Load<CameraSettings>("camera_m.asset").Settings;
+        _camera.SetCameraSettings(_settings);
+        _camera.InitializeCamera(Quaternion.Identity);
+    }
+
+    private Transform Eye => _camera.BattleCamera.Transform;
+
+    [Fact]
+    public void Never_looks_from_behind_a_wall_or_from_under_the_ground()
+    {
+        var random = new Random(4);
+        var hidden = new List<string>();
+        for (var walk = 0; walk < 60; walk++)
+        {
+            var position = new Vector3(random.Next(-78, 78), 1.75f, random.Next(-78, 78));
+            if (IsInWall(position)) continue;
+            _camera.InitializeCamera(Rotations.Yaw(random.Next(360)));
+            for (var frame = 0; frame < 80; frame++)
+            {
+                // A wild hand, and a creature that runs until something stops it.
+                var way = Vector3.Transform(new Vector3(0, 0, 0.5f), Rotations.Yaw(walk * 50));
+                if (!_world.Raycast(position, way, out RayHit _, 2, 1 << LayerIds.Geometry)) position += way;
+                _camera.UpdateRotation(new Vector2(random.Next(-90, 90), random.Next(-60, 60)));
+                Follow(position);
+                var pivot = position + _camera.CameraPivotRotatedOffset;
+                if (Eye.Position.Y <= 0 || _world.Raycast(
+                    pivot, Eye.Position - pivot, out RayHit _, Vector3.Distance(pivot, Eye.Position),
+                    1 << LayerIds.Geometry))
+                    hidden.Add($"walk {walk}, frame {frame}: {Eye.Position} seen from {pivot}");
+            }
+        }
+
+        Assert.Empty(hidden);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void Follows_the_hand_in_the_same_frame_and_as_far_at_every_frame_rate(int rate)
+    {
+        Settle(rate);
+        var before = Rotations.ToEuler(Eye.Rotation).Y;
+        _camera.UpdateRotation(new Vector2(50, 0));
+        Follow(BattleStage.Open, rate);
+        var turned = Vectors.WrapAngle(Rotations.ToEuler(Eye.Rotation).Y - before);
+        Assert.Equal(50 * _settings.RotationInputMultiplier.X, turned, 0.05f);
+
+        Follow(BattleStage.Open, rate);
+        Assert.Equal(turned, Vectors.WrapAngle(Rotations.ToEuler(Eye.Rotation).Y - before), 0.05f);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void Stops_before_it_turns_over(int direction)
+    {
+        Settle();
+        for (var frame = 0; frame < 200; frame++)
+        {
+            _camera.UpdateRotation(new Vector2(0, 100 * direction));
+            Follow(BattleStage.Open);
+            Assert.True(Vector3.Dot(Eye.Up, Vector3.UnitY) >= 0, $"Upside down after {frame} frames.");
+        }
+
+        Assert.Equal(-direction, Math.Sign(Vectors.WrapAngle(Rotations.ToEuler(_camera.CameraRotation).X)));
+    }
+
+    [Fact]
+    public void Looks_nearer_through_the_scope_and_back_again()
+    {
+        Settle();
+        var wide = _camera.BattleCamera.FieldOfView;
+        for (var frame = 0; frame < 60; frame++) Follow(BattleStage.Open, isZoomedIn: true);
+        Assert.True(_camera.BattleCamera.FieldOfView < wide * 0.7f, $"{_camera.BattleCamera.FieldOfView} of {wide} degrees");
+        for (var frame = 0; frame < 60; frame++) Follow(BattleStage.Open);
+        Assert.Equal(wide, _camera.BattleCamera.FieldOfView, 0.1f);
+    }
+
+    [Fact]
+    public void Draws_back_from_a_death_whatever_the_hand_does()
+    {
+        Settle();
+        var near = Vector3.Distance(Eye.Position, BattleStage.Open);
+        _camera.ShowDeathSequence();
+        Die(1.5f);
+        var farther = Vector3.Distance(Eye.Position, BattleStage.Open);
+        var rotation = Eye.Rotation;
+        Assert.True(farther > near + 2, $"{near} -> {farther}");
+
+        // Neither a second death nor the mouse disturbs it.
+        _camera.ShowDeathSequence();
+        _camera.UpdateRotation(new Vector2(300, 0));
+        Die(1.5f);
+        Assert.True(Vector3.Distance(Eye.Position, BattleStage.Open) > farther);
+        Assert.Equal(Rotations.ToEuler(rotation).Y, Rotations.ToEuler(Eye.Rotation).Y, 0.5f);
+
+        _camera.StopSequence();
+        _camera.InitializeCamera(Quaternion.Identity);
+        Settle();
+        Assert.Equal(near, Vector3.Distance(Eye.Position, BattleStage.Open), 0.5f);
+    }
+
+    [Fact]
+    public void A_trembling_target_does_not_make_an_inert_value_tremble()
+    {
+        var value = new InertialInterpolatedFloat(1, 0.5f, 0, 0.01f);
+        value.InertiaOn();
+        var seen = new List<float>();
+        for (var frame = 0; frame < 20; frame++)
+        {
+            _runtime.Step(0.05);
+            value.Update(frame % 2 == 0 ? 1.2f : 0.8f, 0.05f, 10, false);
+            seen.Add(value.Value);
+        }
+
+        Assert.True(seen.Distinct().Count() <= 2, string.Join(", ", seen));
+        for (var frame = 0; frame < 40; frame++)
+        {
+            _runtime.Step(0.05);
+            value.Update(2, 0.05f, 10, false);
+        }
+
+        Assert.Equal(2, value.Value);
+    }
+
+    public void Dispose()
+    {
+        _camera.Dispose();
+        _world.Dispose();
+        _runtime.Dispose();
+    }
+
+    private void Settle(int rate = 30)
+    {
+        for (var frame = 0; frame < 4 * rate; frame++) Follow(BattleStage.Open, rate);
+    }
+
+    private void Die(float seconds)
+    {
+        for (; seconds > 0; seconds -= 0.05f) _runtime.Step(0.05);
+    }
+
+    private void Follow(Vector3 position, int rate = 30, bool isZoomedIn = false)
+    {
+        _runtime.Step(1.0 / rate);
+        _camera.UpdateCameraView(position, Quaternion.Identity, null, 1000, 1000, isZoomedIn, 1f / rate, false, 0, false);
+        _camera.UpdateRotation(Vector2.Zero);
+    }
+
+    private bool IsInWall(Vector3 position) => _world.OverlapSphere(position, 1.3f, 1 << LayerIds.Geometry).Length > 0;
+}

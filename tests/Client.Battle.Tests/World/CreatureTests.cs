@@ -1,0 +1,220 @@
+using System.Numerics;
+using Client.Effects;
+using Engine;
+using Tharn.Common;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Battle.Tests;
+
+public sealed class CreatureTests : IDisposable
+{
+    private static readonly Vector3 Ahead = BattleStage.Open + new Vector3(0, 0, 15);
+
+    private readonly BattleStage _stage = new();
+
+    [Fact]
+    public void A_body_comes_when_it_is_loaded_and_lies_there_for_a_while_when_its_creature_dies()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.Resources.IsSlow = true;
+        _stage.Start().Step(5);
+        Assert.Null(FindBody(other));
+        Assert.Equal(SpawnPlaceState.Loading, _stage.World.SpawnPlaces.TryGet(other, out _));
+
+        _stage.Resources.Deliver();
+        _stage.Step();
+        var body = FindBody(other)!;
+        Assert.Equal(Ahead, body.Transform.Position);
+        Assert.Equal(SpawnPlaceState.Ready, _stage.World.SpawnPlaces.TryGet(other, out _));
+        Assert.Equal(SpawnPlaceState.Ready, _stage.World.SpawnPlaces.TryGet(other + 2, out var weapon));
+        Assert.IsType<WeaponBehaviour>(weapon);
+
+        _stage.Kill(other, _stage.ClientId);
+        _stage.Step(20);
+        Assert.Null(FindBody(other));
+        Assert.True(body.SceneObject.Active);
+        Assert.Equal(VfxState.FadeIn, StateOf(body, "Death"));
+        Assert.Empty(_stage.Errors);
+        // Nothing new attaches to the dead.
+        Assert.Equal(SpawnPlaceState.NotFound, _stage.World.SpawnPlaces.TryGet(other, out _));
+
+        _stage.Step(100);
+        Assert.False(body.SceneObject.Active);
+
+        // The same body serves the next life, with nothing left of its death.
+        _stage.Respawn(other, Ahead, Quaternion.Identity);
+        _stage.Step(2);
+        Assert.Same(body, FindBody(other));
+        Assert.True(body.SceneObject.Active);
+        Assert.False(IsOn(other, "Death"));
+    }
+
+    [Fact]
+    public void Who_is_dead_before_his_body_is_loaded_never_gets_one()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.Resources.IsSlow = true;
+        _stage.Start().Step();
+        _stage.Kill(other, _stage.ClientId);
+        _stage.Step();
+        _stage.Resources.Deliver();
+        _stage.Step(3);
+        Assert.Null(FindBody(other));
+
+        // Nobody waits for it either, and the next one can load.
+        _stage.Resources.IsSlow = false;
+        _stage.Respawn(other, Ahead, Quaternion.Identity);
+        _stage.Step(2);
+        Assert.NotNull(FindBody(other));
+        Assert.Empty(_stage.Errors);
+    }
+
+    [Fact]
+    public void Only_the_creature_that_is_aimed_at_is_outlined_in_the_colour_of_its_side()
+    {
+        var (enemy, friend) = (_stage.AddTharn(Ahead, BattleStage.OtherTeam), _stage.AddTharn(Ahead + new Vector3(8, 0, 0), BattleStage.OwnTeam));
+        _stage.Start().Step(5);
+        Look(Ahead);
+        Assert.Equal((true, false), (IsOn(enemy, "EnemyTargetOutline"), IsOn(friend, "FriendTargetOutline")));
+
+        Look(Ahead + new Vector3(8, 0, 0));
+        Assert.Equal((false, true), (IsOn(enemy, "EnemyTargetOutline"), IsOn(friend, "FriendTargetOutline")));
+
+        Look(Ahead + new Vector3(-8, 0, 0));
+        Assert.Equal((false, false), (IsOn(enemy, "EnemyTargetOutline"), IsOn(friend, "FriendTargetOutline")));
+    }
+
+    [Fact]
+    public void Who_hides_fades_out_with_his_weapons_and_comes_back()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.Start().Step(5);
+        var modifiers = _stage.State.WorldState.EffectModifiers[other]!;
+        foreach (var isHidden in (ReadOnlySpan<bool>)[true, false])
+        {
+            (modifiers.Invisible, modifiers.InvisibleByAbility) = (isHidden, isHidden);
+            _stage.Step(20);
+            Assert.Equal(isHidden, IsOn(other, "EnemyInvisible"));
+            Assert.Equal(!isHidden, _stage.World.Bodies.FindBody(other).Weapons[0].SceneObject.Active);
+        }
+    }
+
+    [Fact]
+    public void A_body_shown_ahead_of_the_server_stays_until_the_server_has_decided()
+    {
+        var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
+        _stage.State.WorldState.Avatar[other]!.LastSpawnTick = _stage.State.ServerTime + 10;
+        _stage.Start().Step(2);
+        var body = FindBody(other);
+        Assert.NotNull(body);
+
+        _stage.State.WorldState.CTransform.Delete(other);
+        _stage.Step(5);
+        Assert.Same(body, FindBody(other));
+        _stage.Step(5);
+        Assert.Null(FindBody(other));
+    }
+
+    [Fact]
+    public void Whoever_comes_back_looks_ahead_again()
+    {
+        _stage.Start().Step(5);
+        _stage.Kill(_stage.ClientId, _stage.ClientId);
+        _stage.Camera.ShowDeathSequence();
+        _stage.Step(60);
+        _stage.Camera.StopSequence();
+        _stage.Respawn(_stage.ClientId, BattleStage.Open, Rotations.Yaw(90));
+        _stage.Step(3);
+        Assert.Equal(90, Rotations.ToEuler(_stage.Camera.CameraRotation).Y, 0.5f);
+        Assert.InRange(Vectors.WrapAngle(Rotations.ToEuler(_stage.Camera.CameraRotation).X), -10, 15);
+    }
+
+    /// <summary>No death sequence has brought the camera down, as when the last match ended in that stance.</summary>
+    [Fact]
+    public void Whoever_comes_after_the_view_from_above_looks_ahead_too()
+    {
+        _stage.Start().Step(5);
+        var effects = _stage.State.WorldState.EffectList[_stage.ClientId]!;
+        effects.Add().Type = EffectType.ArtilleryMode;
+        _stage.Step(5);
+        _stage.Kill(_stage.ClientId, _stage.ClientId);
+        effects.DeleteAt(0);
+        _stage.Step(5);
+        _stage.Respawn(_stage.ClientId, BattleStage.Open, Rotations.Yaw(90));
+        _stage.Step(3);
+        Assert.Equal(90, Rotations.ToEuler(_stage.Camera.CameraRotation).Y, 0.5f);
+    }
+
+    [Fact]
+    public void Who_looks_through_his_scope_when_the_match_ends_is_seen_in_the_result_and_leaves_no_zoom_behind()
+    {
+        var camera = _stage.Camera.BattleCamera;
+        var usual = camera.FieldOfView;
+        _stage.Start().Step(5);
+        var result = new ResultCamera(camera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        _stage.State.WorldState.EffectList[_stage.ClientId]!.Add().Type = EffectType.Sniper;
+        _stage.Step(20);
+        var body = FindBody(_stage.ClientId)!.SceneObject;
+        Assert.True(!body.Active && camera.FieldOfView < usual);
+
+        result.Update(_stage.Model, 0.05f);
+        var isSeen = body.Active;
+        result.Dispose();
+
+        Assert.Equal((true, usual), (isSeen, camera.FieldOfView));
+    }
+
+    [Fact]
+    public void Sees_with_his_own_eyes_and_with_those_of_his_friends()
+    {
+        // A high wall stands between the player and the enemy; a friend stands beside it.
+        _stage.MoveTo(_stage.ClientId, new Vector3(15, 0, -40));
+        var enemy = _stage.AddTharn(new Vector3(15, 0, -15), BattleStage.OtherTeam);
+        var seen = _stage.AddTharn(new Vector3(30, 0, -40), BattleStage.OtherTeam);
+        _stage.Start().Step(25);
+        var eyes = _stage.World.Visibility;
+        Assert.Equal((false, false), (eyes.IsDirectlyVisible(enemy), eyes.IsIndirectlyVisible(enemy)));
+        Assert.Equal((true, true), (eyes.IsDirectlyVisible(seen), eyes.IsIndirectlyVisible(seen)));
+
+        _stage.AddTharn(new Vector3(35, 0, -15), BattleStage.OwnTeam);
+        _stage.Step(25);
+        Assert.Equal((false, true), (eyes.IsDirectlyVisible(enemy), eyes.IsIndirectlyVisible(enemy)));
+
+        // Nobody sees who is hidden.
+        _stage.State.WorldState.EffectModifiers[seen]!.Invisible = _stage.State.WorldState.EffectModifiers[seen]!.InvisibleByAbility = true;
+        _stage.Step(25);
+        Assert.Equal((false, false), (eyes.IsDirectlyVisible(seen), eyes.IsIndirectlyVisible(seen)));
+    }
+
+    [Fact]
+    public void A_frame_allocates_nothing_once_everybody_is_there()
+    {
+        for (var index = 0; index < 9; index++)
+            _stage.AddTharn(Ahead + new Vector3(index * 4, 0, index), index % 2 == 0 ? BattleStage.OtherTeam : BattleStage.OwnTeam);
+        _stage.Start();
+        _stage.IsFiring = true;
+        _stage.Step(100);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 200; frame++)
+        {
+            foreach (var player in _stage.State.WorldState.Avatar) _stage.State.WorldState.Health[player.Item1]!.CurrentHealth -= 1;
+            _stage.Step();
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    public void Dispose() => _stage.Dispose();
+
+    private static VfxState StateOf(TharnBody body, string effect) => body.SceneObject.GetComponentInChildren<VfxManager>(true)!.GetEffectState(effect);
+
+    private TharnBody? FindBody(uint id) => _stage.World.Bodies.FindBody(id).Body;
+
+    private bool IsOn(uint id, string effect) => StateOf(FindBody(id)!, effect) is VfxState.FadeIn or VfxState.Enabled;
+
+    private void Look(Vector3 feet)
+    {
+        _stage.AimAt(feet);
+        _stage.Step(10);
+    }
+}

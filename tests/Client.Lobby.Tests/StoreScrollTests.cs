@@ -1,0 +1,50 @@
+using System.Numerics;
+using Client.Kit;
+using Engine;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>Four panels of 300 in a window of 400: one for amber, two for premium, one for offers.</summary>
+public sealed class StoreScrollTests : IDisposable
+{
+    private const string Template = """
+        { "id": "view", "rect": { "size": [400, 200] },
+          "components": [{ "type": "SmartScrollWidget", "Content": "#content", "Vertical": false, "_layoutGroup": "#content", "_snappingOnSelect": true },
+            { "type": "ScrollSnapping", "_smartScroll": "#view" }],
+          "children": [{ "id": "content", "rect": { "anchorMin": [0, 0], "anchorMax": [0, 1], "pivot": [0, 0.5], "size": [1200, 0] },
+            "components": [{ "type": "RowLayout", "ControlsWidth": false }], "children": [
+              { "rect": { "size": [300, 200] } }, { "rect": { "size": [300, 200] } }, { "rect": { "size": [300, 200] } }, { "rect": { "size": [300, 200] } } ] }] }
+        """;
+
+    private readonly Runtime _runtime = new();
+    private readonly ScrollSnapping _tabs;
+
+    public StoreScrollTests()
+    {
+        var canvas = new SceneObject("Canvas").AddComponent<RectTransform>();
+        canvas.AddComponent<Canvas>();
+        var types = new TypeCatalog(typeof(SmartScrollWidget).Assembly, typeof(ScrollSnapping).Assembly);
+        _tabs = new ContentLibrary(types, new TextSource { ["store.prefab"] = Template }).Load<SceneObject>("store.prefab").Instantiate(canvas)
+            .GetComponent<ScrollSnapping>()!;
+        var panels = _tabs.Content.Children.ToArray().Cast<RectTransform>().ToArray();
+        _tabs.AddScreen(StoreTab.RealOffers, panels[3..], null);
+        _tabs.AddScreen(StoreTab.Premium, panels[1..3], null);
+        _tabs.AddScreen(StoreTab.Bank, panels[..1], null);
+        _tabs.Initialize();
+    }
+
+    public void Dispose() => _runtime.Dispose();
+
+    [Theory]
+    [InlineData(StoreTab.Bank, 0, StoreTab.Bank, 0, 0)]
+    [InlineData(StoreTab.Premium, 1, StoreTab.Premium, 1, -550)]
+    [InlineData(StoreTab.RealOffers, 7, StoreTab.RealOffers, 0, -800)]
+    [InlineData(StoreTab.AdOffers, 0, StoreTab.Bank, 0, 0)]
+    public void ATabLeadsToItsPanelsAndFollowsTheScroll(StoreTab chosen, int item, StoreTab shown, int active, float place)
+    {
+        _tabs.SelectScreen(chosen, item);
+        for (var frame = 0; frame < 100; frame++) _runtime.Step(0.02);
+        Assert.Equal((shown, active), (_tabs.GetGetCurrentScreenType(), _tabs.GetActiveItemIndexInScreen()));
+        Assert.Equal(place, _tabs.Content.AnchoredPosition.X, 0.5f);
+    }
+}

@@ -1,0 +1,36 @@
+using Engine;
+using Session.Preferences;
+
+namespace Session.Tests;
+
+public sealed class PreferencesTests
+{
+    private readonly StoredPreferences _stored = new();
+
+    [Theory]
+    [InlineData("1.0", "Ada", 3)]
+    [InlineData("1.0", "Bram", 0)]
+    [InlineData("1.0", "CommonData", 0)]
+    [InlineData("1.1", "Ada", 0)]
+    public void TheDeviceRemembersAlwaysAndAPlayerUntilTheNextVersion(string version, string player, int remembered)
+    {
+        var first = Start("1.0", "Ada");
+        first.CommonData.MusicVolume = 0.25f;
+        first.AccountData!.MatchCount = 3;
+        first.AccountData.TutorialData.FlagViewCount = new() { ["walk"] = new FlagViewCount { ViewCount = 3 } };
+
+        Start(version, player);
+        var later = Start(version, player);
+
+        Assert.Equal(0.25f, later.CommonData.MusicVolume);
+        Assert.Equal(remembered, later.AccountData!.MatchCount);
+        Assert.Equal(remembered, later.AccountData.TutorialData.FlagViewCount.Values.Sum(flag => flag.ViewCount));
+    }
+
+    private PrefsDataProvider Start(string version, string player)
+    {
+        var provider = new PrefsDataProvider(new PrefsStorage(_stored), version);
+        provider.LoadPlayer(player);
+        return provider;
+    }
+}

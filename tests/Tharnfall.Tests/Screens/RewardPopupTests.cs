@@ -1,0 +1,91 @@
+using Client.Lobby;
+using Client.Screens;
+using Engine;
+using Tharn.Meta.Model;
+using Tharn.Meta;
+
+namespace Tharnfall.Tests;
+
+public sealed class RewardPopupTests : IDisposable
+{
+    private readonly StagedScreens _screens = new();
+    private readonly IRewardPopup _popup;
+    private readonly ICommonTooltipPopup _tooltips;
+
+    public RewardPopupTests()
+    {
+        (_popup, _tooltips) = (_screens.Stage.Open<IRewardPopup>(), _screens.Stage.Make<ICommonTooltipPopup>());
+        _popup.SetCloseButton(true);
+    }
+
+    private Button CloseButton => _screens.UiRoot.GetComponentInChildren<RewardPopupWidget>()!.CloseButton;
+
+    public void Dispose()
+    {
+        Assert.Empty(_screens.Errors);
+        _screens.Dispose();
+    }
+
+    [Fact]
+    public void TheSameCellsShowOneRewardAfterTheOther()
+    {
+        Show();
+        var count = _screens.UiRoot.GetComponentsInChildren<RectTransform>(true).Count;
+        for (var time = 0; time < 20; time++) Show();
+        Assert.Equal(count, _screens.UiRoot.GetComponentsInChildren<RectTransform>(true).Count);
+
+        void Show() => this.Show([.. SampleRewards.OneOfEach(_screens.Stage.Game)]);
+    }
+
+    [Fact]
+    public void AClickGoesOnOnlyOnceTheRewardsWereSeen()
+    {
+        Show(CurrencyRewardContent.Create(TharnCurrency.Soft, 50));
+        _screens.Wait(0.7);
+        CloseButton.Click();
+        Assert.False(_popup.Close.TryGet());
+        _screens.Wait(0.3);
+        CloseButton.Click();
+        Assert.True(_popup.Close.TryGet());
+
+        _popup.StartCloseAnimation();
+        _screens.Wait(0.4);
+        Assert.False(_popup.NeedHideWindow);
+        _screens.Wait(0.25);
+        Assert.True(_popup.NeedHideWindow);
+    }
+
+    [Fact]
+    public void AJokerIsOpenedOnceAndThenHoldsWhatItBrought()
+    {
+        Show(new JokerRewardContent { ItemId = 7, AdPlacement = "chest" }, new JokerRewardContent { ItemId = 9 });
+        _popup.FirstJokerClick();
+        Assert.True(_popup.JokerClick.TryGet(out var id, out var placement));
+        Assert.Equal((7, "chest"), (id, placement));
+
+        _popup.OpenJoker(7, CurrencyRewardContent.Create(TharnCurrency.Hard, 321));
+        Assert.Contains("321", _screens.UiRoot.GetComponentsInChildren<Text>(true).Select(text => text.Value));
+        _popup.FirstJokerClick();
+        Assert.True(_popup.JokerClick.TryGet(out id, out _));
+        Assert.Equal(9, id);
+        _popup.DisposeAllJokers();
+        Assert.False(_popup.IsJokerAvailable);
+    }
+
+    [Fact]
+    public void ARewardExplainsItself()
+    {
+        Show([.. SampleRewards.OneOfEach(_screens.Stage.Game)]);
+        _screens.Wait(2);
+        foreach (var cell in _screens.UiRoot.GetComponentsInChildren<RewardItemContainerWidget>())
+        {
+            _tooltips.Hide();
+            var isJoker = cell.Button.Name.EndsWith("Jocker", StringComparison.Ordinal);
+            cell.Button.Click();
+            _screens.Wait(0.05);
+            Assert.Equal(!isJoker, _tooltips.IsShown);
+        }
+    }
+
+    private void Show(params BaseRewardContent[] rewards) => _popup.SetItemRewards(rewards, _tooltips, "shop.header", "common.your.reward", true);
+}

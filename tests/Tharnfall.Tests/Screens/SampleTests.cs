@@ -1,0 +1,67 @@
+using System.Numerics;
+using Client.Samples;
+using Engine;
+using Tharnfall.Commands;
+
+namespace Tharnfall.Tests;
+
+/// <summary>Every screen that has a sample, in a large, a small and a tall window.</summary>
+public sealed class SampleTests
+{
+    private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
+
+    public static IEnumerable<object[]> Windows =>
+        from name in Samples.Keys
+        from size in new[] { (1920, 1080), (640, 360), (720, 1280) }
+        select new object[] { name, size.Item1, size.Item2 };
+
+    /// <summary>In German, whose words are longer.</summary>
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample, int width, int height)
+    {
+        using var screens = new StagedScreens(width, height, "German");
+        Samples[sample].Show(screens.Stage);
+        screens.Wait(3);
+
+        Assert.Equal("", string.Join('\n', screens.Errors));
+        var cut = screens.UiRoot.GetComponentsInChildren<Text>().Where(text => IsCut(text, screens))
+            .Select(text => $"cut: \"{text.Value}\" in {PathOf(text)}");
+        var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach).Select(button => "out of reach: " + PathOf(button));
+        Assert.Equal("", string.Join('\n', cut.Concat(hidden)));
+    }
+
+    private static bool IsListed(Component part) => part.SceneObject.GetComponentInParent<ScrollView>() is not null;
+
+    private static string PathOf(Component part)
+    {
+        var path = part.Name;
+        for (var at = part.Transform.Parent; at is not null; at = at.Parent) path = $"{at.Name}/{path}";
+        return path;
+    }
+
+    private static bool IsCut(Text text, StagedScreens screens)
+    {
+        if (!text.IsActiveAndEnabled || text.Characters.IsEmpty || text.Transform.WorldScale.X < 0.01f) return false;
+        var (bounds, screen) = (text.Rect!.ScreenBounds, screens.Runtime.Screen);
+        var isOutside = bounds.X < -1 || bounds.Y < -1 || bounds.Z > screen.Width + 1 || bounds.W > screen.Height + 1;
+        return !screens.Fonts.Fits(text) || (isOutside && !IsListed(text));
+    }
+
+    /// <summary>What a list has further down is reached by scrolling.</summary>
+    private static bool IsOutOfReach(Button button)
+    {
+        if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners || IsListed(button)) return false;
+        var bounds = button.Rect!.ScreenBounds;
+        for (var x = 0.1f; x < 1; x += 0.2f)
+        {
+            for (var y = 0.1f; y < 1; y += 0.2f)
+            {
+                var point = new Vector2(float.Lerp(bounds.X, bounds.Z, x), float.Lerp(bounds.Y, bounds.W, y));
+                if (button.Runtime.Pointers.HitTest(point)?.SceneObject.GetComponentInParent<Button>() == button) return false;
+            }
+        }
+
+        return true;
+    }
+}
