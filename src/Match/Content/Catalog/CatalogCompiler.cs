@@ -30,7 +30,6 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         var items = source.Parts.ToDictionary(part => part, Items);
         var parts = source.Parts.ToDictionary(part => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), part => Data(part, items[part]));
         return new CompiledCatalog(
-            CatalogVersion.ValueOf(source.Version),
             parts,
             _problems,
             _items,

@@ -1,28 +1,29 @@
+using System.Security.Cryptography;
 using Engine;
 using Nexarch.Common.Validation;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Items;
+using Nexarch.Serialization;
 
 namespace Tharn.Content;
 
 /// <summary>The catalog that authored files make, and where in them everything stands.</summary>
 public sealed class CompiledCatalog
 {
-    private readonly CatalogVersion _version;
+    private readonly Lazy<CatalogVersion> _version;
     private readonly Dictionary<ItemBlueprintId, (string File, AuthoredAttributes Attributes)> _items;
     private readonly Dictionary<string, AuthoredAttributes> _settings;
     private readonly Dictionary<string, (string File, int Line)> _lootBoxes;
 
     internal CompiledCatalog(
-        CatalogVersion version,
         IReadOnlyDictionary<CatalogPartId, ICatalogData> parts,
         IReadOnlyList<ContentProblem> problems,
         Dictionary<ItemBlueprintId, (string File, AuthoredAttributes Attributes)> items,
         Dictionary<string, AuthoredAttributes> settings,
         Dictionary<string, (string File, int Line)> lootBoxes) =>
-        (_version, Parts, Problems, _items, _settings, _lootBoxes) = (version, parts, problems, items, settings, lootBoxes);
+        (Parts, Problems, _items, _settings, _lootBoxes, _version) = (parts, problems, items, settings, lootBoxes, new(CreateVersion));
 
     /// <summary>As a backend stores and sends them.</summary>
     public IReadOnlyDictionary<CatalogPartId, ICatalogData> Parts { get; }
@@ -33,10 +34,18 @@ public sealed class CompiledCatalog
     public ICatalog ToCatalog(IReadonlyBundle? changedSettings = null)
     {
         if (Problems.Count > 0) throw new ContentException(Problems);
-        var catalog = Catalog.FromParts(Parts.Select(part => new CatalogPart(part.Key, _version, part.Value, deleted: false)));
+        var catalog = Catalog.FromParts(Parts.Select(part => new CatalogPart(part.Key, _version.Value, part.Value, deleted: false)));
         if (changedSettings is null) return catalog;
         var settings = new ReadonlyBundle(new MergedAttributes(catalog.Settings, changedSettings).ToDictionary(), copyOnWrite: false);
-        return new Catalog(_version, catalog.With(settings), catalog.Parts);
+        return new Catalog(_version.Value, catalog.With(settings), catalog.Parts);
+    }
+
+    /// <summary>What was parsed of a catalog is kept by its version, so other content has another one. A backend counts versions of its own.</summary>
+    private CatalogVersion CreateVersion()
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var part in Parts.Values) hash.AppendData(Serializer.CatalogToBytes(part));
+        return CatalogVersion.ValueOf(BitConverter.ToInt32(hash.GetHashAndReset()) & int.MaxValue);
     }
 
     /// <summary>Finds the file and the line that a mistake is about.</summary>
