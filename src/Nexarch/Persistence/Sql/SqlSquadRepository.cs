@@ -1,0 +1,66 @@
+using Nexarch.Common;
+using Nexarch.Domain.Model.Squads;
+using Nexarch.Serialization;
+
+namespace Nexarch.Persistence.Sql;
+
+/// <summary>Stores squads with their events, which members poll for. Every change makes the next version; a new squad has 1.</summary>
+public sealed class SqlSquadRepository
+{
+    private readonly SqlDatabase _database;
+
+    internal SqlSquadRepository(SqlDatabase database) => _database = database;
+
+    public Option<SquadSnapshotVersioned> Load(SquadId id) => _database.Read(session => session.Find(
+        "SELECT version, squad FROM squads WHERE squad_id = $1",
+        row => new SquadSnapshotVersioned(row.GetInt32(0), Serializer.SquadSnapshotFromBytes(row.GetBytes(1))),
+        id.Value));
+
+    /// <summary>
+    /// Stores a squad that stands on the given version, 0 for a new one. Throws <see cref="OptimisticLockException"/> if somebody else
+    /// changed it meanwhile, or took the id.
+    /// </summary>
+    public int Save(SquadId id, int baseVersion, SquadSnapshot squad, IReadOnlyCollection<ISquadEvent> events, DateTime now) =>
+        _database.Write(session =>
+        {
+            var version = baseVersion + 1;
+            var stored = session.Execute(
+                baseVersion == 0
+                    ? "INSERT INTO squads VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING"
+                    : "UPDATE squads SET version = $2, changed_at = $3, squad = $4 WHERE squad_id = $1 AND version = $2 - 1",
+                id.Value,
+                version,
+                now.Ticks,
+                Serializer.SquadSnapshotToBytes(squad));
+            if (stored == 0)
+            {
+                throw new OptimisticLockException($"The squad was changed by another operation (squad_id={id})");
+            }
+
+            session.Execute("INSERT INTO squad_events VALUES ($1, $2, $3)", id.Value, version, Serializer.SquadEventsToBytes(events));
+            return version;
+        });
+
+    /// <summary>What happened after the given version, and the version that it leads to.</summary>
+    public (int Version, IReadOnlyList<ISquadEvent> Events) FindEvents(SquadId id, int sinceVersion)
+    {
+        var changes = _database.Read(session => session.FindAll(
+            "SELECT version, events FROM squad_events WHERE squad_id = $1 AND version > $2 ORDER BY version",
+            row => (Version: row.GetInt32(0), Events: Serializer.SquadEventsFromBytes(row.GetBytes(1))),
+            id.Value,
+            sinceVersion));
+        return (changes is [.., var last] ? last.Version : sinceVersion, [.. changes.SelectMany(change => change.Events)]);
+    }
+
+    /// <summary>Members who only look at their squad keep it too.</summary>
+    public void Touch(SquadId id, DateTime now) => _database.Write(
+        session => session.Execute("UPDATE squads SET changed_at = $2 WHERE squad_id = $1", id.Value, now.Ticks));
+
+    /// <summary>Removes the squads that nobody has changed or looked at since.</summary>
+    public int DeleteInactive(DateTime since) => _database.Write(session =>
+    {
+        session.Execute(
+            "DELETE FROM squad_events WHERE squad_id IN (SELECT squad_id FROM squads WHERE changed_at < $1)", since.Ticks);
+        return session.Execute("DELETE FROM squads WHERE changed_at < $1", since.Ticks);
+    });
+}
