@@ -27,6 +27,7 @@ public static class CatalogFiles
         return changed;
     }
 
-    public static IReadOnlyDictionary<CatalogPartId, ICatalogData> Read(string folder) => Directory.EnumerateFiles(folder, "*" + Ending).Order()
-        .ToDictionary(path => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(path)), path => Serializer.CatalogFromBytes(File.ReadAllBytes(path)));
+    public static IReadOnlyDictionary<CatalogPartId, ICatalogData> Read(string folder) =>
+        Directory.EnumerateFiles(folder, "*" + Ending).Order().ToDictionary(
+            path => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(path)), path => Serializer.CatalogFromBytes(File.ReadAllBytes(path)));
 }

@@ -23,7 +23,8 @@ public sealed class CompiledCatalog
         Dictionary<ItemBlueprintId, (string File, AuthoredAttributes Attributes)> items,
         Dictionary<string, AuthoredAttributes> settings,
         Dictionary<string, (string File, int Line)> lootBoxes) =>
-        (Parts, Problems, _items, _settings, _lootBoxes, _version) = (parts, problems, items, settings, lootBoxes, new(CreateVersion));
+        (Parts, Problems, _items, _settings, _lootBoxes, _version) =
+            (parts, problems, items, settings, lootBoxes, new(() => VersionOf(parts.Values)));
 
     /// <summary>As a backend stores and sends them.</summary>
     public IReadOnlyDictionary<CatalogPartId, ICatalogData> Parts { get; }
@@ -37,14 +38,15 @@ public sealed class CompiledCatalog
         var catalog = Catalog.FromParts(Parts.Select(part => new CatalogPart(part.Key, _version.Value, part.Value, deleted: false)));
         if (changedSettings is null) return catalog;
         var settings = new ReadonlyBundle(new MergedAttributes(catalog.Settings, changedSettings).ToDictionary(), copyOnWrite: false);
-        return new Catalog(_version.Value, catalog.With(settings), catalog.Parts);
+        var changed = catalog.With(settings);
+        return new Catalog(VersionOf([changed]), changed, catalog.Parts);
     }
 
-    /// <summary>What was parsed of a catalog is kept by its version, so other content has another one. A backend counts versions of its own.</summary>
-    private CatalogVersion CreateVersion()
+    /// <summary>What was parsed is kept by the catalog's version, so other content has another one. A backend counts versions of its own.</summary>
+    private static CatalogVersion VersionOf(IEnumerable<ICatalogData> parts)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var part in Parts.Values) hash.AppendData(Serializer.CatalogToBytes(part));
+        foreach (var part in parts) hash.AppendData(Serializer.CatalogToBytes(part));
         return CatalogVersion.ValueOf(BitConverter.ToInt32(hash.GetHashAndReset()) & int.MaxValue);
     }
 
@@ -53,10 +55,11 @@ public sealed class CompiledCatalog
     {
         var path = PathOf(error);
         // An exception brings its whole trace along.
-        var message = error.ErrorMessage.Split(" at ", 2)[0].Split('\n')[0].Trim();
+        var message = error.ErrorMessage.Split('\n')[0].Trim();
         if (error.Location is ItemBlueprint item && _items.TryGetValue(item.Id, out var place))
             return new ContentProblem(place.File, place.Attributes.LineOf(path), item.Id.Value, path, message);
-        if (_lootBoxes.TryGetValue($"{error.Location}", out var box)) return new ContentProblem(box.File, box.Line, $"{error.Location}", path, message);
+        if (_lootBoxes.TryGetValue($"{error.Location}", out var box))
+            return new ContentProblem(box.File, box.Line, $"{error.Location}", path, message);
         foreach (var (file, settings) in _settings)
         {
             if (settings.ToBundle().GetOptional(path).IsExists) return new ContentProblem(file, settings.LineOf(path), "Settings", path, message);
