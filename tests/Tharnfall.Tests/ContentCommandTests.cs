@@ -27,6 +27,7 @@ public sealed class ContentCommandTests
     [InlineData("catalog_tharns.asset", "\"tharn_db_id\": 1,", "\"tharn_db_id\": 99,", "sprinter: tharndb.asset has no record 99")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "unknown ability 'hurry'")]
     [InlineData("catalog_details.asset", "\"sprinter, ", "\"", "sprinter: no weapon_detail for slot 1 names it")]
+    [InlineData("settings.prefab", " \"Close\": \"#close\",", "", "settings.prefab: Settings (SettingsWidget): Close: is not set")]
     public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
     {
         using var runtime = new Runtime();

@@ -25,6 +25,9 @@ public record struct LockInfo(LockReason LockReason)
     /// <summary>0 for none.</summary>
     public int RequiredTharnLevel { get; set; }
 
+    /// <summary>What it costs to open or buy it.</summary>
+    public PriceData? UnlockPrice { get; set; }
+
     public readonly bool IsLocked => LockReason != LockReason.Unlocked;
 
     public readonly bool IsUnLocked => LockReason == LockReason.Unlocked;

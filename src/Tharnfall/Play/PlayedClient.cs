@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Sound;
 using Client.Startup;
 using Client.Texts;
@@ -80,14 +81,17 @@ public sealed class PlayedClient : IDisposable
                 tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
+        var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            World3DView = world, TutorialModel = tutorial,
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
+            Lobby3DView = new Lobby3DView(
+                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -97,7 +101,12 @@ public sealed class PlayedClient : IDisposable
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
+        args.ViewStateFactory = new ViewStateFactory(
+            args,
+            (slot, movesCamera) => server is null && !options.IsRehearsal
+                ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
+            () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
