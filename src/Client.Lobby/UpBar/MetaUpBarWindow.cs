@@ -7,7 +7,7 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IMetaUpBarWindow"/>
 public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<MetaHudWidget>(prefabsProvider, uiRootProvider, "metaupbar.prefab", true), IMetaUpBarWindow
+    : BaseWindow<MetaHudWidget>(prefabsProvider, uiRootProvider, "metaupbar.prefab", false), IMetaUpBarWindow
 {
     private const float SameExp = 0.0001f;
 

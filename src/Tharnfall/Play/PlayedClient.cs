@@ -61,7 +61,7 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
+        _screens = new ClientScreens(content, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
@@ -89,7 +89,8 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta],
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta, .. content.Hub.Databases],
+            PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
         };
