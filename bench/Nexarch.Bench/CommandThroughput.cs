@@ -6,7 +6,7 @@ using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Time;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
 
 namespace Nexarch.Bench;
@@ -38,7 +38,7 @@ internal static class CommandThroughput
         var file = Path.Combine(folder, $"commands-{Guid.NewGuid():N}.db");
         try
         {
-            using var storage = new SqliteStorage(file);
+            using var storage = new SqlStorage(file);
             storage.Catalog.Save(CatalogPartId.ValueOf("main"), Game.CreateCatalog());
             var units = new RecordingFactory(new UnitOfWorkFactory(SystemTimeFactory.Instance));
             var engine = Game.CreateEngine(storage, units);

@@ -1,6 +1,8 @@
 using Backend.Clients;
+using Backend.Matches;
 using Backend.Players;
 using Backend.Silo;
+using Backend.Squads;
 using Backend.Tasks;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
@@ -10,7 +12,7 @@ using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 
 namespace Backend;
@@ -36,17 +38,23 @@ public sealed class BackendHost : IAsyncDisposable
     /// <summary>Leads a client in this process straight to its player, without a network.</summary>
     public IGatewayConnectionFactory Connections { get; }
 
+    /// <summary>Where clients come in from the network.</summary>
+    public int ClientPort => _host.GetAwaiter().GetResult().Services.GetRequiredService<ClientGateway>().Port;
+
+    /// <summary>Where match servers come in.</summary>
+    public int MatchPort => _host.GetAwaiter().GetResult().Services.GetRequiredService<MatchGateway>().Port;
+
     public static BackendHost Start(BackendSettings settings) => new(settings);
 
-    /// <summary>Everything that was answered is stored by then.</summary>
-    public async ValueTask DisposeAsync()
+    /// <summary>Everything that was answered is stored by then. A game's main thread may wait for it.</summary>
+    public ValueTask DisposeAsync() => new(Task.Run(async () =>
     {
         if (await _host.ContinueWith(started => started.IsCompletedSuccessfully ? started.Result : null) is { } host)
         {
             await host.StopAsync();
             host.Dispose();
         }
-    }
+    }));
 
     private static async Task<IHost> Open(BackendSettings settings)
     {
@@ -55,20 +63,30 @@ public sealed class BackendHost : IAsyncDisposable
         builder.Services
             .AddSingleton(settings)
             .AddSingleton<IHostLifetime, ProgramLifetime>()
-            .AddSingleton(_ => new SqliteStorage(settings.Database))
+            .AddSingleton(_ => settings.Database.Contains('=') ? SqlStorage.Connect(settings.Database) : new SqlStorage(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<PlayerOperations>()
             .AddSingleton<SignIn>()
             .AddSingleton<CatalogAnswers>()
             .AddSingleton<ClientRequests>()
-            .AddHostedService<DueTasksClock>();
-        builder.UseOrleans(silo => silo.UseOneProcess());
+            .AddSingleton<Receipts>()
+            .AddSingleton<MatchResults>()
+            .AddSingleton<SquadRules>()
+            .AddSingleton<MatchGateway>()
+            .AddSingleton<ClientGateway>();
+        builder.UseOrleans(silo => _ = settings.Address is { } address ? silo.UseSeveralProcesses(address) : silo.UseOneProcess());
+
+        // They stop in the reverse order: the connections first, so that players go on elsewhere at once.
+        builder.Services
+            .AddHostedService<DueTasksClock>()
+            .AddHostedService(services => services.GetRequiredService<MatchGateway>())
+            .AddHostedService(services => services.GetRequiredService<ClientGateway>());
         var host = builder.Build();
         try
         {
-            host.Services.GetRequiredService<SqliteStorage>().Catalog.Publish(settings.Game.Catalog);
-            _ = host.Services.GetRequiredService<Engine>();
+            host.Services.GetRequiredService<SqlStorage>().Catalog.Publish(settings.Game.Catalog);
+            host.Services.GetRequiredService<Engine>().CheckHandlers();
             await host.StartAsync();
             Log.Info($"The backend is ready (database={settings.Database})");
             return host;
@@ -83,7 +101,7 @@ public sealed class BackendHost : IAsyncDisposable
     private static Engine CreateEngine(IServiceProvider services)
     {
         var settings = services.GetRequiredService<BackendSettings>();
-        var storage = services.GetRequiredService<SqliteStorage>();
+        var storage = services.GetRequiredService<SqlStorage>();
         var engine = new Engine(
             new UnitOfWorkFactory(SystemTimeFactory.Instance),
             storage.Players,
@@ -93,7 +111,7 @@ public sealed class BackendHost : IAsyncDisposable
             new DummyAnalyticsService(),
             new CompositeNotificationService(
                 new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
-            settings.IsTestEnvironment);
+            settings.IsTestEnvironment).SetDetermineBotStrategy(id => id.Value.StartsWith(TwoTeamsMatchmaker.BotPrefix, StringComparison.Ordinal));
         settings.Game.AddTo(engine);
         return engine;
     }

@@ -1,4 +1,7 @@
+using System.Net;
+using System.Security.Cryptography.X509Certificates;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Matchmaking.Model.Squads;
 using Nexarch.Sandbox;
 
 namespace Backend;
@@ -9,8 +12,25 @@ public sealed record GameModel
     /// <summary>Adds the game's models, handlers and hooks.</summary>
     public required Action<Engine> AddTo { get; init; }
 
+    /// <summary>Null for a game without matches.</summary>
+    public IMatchmaker? Matchmaker { get; init; }
+
+    /// <summary>Null for the usual rules.</summary>
+    public ISquadSettingsProvider? Squads { get; init; }
+
     /// <summary>All parts of the catalog by their names. Those that changed since the last start are published, missing ones deleted.</summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }
+}
+
+/// <summary>Where clients come in from the network.</summary>
+/// <param name="Certificate">Valid for the name by which clients know this machine.</param>
+public sealed record ClientLink(IPAddress Address, int Port, X509Certificate2 Certificate);
+
+/// <summary>Where match servers come in: a private address, since their link has no password.</summary>
+public sealed record MatchLink(IPAddress Address, int Port)
+{
+    /// <summary>Who may come besides this machine.</summary>
+    public IReadOnlySet<IPAddress> AllowedHosts { get; init; } = new HashSet<IPAddress>();
 }
 
 /// <summary>How a backend runs. Without further settings it serves the player of this process alone, and opens no port.</summary>
@@ -18,8 +38,19 @@ public sealed record BackendSettings
 {
     public required GameModel Game { get; init; }
 
-    /// <summary>The database's file; it is created if there is none.</summary>
+    /// <summary>The path of a database file, which is created if there is none, or PostgreSQL's connection string.</summary>
     public required string Database { get; init; }
+
+    /// <summary>Null where nobody comes from outside this process.</summary>
+    public ClientLink? Clients { get; init; }
+
+    /// <summary>Null where players run their matches in their own process.</summary>
+    public MatchLink? Matches { get; init; }
+
+    /// <summary>
+    /// This machine's private address, where several processes share a PostgreSQL database. Null where this process is the whole backend.
+    /// </summary>
+    public IPAddress? Address { get; init; }
 
     /// <summary>Where tests run: cheats and made-up receipts are accepted.</summary>
     public bool IsTestEnvironment { get; init; }

@@ -19,8 +19,7 @@ public static class HeadlessProcess
     {
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, options.Role);
         using var runtime = new Runtime();
-        using var interrupt = StopAt(PosixSignal.SIGINT, runtime);
-        using var terminate = StopAt(PosixSignal.SIGTERM, runtime);
+        using var stop = StopAtSignals(runtime);
         try
         {
             using var entry = new ApplicationEntryPoint(options, onReady);
@@ -44,6 +43,9 @@ public static class HeadlessProcess
     public static string LogFile => LogManager.GetLogTarget<TextFileTarget>()?.FilePath ?? "none";
 
     /// <summary>The first signal ends the process in order; another one ends it at once.</summary>
+    public static IDisposable StopAtSignals(Runtime runtime) =>
+        new Signals(StopAt(PosixSignal.SIGINT, runtime), StopAt(PosixSignal.SIGTERM, runtime));
+
     private static PosixSignalRegistration StopAt(PosixSignal signal, Runtime runtime)
     {
         var isFirst = true;
@@ -53,5 +55,14 @@ public static class HeadlessProcess
             isFirst = false;
             runtime.MainThread.Post(runtime.Quit);
         });
+    }
+
+    private sealed record Signals(PosixSignalRegistration Interrupt, PosixSignalRegistration Terminate) : IDisposable
+    {
+        public void Dispose()
+        {
+            Interrupt.Dispose();
+            Terminate.Dispose();
+        }
     }
 }

@@ -21,6 +21,9 @@ public sealed record StartupOptions(string Role, AppSettings App)
     /// <summary>Where bots and headless clients play.</summary>
     public string? ServerAddress { get; init; }
 
+    /// <summary>Whose matches the server hosts; null for a server on its own.</summary>
+    public (string Host, int Port)? Backend { get; init; }
+
     public string? Map { get; init; }
 
     public MatchMode? Mode { get; init; }
@@ -29,21 +32,24 @@ public sealed record StartupOptions(string Role, AppSettings App)
     public StartupOptions ConnectTo(string? target)
     {
         if (target is null) return this;
-        if (!Uri.TryCreate("udp://" + target, UriKind.Absolute, out var address) || address.Host.Length == 0
-            || address.PathAndQuery.Length > 1)
-            throw new UsageException($"--connect takes an address such as 127.0.0.1:{DefaultPort}, not \"{target}\".");
-        return this with { ServerAddress = address.DnsSafeHost, GamePort = address.Port > 0 ? address.Port : null };
+        var (host, port) = ReadEndpoint("connect", target, DefaultPort);
+        return this with { ServerAddress = host, GamePort = port };
     }
+
+    public static (string Host, int? Port) ReadEndpoint(string option, string target, int examplePort) =>
+        Uri.TryCreate("tcp://" + target, UriKind.Absolute, out var address) && address.Host.Length > 0 && address.PathAndQuery.Length <= 1
+            ? (address.DnsSafeHost, address.Port > 0 ? address.Port : null)
+            : throw new UsageException($"--{option} takes an address such as 127.0.0.1:{examplePort}, not \"{target}\".");
 
     public void Apply(LaunchSettings settings, IMapDb maps)
     {
         if (Map is not null && maps.GetSettings(Map) is null) throw new UsageException($"there is no map \"{Map}\".");
 
-        // There is no backend to talk to yet.
-        settings.EnableFakeMetaService = true;
+        settings.EnableFakeMetaService = Backend is null;
         settings.DebugMapForServer = Map ?? settings.DebugMapForServer;
         settings.DebugMatchModeForServer = Mode ?? settings.DebugMatchModeForServer;
         var preset = settings.CurrentPreset();
+        if (Backend is { } backend) (preset.MetaAddressForGameServer, preset.MetaServerPortForGameServer) = backend;
         preset.GamePlayPortForFakeRequests = GamePort ?? preset.GamePlayPortForFakeRequests;
         preset.HttpPortForGameServer = HttpPort ?? preset.HttpPortForGameServer;
         preset.HttpAddressForGameServer = HttpAddress ?? preset.HttpAddressForGameServer;

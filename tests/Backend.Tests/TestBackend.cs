@@ -1,14 +1,25 @@
+using System.Net;
+using Backend.Clients;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Gateway.Client;
+using Nexarch.GameGateway.Client;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
 
-/// <summary>A folder of its own for a backend that serves the test game, and is started again after a stop.</summary>
+/// <summary>A backend that serves the test game, and is started again after a stop.</summary>
 internal sealed class TestBackend : IAsyncDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("backend").FullName;
+    private readonly TestDatabase _database = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+    private readonly bool _isService;
 
-    public TestBackend() => Start();
+    /// <param name="isService">It also listens for clients and match servers, on free ports.</param>
+    public TestBackend(bool isService = false)
+    {
+        _isService = isService;
+        Start();
+    }
 
     public BackendHost Host { get; private set; } = null!;
 
@@ -16,9 +27,17 @@ internal sealed class TestBackend : IAsyncDisposable
     {
         AddTo = engine => engine.AddHandlersFrom<BuyCommand>(),
         Catalog = new Dictionary<CatalogPartId, ICatalogData> { [CatalogPartId.ValueOf("main")] = Nexarch.TestGame.Game.CreateCatalog() },
+        Matchmaker = new DuelMatchmaker(),
     };
 
     public TestClient Connect() => new(Host.Connections);
+
+    /// <summary>A client as it comes over the network.</summary>
+    public TestClient ConnectFromOutside() => new(new GatewayTlsConnectionFactory(
+        "localhost", Host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: Certificates.FindAuthority(_folder.FullName)));
+
+    public TestMatchServer ConnectMatchServer() =>
+        new(new GameGatewayTcpConnectionFactory("127.0.0.1", Host.MatchPort, TimeSpan.FromSeconds(5)));
 
     public async Task Restart()
     {
@@ -29,8 +48,19 @@ internal sealed class TestBackend : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         await Host.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
+        _folder.Delete(recursive: true);
+        _database.Dispose();
     }
 
-    private void Start() => Host = BackendHost.Start(new BackendSettings { Game = Game, Database = Path.Combine(_folder, "backend.db") });
+    private void Start()
+    {
+        var settings = new BackendSettings { Game = Game, Database = _database.Address };
+        Host = BackendHost.Start(_isService
+            ? settings with
+            {
+                Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
+                Matches = new(IPAddress.Loopback, 0),
+            }
+            : settings);
+    }
 }

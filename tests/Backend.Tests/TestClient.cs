@@ -1,7 +1,10 @@
 using Nexarch.Common;
 using Nexarch.Common.Threading;
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
@@ -12,6 +15,8 @@ namespace Backend.Tests;
 /// <summary>A player's client without a game around it.</summary>
 internal sealed class TestClient : IDisposable
 {
+    public const string Lobby = "duels";
+
     private readonly GatewayClient _client;
     private readonly Timer _service;
 
@@ -24,7 +29,11 @@ internal sealed class TestClient : IDisposable
 
     public GatewayApi Api { get; }
 
+    public bool IsConnected => _client.State == GatewayConnectionState.Connected;
+
     public string Token { get; private set; } = "";
+
+    public void Disconnect() => _client.Disconnect("for a while");
 
     public Task Connect() => _client.Connect();
 
@@ -39,6 +48,26 @@ internal sealed class TestClient : IDisposable
 
     public Task<Transaction> Execute(ICommand command, string? transactionId = null) =>
         Wait(Api.ExecuteF(command, transactionId is null ? TransactionId.Generate() : new TransactionId(transactionId)));
+
+    public Task<Nexarch.Gateway.Protocol.Response> Ask(Nexarch.Gateway.Protocol.Request request) =>
+        Wait(_client.HandleF(RequestId.Generate(), request, TimeSpan.FromSeconds(30)));
+
+    /// <summary>Asks for a match as a game does, until there is one.</summary>
+    public async Task<IFindGameResult> FindGame(string? ticket = null)
+    {
+        while (true)
+        {
+            var found = ticket is null
+                ? await Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty)
+                : await Api.FindGameAsync(new TicketId(ticket), ReadonlyBundle.Empty);
+            if (found is not InProgressResult)
+            {
+                return found;
+            }
+
+            await Task.Delay(50);
+        }
+    }
 
     public static Task<T> Wait<T>(Future<T> future) => future.ToTask(Nexarch.Common.Threading.Execute.OnSystemThreadPool);
 

@@ -8,7 +8,7 @@ using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 
 namespace Nexarch.TestGame;
@@ -38,7 +38,7 @@ public static class Game
     }
 
     public static Engine CreateEngine(
-        SqliteStorage storage, IUnitOfWorkFactory? units = null, IPushNotificationService? pushNotifications = null) => new Engine(
+        SqlStorage storage, IUnitOfWorkFactory? units = null, IPushNotificationService? pushNotifications = null) => new Engine(
             units ?? new UnitOfWorkFactory(SystemTimeFactory.Instance),
             storage.Players,
             storage.GameResults,

@@ -1,5 +1,5 @@
 using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Serialization;
 using Nexarch.TestGame;
 
@@ -10,7 +10,7 @@ switch (args)
 {
     case ["play", var file, var players, var transactions, .. var first]:
     {
-        using var storage = new SqliteStorage(file);
+        using var storage = TestDatabase.Open(file);
         if (storage.Catalog.GetLatest().Parts.Count == 0)
         {
             storage.Catalog.Save(CatalogPartId.ValueOf("main"), Game.CreateCatalog());
@@ -33,7 +33,7 @@ switch (args)
 
     case ["show", var file, var player]:
     {
-        using var storage = new SqliteStorage(file);
+        using var storage = TestDatabase.Open(file);
         Console.WriteLine(Convert.ToHexString(Serializer.PlayerToBytes(Game.CreateEngine(storage).Load(player).Player)));
         return 0;
     }

@@ -1,14 +1,14 @@
 using Google.Protobuf;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Protocol;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Serializer = Nexarch.Serialization.Serializer;
 using Part = Nexarch.Gateway.Protocol.GetCatalogPartsResponse.Types.Part;
 
 namespace Backend.Clients;
 
 /// <summary>Tells clients what changed in the catalog. Everybody asks for the same parts, so each is encoded once.</summary>
-public sealed class CatalogAnswers(SqliteStorage storage)
+public sealed class CatalogAnswers(SqlStorage storage)
 {
     private volatile Encoded _latest = new(CatalogVersion.Initial, []);
 

@@ -1,19 +1,14 @@
 using Google.Protobuf;
+using Backend.Matches;
 using Backend.Players;
 using Google.Protobuf.WellKnownTypes;
-using Nexarch.Common.Logging;
 using Nexarch.Gateway.Protocol;
 
 namespace Backend.Clients;
 
 /// <summary>Answers clients: what concerns a player goes to that player, wherever they live, and the rest is answered here.</summary>
-public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, OperationThreads threads)
+public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
 {
-    /// <summary>A client waits for half a minute. Whoever dies meanwhile leaves enough of it for the next try.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
-
-    private static readonly ILog Log = LogManager.Create<ClientRequests>();
-
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
     public async Task<Response> Answer(string? playerId, Request request)
     {
@@ -30,6 +25,7 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
                 Request.PayloadOneofCase.GetCatalogUpdates => Succeed(new() { GetCatalogUpdates = new() }),
                 Request.PayloadOneofCase.RegisterClientMetric => Succeed(new() { RegisterClientMetric = new() }),
                 _ when playerId is null => ClientErrors.NotAuthenticated,
+                Request.PayloadOneofCase.SaveGameResult => await SaveGameResult(playerId, request.SaveGameResult),
                 _ => await Ask(playerId, request),
             };
         }
@@ -53,22 +49,16 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
         return response;
     }
 
-    /// <summary>Asks again after a failure on the way: requests carry their transaction's id, so none is carried out twice.</summary>
+    /// <summary>Of a match that ran in the player's own process. The answer is what it brought.</summary>
+    private async Task<Response> SaveGameResult(string playerId, SaveGameResultRequest request)
+    {
+        await results.Save(GameHost.OfPlayer(playerId).Reporter, request.GameId?.Value ?? "", request.StatisticsTypeName, request.StatisticsJson);
+        return await Ask(playerId, new() { GetGameResultForPostCombat = new() { GameId = request.GameId } });
+    }
+
     private async Task<Response> Ask(string playerId, Request request)
     {
         var bytes = request.ToByteArray();
-        var started = DateTime.UtcNow;
-        while (true)
-        {
-            try
-            {
-                return Response.Parser.ParseFrom(await grains.GetGrain<IPlayerGrain>(playerId).Answer(bytes));
-            }
-            catch (Exception error) when (error is TimeoutException or OrleansException && DateTime.UtcNow - started < Patience)
-            {
-                Log.Warn($"Asking a player again (player_id={playerId}): {error.Message}");
-                await Task.Delay(TimeSpan.FromMilliseconds(100));
-            }
-        }
+        return Response.Parser.ParseFrom(await Patience.Repeat(() => grains.GetGrain<IPlayerGrain>(playerId).Answer(bytes)));
     }
 }

@@ -21,7 +21,7 @@ internal static class ClientErrors
 
     public static Response.Types.Error Describe(Exception error, Request request)
     {
-        if (error is NexarchException or PurchaseVerificationException or ArgumentException)
+        if (Refusal.Is(error))
         {
             return new() { Code = CodeOf(error), Message = error.Message };
         }

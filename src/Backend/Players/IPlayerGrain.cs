@@ -8,4 +8,8 @@ public interface IPlayerGrain : IGrainWithStringKey
 
     /// <summary>Runs a background task, once for each time at which it is due.</summary>
     Task RunTask(string taskId, long dueAt);
+
+    /// <summary>Gives the player what a match brought them, once.</summary>
+    /// <param name="game">The match as it was found.</param>
+    Task SaveGameResult(byte[] game, string statisticsType, string statisticsJson);
 }

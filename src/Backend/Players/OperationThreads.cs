@@ -37,6 +37,12 @@ public sealed class OperationThreads : IDisposable
         return result.Task;
     }
 
+    public Task Run(Action operation) => Run(() =>
+    {
+        operation();
+        return true;
+    });
+
     public void Dispose() => _operations.CompleteAdding();
 
     private void Work()

@@ -1,6 +1,8 @@
+using Backend.Matches;
+using Backend.Squads;
 using Google.Protobuf;
-using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Schedule;
+using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Infrastructure;
 using Orleans.Placement;
@@ -9,14 +11,75 @@ namespace Backend.Players;
 
 /// <summary>A player's session: one operation after the other, whichever process asks.</summary>
 [PreferLocalPlacement]
-public sealed class PlayerGrain(IGrainContext context, PlayerOperations operations, OperationThreads threads) : Grain, IPlayerGrain
+public sealed class PlayerGrain(IGrainContext context, PlayerOperations operations, SquadRules squads, OperationThreads threads) : Grain, IPlayerGrain
 {
-    private readonly PlayerState _state = new(new Session(new PlayerId(context.GrainId.Key.ToString()!)));
+    private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
+    private string? _searchedLobby;
+    private DateTime _squadCreatedAt;
 
-    public Task<byte[]> Answer(byte[] request) =>
-        threads.Run(() => operations.Answer(_state, Request.Parser.ParseFrom(request)).ToByteArray());
+    private string Id => _state.PlayerId.Value;
+
+    public async Task<byte[]> Answer(byte[] bytes)
+    {
+        var request = Request.Parser.ParseFrom(bytes);
+        if (request.PayloadCase is not (Request.PayloadOneofCase.FindGame or Request.PayloadOneofCase.CancelFindGame)
+            && !SquadRequests.Includes(request))
+        {
+            return await threads.Run(() => operations.Answer(_state, request).ToByteArray());
+        }
+
+        try
+        {
+            return request.PayloadCase switch
+            {
+                Request.PayloadOneofCase.FindGame => await FindGame(request.FindGame),
+                Request.PayloadOneofCase.CancelFindGame => await CancelFindGame(),
+                _ => await AskSquad(request),
+            };
+        }
+        catch (Exception error) when (error is not (TimeoutException or OrleansException))
+        {
+            return new Response { Error = ClientErrors.Describe(error, request) }.ToByteArray();
+        }
+    }
 
     public Task RunTask(string taskId, long dueAt) => threads.Run(() => operations.RunTask(_state, TaskId.ValueOf(taskId), dueAt));
 
-    private sealed record Session(PlayerId PlayerId) : IPlayerSession;
+    public Task SaveGameResult(byte[] game, string statisticsType, string statisticsJson) =>
+        threads.Run(() => operations.SaveGameResult(_state, game, statisticsType, statisticsJson));
+
+    private async Task<byte[]> FindGame(FindGameRequest request)
+    {
+        _searchedLobby = request.TicketId.Length > 0 ? Tickets.LobbyOf(request.TicketId) : ClientLimits.Id(request.LobbyId?.Value);
+        var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(_searchedLobby.ToLowerInvariant());
+        var found = await matchmaker.Find(Id, null)
+            ?? await matchmaker.Find(Id, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
+        return new Response { Success = new() { FindGame = FindGameResponse.Parser.ParseFrom(found) } }.ToByteArray();
+    }
+
+    private async Task<byte[]> CancelFindGame()
+    {
+        if (_searchedLobby is { } lobby)
+        {
+            await GrainFactory.GetGrain<IMatchmakerGrain>(lobby.ToLowerInvariant()).Cancel(Id);
+        }
+
+        return new Response { Success = new() { CancelFindGame = new() } }.ToByteArray();
+    }
+
+    private async Task<byte[]> AskSquad(Request request)
+    {
+        var player = SquadRequests.IsJoining(request) ? await threads.Run(() => operations.DescribeForOthers(_state)) : null;
+        if (request.PayloadCase is Request.PayloadOneofCase.CreateAndJoinSquad)
+        {
+            if (DateTime.UtcNow - _squadCreatedAt < squads.Current.SquadCreationCooldown)
+            {
+                throw new SquadCreationOnCooldownException();
+            }
+
+            _squadCreatedAt = DateTime.UtcNow;
+        }
+
+        return await SquadRequests.Ask(GrainFactory, Id, request, player, () => squads.Current.IdGenerator.Generate().Value);
+    }
 }

@@ -1,6 +1,10 @@
+using System.Data.Common;
+using System.Text.Json;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Protocol;
@@ -8,16 +12,21 @@ using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
 using Nexarch.Sandbox;
+using Backend.Matches;
+using Backend.Squads;
+using Serializer = Nexarch.Serialization.Serializer;
 using static Nexarch.Gateway.Protocol.Response.Types;
 using ICommand = Nexarch.Sandbox.ICommand;
 
 namespace Backend.Players;
 
 /// <summary>Turns a request about one player into an operation of the engine, and what comes of it into the answer.</summary>
-public sealed class PlayerOperations(Engine engine)
+public sealed class PlayerOperations(Engine engine, Receipts receipts)
 {
     /// <summary>How often an operation starts anew after somebody else changed the player meanwhile.</summary>
     private const int Tries = 5;
+
+    private const int DatabasePatienceMs = 10_000;
 
     private readonly Dictionary<string, Type> _commands =
         engine.RegisteredCommands.ToDictionary(command => command.FullName!, StringComparer.Ordinal);
@@ -49,8 +58,42 @@ public sealed class PlayerOperations(Engine engine)
         }
     }
 
+    public bool SaveGameResult(PlayerState player, byte[] game, string statisticsType, string statisticsJson)
+    {
+        var type = engine.FindFinishedGameStatisticsTypeByName(statisticsType)
+            .GetOrThrow(() => new InvalidRequestException($"Unknown statistics '{statisticsType}'"));
+        var record = GameRecord.Parser.ParseFrom(game);
+        var participants = record.Participants().Select(participant => KeyValuePair.Create(
+            new PlayerId(participant.Id.Value), Serializer.PlayerFromBytes(participant.Data.ToByteArray())));
+        var finished = (IFinishedGame)Activator.CreateInstance(
+            typeof(FinishedGame<>).MakeGenericType(type),
+            new GameId(record.Id.Value),
+            participants,
+            GatewayJson.Instance.Deserialize(statisticsJson, type))!;
+        Repeat(() => engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), finished));
+        return true;
+    }
+
+    /// <summary>What the matchmaker has to know. What the game says of a player counts more than what the client does.</summary>
+    public GameProto.PlayerMember Introduce(PlayerState player, FindGameRequest request)
+    {
+        var info = Repeat(() => engine.GetMatchmakingInfo(player));
+        var ticket = request.TicketId.Length == 0 ? default : Option.Some(new TicketId(ClientLimits.Id(request.TicketId)));
+        var attributes = new MergedAttributes(ClientLimits.Read(request.Attributes), info.Data);
+        return new GameMemberPlayer(player.PlayerId, ticket, info.Player, attributes).ToDto();
+    }
+
+    /// <summary>The player as an encoded snapshot with its version, without what is nobody else's business.</summary>
+    public SquadPlayer DescribeForOthers(PlayerState player)
+    {
+        var result = Repeat(() => engine.GetPlayerWithTriggersAvoiding(player, OperationSource.Matchmaking));
+        return new(Serializer.PlayerToBytes(result.Player.ForOthers()), result.Transaction.VersionAfterExecution.Value);
+    }
+
+    /// <summary>Starts anew after somebody else was faster, or the database was away for a moment: nothing is stored twice.</summary>
     private static T Repeat<T>(Func<T> operation)
     {
+        var started = Environment.TickCount64;
         for (var tries = 1; ; tries++)
         {
             try
@@ -60,6 +103,10 @@ public sealed class PlayerOperations(Engine engine)
             catch (OptimisticLockException) when (tries < Tries)
             {
                 // The engine has forgotten the player, and loads what the other operation made of them.
+            }
+            catch (DbException error) when (error.IsTransient && Environment.TickCount64 - started < DatabasePatienceMs)
+            {
+                Thread.Sleep(100);
             }
         }
     }
@@ -71,6 +118,9 @@ public sealed class PlayerOperations(Engine engine)
         Request.PayloadOneofCase.ExecuteCommand => new() { ExecuteCommand = ExecuteCommand(player, request.ExecuteCommand) },
         Request.PayloadOneofCase.FindEvents => new() { FindEvents = FindEvents(player, request.FindEvents) },
         Request.PayloadOneofCase.GetNews => new() { GetNews = GetNews(player, request.GetNews) },
+        Request.PayloadOneofCase.GetGameResultForPostCombat =>
+            new() { GetGameResultForPostCombat = GetGameResult(player, request.GetGameResultForPostCombat) },
+        Request.PayloadOneofCase.HandleReceipt => new() { HandleReceipt = receipts.Handle(player, request.HandleReceipt) },
         _ => throw new InvalidRequestException($"Unsupported request '{request.PayloadCase}'"),
     };
 
@@ -143,7 +193,42 @@ public sealed class PlayerOperations(Engine engine)
         }
 
         ClientLimits.CheckText(command.Json);
-        return (ICommand)GatewayJson.Instance.Deserialize(command.Json, type);
+        try
+        {
+            return (ICommand)GatewayJson.Instance.Deserialize(command.Json, type);
+        }
+        catch (Exception error) when (error is JsonException or NotSupportedException)
+        {
+            throw new InvalidRequestException($"This is no {type.Name}.");
+        }
+    }
+
+    /// <summary>Only who took part has a result to begin with. Others' results come with what a screen shows of them.</summary>
+    private GetGameResultForPostCombatResponse GetGameResult(PlayerState player, GetGameResultForPostCombatRequest request)
+    {
+        var id = new GameId(ClientLimits.Id(request.GameId?.Value));
+        var own = engine.GetStoredPlayerGameResult(player, OperationSource.ClientApi, id);
+        var others = own.Participants.Where(other => other != player.PlayerId).Select(other =>
+        {
+            var result = engine.GetStoredPlayerGameResult(new PlayerState(new PlayerSession(other)), OperationSource.ClientApi, id);
+            return ToDto(other, result.Snapshot.ForOthers(), result.Scoreline);
+        });
+        return new()
+        {
+            BeforeExecution = own.Transaction.VersionBeforeExecution.ToDto(),
+            AfterExecution = own.Transaction.VersionAfterExecution.ToDto(),
+            Events = own.Transaction.Events.ToDto(),
+            ExecutedAt = own.Transaction.CreatedAt.ToDto(),
+            Attributes = own.Transaction.Attributes.ToDto(),
+            Results = new() { Participants = { ToDto(player.PlayerId, own.Snapshot, own.Scoreline), others } },
+        };
+
+        static PlayerGameResults ToDto(PlayerId id, PlayerSnapshot snapshot, PlayerGameResultScoreline scoreline) => new()
+        {
+            PlayerId = new() { Value = id.Value },
+            PlayerSnapshot = snapshot.ToDto(),
+            PlayerScoreline = new() { Data = scoreline.Data.ToDto() },
+        };
     }
 
     private FindEventsResponse FindEvents(PlayerState player, FindEventsRequest request)

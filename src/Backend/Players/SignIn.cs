@@ -1,12 +1,12 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Protocol;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 
 namespace Backend.Players;
 
 /// <summary>Finds out who signs in. The install token is the only proof that this backend knows.</summary>
-public sealed class SignIn(SqliteStorage storage)
+public sealed class SignIn(SqlStorage storage)
 {
     private const int MinTokenLength = 32;
     private const int MaxTokenLength = 256;

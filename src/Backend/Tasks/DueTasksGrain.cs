@@ -1,6 +1,6 @@
 using Backend.Players;
 using Nexarch.Common.Logging;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 
 namespace Backend.Tasks;
 
@@ -11,7 +11,7 @@ public interface IDueTasksGrain : IGrainWithIntegerKey
 }
 
 /// <inheritdoc cref="IDueTasksGrain"/>
-public sealed class DueTasksGrain(SqliteStorage storage, OperationThreads threads) : Grain, IDueTasksGrain
+public sealed class DueTasksGrain(SqlStorage storage, OperationThreads threads) : Grain, IDueTasksGrain
 {
     private const int TasksAtOnce = 100;
 

@@ -24,7 +24,7 @@ public sealed partial class CompositionRoot
     public CompositionRoot(StartupResults startup, Action<CompositionRoot>? createClient = null)
     {
         var app = startup.App;
-        if (startup.Launch.EnableMetaLogs) LogSetup.SetLogFactory(new MetaLogFactory(onlyErrors: true));
+        if (startup.Launch.EnableMetaLogs) LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Error));
         BufferPool = CreatePool(app.UseFakePools);
         ServerFactory = new ServerFactory(new ServerSettings(
             startup.Network, startup.Launch, startup.Content, startup.Templates, BufferPool, new MessageSerializer())

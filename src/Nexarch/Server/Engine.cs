@@ -67,6 +67,15 @@ public sealed partial class Engine
 
     public Option<Type> FindFinishedGameStatisticsTypeByName(string name) => _core.Handlers.FindFinishedGameStatisticsTypeByName(name);
 
+    /// <summary>Throws when a class of the game was meant to be a handler and can't be one. A backend calls it before anybody comes.</summary>
+    public void CheckHandlers()
+    {
+        if (_core.Handlers.Mistakes is { Count: > 0 } mistakes)
+        {
+            throw new NexarchException($"Some handlers can't work:{Environment.NewLine}{string.Join(Environment.NewLine, mistakes)}");
+        }
+    }
+
     public bool IsBot(PlayerId playerId) => _core.IsBot(playerId);
 
     /// <summary>Adds all handlers of the assembly that the type belongs to.</summary>

@@ -66,8 +66,18 @@ internal sealed partial class EngineCore(
 
     public bool IsBot(PlayerId playerId) => DetermineBot?.Invoke(playerId) ?? false;
 
-    public T Execute<T>(PlayerState playerState, OperationSource source, string description, Func<IUnitOfWork, T> operation) =>
-        DoWith(UnitOfWork(playerState, source, description), operation);
+    public T Execute<T>(PlayerState playerState, OperationSource source, string description, Func<IUnitOfWork, T> operation)
+    {
+        playerState.BeginOperation();
+        try
+        {
+            return DoWith(UnitOfWork(playerState, source, description), operation);
+        }
+        finally
+        {
+            playerState.EndOperation();
+        }
+    }
 
     public Func<IUnitOfWork> UnitOfWork(PlayerState playerState, OperationSource source, string description) => () =>
     {
@@ -195,7 +205,11 @@ internal sealed partial class EngineCore(
 
     private static void DumpUnitOfWorkLifecycle(IUnitOfWork unit, Option<Exception> error)
     {
-        if (error.TryGetValue(out var reason))
+        if (error.TryGetValue(out var reason) && Refusal.Is(reason))
+        {
+            Log.Info($"{unit.OperationDescription} Refused (player_id={unit.PlayerId}): {reason.Message}");
+        }
+        else if (error.IsExists)
         {
             Log.Error($"{unit.Lifecycle}{Environment.NewLine}---{Environment.NewLine}{reason}");
         }

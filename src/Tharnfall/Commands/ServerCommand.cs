@@ -24,6 +24,10 @@ public static class ServerCommand
             HttpAddress = arguments.Text("http-address"),
             Map = arguments.Text("map"),
             Mode = arguments.Mode(),
+            Backend = arguments.Text("backend") is { } target
+                && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultMatchPort) is var (host, backendPort)
+                ? (host, backendPort ?? BackendCommand.DefaultMatchPort)
+                : null,
         };
         if (options.HttpAddress is { } address && !IPAddress.TryParse(address, out _))
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");

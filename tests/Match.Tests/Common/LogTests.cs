@@ -1,8 +1,8 @@
 using Engine;
-using Nexarch.Common.Logging;
 using Tharn.Common.Logger;
 using VX.Logs.Infrastructure;
 using VX.NativeConsole;
+using LogLevel = Nexarch.Common.Logging.LogLevel;
 
 namespace Tharn.Tests.Common;
 
@@ -43,18 +43,19 @@ public sealed class LogTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "Info Info Warning Error Error Error")]
-    [InlineData(true, "Error Error Error")]
-    public void The_framework_logs_everything_or_errors_alone(bool onlyErrors, string expected)
+    [InlineData(LogLevel.Debug, "Info Info Warning Error Error Error")]
+    [InlineData(LogLevel.Info, "Info Warning Error Error Error")]
+    [InlineData(LogLevel.Error, "Error Error Error")]
+    public void The_framework_logs_from_a_level_on(LogLevel least, string expected)
     {
-        var log = new MetaLogFactory(onlyErrors).Create("name");
+        var log = new MetaLogFactory(least).Create("name");
         log.Debug("a");
         log.Info("b");
         log.Warn("c");
         log.Error("d");
         log.Error("e", new InvalidOperationException());
 
-        Assert.Equal((expected, !onlyErrors, !onlyErrors), (Levels, log.IsDebugEnabled, log.IsInfoEnabled));
+        Assert.Equal((expected, least == LogLevel.Debug, least <= LogLevel.Info), (Levels, log.IsDebugEnabled, log.IsInfoEnabled));
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public class LuaTests
     public void AnEndlessFormulaIsStopped(string formula)
     {
         var error = Assert.Throws<LuaLimitException>(() => Run(formula));
-        Assert.Equal($"The formula was stopped after 100000 instructions: {formula}", error.Message);
+        Assert.Equal($"The formula was stopped after 10000 instructions: {formula}", error.Message);
         Assert.Equal(7, Run("level").Number);
     }
 
@@ -102,7 +102,8 @@ public class LuaTests
     [InlineData('{', '}')]
     public void DeepBracketsDoNotEndTheProcess(char open, char close)
     {
-        Assert.NotNull(Run(new string(open, 4990) + (open == '(' ? "1" : "") + new string(close, 4990)));
+        var formula = new string(open, 4990) + (open == '(' ? "1" : "") + new string(close, 4990);
+        Assert.True(Record.Exception(() => Run(formula)) is null or LuaLimitException);
         Assert.Throws<LuaLimitException>(() => Run(new string(open, 50_000)));
     }
 

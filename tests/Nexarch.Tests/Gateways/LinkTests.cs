@@ -152,6 +152,29 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public async Task APeerThatDoesNotReadHoldsNobodyUp()
+    {
+        var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        listener.Start();
+        var port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port;
+        var connection = new GameGatewayTcpConnectionFactory("localhost", port, TimeSpan.FromSeconds(2)).CreateConnection(_log);
+        using var silent = await listener.AcceptTcpClientAsync();
+        var longestStep = TimeSpan.Zero;
+        while (connection.ConnectionState == GatewayConnectionState.Connected)
+        {
+            connection.Send(new byte[1_000_000]);
+            var start = System.Diagnostics.Stopwatch.GetTimestamp();
+            connection.Service();
+            longestStep = TimeSpan.FromTicks(Math.Max(longestStep.Ticks, System.Diagnostics.Stopwatch.GetElapsedTime(start).Ticks));
+            await Task.Delay(50);
+        }
+
+        Assert.Contains("Writing timeout", _log.Text);
+        Assert.True(longestStep < TimeSpan.FromSeconds(1), $"A step took {longestStep}.");
+        listener.Stop();
+    }
+
+    [Fact]
     public async Task SilenceEndsTheLinkOfAClientAndSignsOfLifeKeepIt()
     {
         var settings = new GatewayClientSettings

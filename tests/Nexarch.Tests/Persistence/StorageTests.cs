@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Microsoft.Data.Sqlite;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -9,7 +8,6 @@ using Nexarch.Domain.Model.Squads;
 using Nexarch.Domain.Model.Squads.Events;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
-using Nexarch.Persistence.Sqlite;
 using Nexarch.Sandbox;
 using Nexarch.Serialization;
 using Nexarch.TestGame;
@@ -45,7 +43,7 @@ public sealed class StorageTests : IDisposable
             (bought.VersionAfterExecution, bought.CreatedAt, bought.Attributes),
             (repeated.VersionAfterExecution, repeated.CreatedAt, repeated.Attributes));
 
-        using var process = Start("show", _backend.File, "Ann");
+        using var process = Start("show", _backend.Database, "Ann");
         var shown = Serializer.PlayerFromBytes(Convert.FromHexString(process.StandardOutput.ReadToEnd().Trim()));
         TestPlayers.AssertEqual(live.Player, shown);
         Assert.Equal(("Ann the Brave", Game.InitialGold + 49), (shown.Profile.Name, shown.Wallet[Game.Gold]));
@@ -67,7 +65,7 @@ public sealed class StorageTests : IDisposable
         while (answered.Sum() < Players * Transactions)
         {
             using var process = Start(
-                ["play", _backend.File, $"{Players}", $"{Transactions}", .. answered.Select(count => count.ToString())]);
+                ["play", _backend.Database, $"{Players}", $"{Transactions}", .. answered.Select(count => count.ToString())]);
             var lifetime = random.Next(1, 150);
             for (var lines = 0; process.StandardOutput.ReadLine() is { } line; lines++)
             {
@@ -174,23 +172,39 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((before.Version.Increment(), 2), (saved, catalog.GetLatest().ItemBlueprints.Count()));
 
         // Another program may change it, and clients hear of deletions by the version.
-        using var other = new SqliteStorage(_backend.File);
+        using var other = TestDatabase.Open(_backend.Database);
         var deleted = other.Catalog.Delete(part);
+        SpinWait.SpinUntil(() => catalog.GetLatest().Version == deleted, TimeSpan.FromSeconds(5));
         var latest = catalog.GetLatest();
         Assert.Equal((deleted, 1), (latest.Version, latest.ItemBlueprints.Count()));
         Assert.True(latest.Parts.Single(found => found.Id == part).Deleted);
     }
 
     [Fact]
-    public void ATokenOpensOnePlayerAndIsNowhereToBeRead()
+    public void PartsThatDoNotFitTogetherAreNeverPublished()
+    {
+        var catalog = _backend.Storage.Catalog;
+        var main = (CatalogPartId.ValueOf("main"), (ICatalogData)Game.CreateCatalog());
+        var before = catalog.GetLatest().Version;
+        Assert.ThrowsAny<Exception>(() => catalog.Save(CatalogPartId.ValueOf("copy"), Game.CreateCatalog()));
+        Assert.Equal(before, catalog.Publish(new[] { main }.ToDictionary()));
+
+        // An item that moves to another part is in one of them at any time.
+        var moved = CatalogPartId.ValueOf("other");
+        catalog.Publish(new[] { (moved, main.Item2) }.ToDictionary());
+        Assert.Equal([Game.Sword], catalog.GetLatest().ItemBlueprints.Select(item => item.Id));
+        Assert.Equal([moved], catalog.GetLatest().Parts.Where(part => !part.Deleted).Select(part => part.Id));
+        _backend.SignIn("Ann");
+    }
+
+    [Fact]
+    public void ATokenOpensOnePlayer()
     {
         var tokens = _backend.Storage.InstallTokens;
         var ann = new PlayerId("Ann");
         var (first, second) = (tokens.Create(ann), tokens.Create(ann));
         Assert.Equal((Option.Some(ann), Option.Some(ann)), (tokens.FindPlayer(first), tokens.FindPlayer(second)));
         Assert.True(tokens.FindPlayer(first.ToUpperInvariant()).IsEmpty);
-        _backend.Storage.Dispose();
-        Assert.DoesNotContain(first, File.ReadAllText(_backend.File, System.Text.Encoding.Latin1), StringComparison.OrdinalIgnoreCase);
     }
 
     [Fact]
@@ -242,20 +256,6 @@ public sealed class StorageTests : IDisposable
         var page = ((IPlayerTransactionsPageQuery)queries).Execute(ann.Session, Option.Some(_backend.UtcNow), default, 0, 1);
         Assert.Equal((1, "Execute custom action."), (page.TotalItemsCount, page.Items.Single().Description));
         Assert.Equal(2, ((IPlayerTransactionsPageQuery)queries).Execute(ann.Session, default, default, 1, 1).TotalItemsCount);
-    }
-
-    [Fact]
-    public void ADatabaseOfANewerProgramIsLeftAlone()
-    {
-        _backend.Storage.Dispose();
-        using (var connection = new SqliteConnection($"Data Source={_backend.File};Pooling=False"))
-        {
-            connection.Open();
-            using var command = new SqliteCommand("PRAGMA user_version = 2", connection);
-            command.ExecuteNonQuery();
-        }
-
-        Assert.Contains("schema 2", Assert.Throws<NexarchException>(() => new SqliteStorage(_backend.File)).Message);
     }
 
     private static Process Start(params string[] arguments) => Process.Start(

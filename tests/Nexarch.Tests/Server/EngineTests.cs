@@ -94,6 +94,18 @@ public sealed class EngineTests : IDisposable
         Assert.Throws<PlayerNotFoundException>(() => _backend.Do(TestGame.Game.CreateState("Nobody"), _ => { }));
     }
 
+    [Fact]
+    public void ASecondOperationAtTheSameTimeIsRefused()
+    {
+        var player = _backend.SignIn("Ann");
+        _backend.Do(player, scope =>
+        {
+            Assert.Throws<InvalidOperationException>(() => _backend.Do(player, _ => { }));
+            scope.Profile.Name = "Still whole";
+        });
+        Assert.Equal("Still whole", _backend.Load(player).Profile.Name);
+    }
+
     [Theory]
     [InlineData(OperationSource.ClientApi, false, "")]
     [InlineData(OperationSource.ClientApi, true, "cheat")]

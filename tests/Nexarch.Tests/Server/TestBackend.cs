@@ -10,7 +10,7 @@ using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Nexarch.TestGame;
@@ -22,22 +22,22 @@ namespace Nexarch.Tests.Server;
 /// <summary>An engine with a database of its own, a clock that tests turn, and analytics and push messages that they read.</summary>
 internal sealed class TestBackend : IUnitOfWorkFactory, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("nexarch-tests-");
+    private readonly TestDatabase _database = new();
     private readonly UnitOfWorkFactory _units;
 
     public TestBackend(ICatalogData? catalog = null, bool isTestEnvironment = false)
     {
         _units = new UnitOfWorkFactory(this);
-        File = Path.Combine(_folder.FullName, "backend.db");
-        Storage = new SqliteStorage(File);
+        Storage = TestDatabase.Open(Database);
         SetCatalog(catalog ?? TestCatalog.Instance);
         Engine = new Engine(
             this, Storage.Players, Storage.GameResults, Storage.Purchases, Storage.Catalog, this, this, isTestEnvironment);
     }
 
-    public string File { get; }
+    /// <summary>By which another process finds it.</summary>
+    public string Database => _database.Address;
 
-    public SqliteStorage Storage { get; }
+    public SqlStorage Storage { get; }
 
     public Engine Engine { get; }
 
@@ -123,6 +123,6 @@ internal sealed class TestBackend : IUnitOfWorkFactory, ITimeFactory, IAnalytics
     public void Dispose()
     {
         Storage.Dispose();
-        _folder.Delete(recursive: true);
+        _database.Dispose();
     }
 }

@@ -2,35 +2,32 @@ using Nexarch.Common.Logging;
 
 namespace Tharn.Common.Logger;
 
-/// <summary>Leads the backend framework's logs into <see cref="Log"/>: all of them, or errors alone.</summary>
-public sealed class MetaLogFactory(bool onlyErrors) : ILogFactory
+/// <summary>Leads the backend framework's logs into <see cref="Log"/>, from a level on.</summary>
+public sealed class MetaLogFactory(LogLevel least) : ILogFactory
 {
-    public ILog Create(string name) => new MetaLog(name, onlyErrors);
+    public ILog Create(string name) => new MetaLog(name, least);
 
-    private sealed class MetaLog(string name, bool onlyErrors) : ILog
+    private sealed class MetaLog(string name, LogLevel least) : ILog
     {
         public string Name { get; } = name;
 
-        public bool IsDebugEnabled => !onlyErrors;
+        public bool IsDebugEnabled => least <= LogLevel.Debug;
 
-        public bool IsInfoEnabled => !onlyErrors;
+        public bool IsInfoEnabled => least <= LogLevel.Info;
 
-        public void Debug(string message) => Info(message);
+        public void Debug(string message)
+        {
+            if (IsDebugEnabled) Log.Info(message);
+        }
 
         public void Info(string message)
         {
-            if (!onlyErrors)
-            {
-                Log.Info(message);
-            }
+            if (IsInfoEnabled) Log.Info(message);
         }
 
         public void Warn(string message)
         {
-            if (!onlyErrors)
-            {
-                Log.Warning(message);
-            }
+            if (least <= LogLevel.Warning) Log.Warning(message);
         }
 
         public void Error(string message) => Log.Error(message);

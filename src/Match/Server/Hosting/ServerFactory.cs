@@ -4,6 +4,7 @@ using Server.Tool;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Net;
+using Tharn.Net.Metrics;
 using Tharn.Server.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
@@ -46,10 +47,15 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             settings.BufferPool, settings.Network.GamePort, connectedPeers, time,
             new TrafficCounters(telemetry.ReceivedPacketSize, telemetry.SentPacketSize), mustListen: !isInProcess);
         var matches = new DebugMatchFactory(settings.Content, settings.Templates, time);
+        var hostInfo = new LazyHostInfoProvider();
+        var metaContext = CreateMetaContext(isInProcess, telemetry, time, hostInfo);
         var runner = new ServerEngineRunner(new ServerParts(
             connection, connectedPeers, settings.MessageSerializer, settings.BufferPool, time, rules, telemetry,
-            new LocalGameMetaContext(settings.Content.Catalog), new LazyHostInfoProvider())
+            metaContext, hostInfo)
         {
+            GameInstanceFactory = new BackendMatchFactory(
+                settings.Content, settings.Templates, time, settings.Launch.DebugMatchModeForServer,
+                new MatchHosting(new BuildInfoProvider().Region, IsLocal: false, new SilentAnalytics(), metaContext.ReportGameResults)),
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
         });
@@ -57,6 +63,19 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
         runner.Start(new BuildInfoProvider());
         return runner;
+    }
+
+    /// <summary>A server inside a client serves that client alone, whatever the settings say of a backend.</summary>
+    private IGameMetaContext CreateMetaContext(bool isInProcess, Telemetry telemetry, ITimeService time, IHostInfoProvider hostInfo)
+    {
+        if (isInProcess || settings.Launch.EnableFakeMetaService) return new LocalGameMetaContext(settings.Content.Catalog);
+        var preset = settings.Launch.CurrentPreset();
+        var context = new GameMetaContext(
+            telemetry, preset.LobbyIdForMatchmaking, settings.Launch.DebugMapForServer, time, hostInfo,
+            Path.Combine(Device.PersistentFolder, "results"));
+        context.CreateClient(preset.MetaAddressForGameServer, preset.MetaServerPortForGameServer);
+        telemetry.LobbyId.Value = preset.LobbyIdForMatchmaking;
+        return context;
     }
 
     /// <summary>

@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model;
 using Tharn.Meta;
 using Tharn.Net;
 
@@ -30,6 +31,9 @@ public interface IGameMetaContext : IGameExtender
     Task<bool> AcceptGame(string gameId);
 
     void RejectGame(string gameId, string reason);
+
+    /// <summary>Sends what everybody gets their reward by, until the backend has it. Once for each match.</summary>
+    void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics);
 
     /// <summary>Once a frame, before all else.</summary>
     void Update();

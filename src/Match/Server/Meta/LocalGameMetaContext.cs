@@ -39,6 +39,10 @@ public sealed class LocalGameMetaContext(TharnCatalog? catalog = null) : IGameMe
     {
     }
 
+    public void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics)
+    {
+    }
+
     public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId) =>
         Task.FromResult<IReadOnlyList<Team>>([]);
 

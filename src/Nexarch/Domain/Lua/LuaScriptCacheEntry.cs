@@ -16,7 +16,8 @@ namespace Nexarch.Lua;
 /// </remarks>
 internal sealed class LuaScriptCacheEntry
 {
-    public const int InstructionLimit = 100_000;
+    /// <summary>Enough for any formula. Joining texts makes an instruction dear: ten times as many could hold a thread for a minute.</summary>
+    public const int InstructionLimit = 10_000;
     public const int LengthLimit = 10_000;
 
     private const CoreModules Modules = CoreModules.Preset_HardSandbox & ~(CoreModules.String | CoreModules.Table);

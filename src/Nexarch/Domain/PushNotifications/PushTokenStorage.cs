@@ -19,6 +19,9 @@ public sealed class PushTokenStorage : EventsPlayerEntity<PushTokenStorageSnapsh
 {
     public static readonly EventPath StoragePath = new("push-tokens");
 
+    private const int MaxTokens = 10;
+    private const int MaxTokenLength = 4096;
+
     private readonly List<PushToken> _tokens;
 
     private PushTokenStorage(IOperationContext context, EventPath path, PushTokenStorageSnapshot snapshot)
@@ -33,10 +36,17 @@ public sealed class PushTokenStorage : EventsPlayerEntity<PushTokenStorageSnapsh
     public static PushTokenStorage Restore(IOperationContext context, EventPath parentPath, PushTokenStorageSnapshot snapshot) =>
         new(context, parentPath.CombineWith(StoragePath), snapshot);
 
+    /// <summary>Only the newest devices are kept: every token travels with the player.</summary>
     public void Register(PushTokenId tokenId)
     {
         if (!Contains(tokenId))
         {
+            Ensure.That(tokenId.DeviceRegistrationToken.Length < MaxTokenLength, nameof(tokenId), "No push service gives out such a token.");
+            while (_tokens.Count >= MaxTokens)
+            {
+                Remove(_tokens[0].Id);
+            }
+
             Pass(new PushTokenAdded(tokenId));
         }
     }

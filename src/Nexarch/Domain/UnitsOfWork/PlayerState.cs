@@ -14,10 +14,12 @@ public interface IPlayerSession
 
 /// <summary>
 /// What is kept of a player between operations, so that most operations need not load anything. Operations of one player run one
-/// after the other; nothing here is locked.
+/// after the other; nothing here is locked, but a second operation at the same time is refused.
 /// </summary>
 public sealed class PlayerState(IPlayerSession session)
 {
+    private int _operations;
+
     /// <summary>The cached aggregates hold this context; it leads them to the operation that is running.</summary>
     public PlayerReusableOperationContext ReusableContext { get; } = new();
 
@@ -55,6 +57,17 @@ public sealed class PlayerState(IPlayerSession session)
         Version = default;
         DomainModels.Clear();
     }
+
+    /// <summary>Two operations at once would leave the player in a state that can't be loaded again.</summary>
+    internal void BeginOperation()
+    {
+        if (Interlocked.CompareExchange(ref _operations, 1, 0) != 0)
+        {
+            throw new InvalidOperationException($"Another operation is running on the same player (player_id={PlayerId})");
+        }
+    }
+
+    internal void EndOperation() => Volatile.Write(ref _operations, 0);
 
     public void UpdatePlayerVersion(PlayerDataVersion version) => Version = Option.Some(version);
 }

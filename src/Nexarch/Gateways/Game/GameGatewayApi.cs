@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
@@ -56,17 +57,22 @@ public sealed class GameGatewayApi(IGameGatewayClient client, IJsonSerializer js
     public Task AcceptGameExtensionAsync(GameId gameId, GameExtensionId extensionId) =>
         Ask(() => new() { AcceptGameExtension = new() { GameId = gameId.ToDto(), ExtensionId = extensionId.ToDto() } });
 
-    public Task SaveGameResult<T>(GameId gameId, IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants, T statistics)
-        where T : notnull => Ask(() => new()
+    public async Task SaveGameResult<T>(GameId gameId, IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants, T statistics)
+        where T : notnull => await SaveGameResult(EncodeGameResult(gameId, participants, statistics)).ConfigureAwait(false);
+
+    /// <summary>Sends what <see cref="EncodeGameResult"/> made, perhaps in an earlier process.</summary>
+    public Task SaveGameResult(byte[] encoded) =>
+        Ask(() => new() { SaveGameResult = Protocol.SaveGameResultRequest.Parser.ParseFrom(encoded) });
+
+    /// <summary>A result as it can be kept until the backend has it.</summary>
+    public byte[] EncodeGameResult<T>(GameId gameId, IReadOnlyDictionary<PlayerId, PlayerSnapshot> participants, T statistics)
+        where T : notnull => new Protocol.SaveGameResultRequest
         {
-            SaveGameResult = new()
-            {
-                GameId = gameId.ToDto(),
-                StatisticsTypeName = statistics.GetType().Name,
-                StatisticsJson = jsonSerializer.Serialize(statistics),
-                Participants = { participants.Select(participant => participant.ToDto()) },
-            },
-        });
+            GameId = gameId.ToDto(),
+            StatisticsTypeName = statistics.GetType().Name,
+            StatisticsJson = jsonSerializer.Serialize(statistics),
+            Participants = { participants.Select(participant => participant.ToDto()) },
+        }.ToByteArray();
 
     /// <summary>Answers come under the lock of the client; reading a catalog there would hold up everybody else.</summary>
     private async Task<T> Ask<T>(Func<Protocol.Request> build, Func<Protocol.Response.Types.Success, T> convert) =>

@@ -81,11 +81,11 @@ public sealed class GameGatewayClient(
         }
     }
 
-    /// <summary>A silent backend is noticed by the requests that it leaves unanswered.</summary>
+    /// <summary>The backend answers every sign of life, so a silent one hangs, and another may do better.</summary>
     private static GatewayClientSettings CreateSettings(TimeSpan defaultTimeout, bool compressionEnabled) => new()
     {
         KeepAliveInterval = TimeSpan.FromSeconds(1),
-        LastReceivedMessageTimeout = TimeSpan.MaxValue,
+        LastReceivedMessageTimeout = TimeSpan.FromSeconds(10),
         DefaultRequestTimeout = defaultTimeout,
         CompressionEnabled = compressionEnabled,
     };

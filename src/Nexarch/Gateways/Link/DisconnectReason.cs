@@ -9,8 +9,10 @@ internal sealed record DisconnectReason(string Description, Exception? Error = n
 
     public static readonly DisconnectReason ConnectionLost = new("Connection lost");
 
+    public bool IsWanted { get; private init; }
+
     public static DisconnectReason VoluntaryDisconnect(string? reason) =>
-        new(string.IsNullOrWhiteSpace(reason) ? "Voluntary disconnect" : $"Voluntary disconnect (reason={reason})");
+        new(string.IsNullOrWhiteSpace(reason) ? "Voluntary disconnect" : $"Voluntary disconnect (reason={reason})") { IsWanted = true };
 
     public static DisconnectReason FailedToConnect(Exception error) => new("Failed to connect", error);
 

@@ -15,14 +15,17 @@ public sealed record FrameRules(int FramesPerStep, bool KeepAliveFrames);
 /// Cuts a stream into frames: the payload's length as four bytes, most significant first, then the payload.
 /// </summary>
 /// <remarks>
-/// One read is always under way. So a step never waits for a slow peer, a closed connection shows at once, and nothing is left lying
-/// that the stream has decrypted ahead.
+/// One read is always under way, and at most one write. So a step never waits for a slow peer, a closed connection shows at once, and
+/// nothing is left lying that the stream has decrypted ahead.
 /// </remarks>
 public sealed class FramedConnection : IGatewayConnection
 {
     public const int MaxPayloadLength = 2_000_000;
 
     private const int HeaderLength = 4;
+
+    /// <summary>More is reserved as it arrives, not as it is announced.</summary>
+    private const int FirstReservation = 64 * 1024;
 
     private readonly TcpClient _tcpClient;
     private readonly Stream _stream;
@@ -36,6 +39,7 @@ public sealed class FramedConnection : IGatewayConnection
 
     /// <summary>The header or a payload, whichever is coming in.</summary>
     private byte[] _part;
+    private int _length = HeaderLength;
     private int _filled;
     private long _partBegun;
     private Task<int>? _reading;
@@ -43,6 +47,9 @@ public sealed class FramedConnection : IGatewayConnection
     private bool _connectedReported;
     private long _lastReceived = Stopwatch.GetTimestamp();
     private byte[] _sendBuffer = [];
+    private Task? _writing;
+    private long _writingBegun;
+    private bool _onlyKeepAlive;
 
     /// <param name="timeout">How long a header or a payload that has begun may take to arrive.</param>
     public FramedConnection(
@@ -72,6 +79,7 @@ public sealed class FramedConnection : IGatewayConnection
     {
         ConnectionState = GatewayConnectionState.Disconnected;
         _reading?.ContinueWith(static read => read.Exception, TaskContinuationOptions.OnlyOnFaulted);
+        _writing?.ContinueWith(static write => write.Exception, TaskContinuationOptions.OnlyOnFaulted);
         _stream.Dispose();
         _tcpClient.Dispose();
         _watcher.Tell(watcher => watcher.OnDisconnect(_tcpClient, reason, error));
@@ -121,19 +129,21 @@ public sealed class FramedConnection : IGatewayConnection
             }
             else if (!IsKeepAlive(_header))
             {
-                Begin(new byte[PayloadLength()]);
+                var length = PayloadLength();
+                Begin(new byte[Math.Min(length, FirstReservation)], length);
                 continue;
             }
 
-            Begin(_header);
+            Begin(_header, HeaderLength);
             _lastReceived = Stopwatch.GetTimestamp();
             frames++;
         }
     }
 
-    private void Begin(byte[] part)
+    private void Begin(byte[] part, int length)
     {
         _part = part;
+        _length = length;
         _filled = 0;
         _partBegun = Stopwatch.GetTimestamp();
     }
@@ -141,8 +151,13 @@ public sealed class FramedConnection : IGatewayConnection
     /// <summary>Takes in what has arrived of the current part, and tells whether that was all of it.</summary>
     private bool FillPart()
     {
-        while (_filled < _part.Length)
+        while (_filled < _length)
         {
+            if (_filled == _part.Length)
+            {
+                Array.Resize(ref _part, Math.Min(_length, 2 * _part.Length));
+            }
+
             _reading ??= _stream.ReadAsync(_part, _filled, _part.Length - _filled);
             if (!_reading.IsCompleted)
             {
@@ -181,44 +196,58 @@ public sealed class FramedConnection : IGatewayConnection
 
     private void WriteFrames()
     {
+        try
+        {
+            if (_writing is { IsCompleted: false })
+            {
+                if (Stopwatch.GetElapsedTime(_writingBegun) > _timeout)
+                {
+                    throw new TimeoutException("Writing timeout");
+                }
+
+                return;
+            }
+
+            _writing?.GetAwaiter().GetResult();
+            _writing = null;
+            if (_toSend.Count > 0)
+            {
+                _onlyKeepAlive = _toSend.TrueForAll(payload => IsKeepAlive(payload));
+                _writingBegun = Stopwatch.GetTimestamp();
+                var length = PackFrames();
+                _writing = _stream.WriteAsync(_sendBuffer, 0, length);
+            }
+        }
+        catch (Exception error)
+        {
+            var message = _onlyKeepAlive ? "An error occured on write keep-alive message." : "An error occured on write message.";
+            _log.Error(message, error);
+            Disconnect(message, error.AsOption());
+        }
+    }
+
+    /// <summary>All in one write: a header alone would travel in a packet of its own.</summary>
+    private int PackFrames()
+    {
+        var length = 0;
         foreach (var payload in _toSend)
         {
-            var isKeepAlive = IsKeepAlive(payload);
-            try
+            var start = length;
+            length += payload.Length + (IsKeepAlive(payload) ? 0 : HeaderLength);
+            if (_sendBuffer.Length < length)
             {
-                if (isKeepAlive)
-                {
-                    _stream.Write(payload);
-                }
-                else
-                {
-                    WriteFrame(payload);
-                }
+                Array.Resize(ref _sendBuffer, Math.Max(length, 2 * _sendBuffer.Length));
             }
-            catch (Exception error)
+
+            payload.CopyTo(_sendBuffer, length - payload.Length);
+            if (length - start > payload.Length)
             {
-                var message = isKeepAlive ? "An error occured on write keep-alive message." : "An error occured on write message.";
-                _log.Error(message, error);
-                Disconnect(message, error.AsOption());
-                return;
+                BinaryPrimitives.WriteInt32BigEndian(_sendBuffer.AsSpan(start), payload.Length);
             }
         }
 
         _toSend.Clear();
-    }
-
-    /// <summary>In one write: a header alone would travel in a packet of its own.</summary>
-    private void WriteFrame(byte[] payload)
-    {
-        var length = HeaderLength + payload.Length;
-        if (_sendBuffer.Length < length)
-        {
-            _sendBuffer = new byte[length];
-        }
-
-        BinaryPrimitives.WriteInt32BigEndian(_sendBuffer, payload.Length);
-        payload.CopyTo(_sendBuffer, HeaderLength);
-        _stream.Write(_sendBuffer, 0, length);
+        return length;
     }
 
     private bool IsKeepAlive(byte[] bytes) => _rules.KeepAliveFrames && bytes.AsSpan().SequenceEqual(KeepAlive);

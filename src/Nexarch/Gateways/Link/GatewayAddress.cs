@@ -24,7 +24,18 @@ internal sealed class GatewayAddress
     public TcpClient Connect()
     {
         var milliseconds = (int)Timeout.TotalMilliseconds;
-        return new TcpClient(Host, _port) { SendTimeout = milliseconds, ReceiveTimeout = milliseconds, NoDelay = true };
+        var client = new TcpClient { SendTimeout = milliseconds, ReceiveTimeout = milliseconds, NoDelay = true };
+        try
+        {
+            using var limit = new CancellationTokenSource(Timeout);
+            client.ConnectAsync(Host, _port, limit.Token).AsTask().GetAwaiter().GetResult();
+            return client;
+        }
+        catch (Exception error)
+        {
+            client.Dispose();
+            throw error is OperationCanceledException ? new TimeoutException($"{Host}:{_port} does not answer.") : error;
+        }
     }
 }
 

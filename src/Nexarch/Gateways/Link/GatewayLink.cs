@@ -286,7 +286,7 @@ public abstract class GatewayLink<TRequest, TResponse>
             CloseWhenOpened(session);
         }
 
-        session.Requests.CancelRequests(Disconnected);
+        session.Requests.CancelRequests(Disconnected, reason.IsWanted);
         if (session.Connected.TrySetException(new NexarchException(Disconnected)))
         {
             // Not everybody who connects waits for it.

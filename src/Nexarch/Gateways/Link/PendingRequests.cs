@@ -71,13 +71,17 @@ internal sealed class PendingRequestRegistry<TRequest, TResponse>(ILog log)
         request.Completion.Fail(new NexarchException("Error on send request.", error));
     }
 
-    public void CancelRequests(string reason)
+    /// <param name="wanted">Whoever leaves with a question open knows that nobody will answer it.</param>
+    public void CancelRequests(string reason, bool wanted)
     {
         var canceled = Select(_ => true);
         _requests.Clear();
         foreach (var request in canceled)
         {
-            log.Error($"Request was canceled ({LogEntry.With(request.RequestId)},reason={reason})");
+            LogCompanion.Message(
+                log,
+                wanted ? LogLevel.Debug : LogLevel.Error,
+                $"Request was canceled ({LogEntry.With(request.RequestId)},reason={reason})");
             request.Completion.Fail(new NexarchException(reason));
         }
     }

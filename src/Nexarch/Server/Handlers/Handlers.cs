@@ -12,6 +12,7 @@ public sealed class Handlers
     private readonly Dictionary<Type, HandlerDescription> _gameStatisticsHandlers = [];
     private readonly Dictionary<string, Type> _gameStatisticsTypes = new(StringComparer.Ordinal);
     private readonly List<MigrationDescription> _migrationHandlers = [];
+    private readonly List<string> _mistakes = [];
     private Option<HandlerDescription> _creationHandler;
     private Option<HandlerDescription> _authenticationHandler;
     private Option<HandlerDescription> _purchaseHandler;
@@ -41,7 +42,12 @@ public sealed class Handlers
     /// <summary>By the names under which game servers report them.</summary>
     public IReadOnlyDictionary<string, Type> GameStatisticsTypes => _gameStatisticsTypes;
 
+    /// <summary>Classes that were meant to be handlers, and why they can't be.</summary>
+    public IReadOnlyList<string> Mistakes => _mistakes;
+
     public IReadOnlyCollection<TaskId> KnownTaskIds => [.. _taskHandlers.Keys];
+
+    public void RegisterMistake(string mistake) => _mistakes.Add(mistake);
 
     public void RegisterCreationHandler(HandlerDescription description) => Occupy(ref _creationHandler, description, "Creation");
 
@@ -100,6 +106,7 @@ public sealed class Handlers
     /// <summary>Takes over the handlers of another registry. What came before a failure stays.</summary>
     public void AddFrom(Handlers other)
     {
+        _mistakes.AddRange(other.Mistakes);
         other.CreationHandler.Just(RegisterCreationHandler);
         if (other.PlayerNameGenerator is { } generator)
         {

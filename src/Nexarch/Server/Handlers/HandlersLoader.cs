@@ -10,7 +10,7 @@ public static class HandlersLoader
 
     public static Handlers LoadFromAssemblyWithType<T>(ModelBindersCollection? modelBinders) => LoadFrom(typeof(T).Assembly, modelBinders);
 
-    /// <summary>A class that looks like a handler but can't be one is logged and left out.</summary>
+    /// <summary>A class that looks like a handler but can't be one is logged, left out and named in <see cref="Handlers.Mistakes"/>.</summary>
     public static Handlers LoadFrom(Assembly module, ModelBindersCollection? modelBinders)
     {
         modelBinders ??= new ModelBindersCollection();
@@ -19,6 +19,7 @@ public static class HandlersLoader
         var types = module.GetTypes();
         Log.Debug($"{types.Length} types was found.");
 
+        var mistakes = new List<string>();
         const string Failed = "potentially can be a handler but error has occured.";
         const string FailedGeneric = "potential can be a handler but error was occured.";
         var creation = Find(
@@ -57,6 +58,7 @@ public static class HandlersLoader
             "migrations", "migrations", Plain<IMigrationHandler>, HandlerDescriptionFactory.CreateMigrationDescription, Failed);
 
         var handlers = new Handlers();
+        mistakes.ForEach(handlers.RegisterMistake);
         creation.ForEach(handlers.RegisterCreationHandler);
         nameGenerators.ForEach(handlers.RegisterPlayerNameGenerator);
         authentication.ForEach(handlers.RegisterAuthenticationHandler);
@@ -82,6 +84,7 @@ public static class HandlersLoader
                 catch (Exception error)
                 {
                     Log.Error($"Type {type.FullName} {failed}", error);
+                    mistakes.Add($"{type.FullName}: {error.Message}");
                 }
             }
 

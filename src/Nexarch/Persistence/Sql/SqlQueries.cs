@@ -1,4 +1,4 @@
-using Microsoft.Data.Sqlite;
+using System.Data.Common;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -9,10 +9,10 @@ using Nexarch.Infrastructure.Events;
 using Nexarch.Sandbox;
 using Nexarch.Serialization;
 
-namespace Nexarch.Persistence.Sqlite;
+namespace Nexarch.Persistence.Sql;
 
 /// <summary>Answers operators' questions about players. Some read whole tables, which is fine for questions asked by hand.</summary>
-public sealed class SqliteQueries :
+public sealed class SqlQueries :
     IFindPlayerByOrderIdQuery,
     IFindPlayerByPurchaseIdQuery,
     IFindPlayersByAttributesQuery,
@@ -25,54 +25,54 @@ public sealed class SqliteQueries :
 {
     private const string TransactionColumns = "t.transaction_id, t.created_at, t.source, t.description, t.events, t.attributes";
 
-    private readonly SqliteDatabase _database;
+    private readonly SqlDatabase _database;
 
-    internal SqliteQueries(SqliteDatabase database) => _database = database;
+    internal SqlQueries(SqlDatabase database) => _database = database;
 
     Option<PlayerId> IFindPlayerByOrderIdQuery.Execute(string orderId) =>
-        FindPlayer("SELECT player_id FROM purchases WHERE order_id = ?1", orderId);
+        FindPlayer("SELECT player_id FROM purchases WHERE order_id = $1", orderId);
 
     Option<PlayerId> IFindPlayerByPurchaseIdQuery.Execute(PurchaseId purchaseId) =>
-        FindPlayer("SELECT player_id FROM purchases WHERE purchase_id = ?1", purchaseId.Value);
+        FindPlayer("SELECT player_id FROM purchases WHERE purchase_id = $1", purchaseId.Value);
 
     IReadOnlyCollection<PlayerId> IFindPlayersByAttributesQuery.Execute(IReadOnlyCollection<IAttributeFilter> filters, int limit) =>
-        _database.Read<List<PlayerId>>(session =>
+        _database.Search<List<PlayerId>>(session =>
         [
             .. session.FindAll("SELECT player_id FROM players ORDER BY player_id", row => row.GetString(0))
-                .Where(id => SqlitePlayerDataRepository.Load(session, id).Map(Restore).TryGetValue(out var player)
+                .Where(id => SqlPlayerDataRepository.Load(session, id).Map(Restore).TryGetValue(out var player)
                     && filters.All(filter => filter.Accept(new AttributeMatcher(player.Profile.Attributes))))
                 .Take(limit)
                 .Select(id => new PlayerId(id)),
         ]);
 
     IReadOnlyCollection<PlayerLookupResultEntry> IFindPlayersByNameQuery.Execute(string namePart, int limit) =>
-        FindEntries("WHERE instr(lower(name), lower(?1)) > 0 ORDER BY name LIMIT ?2", namePart, limit);
+        FindEntries("WHERE lower(name) LIKE lower($1) ESCAPE '!' ORDER BY name LIMIT $2", $"%{Escape(namePart)}%", limit);
 
     IReadOnlyCollection<PlayerLookupResultEntry> IPlayerLastActiveQuery.Execute(int limit) =>
-        FindEntries("ORDER BY last_active_at DESC LIMIT ?1", limit);
+        FindEntries("ORDER BY last_active_at DESC LIMIT $1", limit);
 
     IReadOnlyCollection<PlayerLookupResultEntry> IProtectedPlayersQuery.Execute() =>
         FindEntries("WHERE protected_at IS NOT NULL ORDER BY protected_at");
 
-    LatestPlayerGamesQueryResult ILatestPlayerGamesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Read(
+    LatestPlayerGamesQueryResult ILatestPlayerGamesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Search(
         connection => new LatestPlayerGamesQueryResult(
             connection.FindAll(
                 $"""
                 SELECT {TransactionColumns}, game_id, scoreline, participants
                 FROM game_results g LEFT JOIN transactions t ON t.player_id = g.player_id AND t.transaction_id = g.game_id
-                WHERE g.player_id = ?1 ORDER BY g.stored_at DESC, g.rowid DESC LIMIT ?3 OFFSET ?2
+                WHERE g.player_id = $1 ORDER BY g.stored_at DESC, g.rowid DESC LIMIT $3 OFFSET $2
                 """,
                 row => new LatestPlayerGamesQueryResult.Game(
                     new GameId(row.GetString(6)),
-                    SqlitePlayerGameResultsRepository.ReadScoreline(row, 7),
-                    [.. SqlitePlayerGameResultsRepository.ReadParticipants(row, 8)],
+                    SqlPlayerGameResultsRepository.ReadScoreline(row, 7),
+                    [.. SqlPlayerGameResultsRepository.ReadParticipants(row, 8)],
                     FindTransaction(row, 0)),
                 session.PlayerId.Value,
                 offset,
                 limit),
-            Count(connection, "SELECT count(*) FROM game_results WHERE player_id = ?1", session.PlayerId.Value)));
+            Count(connection, "SELECT count(*) FROM game_results WHERE player_id = $1", session.PlayerId.Value)));
 
-    LatestPlayerPurchasesQueryResult ILatestPlayerPurchasesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Read(
+    LatestPlayerPurchasesQueryResult ILatestPlayerPurchasesQuery.Execute(IPlayerSession session, int offset, int limit) => _database.Search(
         connection => new LatestPlayerPurchasesQueryResult(
             connection.FindAll(
                 $"""
@@ -81,7 +81,7 @@ public sealed class SqliteQueries :
                 FROM purchases p
                 LEFT JOIN transactions t ON t.player_id = p.player_id AND t.transaction_id = p.transaction_id
                 LEFT JOIN transactions r ON r.player_id = p.player_id AND r.transaction_id = p.refund_transaction_id
-                WHERE p.player_id = ?1 ORDER BY p.stored_at DESC, p.rowid DESC LIMIT ?3 OFFSET ?2
+                WHERE p.player_id = $1 ORDER BY p.stored_at DESC, p.rowid DESC LIMIT $3 OFFSET $2
                 """,
                 row => new StoredPurchase(
                     new PurchaseId(row.GetString(12)),
@@ -94,34 +94,37 @@ public sealed class SqliteQueries :
                 session.PlayerId.Value,
                 offset,
                 limit),
-            Count(connection, "SELECT count(*) FROM purchases WHERE player_id = ?1", session.PlayerId.Value)));
+            Count(connection, "SELECT count(*) FROM purchases WHERE player_id = $1", session.PlayerId.Value)));
 
     /// <summary>Pages are counted from 0; the newest transaction comes first.</summary>
     Page<StoredTransaction> IPlayerTransactionsPageQuery.Execute(
         IPlayerSession session, Option<DateTime> fromTime, Option<DateTime> toTime, int pageNumber, int pageSize)
     {
-        const string Condition = "FROM transactions t WHERE player_id = ?1 AND created_at >= ?2 AND created_at <= ?3";
+        const string Condition = "FROM transactions t WHERE player_id = $1 AND created_at >= $2 AND created_at <= $3";
         object[] arguments =
         [
             session.PlayerId.Value, fromTime.GetOrElse(DateTime.MinValue).Ticks, toTime.GetOrElse(DateTime.MaxValue).Ticks,
         ];
-        return _database.Read(connection => new Page<StoredTransaction>(
+        return _database.Search(connection => new Page<StoredTransaction>(
             pageNumber,
             pageSize,
             connection.FindAll(
-                $"SELECT {TransactionColumns} {Condition} ORDER BY created_at DESC, rowid DESC LIMIT ?4 OFFSET ?5",
+                $"SELECT {TransactionColumns} {Condition} ORDER BY created_at DESC, rowid DESC LIMIT $4 OFFSET $5",
                 row => ReadTransaction(row, 0),
                 [.. arguments, pageSize, (long)pageNumber * pageSize]),
             Count(connection, $"SELECT count(*) {Condition}", arguments)));
     }
 
-    private static int Count(SqliteSession session, string sql, params ReadOnlySpan<object?> arguments) =>
+    /// <summary>A player's name may hold the signs that stand for any others.</summary>
+    private static string Escape(string text) => text.Replace("!", "!!").Replace("%", "!%").Replace("_", "!_");
+
+    private static int Count(SqlSession session, string sql, params ReadOnlySpan<object?> arguments) =>
         session.Find(sql, row => row.GetInt32(0), arguments).Value;
 
-    private static Option<StoredTransaction> FindTransaction(SqliteDataReader row, int firstColumn) =>
+    private static Option<StoredTransaction> FindTransaction(DbDataReader row, int firstColumn) =>
         row.IsDBNull(firstColumn) ? default : Option.Some(ReadTransaction(row, firstColumn));
 
-    private static StoredTransaction ReadTransaction(SqliteDataReader row, int firstColumn) => new(
+    private static StoredTransaction ReadTransaction(DbDataReader row, int firstColumn) => new(
         new TransactionId(row.GetString(firstColumn)),
         row.GetTime(firstColumn + 1),
         (OperationSource)row.GetInt32(firstColumn + 2),
@@ -137,9 +140,9 @@ public sealed class SqliteQueries :
     }
 
     private Option<PlayerId> FindPlayer(string sql, string id) =>
-        _database.Read(session => session.Find(sql, row => new PlayerId(row.GetString(0)), id));
+        _database.Search(session => session.Find(sql, row => new PlayerId(row.GetString(0)), id));
 
-    private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Read(
+    private List<PlayerLookupResultEntry> FindEntries(string condition, params object?[] arguments) => _database.Search(
         session => session.FindAll(
             $"SELECT player_id, name, last_active_at FROM players {condition}",
             row => new PlayerLookupResultEntry(new PlayerId(row.GetString(0)), row.GetString(1), row.GetTime(2)),

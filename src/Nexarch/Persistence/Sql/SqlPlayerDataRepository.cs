@@ -1,5 +1,5 @@
 using Google.Protobuf;
-using Microsoft.Data.Sqlite;
+using System.Data.Common;
 using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
@@ -11,13 +11,13 @@ using Nexarch.Sandbox;
 using Nexarch.Serialization;
 using Proto = Nexarch.Serialization.Proto;
 
-namespace Nexarch.Persistence.Sqlite;
+namespace Nexarch.Persistence.Sql;
 
 /// <summary>
 /// Stores what happened to a player, and only now and then the whole player: most operations change little of much. Every change with
 /// events makes the next version; the first one, which creates the player, makes version 1.
 /// </summary>
-internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPlayerDataRepository
+internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDataRepository
 {
     /// <summary>Loading a player replays fewer transactions than this.</summary>
     private const int VersionsPerSnapshot = 50;
@@ -46,7 +46,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
     }
 
     public Option<Transaction> FindTransaction(IUnitOfWork uow, TransactionId txId) => database.Read(session => session.Find(
-        $"SELECT {TransactionColumns} FROM transactions WHERE player_id = ?1 AND transaction_id = ?2",
+        $"SELECT {TransactionColumns} FROM transactions WHERE player_id = $1 AND transaction_id = $2",
         ReadTransaction,
         uow.PlayerId.Value,
         txId.Value));
@@ -55,7 +55,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
         database.Read(session => session.FindAll(
             $"""
             SELECT {TransactionColumns} FROM transactions
-            WHERE player_id = ?1 AND version_after BETWEEN ?2 AND ?3 AND version_before >= ?2
+            WHERE player_id = $1 AND version_after BETWEEN $2 AND $3 AND version_before >= $2
             ORDER BY version_after, rowid
             """,
             ReadTransaction,
@@ -64,23 +64,27 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
             to.Value));
 
     /// <summary>Match results and older events hold the personal data too. The new snapshot needs none of those events.</summary>
-    public void ProtectPersonalData(IUnitOfWork uow, PlayerSnapshot protectedPlayer) => Replace(uow, protectedPlayer, (session, player) =>
+    public void ProtectPersonalData(IUnitOfWork uow, PlayerSnapshot protectedPlayer)
     {
-        session.Execute("UPDATE transactions SET events = x'' WHERE player_id = ?1", uow.PlayerId.Value);
-        session.Execute("UPDATE game_results SET player = ?2 WHERE player_id = ?1", uow.PlayerId.Value, player);
-    });
+        Replace(uow, protectedPlayer, (session, player) =>
+        {
+            session.Execute("UPDATE transactions SET events = $2 WHERE player_id = $1", uow.PlayerId.Value, Array.Empty<byte>());
+            session.Execute("UPDATE game_results SET player = $2 WHERE player_id = $1", uow.PlayerId.Value, player);
+        });
+        database.EraseDeleted();
+    }
 
     public void ReplacePlayerData(IUnitOfWork uow, PlayerSnapshot newPlayer) => Replace(uow, newPlayer, (_, _) => { });
 
     public int TrackMatchedGame(IUnitOfWork uow) => database.Write(session => session.Find(
-        "INSERT INTO matched_games VALUES (?1, 1) ON CONFLICT DO UPDATE SET games = games + 1 RETURNING games",
+        "INSERT INTO matched_games VALUES ($1, 1) ON CONFLICT (player_id) DO UPDATE SET games = matched_games.games + 1 RETURNING games",
         row => row.GetInt32(0),
         uow.PlayerId.Value).Value);
 
-    public static Option<PlayerDataForRestore> Load(SqliteSession session, string playerId)
+    public static Option<PlayerDataForRestore> Load(SqlSession session, string playerId)
     {
         var snapshot = session.Find(
-            "SELECT version, player FROM player_snapshots WHERE player_id = ?1",
+            "SELECT version, player FROM player_snapshots WHERE player_id = $1",
             row => (Version: row.GetInt32(0), Player: row.GetBytes(1)),
             playerId);
         return snapshot.Map(stored => new PlayerDataForRestore(
@@ -89,7 +93,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
             session.FindAll(
                 $"""
                 SELECT {TransactionColumns} FROM transactions
-                WHERE player_id = ?1 AND version_after > ?2 AND version_after > version_before ORDER BY version_after
+                WHERE player_id = $1 AND version_after > $2 AND version_after > version_before ORDER BY version_after
                 """,
                 ReadTransaction,
                 playerId,
@@ -98,7 +102,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
 
     // Encoding takes as long as writing: it is done before others have to wait.
 
-    private static Func<SqliteSession, ISaveDataResult> SavePlayer(
+    private static Func<SqlSession, ISaveDataResult> SavePlayer(
         IUnitOfWork uow, PlayerData player, IReadOnlyCollection<EventEnvelope> events, IReadonlyBundle attributes)
     {
         var playerId = uow.PlayerId.Value;
@@ -118,20 +122,20 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
         {
             var stored = isNew
                 ? session.Execute(
-                    "INSERT INTO players VALUES (?1, ?2, ?3, ?4, NULL) ON CONFLICT DO NOTHING",
+                    "INSERT INTO players VALUES ($1, $2, $3, $4, NULL) ON CONFLICT DO NOTHING",
                     playerId,
                     after.Value,
                     name,
                     uow.CreatedAt.Ticks)
                 : session.Execute(
-                    "UPDATE players SET version = ?2, name = ?3, last_active_at = ?4 WHERE player_id = ?1 AND version = ?5",
+                    "UPDATE players SET version = $2, name = $3, last_active_at = $4 WHERE player_id = $1 AND version = $5",
                     playerId,
                     after.Value,
                     name,
                     uow.CreatedAt.Ticks,
                     before.Value);
             var recorded = session.Execute(
-                "INSERT INTO transactions VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9) ON CONFLICT DO NOTHING",
+                "INSERT INTO transactions VALUES ($1, $2, $3, $4, $5, $6, $7, $8, $9) ON CONFLICT DO NOTHING",
                 playerId,
                 uow.TransactionId.Value,
                 before.Value,
@@ -153,21 +157,21 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
 
             if (schedule is not null)
             {
-                SqlitePlayerTasksRepository.ReplaceAll(session, playerId, schedule);
+                SqlPlayerTasksRepository.ReplaceAll(session, playerId, schedule);
             }
 
             return after == before ? PlayerDataSavedSuccessfully.Instance : new PlayerDataVersionIncreased(after);
         };
     }
 
-    private static Func<SqliteSession, bool> SaveGameResult(IUnitOfWork uow, IFinishedGame game, PlayerGameResultScoreline scoreline)
+    private static Func<SqlSession, bool> SaveGameResult(IUnitOfWork uow, IFinishedGame game, PlayerGameResultScoreline scoreline)
     {
         var player = Serializer.PlayerToBytes(game.Participants[uow.PlayerId]);
         var encodedScoreline = Serializer.BundleToBytes(scoreline.Data);
         var others = game.Participants.Keys.Where(id => id != uow.PlayerId).Select(id => id.Value);
         var participants = new Proto.StringArray { Value = { others } }.ToByteArray();
         return session => session.Execute(
-            "INSERT INTO game_results VALUES (?1, ?2, ?3, ?4, ?5, ?6) ON CONFLICT DO NOTHING",
+            "INSERT INTO game_results VALUES ($1, $2, $3, $4, $5, $6) ON CONFLICT DO NOTHING",
             uow.PlayerId.Value,
             game.Id.Value,
             uow.CreatedAt.Ticks,
@@ -176,13 +180,20 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
             participants) > 0;
     }
 
-    private static void SaveSnapshot(SqliteSession session, string playerId, PlayerDataVersion version, byte[] player) =>
-        session.Execute("INSERT OR REPLACE INTO player_snapshots VALUES (?1, ?2, ?3)", playerId, version.Value, player);
+    private static void SaveSnapshot(SqlSession session, string playerId, PlayerDataVersion version, byte[] player) =>
+        session.Execute(
+            """
+            INSERT INTO player_snapshots VALUES ($1, $2, $3)
+            ON CONFLICT (player_id) DO UPDATE SET version = excluded.version, player = excluded.player
+            """,
+            playerId,
+            version.Value,
+            player);
 
     private static OptimisticLockException Outdated(IUnitOfWork uow) => new(
         $"The player was changed by another operation, or this one is stored already (player_id={uow.PlayerId},tx={uow.TransactionId})");
 
-    private static Transaction ReadTransaction(SqliteDataReader row) => new(
+    private static Transaction ReadTransaction(DbDataReader row) => new(
         new PlayerDataVersion(row.GetInt32(0)),
         new PlayerDataVersion(row.GetInt32(1)),
         row.GetTime(2),
@@ -190,14 +201,14 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
         Serializer.BundleFromBytes(row.GetBytes(4)));
 
     /// <summary>Takes a version without a transaction: a client that follows the versions sees the gap and loads the player anew.</summary>
-    private void Replace(IUnitOfWork uow, PlayerSnapshot newPlayer, Action<SqliteSession, byte[]> alsoDo)
+    private void Replace(IUnitOfWork uow, PlayerSnapshot newPlayer, Action<SqlSession, byte[]> alsoDo)
     {
         var player = Serializer.PlayerToBytes(newPlayer);
         var version = uow.PlayerState.Version.GetOrThrow(() => new PlayerNotFoundException(uow.PlayerId));
         database.Write(session =>
         {
             var stored = session.Execute(
-                "UPDATE players SET version = ?2, name = ?3, protected_at = ?4 WHERE player_id = ?1 AND version = ?5",
+                "UPDATE players SET version = $2, name = $3, protected_at = $4 WHERE player_id = $1 AND version = $5",
                 uow.PlayerId.Value,
                 version.Next().Value,
                 newPlayer.Profile.Name,
@@ -209,7 +220,7 @@ internal sealed class SqlitePlayerDataRepository(SqliteDatabase database) : IPla
             }
 
             SaveSnapshot(session, uow.PlayerId.Value, version.Next(), player);
-            SqlitePlayerTasksRepository.ReplaceAll(session, uow.PlayerId.Value, newPlayer.Schedule);
+            SqlPlayerTasksRepository.ReplaceAll(session, uow.PlayerId.Value, newPlayer.Schedule);
             alsoDo(session, player);
             return true;
         });

@@ -1,24 +1,38 @@
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Serialization;
 
-namespace Nexarch.Persistence.Sqlite;
+namespace Nexarch.Persistence.Sql;
 
 /// <summary>
 /// Stores the catalog part by part. Each change gives its part the next version of the catalog; a deleted part stays, empty, so that
 /// clients hear of it.
 /// </summary>
-public sealed class SqliteCatalogRepository : ICatalogRepository
+public sealed class SqlCatalogRepository : ICatalogRepository
 {
-    private readonly SqliteDatabase _database;
-    private volatile Catalog _latest = Catalog.Empty;
+    private readonly SqlDatabase _database;
+    /// <summary>Every operation asks for the catalog. What another process changed is seen after so long.</summary>
+    private const long MaxAgeMs = 1000;
 
-    internal SqliteCatalogRepository(SqliteDatabase database) => _database = database;
+    private volatile Catalog _latest = Catalog.Empty;
+    private long _checkedAt = -MaxAgeMs;
+
+    internal SqlCatalogRepository(SqlDatabase database) => _database = database;
 
     /// <summary>Builds the catalog only when a part has changed since, whichever program changed it.</summary>
     public ICatalog GetLatest()
     {
-        var latest = _latest;
-        return latest.Version == _database.Read(FindVersion) ? latest : _latest = Load();
+        var now = Environment.TickCount64;
+        if (now - Volatile.Read(ref _checkedAt) >= MaxAgeMs)
+        {
+            if (_latest.Version != _database.Read(FindVersion))
+            {
+                _latest = Load();
+            }
+
+            Volatile.Write(ref _checkedAt, now);
+        }
+
+        return _latest;
     }
 
     public CatalogVersion Save(CatalogPartId id, ICatalogData data) => Change(_ => [(id, data, false)]);
@@ -34,31 +48,35 @@ public sealed class SqliteCatalogRepository : ICatalogRepository
         .. stored.Where(old => !old.Deleted && !parts.ContainsKey(old.Id)).Select(old => (old.Id, (ICatalogData)CatalogData.Empty, true)),
     ]);
 
-    private static CatalogVersion FindVersion(SqliteSession session) =>
-        session.Find("SELECT ifnull(max(version), 0) FROM catalog_parts", row => CatalogVersion.ValueOf(row.GetInt32(0))).Value;
+    private static CatalogVersion FindVersion(SqlSession session) =>
+        session.Find("SELECT coalesce(max(version), 0) FROM catalog_parts", row => CatalogVersion.ValueOf(row.GetInt32(0))).Value;
 
     private static bool IsSame(ICatalogData left, ICatalogData right) =>
         Serializer.CatalogToBytes(left).AsSpan().SequenceEqual(Serializer.CatalogToBytes(right));
 
-    private static List<CatalogPart> LoadParts(SqliteSession session) => session.FindAll(
+    private static List<CatalogPart> LoadParts(SqlSession session) => session.FindAll(
         "SELECT part_id, version, data, deleted FROM catalog_parts ORDER BY part_id",
         row => new CatalogPart(
             CatalogPartId.ValueOf(row.GetString(0)),
             CatalogVersion.ValueOf(row.GetInt32(1)),
             Serializer.CatalogFromBytes(row.GetBytes(2)),
-            row.GetBoolean(3)));
+            row.GetInt32(3) != 0));
 
     /// <summary>All changes or none. Parts that can't be joined are refused here: stored, they would stop every player.</summary>
     private CatalogVersion Change(
-        Func<IReadOnlyCollection<CatalogPart>, IReadOnlyCollection<(CatalogPartId Id, ICatalogData Data, bool Deleted)>> findChanges) =>
-        _database.Write(session =>
+        Func<IReadOnlyCollection<CatalogPart>, IReadOnlyCollection<(CatalogPartId Id, ICatalogData Data, bool Deleted)>> findChanges)
+    {
+        var changed = _database.WriteAlone(session =>
         {
             var version = FindVersion(session);
             foreach (var (id, data, deleted) in findChanges(LoadParts(session)))
             {
                 version = version.Increment();
                 session.Execute(
-                    "INSERT OR REPLACE INTO catalog_parts VALUES (?1, ?2, ?3, ?4)",
+                    """
+                    INSERT INTO catalog_parts VALUES ($1, $2, $3, $4) ON CONFLICT (part_id)
+                    DO UPDATE SET version = excluded.version, deleted = excluded.deleted, data = excluded.data
+                    """,
                     id.Value,
                     version.Value,
                     deleted,
@@ -68,6 +86,9 @@ public sealed class SqliteCatalogRepository : ICatalogRepository
             Catalog.FromParts(LoadParts(session));
             return version;
         });
+        Volatile.Write(ref _checkedAt, -MaxAgeMs);
+        return changed;
+    }
 
     private Catalog Load() => Catalog.FromParts(_database.Read(LoadParts));
 }

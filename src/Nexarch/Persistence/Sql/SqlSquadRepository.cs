@@ -2,17 +2,17 @@ using Nexarch.Common;
 using Nexarch.Domain.Model.Squads;
 using Nexarch.Serialization;
 
-namespace Nexarch.Persistence.Sqlite;
+namespace Nexarch.Persistence.Sql;
 
 /// <summary>Stores squads with their events, which members poll for. Every change makes the next version; a new squad has 1.</summary>
-public sealed class SqliteSquadRepository
+public sealed class SqlSquadRepository
 {
-    private readonly SqliteDatabase _database;
+    private readonly SqlDatabase _database;
 
-    internal SqliteSquadRepository(SqliteDatabase database) => _database = database;
+    internal SqlSquadRepository(SqlDatabase database) => _database = database;
 
     public Option<SquadSnapshotVersioned> Load(SquadId id) => _database.Read(session => session.Find(
-        "SELECT version, squad FROM squads WHERE squad_id = ?1",
+        "SELECT version, squad FROM squads WHERE squad_id = $1",
         row => new SquadSnapshotVersioned(row.GetInt32(0), Serializer.SquadSnapshotFromBytes(row.GetBytes(1))),
         id.Value));
 
@@ -26,8 +26,8 @@ public sealed class SqliteSquadRepository
             var version = baseVersion + 1;
             var stored = session.Execute(
                 baseVersion == 0
-                    ? "INSERT INTO squads VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO NOTHING"
-                    : "UPDATE squads SET version = ?2, changed_at = ?3, squad = ?4 WHERE squad_id = ?1 AND version = ?2 - 1",
+                    ? "INSERT INTO squads VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING"
+                    : "UPDATE squads SET version = $2, changed_at = $3, squad = $4 WHERE squad_id = $1 AND version = $2 - 1",
                 id.Value,
                 version,
                 now.Ticks,
@@ -37,7 +37,7 @@ public sealed class SqliteSquadRepository
                 throw new OptimisticLockException($"The squad was changed by another operation (squad_id={id})");
             }
 
-            session.Execute("INSERT INTO squad_events VALUES (?1, ?2, ?3)", id.Value, version, Serializer.SquadEventsToBytes(events));
+            session.Execute("INSERT INTO squad_events VALUES ($1, $2, $3)", id.Value, version, Serializer.SquadEventsToBytes(events));
             return version;
         });
 
@@ -45,18 +45,22 @@ public sealed class SqliteSquadRepository
     public (int Version, IReadOnlyList<ISquadEvent> Events) FindEvents(SquadId id, int sinceVersion)
     {
         var changes = _database.Read(session => session.FindAll(
-            "SELECT version, events FROM squad_events WHERE squad_id = ?1 AND version > ?2 ORDER BY version",
+            "SELECT version, events FROM squad_events WHERE squad_id = $1 AND version > $2 ORDER BY version",
             row => (Version: row.GetInt32(0), Events: Serializer.SquadEventsFromBytes(row.GetBytes(1))),
             id.Value,
             sinceVersion));
         return (changes is [.., var last] ? last.Version : sinceVersion, [.. changes.SelectMany(change => change.Events)]);
     }
 
-    /// <summary>Removes the squads that nobody has changed since.</summary>
+    /// <summary>Members who only look at their squad keep it too.</summary>
+    public void Touch(SquadId id, DateTime now) => _database.Write(
+        session => session.Execute("UPDATE squads SET changed_at = $2 WHERE squad_id = $1", id.Value, now.Ticks));
+
+    /// <summary>Removes the squads that nobody has changed or looked at since.</summary>
     public int DeleteInactive(DateTime since) => _database.Write(session =>
     {
         session.Execute(
-            "DELETE FROM squad_events WHERE squad_id IN (SELECT squad_id FROM squads WHERE changed_at < ?1)", since.Ticks);
-        return session.Execute("DELETE FROM squads WHERE changed_at < ?1", since.Ticks);
+            "DELETE FROM squad_events WHERE squad_id IN (SELECT squad_id FROM squads WHERE changed_at < $1)", since.Ticks);
+        return session.Execute("DELETE FROM squads WHERE changed_at < $1", since.Ticks);
     });
 }

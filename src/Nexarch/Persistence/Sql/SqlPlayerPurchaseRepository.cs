@@ -3,17 +3,17 @@ using Nexarch.Domain.Model.Purchases;
 using Nexarch.Infrastructure;
 using Nexarch.Serialization;
 
-namespace Nexarch.Persistence.Sqlite;
+namespace Nexarch.Persistence.Sql;
 
 /// <summary>
 /// Stores purchases, each under the transaction id that grants it. A purchase belongs to the player who brought it first: another player
 /// with the same receipt gets nothing.
 /// </summary>
-internal sealed class SqlitePlayerPurchaseRepository(SqliteDatabase database) : IPlayerPurchaseRepository
+internal sealed class SqlPlayerPurchaseRepository(SqlDatabase database) : IPlayerPurchaseRepository
 {
     public bool TrySavePurchase(IUnitOfWork uow, IPurchase purchase, TransactionId transactionId) => database.Write(
         session => session.Execute(
-            "INSERT INTO purchases VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, NULL, NULL) ON CONFLICT DO NOTHING",
+            "INSERT INTO purchases VALUES ($1, $2, $3, $4, $5, $6, $7, $8, NULL, NULL) ON CONFLICT DO NOTHING",
             purchase.Id.Value,
             uow.PlayerId.Value,
             purchase.Platform.Value,
@@ -24,12 +24,12 @@ internal sealed class SqlitePlayerPurchaseRepository(SqliteDatabase database) : 
             transactionId.Value)) > 0;
 
     public TransactionId LoadPurchaseTransaction(IUnitOfWork uow, PurchaseId purchaseId) =>
-        LoadTransactionId(uow, purchaseId, "SELECT transaction_id FROM purchases WHERE purchase_id = ?1 AND player_id = ?2");
+        LoadTransactionId(uow, purchaseId, "SELECT transaction_id FROM purchases WHERE purchase_id = $1 AND player_id = $2");
 
     public bool TrySaveRefund(IUnitOfWork uow, IRefund refund, TransactionId transactionId) => database.Write(session => session.Execute(
         """
-        UPDATE purchases SET refund_transaction_id = ?3, refunded_at = ?4
-        WHERE purchase_id = ?1 AND player_id = ?2 AND refund_transaction_id IS NULL
+        UPDATE purchases SET refund_transaction_id = $3, refunded_at = $4
+        WHERE purchase_id = $1 AND player_id = $2 AND refund_transaction_id IS NULL
         """,
         refund.Purchase.Id.Value,
         uow.PlayerId.Value,
@@ -39,12 +39,12 @@ internal sealed class SqlitePlayerPurchaseRepository(SqliteDatabase database) : 
     public TransactionId LoadRefundTransaction(IUnitOfWork uow, PurchaseId purchaseId) => LoadTransactionId(
         uow,
         purchaseId,
-        "SELECT refund_transaction_id FROM purchases WHERE purchase_id = ?1 AND player_id = ?2 AND refund_transaction_id IS NOT NULL");
+        "SELECT refund_transaction_id FROM purchases WHERE purchase_id = $1 AND player_id = $2 AND refund_transaction_id IS NOT NULL");
 
     public RefundingPurchase GetPlayerPurchase(IUnitOfWork uow, PurchaseId purchaseId) => database.Read(session => session.Find(
         """
         SELECT platform, product_id, order_id, purchased_at, attributes, refund_transaction_id
-        FROM purchases LEFT JOIN transactions USING (player_id, transaction_id) WHERE purchase_id = ?1 AND player_id = ?2
+        FROM purchases LEFT JOIN transactions USING (player_id, transaction_id) WHERE purchase_id = $1 AND player_id = $2
         """,
         row => new RefundingPurchase(
             purchaseId,

@@ -1,0 +1,79 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using Google.Protobuf;
+using Nexarch.Common;
+using Nexarch.Common.Logging;
+
+namespace Backend.Clients;
+
+/// <summary>Takes connections and serves each until it ends. Whatever a peer does ends that peer's connection and nothing else.</summary>
+internal sealed class Listener(IPAddress address, int port)
+{
+    private static readonly ILog Log = LogManager.Create<Listener>();
+
+    private readonly TcpListener _listener = new(address, port);
+    private readonly CancellationTokenSource _stopping = new();
+
+    public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+
+    public void Start(Func<TcpClient, CancellationToken, Task> serve)
+    {
+        if (address.Equals(IPAddress.IPv6Any))
+        {
+            _listener.Server.DualMode = true;
+        }
+
+        _listener.Start(backlog: 1024);
+        _ = Accept(serve);
+    }
+
+    public async Task Stop()
+    {
+        await _stopping.CancelAsync();
+        _listener.Stop();
+    }
+
+    private async Task Accept(Func<TcpClient, CancellationToken, Task> serve)
+    {
+        while (!_stopping.IsCancellationRequested)
+        {
+            try
+            {
+                _ = Serve(await _listener.AcceptTcpClientAsync(_stopping.Token), serve);
+            }
+            catch (SocketException error)
+            {
+                // Such as too many open files: those who are connected go on.
+                Log.Error("A connection could not be taken.", error);
+                await Task.Delay(100);
+            }
+            catch (OperationCanceledException)
+            {
+                return;
+            }
+        }
+    }
+
+    private async Task Serve(TcpClient client, Func<TcpClient, CancellationToken, Task> serve)
+    {
+        using var _ = client;
+        client.NoDelay = true;
+        try
+        {
+            await serve(client, _stopping.Token);
+        }
+        catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or OperationCanceledException
+            or AuthenticationException or TimeoutException or InvalidDataException or InvalidProtocolBufferException or NexarchException)
+        {
+            if (Log.IsDebugEnabled)
+            {
+                Log.Debug($"A connection ended: {error.Message}");
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Error("A connection failed.", error);
+        }
+    }
+}

@@ -1,0 +1,287 @@
+using Backend.Players;
+using Google.Protobuf;
+using Google.Protobuf.WellKnownTypes;
+using Nexarch.Common.Logging;
+using Nexarch.Domain.Model;
+using Nexarch.Gateway.Protocol;
+using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
+
+namespace Backend.Matches;
+
+/// <inheritdoc cref="IMatchmakerGrain"/>
+/// <remarks>
+/// A match is stored before anybody hears of it, and told until it has begun. Who waits is not stored: clients ask every second.
+/// </remarks>
+public sealed class MatchmakerGrain(
+    IGrainContext context, BackendSettings settings, SqlStorage storage, OperationThreads threads) : Grain, IMatchmakerGrain
+{
+    /// <summary>Whoever has not asked for so long has given up.</summary>
+    private static readonly TimeSpan SearchTimeout = TimeSpan.FromSeconds(10);
+
+    private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(10);
+
+    /// <summary>A match server that takes longer to build a match is in trouble.</summary>
+    private static readonly TimeSpan AcceptTimeout = TimeSpan.FromSeconds(30);
+
+    /// <summary>Afterwards the players are in the match, or don't want to be.</summary>
+    private static readonly TimeSpan TellTime = TimeSpan.FromSeconds(20);
+
+    private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(5);
+
+    private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
+
+    private readonly string _lobby = context.GrainId.Key.ToString()!;
+    private readonly Dictionary<string, Search> _searches = [];
+    private readonly Dictionary<string, MatchHost> _hosts = [];
+    private readonly Dictionary<string, OpenGame> _games = [];
+    private readonly Dictionary<string, string[]> _squads = [];
+
+    public override async Task OnActivateAsync(CancellationToken cancellationToken)
+    {
+        var now = DateTime.UtcNow;
+        foreach (var found in await threads.Run(() => storage.Games.FindOpen(now - AcceptTimeout - TellTime)))
+        {
+            var game = new OpenGame(GameRecord.Parser.ParseFrom(found.Game), GameHost.Parse(found.Host), now);
+            if (game.Record.LobbyId.Value == _lobby)
+            {
+                game.Players.AddRange(game.Record.Players().Select(player => new Search(player.ToModel(), found.FoundAt, now)));
+                game.IsReady = found.State == FoundGameState.Ready;
+                _games.Add(game.Id, game);
+            }
+        }
+    }
+
+    public async Task<byte[]?> Find(string playerId, byte[]? member)
+    {
+        var now = DateTime.UtcNow;
+        await ForgetOld(now);
+        if (FindOpenGame(playerId, now) is not { } game)
+        {
+            if (!_searches.TryGetValue(playerId, out var search))
+            {
+                if (member is null)
+                {
+                    return null;
+                }
+
+                search = new(GameProto.PlayerMember.Parser.ParseFrom(member).ToModel(), now, now);
+                _searches.Add(playerId, search);
+            }
+
+            search.LastAsked = now;
+            game = settings.Matches is null ? await FindGame(GameHost.OfPlayer(playerId), now) : null;
+        }
+
+        return game switch
+        {
+            { IsReady: true, Host.IsPlayer: true } => new FindGameResponse { LocalGameFound = game.Record.ToLocalGame() }.ToByteArray(),
+            { IsReady: true } => new FindGameResponse
+            {
+                ServerGameFound = new()
+                {
+                    GameId = new() { Value = game.Id },
+                    GameServer = new() { Host = game.Host.Host, Port = game.Host.Port },
+                    CatalogVersion = new() { Value = game.Record.CatalogVersion.Value },
+                },
+            }.ToByteArray(),
+            _ => new FindGameResponse { InProgress = new() { TimeTillExpiration = Duration.FromTimeSpan(SearchTimeout) } }.ToByteArray(),
+        };
+    }
+
+    /// <summary>A match that was found already goes on without the player.</summary>
+    public Task Cancel(string playerId)
+    {
+        _searches.Remove(playerId);
+        foreach (var game in _games.Values)
+        {
+            game.Players.RemoveAll(player => player.Member.Id.Value == playerId);
+        }
+
+        return Task.CompletedTask;
+    }
+
+    public Task ExpectSquad(string ticketId, string[] members)
+    {
+        _squads[ticketId] = members;
+        return Task.CompletedTask;
+    }
+
+    public async Task<byte[]> HostGames(string address, byte[] request)
+    {
+        var now = DateTime.UtcNow;
+        var asked = GameProto.HostGamesRequest.Parser.ParseFrom(request);
+        var id = asked.GameHostId.Value;
+        if (!_hosts.TryGetValue(id, out var host))
+        {
+            _hosts.Add(id, host = new());
+            Log.Info($"A match server offers itself (address={address},host={asked.ClientEndpoint.Host},port={asked.ClientEndpoint.Port})");
+        }
+
+        host.LastAsked = now;
+        await ForgetOld(now);
+        if (now >= host.FreeAt && !_games.Values.Any(game => game.Host.Id == id && !game.IsReady))
+        {
+            await FindGame(new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), now);
+        }
+
+        return new GameProto.HostGamesResponse
+        {
+            TimeTillExpiration = Duration.FromTimeSpan(HostTimeout),
+            Games = { _games.Values.Where(game => game.Host.Id == id && !game.IsReady).Select(game => game.Record) },
+        }.ToByteArray();
+    }
+
+    public Task StopHosting(string hostId)
+    {
+        _hosts.Remove(hostId);
+        return Release(_games.Values.Where(game => game.Host.Id == hostId && !game.IsReady));
+    }
+
+    public async Task<bool> Accept(string hostId, string gameId)
+    {
+        if (!_games.TryGetValue(gameId, out var game) || game.Host.Id != hostId || game.IsReady)
+        {
+            return false;
+        }
+
+        await threads.Run(() => storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready));
+        (game.IsReady, game.Since) = (true, DateTime.UtcNow);
+        return true;
+    }
+
+    public Task Reject(string hostId, string gameId)
+    {
+        if (_hosts.TryGetValue(hostId, out var host))
+        {
+            host.FreeAt = DateTime.UtcNow + TimeSpan.FromSeconds(2);
+        }
+
+        return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId && !game.IsReady));
+    }
+
+    /// <summary>Clients stop asking once they know. Whoever asks later than that looks for another match.</summary>
+    private OpenGame? FindOpenGame(string playerId, DateTime now)
+    {
+        if (_games.Values.FirstOrDefault(game => game.IsWith(playerId)) is not { } game)
+        {
+            return null;
+        }
+
+        var player = game.Players.Find(player => player.Member.Id.Value == playerId)!;
+        if (game.IsReady && now - (player.ToldAt ??= now) > RepeatTime)
+        {
+            game.Players.Remove(player);
+            return null;
+        }
+
+        return game;
+    }
+
+    private async Task<OpenGame?> FindGame(GameHost host, DateTime now)
+    {
+        var searches = _searches.Values.Where(search => IsComplete(search, now)).OrderBy(search => search.Since).ToList();
+        var isAlone = settings.Matches is null;
+        if (searches.Count == 0 || settings.Game.Matchmaker is not { } matchmaker)
+        {
+            return null;
+        }
+
+        var catalog = storage.Catalog.GetLatest();
+        var searchers = searches.ConvertAll(search => new Searcher(search.Member, now - search.Since));
+        if (await threads.Run(() => matchmaker.Plan(catalog, searchers, canMoreCome: !isAlone)) is not { } plan)
+        {
+            return null;
+        }
+
+        var record = plan.ToRecord(_lobby, catalog.Version);
+        var game = new OpenGame(record, host, now) { IsReady = isAlone };
+        var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
+        await threads.Run(() => storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, now, record.ToByteArray())));
+        foreach (var player in record.Players())
+        {
+            if (_searches.Remove(player.Player.Id.Value, out var search))
+            {
+                game.Players.Add(search);
+            }
+        }
+
+        _games.Add(game.Id, game);
+        Log.Info($"A match was found (game_id={game.Id},players={game.Players.Count},host={game.Host})");
+        return game;
+    }
+
+    /// <summary>Whoever comes with a squad is matched when all of it is there, or is not coming.</summary>
+    private bool IsComplete(Search search, DateTime now) =>
+        !search.Member.TicketId.TryGetValue(out var ticket)
+        || now - search.Since > SquadPatience
+        || (_squads.TryGetValue(ticket.Value, out var members) && members.All(_searches.ContainsKey));
+
+    /// <summary>Their players go on searching, as long as they have waited already.</summary>
+    private async Task Release(IEnumerable<OpenGame> games)
+    {
+        foreach (var game in games.ToList())
+        {
+            Log.Info($"A match was given up (game_id={game.Id},host={game.Host})");
+            _games.Remove(game.Id);
+            game.Players.ForEach(player => _searches.TryAdd(player.Member.Id.Value, player));
+            await threads.Run(() => storage.Games.Delete(new GameId(game.Id)));
+        }
+    }
+
+    private Task ForgetOld(DateTime now)
+    {
+        Remove(_searches, search => now - search.LastAsked > SearchTimeout);
+        Remove(_hosts, host => now - host.LastAsked > HostTimeout);
+        Remove(_games, game => game.IsReady && now - game.Since > TellTime);
+        Remove(_squads, members => !members.Any(member => _searches.ContainsKey(member) || _games.Values.Any(game => game.IsWith(member))));
+        return Release(_games.Values.Where(game => !game.IsReady
+            && now - game.Since > (_hosts.ContainsKey(game.Host.Id) ? AcceptTimeout : HostTimeout)));
+    }
+
+    private static void Remove<T>(Dictionary<string, T> entries, Func<T, bool> isOld)
+    {
+        foreach (var (key, _) in entries.Where(entry => isOld(entry.Value)).ToList())
+        {
+            entries.Remove(key);
+        }
+    }
+
+    private sealed class Search(GameMemberPlayer member, DateTime since, DateTime lastAsked)
+    {
+        public GameMemberPlayer Member => member;
+
+        public DateTime Since => since;
+
+        public DateTime LastAsked { get; set; } = lastAsked;
+
+        /// <summary>When the player first heard that their match can be joined.</summary>
+        public DateTime? ToldAt { get; set; }
+    }
+
+    private sealed class MatchHost
+    {
+        public DateTime LastAsked { get; set; }
+
+        public DateTime FreeAt { get; set; }
+    }
+
+    private sealed class OpenGame(GameRecord record, GameHost host, DateTime since)
+    {
+        public string Id => record.Id.Value;
+
+        public GameRecord Record => record;
+
+        public GameHost Host => host;
+
+        public List<Search> Players { get; } = [];
+
+        public DateTime Since { get; set; } = since;
+
+        public bool IsReady { get; set; }
+
+        public bool IsWith(string playerId) => Players.Exists(player => player.Member.Id.Value == playerId);
+    }
+}

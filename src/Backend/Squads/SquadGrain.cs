@@ -1,0 +1,200 @@
+using Backend.Matches;
+using Backend.Players;
+using Google.Protobuf;
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.Squads;
+using Nexarch.Domain.Model.Squads.Exceptions;
+using Nexarch.Gateway.Protocol;
+using Nexarch.Persistence;
+using Nexarch.Persistence.Sql;
+using Case = Nexarch.Gateway.Protocol.Request.PayloadOneofCase;
+using LobbyId = Nexarch.Domain.Model.LobbyId;
+using Serializer = Nexarch.Serialization.Serializer;
+
+namespace Backend.Squads;
+
+/// <inheritdoc cref="ISquadGrain"/>
+public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStorage storage, OperationThreads threads) : Grain, ISquadGrain
+{
+    private readonly SquadId _id = new(context.GrainId.Key.ToString()!);
+    private readonly Dictionary<string, DateTime> _lastSeen = [];
+    private DateTime _lastTouched;
+
+    public Task<bool> Create(string playerId, string lobby) => threads.Run(() =>
+    {
+        var change = new Change();
+        try
+        {
+            var squad = Squad.New(change, new(playerId), new LobbyId(lobby));
+            storage.Squads.Save(_id, 0, squad.ToSnapshot(), change.Events, change.Now);
+            return true;
+        }
+        catch (OptimisticLockException)
+        {
+            return false;
+        }
+    });
+
+    public async Task<byte[]> Answer(string playerId, byte[] bytes, SquadPlayer? player)
+    {
+        var request = Request.Parser.ParseFrom(bytes);
+        try
+        {
+            var (answer, ticket) = await threads.Run(() => Execute(new(playerId), request, player));
+            if (ticket is { } created)
+            {
+                await GrainFactory.GetGrain<IMatchmakerGrain>(Tickets.LobbyOf(created.Id)).ExpectSquad(created.Id, created.Members);
+            }
+
+            return new Response { Success = answer }.ToByteArray();
+        }
+        catch (Exception error) when (error is not (TimeoutException or OrleansException))
+        {
+            return new Response { Error = ClientErrors.Describe(error, request) }.ToByteArray();
+        }
+    }
+
+    private (Response.Types.Success Answer, (string Id, string[] Members)? Ticket) Execute(PlayerId playerId, Request request, SquadPlayer? player)
+    {
+        NoteActivity(playerId);
+        switch (request.PayloadCase)
+        {
+            case Case.CreateAndJoinSquad:
+            {
+                var (version, squad) = Join(playerId, request.CreateAndJoinSquad.LobbyId, request.CreateAndJoinSquad.Attributes, player!);
+                return (new() { CreateAndJoinSquad = new() { SquadId = _id.Value, SquadSnapshotVersion = version, SquadSnapshot = squad } }, null);
+            }
+
+            case Case.JoinSquad:
+            {
+                var (version, squad) = Join(playerId, request.JoinSquad.LobbyId, request.JoinSquad.Attributes, player!);
+                return (new() { JoinSquad = new() { SquadSnapshotVersion = version, SquadSnapshot = squad } }, null);
+            }
+
+            case Case.GetSquad:
+            {
+                var (version, squad) = Encode(LoadFor(playerId));
+                return (new() { GetSquad = new() { SquadSnapshotVersion = version, SquadSnapshot = squad } }, null);
+            }
+
+            case Case.LeaveSquad:
+                Update((squad, change) => squad.PlayerLeave(change, playerId));
+                return (new() { LeaveSquad = new() }, null);
+            case Case.CreateSquadMatchmakingTicket:
+                var ticket = CreateTicket(playerId);
+                return (new() { CreateSquadMatchmakingTicket = new() { TicketId = ticket.Id } }, ticket);
+            default:
+                return (new() { GetSquadEvents = FindEvents(playerId, request.GetSquadEvents.ClientSideSquadVersion) }, null);
+        }
+    }
+
+    private (int Version, ByteString Squad) Join(PlayerId playerId, string lobby, Bundle? attributes, SquadPlayer player)
+    {
+        var snapshot = new PlayerSnapshotVersioned(Serializer.PlayerFromBytes(player.Snapshot), new(player.Version));
+        return Encode(Update((squad, change) =>
+        {
+            if (squad.Members.Count >= rules.Current.MaxMembers && squad.Members.All(member => member.PlayerId != playerId))
+            {
+                throw new SquadIsFullException();
+            }
+
+            squad.PlayerJoin(change, playerId, snapshot, new LobbyId(ClientLimits.Id(lobby)), ClientLimits.Read(attributes));
+        }));
+    }
+
+    /// <summary>Whoever has not been heard of lately is not waited for.</summary>
+    private (string Id, string[] Members) CreateTicket(PlayerId playerId)
+    {
+        var ticket = "";
+        var squad = Update((squad, change) =>
+        {
+            ticket = Tickets.Create(squad.LobbyId.Value);
+            squad.CreateMatchmakingTicket(change, playerId, new TicketId(ticket));
+        });
+        var since = DateTime.UtcNow - rules.Current.MemberConnectionTimeout;
+        return (ticket, [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => _lastSeen.GetValueOrDefault(id) >= since)]);
+    }
+
+    private GetSquadEventsResponse FindEvents(PlayerId playerId, int clientVersion)
+    {
+        var squad = LoadFor(playerId);
+        if (clientVersion < 0 || clientVersion > squad.Version)
+        {
+            throw new InvalidSquadVersionException($"The squad has version {squad.Version}, not {clientVersion}.");
+        }
+
+        if (clientVersion == squad.Version)
+        {
+            return new();
+        }
+
+        var (version, events) = storage.Squads.FindEvents(_id, clientVersion);
+        return new() { Version = version, Events = ByteString.CopyFrom(Serializer.SquadEventsToBytes([.. events])) };
+    }
+
+    /// <summary>Only members see the others.</summary>
+    private SquadSnapshotVersioned LoadFor(PlayerId playerId)
+    {
+        var squad = Load();
+        return squad.Snapshot.Players.Any(member => member.PlayerId == playerId) ? squad : throw new PlayerIsNotSquadMemberException();
+    }
+
+    private SquadSnapshotVersioned Load() => storage.Squads.Load(_id).GetOrThrow(() => new SquadNotExistException());
+
+    /// <summary>Starts anew when another process changed the squad meanwhile.</summary>
+    private SquadSnapshotVersioned Update(Action<Squad, ISquadContext> action)
+    {
+        while (true)
+        {
+            var stored = Load();
+            var squad = Squad.Restore(stored.Snapshot);
+            var change = new Change();
+            action(squad, change);
+            if (change.Events.Count == 0)
+            {
+                return stored;
+            }
+
+            try
+            {
+                var snapshot = squad.ToSnapshot();
+                return new(storage.Squads.Save(_id, stored.Version, snapshot, change.Events, change.Now), snapshot);
+            }
+            catch (OptimisticLockException)
+            {
+                // What the other one made of it counts.
+            }
+        }
+    }
+
+    /// <summary>A squad lives as long as somebody looks at it.</summary>
+    private void NoteActivity(PlayerId playerId)
+    {
+        var now = DateTime.UtcNow;
+        _lastSeen[playerId.Value] = now;
+        if (now - _lastTouched > TimeSpan.FromMinutes(1))
+        {
+            storage.Squads.Touch(_id, now);
+            _lastTouched = now;
+        }
+    }
+
+    private static (int Version, ByteString Squad) Encode(SquadSnapshotVersioned squad) =>
+        (squad.Version, UnsafeByteOperations.UnsafeWrap(Serializer.SquadSnapshotToBytes(squad.Snapshot)));
+
+    private sealed class Change : ISquadContext
+    {
+        private readonly List<ISquadEvent> _events = [];
+
+        public List<ISquadEvent> Events => _events;
+
+        public DateTime Now { get; } = DateTime.UtcNow;
+
+        public IReadOnlyCollection<ISquadEvent> RegisteredEvents => _events;
+
+        public void RegisterEvent(ISquadEvent @event) => _events.Add(@event);
+    }
+}

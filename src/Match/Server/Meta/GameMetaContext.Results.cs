@@ -1,0 +1,97 @@
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Players;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+
+namespace Tharn.Server.Meta;
+
+public sealed partial class GameMetaContext
+{
+    private const int MaxAttempts = 7;
+    private const int AttemptsToError = 3;
+    private const int FirstDelayMs = 1000;
+    private const double ResendIntervalS = 60;
+
+    private readonly UnsentResults _unsentResults = new(resultsFolder);
+    private readonly HashSet<string> _sending = [];
+    private double _nextResendTime;
+
+    public bool ResultsPending
+    {
+        get
+        {
+            lock (_sending) return _sending.Count > 0;
+        }
+    }
+
+    public void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics)
+    {
+        try
+        {
+            var known = statistics.Players?.Select(player => player.PlayerId).ToHashSet() ?? [];
+            var participants = new Dictionary<PlayerId, PlayerSnapshot>();
+            foreach (var player in players)
+            {
+                if (known.Contains(player.Id.Value)) participants[player.Id] = player.Snapshot with { ProtectedPersonalDataInfo = default };
+                else Log.Warning($"Player {player.Id} has no stats with matching player ID. Discarding...");
+            }
+
+            var result = Api!.EncodeGameResult(new GameId(gameId), participants, statistics);
+            _ = Send(_unsentResults.Add(gameId, result), result);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);
+        }
+    }
+
+    /// <summary>From time to time, what could not be sent for minutes, or by an earlier process.</summary>
+    private void ResendResults()
+    {
+        if (_nextResendTime > time.UnscaledTime) return;
+        _nextResendTime = time.UnscaledTime + ResendIntervalS;
+        foreach (var (path, result) in _unsentResults.Find()) _ = Send(path, result);
+    }
+
+    private async Task Send(string path, byte[] result)
+    {
+        lock (_sending)
+        {
+            if (!_sending.Add(path)) return;
+        }
+
+        var gameId = Path.GetFileNameWithoutExtension(path);
+        try
+        {
+            var delay = FirstDelayMs;
+            for (var attempt = 1; attempt <= MaxAttempts; attempt++, delay *= 2)
+            {
+                try
+                {
+                    var api = Api ?? throw new InvalidOperationException("The server has stopped.");
+                    await api.SaveGameResult(result).ConfigureAwait(false);
+                    _unsentResults.Remove(path);
+                    return;
+                }
+                catch (Exception failure)
+                {
+                    Log.Fail(
+                        $"Error sending game {gameId} results. Retrying in {delay}ms... ({attempt}/{MaxAttempts}):\n{failure}",
+                        attempt > AttemptsToError);
+                }
+
+                await Task.Delay(delay).ConfigureAwait(false);
+            }
+
+            Log.Error($"The results of game {gameId} are kept in {path} and sent again later.");
+        }
+        catch (IOException failure)
+        {
+            Log.Exception(failure);
+        }
+        finally
+        {
+            lock (_sending) _sending.Remove(path);
+        }
+    }
+}

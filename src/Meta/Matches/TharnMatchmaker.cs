@@ -1,0 +1,120 @@
+using Nexarch.Domain.Model.Players;
+using Nexarch.Sandbox;
+
+namespace Tharn.Meta;
+
+/// <summary>Who plays with whom: people of about the same rating and strength, and bots of the same where there are too few.</summary>
+public sealed class TharnMatchmaker : TwoTeamsMatchmaker
+{
+    private volatile BotCast _bots = new(default, new BotGeneratorConfig([], []));
+
+    protected override int GetTeamSize(ICatalog catalog, Searcher first)
+    {
+        var typed = TharnCatalog.Create(catalog);
+        return typed.UseLeagueBasedSettings
+            ? LeagueOf(typed, first.Member).TeamSize.MaxTeamSize
+            : typed.GearScoreGroups.GetGroup(GearScoreOf(first.Member)).Map(group => group.TeamSize.MaxTeamSize).GetOrElse(5);
+    }
+
+    /// <summary>Beginners meet bots first, and at once.</summary>
+    protected override TimeSpan GetPatience(ICatalog catalog, Searcher first) =>
+        PlaysAgainstBots(catalog, first.Member) ? TimeSpan.Zero : ConfigOf(catalog, first.Member).BotMatchTime;
+
+    protected override bool Fits(ICatalog catalog, Searcher first, Searcher other)
+    {
+        var config = ConfigOf(catalog, first.Member);
+        var limit = first.Waiting < config.HardMatchTime ? config.MaxDistanceSoft : config.MaxDistanceHard;
+        var distance = MatchmakingVector.Distance(VectorOf(config, first.Member), VectorOf(config, other.Member));
+        return distance <= limit && !PlaysAgainstBots(catalog, first.Member) && !PlaysAgainstBots(catalog, other.Member);
+    }
+
+    protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players)
+    {
+        var typed = TharnCatalog.Create(catalog);
+        var league = LeagueOf(typed, players[0]);
+        var group = players[0].Attributes.GetIntOptional(TharnMatchmakingInfoProvider.SpawnTypeExperimentGroupAttr)
+            .Map(value => (ExperimentGroup)value);
+        return new ReadonlyBundle(
+            new Dictionary<BundlePath, BundleValue>
+            {
+                [MatchmakingAttributes.Map] = ChooseMap(typed, players).Value,
+                [MatchmakingAttributes.SpawnType] = (int)league.SpawnConfig.Resolve(group),
+                [MatchmakingAttributes.GearScore] = players.Average(GearScoreOf),
+                [MatchmakingAttributes.LeagueRating] = (int)players.Average(RatingOf),
+                [MatchmakingAttributes.WinRate] = players.Average(player =>
+                    player.Attributes.GetDouble(TharnMatchmakingInfoProvider.WinRateAttr, league.MatchingConfig.DefaultWinRate.Value)),
+            },
+            copyOnWrite: false);
+    }
+
+    protected override IReadonlyBundle Describe(ICatalog catalog, GameMemberPlayer player)
+    {
+        var attributes = player.Attributes.ToDictionary();
+        attributes["gearscore"] = GearScoreOf(player);
+        attributes["mm_league_rating"] = RatingOf(player);
+        attributes["mm_vector"] = VectorOf(ConfigOf(catalog, player), player);
+        return new ReadonlyBundle(attributes, copyOnWrite: false);
+    }
+
+    protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly)
+    {
+        var typed = TharnCatalog.Create(catalog);
+        var bots = GetBots(typed);
+        var isBeginner = PlaysAgainstBots(catalog, first.Member);
+        var special = isAlly ? bots.StarterAllyBotDefinitions : bots.StarterEnemyBotDefinitions;
+        var candidates = isBeginner && special.Count > 0 ? special : bots.GenericBotDefinitions;
+        var fitting = new BotDefinitionCollection(bots.Names, candidates)
+            .FindDefinitionsFor(GearScoreOf(first.Member), new LeagueRating(RatingOf(first.Member)), _ => true).Definitions;
+        var definition = Pick(fitting.Count > 0 ? fitting : candidates);
+        return new GameMemberBot(id, BotFactory.Create(typed, definition, bots.Names.Count > 0 ? Pick(bots.Names) : "Bot"), ReadonlyBundle.Empty);
+    }
+
+    private static bool PlaysAgainstBots(ICatalog catalog, GameMemberPlayer player)
+    {
+        var config = ConfigOf(catalog, player);
+        return player.Attributes.GetInt(TharnMatchmakingInfoProvider.GamesCountAttr, 0) < config.BotOnlyMatches
+            || config.LeagueBotsOnlyMatches.Map(rating => RatingOf(player) < rating).GetOrElse(false);
+    }
+
+    private static MapId ChooseMap(TharnCatalog catalog, IReadOnlyList<GameMemberPlayer> players)
+    {
+        var experience = players.Min(player => player.Attributes.GetInt(TharnMatchmakingInfoProvider.GamesCountAttr, 0));
+        var known = catalog.Maps.Where(map => map.RequiredGamesCount <= experience).ToList();
+        var choice = new OneOf<MapId>();
+        foreach (var map in known.Count > 0 ? known : catalog.Maps) choice.Add(map.Weight, map.Id);
+
+        // A lone player may say where to play.
+        return players.Count == 1 && players[0].Attributes.GetStringOptional(MatchmakingAttributes.MapPreference).TryGetValue(out var wanted)
+            && known.Exists(map => map.Id == MapId.ValueOf(wanted))
+            ? MapId.ValueOf(wanted)
+            : choice.Get().GetOrThrow(() => new TharnException("The catalog has no map"));
+    }
+
+    private static double[] VectorOf(MatchingConfig config, GameMemberPlayer player) =>
+        [GearScoreOf(player) * config.DropTeamK, RatingOf(player) * config.LeagueRatingK];
+
+    private static MatchingConfig ConfigOf(ICatalog catalog, GameMemberPlayer player) =>
+        TharnCatalog.Create(catalog).MatchingConfig(GearScoreOf(player), new LeagueRating(RatingOf(player)));
+
+    private static LeagueGroup LeagueOf(TharnCatalog catalog, GameMemberPlayer player) =>
+        catalog.Leagues.Groups.GetGroupBy(new LeagueRating(RatingOf(player)));
+
+    private static double GearScoreOf(GameMemberPlayer player) => player.Attributes.GetDouble(TharnMatchmakingInfoProvider.GearScoreAttr, 0);
+
+    private static int RatingOf(GameMemberPlayer player) => player.Attributes.GetInt(TharnMatchmakingInfoProvider.LeagueRating, 0);
+
+    private static T Pick<T>(IReadOnlyList<T> from) => from[Random.Shared.Next(from.Count)];
+
+    /// <summary>Reading the presets takes long, and they change with the catalog only.</summary>
+    private BotGeneratorConfig GetBots(TharnCatalog catalog)
+    {
+        if (_bots.Version != catalog.Raw.Version || _bots.Config.AllBotDefinitions.Count == 0)
+        {
+            _bots = new(catalog.Raw.Version, BotGeneratorConfig.Create(catalog).Strip("Bots"));
+        }
+
+        return _bots.Config;
+    }
+
+    private sealed record BotCast(CatalogVersion Version, BotGeneratorConfig Config);
+}

@@ -1,0 +1,54 @@
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+
+namespace Nexarch.Persistence.Sql;
+
+/// <summary>How far a found match is.</summary>
+public enum FoundGameState
+{
+    /// <summary>Its host has been asked to build it.</summary>
+    Assigned = 0,
+
+    /// <summary>Players can join it.</summary>
+    Ready = 1,
+
+    /// <summary>Every player has their result.</summary>
+    Finished = 2,
+}
+
+/// <summary>A match that was found.</summary>
+/// <param name="Host">Who runs it, and so may report its result.</param>
+/// <param name="Game">The encoded match, as its host gets it.</param>
+public sealed record FoundGame(GameId Id, string Host, FoundGameState State, DateTime FoundAt, byte[] Game);
+
+/// <summary>Stores found matches until nobody needs them any more.</summary>
+public sealed class SqlGameRepository
+{
+    private const string Columns = "game_id, host, state, found_at, game";
+
+    private readonly SqlDatabase _database;
+
+    internal SqlGameRepository(SqlDatabase database) => _database = database;
+
+    public void Add(FoundGame game) => _database.Write(session => session.Execute(
+        "INSERT INTO found_games VALUES ($1, $2, $3, $4, $5)", game.Id.Value, game.FoundAt.Ticks, game.Host, (int)game.State, game.Game));
+
+    public void ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session =>
+        session.Execute("UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1", id.Value, (int)state, host));
+
+    public void Delete(GameId id) =>
+        _database.Write(session => session.Execute("DELETE FROM found_games WHERE game_id = $1", id.Value));
+
+    public Option<FoundGame> Find(GameId id) => _database.Read(
+        session => session.Find($"SELECT {Columns} FROM found_games WHERE game_id = $1", Read, id.Value));
+
+    /// <summary>The matches that somebody may still have to hear of.</summary>
+    public IReadOnlyList<FoundGame> FindOpen(DateTime since) => _database.Read(session => session.FindAll(
+        $"SELECT {Columns} FROM found_games WHERE found_at >= $1 AND state < $2", Read, since.Ticks, (int)FoundGameState.Finished));
+
+    public int DeleteOld(DateTime before) =>
+        _database.Write(session => session.Execute("DELETE FROM found_games WHERE found_at < $1", before.Ticks));
+
+    private static FoundGame Read(System.Data.Common.DbDataReader row) => new(
+        new GameId(row.GetString(0)), row.GetString(1), (FoundGameState)row.GetInt32(2), row.GetTime(3), row.GetBytes(4));
+}

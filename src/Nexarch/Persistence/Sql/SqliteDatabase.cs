@@ -1,0 +1,195 @@
+using System.Collections.Concurrent;
+using Microsoft.Data.Sqlite;
+
+namespace Nexarch.Persistence.Sql;
+
+/// <summary>
+/// One database file. One connection writes, and others read meanwhile what was last committed. A commit waits for the disk, so writes
+/// that come in during that wait are committed together.
+/// </summary>
+internal sealed class SqliteDatabase : SqlDatabase
+{
+    private readonly SqliteConnection _connection;
+    private readonly SqlSession _writer;
+    private readonly SqlSession _reader;
+    private readonly SqlSession _searcher;
+    private readonly BlockingCollection<PendingWrite> _pendingWrites = [];
+    private readonly Thread _writerThread;
+
+    public SqliteDatabase(string path)
+    {
+        _connection = Open(path);
+        _writer = Use(_connection);
+        _reader = Use(Open(path));
+        _searcher = Use(Open(path));
+        _writerThread = new Thread(CommitPendingWrites) { Name = "SQLite writer", IsBackground = true };
+        _writerThread.Start();
+        try
+        {
+            // In this mode readers and the writer do not wait for each other; a commit is on the disk before it is answered.
+            _writer.Execute("PRAGMA journal_mode = WAL");
+            _writer.Execute("PRAGMA synchronous = FULL");
+            _writer.Execute("PRAGMA secure_delete = ON");
+            Write(UpdateSchema);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>After some errors, such as a full disk, SQLite has already ended the transaction.</summary>
+    private bool IsInTransaction => SQLitePCL.raw.sqlite3_get_autocommit(_connection.Handle) == 0;
+
+    public override T Read<T>(Func<SqlSession, T> read) => Read(_reader, read);
+
+    public override T Search<T>(Func<SqlSession, T> read) => Read(_searcher, read);
+
+    public override T Write<T>(Func<SqlSession, T> write)
+    {
+        var result = default(T)!;
+        Enqueue(new PendingWrite(session => result = write(session)));
+        return result;
+    }
+
+    /// <summary>Pages that changed lately still stand in the log in their old form.</summary>
+    public override void EraseDeleted() => Enqueue(new PendingWrite(null));
+
+    /// <summary>What was begun is finished first.</summary>
+    public override void Dispose()
+    {
+        _pendingWrites.CompleteAdding();
+        _writerThread.Join();
+        _searcher.Dispose();
+        _reader.Dispose();
+        _writer.Dispose();
+    }
+
+    private static SqliteConnection Open(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    private static SqlSession Use(SqliteConnection connection) =>
+        new(connection, number => new SqliteParameter { ParameterName = $"${number}" });
+
+    private static T Read<T>(SqlSession session, Func<SqlSession, T> read)
+    {
+        lock (session)
+        {
+            session.Execute("BEGIN");
+            try
+            {
+                return read(session);
+            }
+            finally
+            {
+                session.Execute("COMMIT");
+            }
+        }
+    }
+
+    private static bool UpdateSchema(SqlSession session)
+    {
+        foreach (var step in SqlSchema.StepsFrom(session.Find("PRAGMA user_version", row => row.GetInt32(0)).Value))
+        {
+            session.Execute(step);
+        }
+
+        session.Execute($"PRAGMA user_version = {SqlSchema.Version}");
+        return true;
+    }
+
+    private void Enqueue(PendingWrite write)
+    {
+        _pendingWrites.Add(write);
+        write.Committed.Task.GetAwaiter().GetResult();
+    }
+
+    private void CommitPendingWrites()
+    {
+        var group = new List<PendingWrite>();
+        foreach (var first in _pendingWrites.GetConsumingEnumerable())
+        {
+            group.Clear();
+            group.Add(first);
+            while (_pendingWrites.TryTake(out var next))
+            {
+                group.Add(next);
+            }
+
+            try
+            {
+                _writer.Execute("BEGIN IMMEDIATE");
+                group.ForEach(WriteOne);
+                _writer.Execute("COMMIT");
+                if (group.Exists(pending => pending.Write is null))
+                {
+                    CutLog();
+                }
+            }
+            catch (Exception error)
+            {
+                if (IsInTransaction)
+                {
+                    _writer.Execute("ROLLBACK");
+                }
+
+                group.ForEach(pending => pending.Error ??= error);
+            }
+
+            group.ForEach(pending => pending.Complete());
+        }
+    }
+
+    /// <summary>Somebody who reads keeps the log for a moment.</summary>
+    private void CutLog()
+    {
+        for (var tries = 0; tries < 100 && _writer.Find("PRAGMA wal_checkpoint(TRUNCATE)", row => row.GetInt32(0)).Value != 0; tries++)
+        {
+            Thread.Sleep(10);
+        }
+    }
+
+    /// <summary>A write that fails leaves the others of its group alone, unless SQLite gave up the whole transaction.</summary>
+    private void WriteOne(PendingWrite pending)
+    {
+        _writer.Execute("SAVEPOINT write");
+        try
+        {
+            pending.Write?.Invoke(_writer);
+        }
+        catch (Exception error) when (IsInTransaction)
+        {
+            pending.Error = error;
+            _writer.Execute("ROLLBACK TO write");
+        }
+
+        _writer.Execute("RELEASE write");
+    }
+
+    /// <param name="write">Null to have the log cut.</param>
+    private sealed class PendingWrite(Action<SqlSession>? write)
+    {
+        public Action<SqlSession>? Write { get; } = write;
+
+        public TaskCompletionSource Committed { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        public Exception? Error { get; set; }
+
+        public void Complete()
+        {
+            if (Error is null)
+            {
+                Committed.SetResult();
+            }
+            else
+            {
+                Committed.SetException(Error);
+            }
+        }
+    }
+}

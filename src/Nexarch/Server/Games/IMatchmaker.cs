@@ -1,0 +1,20 @@
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+
+namespace Nexarch.Sandbox;
+
+/// <summary>Somebody who looks for a match. Those with the same ticket play in one team.</summary>
+public sealed record Searcher(GameMemberPlayer Member, TimeSpan Waiting);
+
+/// <summary>A match as the game wants it played.</summary>
+/// <param name="Attributes">What the server makes the match by, such as its map.</param>
+public sealed record PlannedGame(IReadonlyBundle Attributes, IReadOnlyList<Team> Teams);
+
+/// <summary>The game's rules for who plays with whom. The backend asks whenever a match could be hosted.</summary>
+public interface IMatchmaker
+{
+    /// <summary>Makes one match of some who search, the longest waiting come first; null while it is better to wait for more.</summary>
+    /// <param name="canMoreCome">False where a player is alone with their backend.</param>
+    PlannedGame? Plan(ICatalog catalog, IReadOnlyList<Searcher> searchers, bool canMoreCome);
+}

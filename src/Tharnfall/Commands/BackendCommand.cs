@@ -1,0 +1,107 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
+using Backend;
+using Backend.Clients;
+using Engine;
+using Nexarch.Common.Logging;
+using Tharn.Common.Logger;
+using Tharn.Content;
+using VX.Logs.Engine;
+
+namespace Tharnfall.Commands;
+
+/// <summary>The service behind the game: accounts, matchmaking, rewards.</summary>
+public static class BackendCommand
+{
+    public const int DefaultClientPort = 2443;
+    public const int DefaultMatchPort = 2444;
+    private const int MaxPort = ushort.MaxValue;
+
+    public static readonly Command Command = new(
+        "backend", "keep accounts, bring players together, reward them: backend --name play.example.org", Run);
+
+    /// <summary>With the database and the certificates of a backend that is told of no others.</summary>
+    public static string Folder => Path.Combine(Device.PersistentFolder, "backend");
+
+    private static int Run(Arguments arguments)
+    {
+        var names = Split(arguments.Text("name"));
+        var certificateFile = arguments.Text("certificate");
+        var settings = new BackendSettings
+        {
+            Game = null!,
+            Database = ReadDatabase(arguments.Text("database")),
+            Address = ReadAddress(arguments, "address"),
+            IsTestEnvironment = arguments.Flag("test"),
+            Matches = new MatchLink(
+                ReadAddress(arguments, "match-address") ?? IPAddress.Loopback, arguments.Number("match-port", DefaultMatchPort, 0, MaxPort))
+            {
+                AllowedHosts = Split(arguments.Text("match-servers")).Select(host => ParseAddress("match-servers", host)).ToHashSet(),
+            },
+        };
+        var port = arguments.Number("port", DefaultClientPort, 0, MaxPort);
+        arguments.End();
+        if (settings.Address is not null && !settings.Database.Contains('='))
+            throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
+
+        var content = HostContent.OpenLibrary();
+        Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
+        LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
+        LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
+        return Serve(settings with
+        {
+            Game = TharnGameModel.Create(content),
+            Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificateFile is null
+                ? Certificates.LoadOrCreate(Device.PersistentFolder, names)
+                : X509CertificateLoader.LoadPkcs12FromFile(certificateFile, null)),
+        });
+    }
+
+    private static int Serve(BackendSettings settings)
+    {
+        using var runtime = new Runtime();
+        runtime.Clock.TargetRate = 1;
+        using var stop = HeadlessProcess.StopAtSignals(runtime);
+        var backend = BackendHost.Start(settings);
+        try
+        {
+            backend.Ready.GetAwaiter().GetResult();
+            Console.WriteLine(
+                $"The backend is ready: clients on TCP port {backend.ClientPort}, match servers on {settings.Matches!.Address}:{backend.MatchPort}.");
+            Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
+            runtime.Run();
+            return 0;
+        }
+        catch (Exception mistake) when (!backend.Ready.IsCompletedSuccessfully)
+        {
+            Console.Error.WriteLine($"The backend can't start: {mistake.Message}");
+            return 1;
+        }
+        finally
+        {
+            backend.DisposeAsync().AsTask().Wait();
+            EngineLog.Close();
+        }
+    }
+
+    /// <summary>A connection string holds a password, so it stands in a file and not on the command line.</summary>
+    private static string ReadDatabase(string? file)
+    {
+        if (file is null)
+        {
+            Directory.CreateDirectory(Folder);
+            return Path.Combine(Folder, "backend.db");
+        }
+
+        return File.Exists(file) ? File.ReadAllText(file).Trim() : throw new UsageException($"--database: there is no file \"{file}\".");
+    }
+
+    private static string[] Split(string? list) => list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+
+    private static IPAddress? ReadAddress(Arguments arguments, string name) =>
+        arguments.Text(name) is { } text ? ParseAddress(name, text) : null;
+
+    private static IPAddress ParseAddress(string name, string text) =>
+        IPAddress.TryParse(text, out var address) ? address : throw new UsageException($"--{name} takes IP addresses, not \"{text}\".");
+}

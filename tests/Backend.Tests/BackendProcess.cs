@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using Backend.Clients;
+using Nexarch.Common.Logging;
+using Nexarch.GameGateway.Client;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateways;
+
+namespace Backend.Tests;
+
+/// <summary>A backend in a process of its own, which can be killed or frozen at any moment.</summary>
+internal sealed class BackendProcess : IDisposable
+{
+    private readonly Process _process;
+    private readonly string _folder;
+
+    public BackendProcess(string database, string folder, string? address = null)
+    {
+        _folder = folder;
+        _process = Process.Start(new ProcessStartInfo(
+            "dotnet", [Path.Combine(AppContext.BaseDirectory, "Backend.Tests.dll"), database, folder, .. address is null ? [] : new[] { address }])
+        {
+            RedirectStandardOutput = true,
+        })!;
+        var ports = (_process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The backend ended at once.")).Split(' ');
+        (ClientPort, MatchPort) = (int.Parse(ports[0]), int.Parse(ports[1]));
+    }
+
+    public int ClientPort { get; }
+
+    public int MatchPort { get; }
+
+    public void Signal(string name) => Process.Start("kill", [$"-{name}", $"{_process.Id}"]).WaitForExit();
+
+    public void Dispose()
+    {
+        _process.Kill();
+        _process.WaitForExit();
+        _process.Dispose();
+    }
+
+    public IGatewayConnection Connect(ILog log) => new GatewayTlsConnectionFactory(
+        "localhost", ClientPort, TimeSpan.FromSeconds(10), trustedRoots: Certificates.FindAuthority(_folder)).CreateConnection(log);
+
+    public IGatewayConnection ConnectMatchServer(ILog log) =>
+        new GameGatewayTcpConnectionFactory("127.0.0.1", MatchPort, TimeSpan.FromSeconds(5)).CreateConnection(log);
+}
+
+/// <summary>Leads to whichever process serves now.</summary>
+internal sealed class Connections(Func<ILog, IGatewayConnection> connect) : IGatewayConnectionFactory
+{
+    public IGatewayConnection CreateConnection(ILog log) => connect(log);
+}

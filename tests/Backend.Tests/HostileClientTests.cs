@@ -1,0 +1,113 @@
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Google.Protobuf;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Protocol;
+using Nexarch.Gateways;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+/// <summary>Clients that nobody wrote for playing. An honest one plays on meanwhile and must notice nothing.</summary>
+public sealed class HostileClientTests
+{
+    [Fact]
+    public async Task Nothing_that_a_peer_sends_disturbs_others()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var honest = backend.ConnectFromOutside();
+        await honest.SignIn();
+        var random = new Random(1);
+        var attacks = new Func<Stream, Task>[]
+        {
+            stream => stream.WriteAsync(RandomNumberGenerator.GetBytes(random.Next(1, 5000))).AsTask(),
+            stream => stream.WriteAsync(new byte[] { 0x7F, 0xFF, 0xFF, 0xFF }).AsTask(),
+            stream => stream.WriteAsync(new byte[] { 0, 7, 0, 0, 1, 2 }).AsTask(),
+            stream => WriteFrame(stream, RandomNumberGenerator.GetBytes(random.Next(1, 500))),
+            stream => WriteFrame(stream, Bomb(8_000_000)),
+            stream => WriteFrame(stream, Bomb(500_000)),
+            stream => WriteFrame(stream, new ClientToServer { RequestUncompressed = new() { RequestId = new string('x', 5000) } }.ToByteArray()),
+            async stream =>
+            {
+                // Asks a lot and reads nothing.
+                var request = new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = new() { GetCatalogParts = new() } } };
+                for (var i = 0; i < 100; i++)
+                {
+                    await WriteFrame(stream, request.ToByteArray());
+                }
+            },
+        };
+        await Task.WhenAll(Enumerable.Range(0, 80).Select(async number =>
+        {
+            using var peer = new TcpClient("localhost", backend.Host.ClientPort);
+            Stream stream = peer.GetStream();
+            try
+            {
+                if (number % 4 != 0)
+                {
+                    var encrypted = new SslStream(stream, false, (_, _, _, _) => true);
+                    await encrypted.AuthenticateAsClientAsync("localhost");
+                    stream = encrypted;
+                }
+
+                await attacks[number % attacks.Length](stream);
+                await Task.Delay(500);
+            }
+            catch (IOException)
+            {
+                // Thrown out.
+            }
+        }));
+
+        for (var step = 0; step < 20; step++)
+        {
+            await honest.Execute(new BuyCommand("sword"));
+        }
+
+        Assert.Equal(20, (await honest.SignIn(honest.Token)).PlayerSnapshot.Inventory.Items.Count);
+        Assert.DoesNotContain(TestLog.Errors, error => error.Contains("Backend."));
+    }
+
+    [Theory]
+    [InlineData("Nexarch.Sandbox.AddCurrencyCommand", """{"Currency":"gold","Amount":1000}""")]
+    [InlineData("System.IO.FileInfo", """{"FileName":"/etc/passwd"}""")]
+    [InlineData("Nexarch.TestGame.RenameCommand", "{")]
+    [InlineData("Nexarch.TestGame.RenameCommand", """{"Name":null}""")]
+    [InlineData("Nexarch.TestGame.BuyCommand", """{"Item":"crown"}""")]
+    public async Task Forbidden_and_broken_commands_change_nothing(string type, string json)
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        var before = await client.SignIn();
+        var answer = await client.Ask(new()
+        {
+            ExecuteCommand = new() { TransactionId = "1", Command = new() { Custom = new() { TypeFullName = type, Json = json } } },
+        });
+        Assert.Equal(Response.ValueOneofCase.Error, answer.ValueCase);
+        var after = await TestClient.Wait(client.Api.GetPlayerF());
+        Assert.Equal(before.PlayerVersion, after.Version);
+        Assert.DoesNotContain(TestLog.Errors, error => error.Contains(before.PlayerId.Value));
+    }
+
+    private static async Task WriteFrame(Stream stream, byte[] payload)
+    {
+        var header = new byte[4];
+        System.Buffers.Binary.BinaryPrimitives.WriteInt32BigEndian(header, payload.Length);
+        await stream.WriteAsync(header);
+        await stream.WriteAsync(payload);
+    }
+
+    /// <summary>Small on the wire, many objects in memory.</summary>
+    private static byte[] Bomb(int size)
+    {
+        var entries = new GetCatalogPartsRequest();
+        for (var i = 0; i < size / 2; i++)
+        {
+            entries.Known.Add(new GetCatalogPartsRequest.Types.Part());
+        }
+
+        var (length, bytes) = Envelopes.Compress(new RequestEnvelope { RequestId = "x", Request = new() { GetCatalogParts = entries } });
+        return new ClientToServer { RequestCompressed = new() { UncompressedSize = length, Bytes = bytes } }.ToByteArray();
+    }
+}

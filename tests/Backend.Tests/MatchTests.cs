@@ -1,0 +1,88 @@
+using Nexarch.Domain.Model.Players;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+public sealed class MatchTests
+{
+    private static readonly Dictionary<PlayerId, PlayerSnapshot> Nobody = [];
+
+    [Fact]
+    public async Task A_player_alone_runs_a_match_against_bots_and_is_rewarded_once()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        var player = await client.SignIn();
+        var game = (LocalGameFoundResult)await client.FindGame();
+        Assert.Equal([player.PlayerId], game.Teams.First().Members.Select(member => member.Id));
+        Assert.StartsWith("bot:", game.Teams.Last().Members.Single().Id.Value);
+
+        // A command under the match's own id must not stand in the way of its result.
+        await client.Execute(new RenameCommand("Ann"), game.Id.Value);
+        for (var report = 0; report < 3; report++)
+        {
+            var result = await TestClient.Wait(client.Api.SaveGameResultF(game.Id, Nobody, new DuelStatistics(player.PlayerId.Value)));
+            Assert.Equal(2, result.GameResult.Participants.Count);
+            Assert.NotEmpty(result.Transaction.Events);
+        }
+
+        await backend.Restart();
+        using var again = backend.Connect();
+        Assert.Equal(Game.InitialGold + 100, (await again.SignIn(client.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+
+        // Only who was given the match can report it.
+        using var cheat = backend.Connect();
+        await cheat.SignIn();
+        await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(cheat.Api.SaveGameResultF(game.Id, Nobody, new DuelStatistics("x"))));
+        await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(cheat.Api.GetGameResultForPostCombatF(game.Id)));
+    }
+
+    [Fact]
+    public async Task Two_players_meet_on_a_match_server_and_both_get_their_result()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        var hosting = server.Host();
+        var found = await Task.WhenAll(ann.FindGame(), bob.FindGame());
+        var game = await hosting;
+        Assert.All(found, result => Assert.Equal(
+            new ServerGameFoundResult(game.Id, new HostAndPort("arena", 7777), game.CatalogVersion), Assert.IsType<ServerGameFoundResult>(result)));
+        Assert.Equal(new[] { annsId, bobsId }.ToHashSet(), game.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToHashSet());
+
+        await server.Report(game.Id, bobsId.Value);
+        await server.Report(game.Id, annsId.Value);
+        var result = await TestClient.Wait(ann.Api.GetGameResultForPostCombatF(game.Id));
+        var rewards = result.GameResult.Participants.ToDictionary(player => player.Id, player => player.Scoreline.Data["reward"].AsInt());
+        Assert.Equal((10, 100), (rewards[annsId], rewards[bobsId]));
+
+        // Nobody sees what somebody else owns.
+        Assert.Empty(result.GameResult.Participants.Single(player => player.Id == bobsId).Snapshot.Wallet.Money);
+        Assert.NotEmpty(result.GameResult.Participants.Single(player => player.Id == annsId).Snapshot.Wallet.Money);
+        await Assert.ThrowsAsync<ServerException>(() => server.Report(new(Guid.NewGuid().ToString("N")), annsId.Value));
+    }
+
+    [Fact]
+    public async Task Whoever_waits_too_long_gets_a_bot_and_a_server_that_dies_holds_nobody_up()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        await ann.SignIn();
+        var finding = ann.FindGame();
+        var game = await server.Host();
+        Assert.Equal(game.Id, Assert.IsType<ServerGameFoundResult>(await finding).GameId);
+        Assert.Single(game.Teams.SelectMany(team => team.Members), member => member.Id.Value.StartsWith("bot:"));
+
+        // What was found is known after a restart too.
+        await backend.Restart();
+        using var again = backend.ConnectFromOutside();
+        await again.SignIn(ann.Token);
+        Assert.Equal(game.Id, Assert.IsType<ServerGameFoundResult>(await again.FindGame()).GameId);
+    }
+}

@@ -1,0 +1,51 @@
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.GameGateway.Client;
+using Nexarch.GameGateway.Client.Domain.Model;
+using Nexarch.Gateways;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+/// <summary>A match server that plays no matches, but knows how they end.</summary>
+internal sealed class TestMatchServer : IDisposable
+{
+    private readonly GameGatewayClient _client;
+    private readonly Timer _service;
+    private readonly GameHostId _id = new(Guid.NewGuid().ToString("N"));
+
+    public TestMatchServer(IGatewayConnectionFactory connections)
+    {
+        _client = new GameGatewayClient("match server", connections, TimeSpan.FromSeconds(5), compressionEnabled: true);
+        _service = new Timer(_ => _client.Service(), null, 0, 2);
+        Api = new GameGatewayApi(_client, GatewayJson.Instance);
+    }
+
+    public GameGatewayApi Api { get; }
+
+    /// <summary>Offers itself until it has a match that can be joined.</summary>
+    public async Task<Nexarch.GameGateway.Client.Domain.Model.Game> Host()
+    {
+        await _client.Connect();
+        while (true)
+        {
+            var games = await Api.HostGamesAsync(_id, [new LobbyId(TestClient.Lobby)], ReadonlyBundle.Empty, new HostAndPort("arena", 7777));
+            if (games.Games is [var game, ..])
+            {
+                await Api.AcceptGameAsync(_id, game.Id, null);
+                return game;
+            }
+
+            await Task.Delay(50);
+        }
+    }
+
+    public Task Report(GameId game, string winner) => Api.SaveGameResult(
+        game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(), new DuelStatistics(winner));
+
+    public void Dispose()
+    {
+        _service.Dispose();
+        _client.Disconnect();
+    }
+}
