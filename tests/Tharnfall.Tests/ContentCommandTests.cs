@@ -28,6 +28,7 @@ public sealed class ContentCommandTests
     [InlineData("storedb.asset", "\"amber_3\"", "\"amber_33\"", "amber_1100: bank_db_id: no database has the record amber_3")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "hurry")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"", "sprinter: no weapon_detail for slot 1 names it")]
+    [InlineData("settings.prefab", " \"Close\": \"#close\",", "", "settings.prefab: Settings (SettingsWidget): Close: is not set")]
     public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
     {
         using var runtime = new Runtime();

@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Sound;
 using Client.Startup;
 using Client.Texts;
@@ -60,12 +61,12 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
+        _screens = new ClientScreens(content, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
-        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
+        var launch = content.Launch;
         _backend = new PlayerBackend(options, game.Catalog);
         TutorialModel tutorial = null!;
         _session = new ClientSession(
@@ -80,14 +81,19 @@ public sealed class PlayedClient : IDisposable
                 tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
+        var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
+            PoolManager = _screens.Pools,
+            Lobby3DView = new Lobby3DView(
+                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -97,7 +103,12 @@ public sealed class PlayedClient : IDisposable
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
+        args.ViewStateFactory = new ViewStateFactory(
+            args,
+            (slot, movesCamera) => server is null && !options.IsRehearsal
+                ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
+            () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
@@ -105,6 +116,9 @@ public sealed class PlayedClient : IDisposable
 
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
+
+    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
+    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
