@@ -66,7 +66,7 @@ public sealed class PlayedClient : IDisposable
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
-        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
+        var launch = content.Launch;
         _backend = new PlayerBackend(options, game.Catalog);
         TutorialModel tutorial = null!;
         _session = new ClientSession(
@@ -116,6 +116,9 @@ public sealed class PlayedClient : IDisposable
 
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
+
+    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
+    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
