@@ -24,8 +24,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Get<RewardContainer>();
         Use<RewardPopupUpdater>();
+        Use<AutoCraftUpdater>();
         Use<TeamUpdater>();
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
     }
 
     public override string StateId => "meta_lobby";

@@ -39,7 +39,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _spinner = Parts.Get<ITharnSpinnerPopup>();
         _store = Parts.Get<IStoreWindow>();
         _popups = [_store, _spinner, Parts.Get<ISlotPurchasePopup>()];
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
     }
 
     public override string StateId => "meta_profile";
