@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Content;
 using Client.Creatures;
 using Client.Screens;
 using Client.Sound;
