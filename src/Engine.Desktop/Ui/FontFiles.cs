@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.PortableExecutable;
 
 namespace Engine.Desktop;
 
@@ -20,9 +22,8 @@ internal static class FontFiles
     private static Dictionary<string, byte[]> Read()
     {
         using var packed = Assembly.GetExecutingAssembly().GetManifestResourceStream("fonts")!;
-        var assembly = new byte[packed.Length];
-        packed.ReadExactly(assembly);
-        using var input = new BinaryReader(Assembly.Load(assembly).GetManifestResourceStream("!AvaloniaResources")!);
+        using var assembly = new PEReader(packed);
+        using var input = new BinaryReader(FindResource(assembly, "!AvaloniaResources"));
         var start = input.ReadInt32() + sizeof(int);
         if (input.ReadInt32() != 2) throw new InvalidDataException("The font package has another form than expected.");
         var table = new (string Name, int At, int Size)[input.ReadInt32()];
@@ -36,5 +37,18 @@ internal static class FontFiles
         }
 
         return fonts;
+    }
+
+    /// <summary>
+    /// Reads the assembly without loading it: it refers to others that don't come with it, and whoever looks through all that the process has
+    /// loaded, as the backend does, would stumble over them.
+    /// </summary>
+    private static MemoryStream FindResource(PEReader assembly, string name)
+    {
+        var metadata = assembly.GetMetadataReader();
+        var resource = metadata.ManifestResources.Select(metadata.GetManifestResource).Single(found => metadata.GetString(found.Name) == name);
+        var resources = assembly.GetSectionData(assembly.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress);
+        var data = resources.GetReader((int)resource.Offset, resources.Length - (int)resource.Offset);
+        return new MemoryStream(data.ReadBytes(data.ReadInt32()));
     }
 }

@@ -24,11 +24,12 @@ public sealed class PlayedGame : IDisposable
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
     private readonly Task _building;
+    private readonly Task<PlayerBackend> _backend;
     private volatile int _built;
     private volatile int _toBuild;
     private PlayedContent? _content;
     private PlayedClient? _client;
-    private double _readyAt;
+    private double? _readyAt;
     private int _battleFrames;
 
     /// <param name="authored">The content files that need no building.</param>
@@ -39,6 +40,7 @@ public sealed class PlayedGame : IDisposable
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         _building = Task.Run(Build);
+        _backend = Task.Run(() => new PlayerBackend(options));
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
     }
@@ -46,8 +48,8 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Plays in the player's place, once there is a client.</summary>
     public PlayerScript? Script { get; private set; }
 
-    /// <summary>Seconds since the content was ready.</summary>
-    public double PlayedTime => _content is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
+    /// <summary>Seconds since the player was signed in.</summary>
+    public double PlayedTime => _readyAt is { } ready ? _runtime.Clock.UnscaledTime - ready : 0;
 
     /// <summary>Why the game ended before it began.</summary>
     public Exception? Failure { get; private set; }
@@ -65,6 +67,7 @@ public sealed class PlayedGame : IDisposable
         _runtime.InputPhase -= PlayScript;
         _client?.Dispose();
         _content?.Dispose();
+        if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend) backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
@@ -108,10 +111,16 @@ public sealed class PlayedGame : IDisposable
     /// <summary>True once the client plays.</summary>
     private bool Prepare()
     {
-        if (_client is not null) return true;
+        if (_client is not null)
+        {
+            _backend.Result.Check();
+            if (_client.IsAtHome) _readyAt ??= _runtime.Clock.UnscaledTime;
+            return true;
+        }
+
         var isBuilt = _building.IsCompleted;
         if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
-        if (!isBuilt) return false;
+        if (!isBuilt || !_backend.IsCompleted) return false;
         _building.GetAwaiter().GetResult();
         GiveMemoryBack();
         _content = new PlayedContent(_runtime);
@@ -121,8 +130,7 @@ public sealed class PlayedGame : IDisposable
         foreach (var sound in sounds.Events) _window.Sound.Add(sound);
         AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
         AudioWrapper.StartMusic(MusicThemeType.Meta);
-        _readyAt = _runtime.Clock.UnscaledTime;
-        _client = new PlayedClient(_runtime, _content, _options, _preferences, _loading.SceneObject);
+        _client = new PlayedClient(_runtime, _content, _options, _backend.Result.Link, _preferences, _loading.SceneObject);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
         return true;
     }
