@@ -6,7 +6,7 @@ using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
 using Nexarch.Persistence;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Tharn.Meta.Setup;
@@ -18,12 +18,12 @@ namespace Tharn.Meta.Tests;
 internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharn-tests-");
-    private readonly SqliteStorage _storage;
+    private readonly SqlStorage _storage;
 
     public TestGame(TestCatalog? catalog = null)
     {
         Catalog = (catalog ?? new TestCatalog()).Raw();
-        _storage = new SqliteStorage(Path.Combine(_folder.FullName, "game.db"));
+        _storage = new SqlStorage(Path.Combine(_folder.FullName, "game.db"));
         Engine = new Engine(
             new UnitOfWorkFactory(this),
             _storage.Players,

@@ -30,7 +30,13 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         var items = source.Parts.ToDictionary(part => part, Items);
         var parts = source.Parts.ToDictionary(part => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), part => Data(part, items[part]));
         return new CompiledCatalog(
-            CatalogVersion.ValueOf(source.Version), parts, _problems, _items, source.Parts.ToDictionary(part => part.Name, part => part.Settings));
+            CatalogVersion.ValueOf(source.Version),
+            parts,
+            _problems,
+            _items,
+            source.Parts.ToDictionary(part => part.Name, part => part.Settings),
+            source.Parts.SelectMany(part => part.LootBoxes, (part, box) => (Place: $"LootBox(id={box.Key})", part.Name, box.Value.Line))
+                .DistinctBy(box => box.Place).ToDictionary(box => box.Place, box => (box.Name, box.Line)));
     }
 
     private ICatalogData Data(AuthoredCatalogPart part, Dictionary<ItemBlueprintId, ItemBlueprint> items)
