@@ -113,6 +113,11 @@ public sealed class PlayedClient : IDisposable
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
     }
 
+    /// <summary>Where the player is.</summary>
+    public BaseViewState Place => _view.Execute;
+
+    public IMetaData Meta => _session.Meta;
+
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
 
