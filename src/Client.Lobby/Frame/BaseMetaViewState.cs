@@ -31,11 +31,11 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (hasUpBar) Use<UpBarUpdater>();
     }
 
+    /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
+    public bool IsBusy => PopupSequenceUpdater.IsProcessing;
+
     /// <summary>What the place is made of.</summary>
     protected ViewParts Parts { get; }
-
-    /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
-    protected bool IsBusy => PopupSequenceUpdater.IsProcessing;
 
     protected PopupSequenceUpdater PopupSequenceUpdater { get; } = new([]);
 

@@ -22,6 +22,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         (_withSlotFadeIn, _withCameraMove) = (withSlotFadeIn, withCameraMove);
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
+        Parts.Get<RewardContainer>();
+        Use<TeamUpdater>();
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 
     public override string StateId => "meta_lobby";

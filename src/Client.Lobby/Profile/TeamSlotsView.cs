@@ -78,7 +78,7 @@ public sealed class TeamSlotsView(SlotsWidget widget, ITharnDb tharnDb, IUiPoolM
 
     private TharnWidget MakeTharn(TeamSlot slot, TeamTharn tharn)
     {
-        var cell = pools.Get<TharnWidget>(PrefabNames.TharnWidgetSmall, null, true);
+        var cell = pools.Get<TharnWidget>(UiPoolManager.TharnWidgetSmall, null, true);
         cell.SetOwnedState(tharnDb.GetUi(tharn.DbId)?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanGrow, tharn.IsHighestLevel);
         cell.SelectionButton.SceneObject.Name = $"Tharn_Slot_{slot.Id.Number}|equipped";
         cell.SelectionButton.Clicked.AddListener(() => SlotSelected.Set(slot));
@@ -87,7 +87,7 @@ public sealed class TeamSlotsView(SlotsWidget widget, ITharnDb tharnDb, IUiPoolM
 
     private EmptySlotWidget MakeEmpty(TeamSlot slot)
     {
-        var cell = pools.Get<EmptySlotWidget>(PrefabNames.EmptySlotWidget, null, true);
+        var cell = pools.Get<EmptySlotWidget>(UiPoolManager.EmptySlotWidget, null, true);
         cell.Initialize(slot.Id.Number, EmptySlotType.Default, slot.Lock.RequiredPlayerLevel);
         var state = "Locked";
         if (!slot.Lock.IsLocked)

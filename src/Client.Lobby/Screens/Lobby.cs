@@ -25,41 +25,6 @@ public interface IQuestsWindow : IExtendedWindow
     void HideAllTutorialFlags();
 }
 
-/// <summary>What the player owns and how it gets better.</summary>
-public interface IProfileWindow : IExtendedWindow
-{
-    void SetConfirmation(bool active, bool hasSlots);
-
-    void ChangeContent(bool hasFullDescription, bool hasShortDescription);
-
-    void ShowWeaponProfileTutorialFlag(TutorialFlag currentFlag);
-
-    void ShowArmorProfileTutorialFlag(TutorialFlag currentFlag);
-
-    void HideAllTutorialFlags();
-}
-
-public interface IAutoCraftWindow : IExtendedWindow
-{
-    UIMessage BuyButton { get; }
-
-    UIMessage HelpWalletButton { get; }
-
-    UIMessage HelpCardButton { get; }
-
-    UIMessage ToMarketButton { get; }
-
-    UIMessage Close { get; }
-
-    TutorialFlagType? ActiveTutorial { get; }
-
-    void UpdatePhotos();
-
-    void HideTutorialFlags();
-
-    void Show(ICommonTooltipPopup tooltipPopup);
-}
-
 /// <summary>The rewards of all account levels, as a strip.</summary>
 public interface IPlayerProfileWindow : IExtendedWindow
 {

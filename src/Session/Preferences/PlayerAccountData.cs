@@ -6,8 +6,20 @@ public sealed class PlayerAccountData(string version)
     public string Version = version;
     public int MatchCount;
     public int PostCombatVideoAdViews;
+    public int SurveyCount;
+    public LeagueData LeagueData;
+    public ChangingLeagueData ChangingLeagueData;
+    public PlayerExpData PlayerExpData;
+    public int BattlePassStartedSeasonNumber;
+    public DateTimeOffset BattlePassStartedPopupShowLastTime;
+    public int BattlePassEndingSeasonNumber1;
+    public int BattlePassEndingSeasonNumber2;
+    public int BattlePassEndedSeasonNumber;
+    public LastBattlePassSeasonData? LastBattlePassSeasonData;
     public RateUsData RateUsData = new();
     public TutorialData TutorialData = new();
+    public NotifyData NotifyData = new();
+    public ShardsAutocraftData ShardsAutocraftData = new();
 }
 
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>
@@ -25,6 +37,9 @@ public sealed class TutorialData
     public int StartTutorialBattleCount;
     public List<string> CompletedSteps = [];
     public bool Disabled;
+    public string? AutoCraftedTharnId;
+    public string? AutoCraftedWeaponId;
+    public string? AutoCraftedAbilityType;
 }
 
 /// <summary>How often a hint was shown, and in which of the player's matches it was last.</summary>

@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -24,7 +25,10 @@ internal sealed class ClientScreens : IDisposable
         Pools = new UiPoolManager("Screens", Root.UiRoot.Transform, templates, editorMode: false);
         Windows = new WindowsStack(new WindowFactory(
             ContentCommand.Types.Assemblies, Device.IsDebugBuild,
-            [templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(), .. content.Hub.Databases]));
+            [
+                templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(),
+                new TharnProfileNotifications(new NotifyHelper(preferences)), .. content.Hub.Databases,
+            ]));
     }
 
     public IUiRootProvider Root { get; }

@@ -66,7 +66,7 @@ public sealed class PlayedClient : IDisposable
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
-        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
+        var launch = content.Launch;
         _backend = new PlayerBackend(options, game.Catalog);
         TutorialModel tutorial = null!;
         _session = new ClientSession(
@@ -89,7 +89,8 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen, FurtherServices = [_session.Meta, .. content.Hub.Databases],
+            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
@@ -113,8 +114,16 @@ public sealed class PlayedClient : IDisposable
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
     }
 
+    /// <summary>Where the player is.</summary>
+    public BaseViewState Place => _view.Execute;
+
+    public IMetaData Meta => _session.Meta;
+
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
+
+    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
+    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;

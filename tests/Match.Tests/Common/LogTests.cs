@@ -1,8 +1,8 @@
 using Engine;
-using Nexarch.Common.Logging;
 using Tharn.Common.Logger;
 using VX.Logs.Infrastructure;
 using VX.NativeConsole;
+using LogLevel = Nexarch.Common.Logging.LogLevel;
 
 namespace Tharn.Tests.Common;
 

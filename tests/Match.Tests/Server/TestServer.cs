@@ -190,6 +190,9 @@ internal sealed class TestBackend : IGameMetaContext
 
     public void RejectGame(string gameId, string reason) => Calls.Add($"reject {gameId}: {reason}");
 
+    public void ReportGameResults(string gameId, IEnumerable<IGameMember> players, DirezIrorodedGameStatistics statistics) =>
+        Calls.Add("results " + gameId);
+
     public Task<IReadOnlyList<Team>> ExtendGame(IMetaTeams teams, IReadonlyBundle mmAttributes, string gameId)
     {
         Calls.Add("extend " + gameId);

@@ -6,7 +6,7 @@ using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
 using Nexarch.Persistence;
-using Nexarch.Persistence.Sqlite;
+using Nexarch.Persistence.Sql;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Tharn.Meta.Setup;
@@ -14,16 +14,18 @@ using PushToken = Nexarch.Domain.Model.PushNotification.PushTokenId;
 
 namespace Tharn.Meta.Tests;
 
+using Engine = global::Nexarch.Sandbox.Engine;
+
 /// <summary>The whole game without a network: players sign in and send commands, and tests turn the clock.</summary>
 internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharn-tests-");
-    private readonly SqliteStorage _storage;
+    private readonly SqlStorage _storage;
 
     public TestGame(TestCatalog? catalog = null)
     {
         Catalog = (catalog ?? new TestCatalog()).Raw();
-        _storage = new SqliteStorage(Path.Combine(_folder.FullName, "game.db"));
+        _storage = new SqlStorage(Path.Combine(_folder.FullName, "game.db"));
         Engine = new Engine(
             new UnitOfWorkFactory(this),
             _storage.Players,
