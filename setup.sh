@@ -5,16 +5,32 @@ need_dotnet() {
   export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 }
 
+# Asking the compiler takes seconds even when there is nothing to do. So it is asked only when a source was changed, added or deleted.
+build_program() {
+  local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun
+  local sources=(src content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
+  [[ -f "$program" && -f "$built" && -z "$(find "${sources[@]}" -newer "$built" -print -quit)" ]] && return
+  mkdir -p artifacts
+  # What is saved while the compiler runs belongs to the next build: the mark is as old as the beginning of this one.
+  begun=$(mktemp -p artifacts)
+  if ! dotnet build src/Tharnfall/Tharnfall.csproj -c Release -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+    cat "$begun.log" >&2
+    rm -f "$begun" "$begun.log"
+    exit 1
+  fi
+  rm -f "$begun.log"
+  mv "$begun" "$built"
+}
+
 # The window needs OpenGL and X11. Headless commands do not, so they never ask for it.
 need_window_libraries() {
-  case "${1:-}" in match | server | bots | content | --help | -h | help) return ;; esac
+  case "${1:-}" in match | server | bots | backend | content | --help | -h | help) return ;; esac
   [[ " $* " == *" --headless "* ]] && return
   [[ "$(uname)" == Linux ]] || return 0
-  local packages=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6) missing=()
   command -v dpkg-query >/dev/null || return 0
-  for package in "${packages[@]}"; do
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-  done
+  local packages=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6) installed package missing=()
+  installed=$(dpkg-query -W -f='${binary:Package} ${Status}\n' "${packages[@]}" 2>/dev/null | grep 'ok installed' || true)
+  for package in "${packages[@]}"; do grep -q "^$package[: ]" <<<"$installed" || missing+=("$package"); done
   ((${#missing[@]})) || return 0
   if [[ $EUID == 0 ]]; then
     { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } >/dev/null 2>&1 && return

@@ -8,8 +8,8 @@ using Workshop;
 
 // Three months of one, five and fifteen matches a day, through the real commands and with the results of real bot matches. What players
 // own then is compared with what the numbers were designed for; after it stands what each operation takes, with all that runs around it.
-// [PLAYERS] of each kind, 4 if nothing is said.
-var players = args is [var count] ? int.Parse(count) : 4;
+// [MATCHES] a day for all players of a kind together, 60 if nothing is said: the more, the less chance decides.
+var matchesADay = args is [var count] ? int.Parse(count) : 60;
 int[] days = [1, 7, 30, 90];
 
 using var runtime = new Runtime();
@@ -27,7 +27,7 @@ var design = Table.Read("design");
 Console.WriteLine($"{"a day",5} {"day",4} {"creatures",20} {"level of best 5",20} {"parts",20} {"account",20} {"rating",20}");
 foreach (var battles in new[] { 1, 5, 15 })
 {
-    var crowd = Enumerable.Range(0, players).Select(seed => new SimulatedPlayer(catalog, matches, firstDay, seed)).ToList();
+    var crowd = Enumerable.Range(0, matchesADay / battles).Select(seed => new SimulatedPlayer(catalog, matches, firstDay, seed)).ToList();
     for (var day = 1; day <= days[^1]; day++)
     {
         crowd.ForEach(player => player.PlayDay(day - 1, battles));
@@ -42,7 +42,7 @@ foreach (var battles in new[] { 1, 5, 15 })
             + $"{Compare(now.Parts, "parts_bought")} {Compare(now.Account, "account_level")} {Compare(now.Rating, "rating")}");
 
         string Compare(double real, string column) =>
-            $"{real,7:0.0} of {planned.Number(column),6:0.0} {(real / planned.Number(column)) - 1,4:+0%;-0%}".PadLeft(20);
+            $"{real,7:0.0} of {planned.Number(column),6:0.0} {Math.Round(100 * ((real / planned.Number(column)) - 1)),4:+0;-0;0} %".PadLeft(20);
     }
 
     Console.WriteLine($"      at most {crowd.Max(player => player.LongestWait)} matches without a lasting step");

@@ -14,6 +14,7 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
 
     private readonly SimulatedGame _game = new(catalog) { UtcNow = firstDay };
     private readonly Random _random = new(seed);
+    private readonly HashSet<string> _bought = [];
     private Wish? _wish;
     private Progress _last;
     private int _sinceLastStep;
@@ -118,7 +119,7 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
 
     private void Shop()
     {
-        while (_game.Player is var player && Wish.All(player, _game.Catalog) is { Count: > 0 } all)
+        while (_game.Player is var player && Wish.All(player, _game.Catalog, _bought) is { Count: > 0 } all)
         {
             // Shards serve nothing else.
             var wish = all.FirstOrDefault(one => one.CanBeCrafted(player.Wallet));
@@ -127,18 +128,16 @@ internal sealed class SimulatedPlayer(ICatalog catalog, PlayedMatches matches, D
                 _wish = wish = all.FirstOrDefault(one => one.Id == _wish?.Id) ?? Wish.Choose(all, _random);
             }
 
-            if (wish?.InShards is { } shards && player.Wallet.CanAfford(shards))
-            {
-                _game.Send(wish.Buy(shards.Currency));
-            }
-            else if (wish is not null && player.Wallet.CanAfford(wish.Price))
-            {
-                _game.Send(wish.Buy(wish.Price.Currency));
-            }
-            else
+            var currency = wish?.InShards is { } shards && player.Wallet.CanAfford(shards) ? shards.Currency
+                : wish is not null && player.Wallet.CanAfford(wish.Price) ? wish.Price.Currency
+                : null;
+            if (currency is null)
             {
                 return;
             }
+
+            _game.Send(wish!.Buy(currency));
+            _bought.Add(wish.Id);
         }
     }
 }

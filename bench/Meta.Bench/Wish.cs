@@ -13,8 +13,12 @@ internal sealed record Wish(string Id, string Kind, int Weight, bool IsForTeam, 
     private const string Creature = "creature", Rank = "rank";
 
     /// <summary>All that the player could buy if he had the money, the cheapest first.</summary>
-    public static IReadOnlyList<Wish> All(TharnPlayerSnapshot player, ITharnCatalog catalog) =>
-        [.. Creatures(player, catalog).Concat(Ranks(player)).Concat(Parts(player)).OrderBy(wish => wish.Price.Amount)];
+    /// <param name="bought">The ids of the parts that he has bought: every creature needs its own.</param>
+    public static IReadOnlyList<Wish> All(TharnPlayerSnapshot player, ITharnCatalog catalog, IReadOnlySet<string> bought) =>
+    [
+        .. Creatures(player, catalog).Concat(Ranks(player)).Concat(Parts(player).Where(part => !bought.Contains(part.Id)))
+            .OrderBy(wish => wish.Price.Amount),
+    ];
 
     /// <summary>The next creature, the next rank of the weakest or of the strongest one, or a part, for the team if it lacks any.</summary>
     public static Wish? Choose(IReadOnlyList<Wish> all, Random random)
@@ -69,15 +73,13 @@ internal sealed record Wish(string Id, string Kind, int Weight, bool IsForTeam, 
     private static IEnumerable<Wish> Parts(TharnPlayerSnapshot player)
     {
         var team = player.DropTeam.FindAllInstalledTharn().Select(tharn => tharn.Id).ToHashSet();
-        var owned = player.Inventory.WeaponDetails.Select(detail => detail.Blueprint.BlueprintId)
-            .Concat(player.Inventory.ArmorDetails.Select(detail => detail.Blueprint.BlueprintId)).ToHashSet();
         return
             from tharn in player.Inventory.FindAllTharn()
             from detail in tharn.WeaponSlots.SelectMany(slot => slot.Blueprint.Details).Concat<IDetailBlueprint>(
                 tharn.ArmorSlots.SelectMany(slot => slot.Blueprint.Details))
-            where !detail.Default && !owned.Contains(detail.BlueprintId)
+            where !detail.Default
             select new Wish(
-                detail.BlueprintId.Value,
+                $"{detail.BlueprintId} for {tharn.Id}",
                 detail.Rarity.ToString(),
                 1,
                 team.Contains(tharn.Id),

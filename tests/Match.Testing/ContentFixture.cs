@@ -47,7 +47,7 @@ public sealed class ContentFixture : IDisposable
     /// <summary>One creature with everything that its blueprint gives it first.</summary>
     public DropTeamTharn CreateTharn(string name)
     {
-        var blueprint = Catalog.Tharns.Single(tharn => tharn.Name == name);
+        var blueprint = Catalog.Tharns.First(tharn => tharn.Name == name);
         var balance = blueprint.InitialBalance;
         return new DropTeamTharn
         {

@@ -15,7 +15,7 @@ public interface INetworkDebuggingWindow : IExtendedWindow, Tharn.Net.Gameplay.I
 /// </summary>
 public sealed class NetworkDebuggingWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IEnvironmentTypeProvider environment)
-    : BaseWindow<NetworkDebuggingWidget>(prefabsProvider, uiRootProvider, PrefabNames.NetworkDebugging, false), INetworkDebuggingWindow
+    : BaseWindow<NetworkDebuggingWidget>(prefabsProvider, uiRootProvider, "networkdebuggingwidget.prefab", false), INetworkDebuggingWindow
 {
     private const float PanelWidth = 400;
     private const int LatencyPeriod = 10;

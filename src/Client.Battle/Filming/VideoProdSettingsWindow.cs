@@ -8,7 +8,7 @@ namespace Client.Battle;
 
 /// <summary>The panel of those who film. It only reports what they do; its keys also work while it is hidden.</summary>
 public sealed class VideoProdSettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<VideoProdSettingsWidget>(prefabsProvider, uiRootProvider, PrefabNames.VideoProdSettings, true), IVideoProdSettingsWindow
+    : BaseWindow<VideoProdSettingsWidget>(prefabsProvider, uiRootProvider, "VideoProdSettings.prefab", true), IVideoProdSettingsWindow
 {
     private string _path = "";
     private int _spectatorNum = 1;

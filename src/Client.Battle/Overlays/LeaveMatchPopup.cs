@@ -7,7 +7,7 @@ namespace Client.Battle;
 
 /// <summary>Asks before the player leaves a match, and says what that costs.</summary>
 public sealed class LeaveMatchPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), ILeaveMatchPopup
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), ILeaveMatchPopup
 {
     public UIMessage Leave { get; } = new();
 

@@ -9,7 +9,7 @@ namespace Client.Battle;
 
 /// <summary>The hints over the fight. Only their buttons take the pointer: the controls lie below.</summary>
 public sealed class BattleTutorialWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<BattleTutorialWidget>(prefabsProvider, uiRootProvider, PrefabNames.BattleTutorial, false), IBattleTutorialWindow
+    : BaseWindow<BattleTutorialWidget>(prefabsProvider, uiRootProvider, "battletutorial.prefab", false), IBattleTutorialWindow
 {
     private readonly List<TutorialFlagWidget> _openedFlags = new(2);
     private int _skipCount;

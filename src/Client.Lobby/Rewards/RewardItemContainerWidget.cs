@@ -110,15 +110,15 @@ public sealed class RewardItemContainerWidget : PoolObject
                 ShowTharn(tharn);
                 break;
             case WeaponDetailRewardContent part when tharnDb.GetWeaponDetailSettings(part.DbId)?.UiSettings is { } settings:
-                ShowItem(part, part.Rarity, () => Take<DetailItemWidget>(PrefabNames.DetailWidget).SetData(settings.Icon));
+                ShowItem(part, part.Rarity, () => Take<DetailItemWidget>(UiPoolManager.DetailWidget).SetData(settings.Icon));
                 break;
             case ArmorDetailRewardContent part when tharnDb.GetArmorDetailSettings(part.DbId)?.UiSettings is { } settings:
-                ShowItem(part, part.Rarity, () => Take<DetailItemWidget>(PrefabNames.DetailWidget).SetData(settings.Icon));
+                ShowItem(part, part.Rarity, () => Take<DetailItemWidget>(UiPoolManager.DetailWidget).SetData(settings.Icon));
                 break;
             case AbilityRewardContent ability when tharnDb.GetAbilitySettings(ability.DbId)?.Ui is { } settings:
                 ShowItem(
                     ability, ability.Rarity,
-                    () => Take<AbilityItemWidget>(PrefabNames.AbilityWidget).SetView(settings.Icon, (int)ability.Rarity, isNative: false));
+                    () => Take<AbilityItemWidget>(UiPoolManager.AbilityWidget).SetView(settings.Icon, (int)ability.Rarity, isNative: false));
                 break;
             case AbilitySlotRewardContent slot when tharnDb.GetUi(slot.OwnerTharnDbId) is { } owner:
                 ShowSlot(slot.Number, EmptySlotType.EmptyAbility, tooltips => tooltips.ShowAbilitySlot(slot, owner));
@@ -131,17 +131,17 @@ public sealed class RewardItemContainerWidget : PoolObject
                 ShowShards(shards, owner, isSmall);
                 break;
             case PremiumRewardContent premium:
-                Take<PremiumItem>(PrefabNames.PremiumItem).SetDuration(premium.ActingTill);
+                Take<PremiumItem>(UiPoolManager.PremiumItem).SetDuration(premium.ActingTill);
                 _rarityStyleState.ApplyStyle(1);
                 OnTap(tooltips => tooltips.ShowPremium(premium));
                 break;
             case BattlePassRewardContent pass:
-                Take<BattlePassRewardWidget>(PrefabNames.BattlePassReward);
+                Take<BattlePassRewardWidget>(UiPoolManager.BattlePassReward);
                 _rarityStyleState.ApplyStyle(3);
                 OnTap(tooltips => tooltips.ShowBattlePass(pass));
                 break;
             case BattlePassPointsRewardContent points:
-                Take<BattlePassPointsWidget>(PrefabNames.BattlePassPointsReward).Count.Write(points.RewardCount);
+                Take<BattlePassPointsWidget>(UiPoolManager.BattlePassPointsReward).Count.Write(points.RewardCount);
                 _rarityStyleState.ApplyStyle(3);
                 OnTap(static tooltips => tooltips.ShowBattlePassPoints());
                 break;
@@ -197,7 +197,7 @@ public sealed class RewardItemContainerWidget : PoolObject
 
     private void ShowCurrency(BaseCurrencyRewardContent content, bool isSmall)
     {
-        var widget = Take<CurrencyItemWidget>(PrefabNames.CurrencyReward);
+        var widget = Take<CurrencyItemWidget>(UiPoolManager.CurrencyReward);
         if (content is CurrencyRewardContent exact) widget.SetValue(exact.Value);
         else if (content is CurrencyRangeRewardContent range) widget.SetValue(range.MinValue, range.MaxValue);
         widget.SetWidgetSize(content.Type, isSmall);
@@ -211,7 +211,7 @@ public sealed class RewardItemContainerWidget : PoolObject
     {
         if (_tharnDb.GetUi(content.TharnDbId) is not { } settings || _tharnDb.GetWeaponSettings(content.TharnDbId) is null
             || _tharnDb.GetAbilitySettings(content.AbilityDbId) is null) return;
-        var widget = Take<TharnItemWidget>(PrefabNames.TharnReward);
+        var widget = Take<TharnItemWidget>(UiPoolManager.TharnReward);
         var picture = settings.TharnIconBig ?? settings.TharnIcon;
         if (content.WithLevel) widget.SetView(picture, content.Rank, content.Level, content.Level == content.MaxLevel);
         else widget.SetView(picture, content.Rank);
@@ -234,7 +234,7 @@ public sealed class RewardItemContainerWidget : PoolObject
     private void ShowSlot(int number, EmptySlotType type, Action<RewardTooltips> tap)
     {
         _rewardItemAnchor.SceneObject.Active = false;
-        var slot = Take<EmptySlotWidget>(PrefabNames.EmptySlotWidget, _rewardSlotAnchor);
+        var slot = Take<EmptySlotWidget>(UiPoolManager.EmptySlotWidget, _rewardSlotAnchor);
         slot.Initialize(number, type, 0);
         slot.SetView(EmptySlotState.EmptyHighlighted, EmptySlotSelectionState.Default);
         slot.Button.SceneObject.Active = false;
@@ -245,7 +245,7 @@ public sealed class RewardItemContainerWidget : PoolObject
 
     private void ShowJoker(JokerRewardContent content)
     {
-        _joker = Take<JokerItemWidget>(PrefabNames.JokerReward, _jokerAnchor);
+        _joker = Take<JokerItemWidget>(UiPoolManager.JokerReward, _jokerAnchor);
         _joker.SetView(content.ItemId, content.Rarity);
         SetMarks(null, false, false, false);
         _tooltipButton.Name = TapName + "|Jocker";
@@ -253,7 +253,7 @@ public sealed class RewardItemContainerWidget : PoolObject
 
     private void ShowShards(BaseTharnShardRewardContent content, TharnUiSettings owner, bool isSmall)
     {
-        var widget = Take<TharnShardItemWidget>(PrefabNames.TharnShardReward);
+        var widget = Take<TharnShardItemWidget>(UiPoolManager.TharnShardReward);
         widget.SetTharn(owner.TharnIcon, content.ShardRarity);
         if (content is TharnShardRewardContent exact) widget.SetCount(exact.Value);
         else if (content is TharnShardRangeRewardContent range) widget.SetCount(range.MinValue, range.MaxValue);

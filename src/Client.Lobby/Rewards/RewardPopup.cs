@@ -7,7 +7,7 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IRewardPopup"/>
 public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
-    : BasePopup<RewardPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.RewardPopup, true, uiPoolManager), IRewardPopup
+    : BasePopup<RewardPopupWidget>(prefabsProvider, uiRootProvider, "rewardpopup.prefab", true, uiPoolManager), IRewardPopup
 {
     /// <summary>One row; more of them scroll.</summary>
     private const int MostInView = 7;
@@ -52,7 +52,7 @@ public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
         Widget.Scroll.Enabled = rewards.Count > MostInView;
         foreach (var content in rewards)
         {
-            var cell = UIPoolManager!.Get<RewardItemContainerWidget>(PrefabNames.RewardItemContainer, Widget.RewardsAnchor, true);
+            var cell = UIPoolManager!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, Widget.RewardsAnchor, true);
             cell.SetView(UIPoolManager!, tharnDb, content, tooltipPopup, Widget.TooltipOrientationSettings, isSmall: false);
             _rewards.Add(cell);
             if (content is not JokerRewardContent joker) continue;

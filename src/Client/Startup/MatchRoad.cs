@@ -21,7 +21,7 @@ public enum MatchEnding
 /// <summary>Match after match without a lobby: where they are played, and how the last one ended.</summary>
 /// <param name="server">Null for matches on this machine.</param>
 /// <param name="quit">Ends the program.</param>
-public sealed class MatchRoad(HostAndPort? server, string playerName, Action quit)
+public sealed class MatchRoad(HostAndPort? server, Func<string> playerName, Action quit)
 {
     public HostAndPort? Server => server;
 
@@ -36,7 +36,7 @@ public sealed class MatchRoad(HostAndPort? server, string playerName, Action qui
     public void Enter(IModelOperations modelOperations)
     {
         LastEnding = MatchEnding.Failed;
-        if (server is { } address) modelOperations.CreateAndConnect(address.Host, playerName);
+        if (server is { } address) modelOperations.CreateAndConnect(address.Host, playerName());
         else modelOperations.StartGameSearching();
     }
 

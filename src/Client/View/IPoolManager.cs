@@ -30,6 +30,6 @@ public interface IUiPoolManager : IPoolManager
     /// <summary>All pooled templates have loaded.</summary>
     bool IsReady { get; }
 
-    /// <summary>A copy of one of the pooled templates, by its name in <see cref="Tharn.Content.PrefabNames"/>.</summary>
+    /// <summary>A copy of one of the pooled templates, by its file name.</summary>
     T Get<T>(string templateName, Transform? parent, bool active) where T : PoolObject;
 }

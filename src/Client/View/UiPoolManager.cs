@@ -7,12 +7,30 @@ namespace Client.View;
 /// <summary>Loads the templates of what lobby screens show many times over, and hands out copies by template name.</summary>
 public sealed class UiPoolManager : PoolManager, IUiPoolManager
 {
+    public const string RewardItemContainer = "rewarditem.prefab";
+    public const string CurrencyReward = "currency.prefab";
+    public const string TharnReward = "tharn.prefab";
+    public const string JokerReward = "joker.prefab";
+    public const string TharnShardReward = "TharnShard.prefab";
+    public const string PremiumItem = "premiumitem.prefab";
+    public const string BattlePassReward = "reward_battlepass.prefab";
+    public const string BattlePassPointsReward = "reward_battlepasspoints.prefab";
+    public const string LevelReward = "levelreward.prefab";
+    public const string BattlePassLevelReward = "battlepasslevelreward.prefab";
+    public const string ItemContainerWidget = "inventoryitemcontainer.prefab";
+    public const string EmptySlotWidget = "universalemptyslot.prefab";
+    public const string TharnWidgetSmall = "smalltharnslot.prefab";
+    public const string TharnWidgetLarge = "bigtharnslot.prefab";
+    public const string DetailWidget = "detail.prefab";
+    public const string AbilityWidget = "ability.prefab";
+    public const string SquadMember = "squadmember.prefab";
+
     private static readonly string[] _templates =
     [
-        PrefabNames.RewardItemContainer, PrefabNames.CurrencyReward, PrefabNames.TharnReward, PrefabNames.JokerReward, PrefabNames.TharnShardReward,
-        PrefabNames.PremiumItem, PrefabNames.BattlePassReward, PrefabNames.BattlePassPointsReward, PrefabNames.LevelReward,
-        PrefabNames.BattlePassLevelReward, PrefabNames.ItemContainerWidget, PrefabNames.EmptySlotWidget, PrefabNames.TharnWidgetSmall,
-        PrefabNames.TharnWidgetLarge, PrefabNames.DetailWidget, PrefabNames.AbilityWidget, PrefabNames.SquadMember,
+        RewardItemContainer, CurrencyReward, TharnReward, JokerReward, TharnShardReward,
+        PremiumItem, BattlePassReward, BattlePassPointsReward, LevelReward,
+        BattlePassLevelReward, ItemContainerWidget, EmptySlotWidget, TharnWidgetSmall,
+        TharnWidgetLarge, DetailWidget, AbilityWidget, SquadMember,
     ];
 
     private readonly Dictionary<string, IAsyncResult<SceneObject>?> _resourcesRequests = new(StringComparer.OrdinalIgnoreCase);

@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.PortableExecutable;
 
 namespace Engine.Desktop;
 
@@ -19,10 +21,7 @@ internal static class FontFiles
     /// </summary>
     private static Dictionary<string, byte[]> Read()
     {
-        using var packed = Assembly.GetExecutingAssembly().GetManifestResourceStream("fonts")!;
-        var assembly = new byte[packed.Length];
-        packed.ReadExactly(assembly);
-        using var input = new BinaryReader(Assembly.Load(assembly).GetManifestResourceStream("!AvaloniaResources")!);
+        using var input = new BinaryReader(new MemoryStream(ReadResource()));
         var start = input.ReadInt32() + sizeof(int);
         if (input.ReadInt32() != 2) throw new InvalidDataException("The font package has another form than expected.");
         var table = new (string Name, int At, int Size)[input.ReadInt32()];
@@ -36,5 +35,17 @@ internal static class FontFiles
         }
 
         return fonts;
+    }
+
+    /// <summary>The assembly is only read: whoever looks through all that are loaded would stumble over what this one refers to.</summary>
+    private static byte[] ReadResource()
+    {
+        using var assembly = new PEReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("fonts")!);
+        var metadata = assembly.GetMetadataReader();
+        var resource = metadata.ManifestResources.Select(metadata.GetManifestResource)
+            .First(resource => metadata.StringComparer.Equals(resource.Name, "!AvaloniaResources"));
+        var data = assembly.GetSectionData(assembly.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress).GetReader();
+        data.Offset = (int)resource.Offset;
+        return data.ReadBytes(data.ReadInt32());
     }
 }

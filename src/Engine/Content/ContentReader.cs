@@ -31,6 +31,9 @@ public sealed class ContentReader
         _key = key;
     }
 
+    /// <summary>What the value being read belongs to; null in data assets.</summary>
+    public Component? Component { get; private set; }
+
     /// <summary>Notes a mistake at the field that is being read.</summary>
     public void Report(ContentNode at, string message) =>
         _entry.Problems.Add(new ContentProblem(_entry.Name, at.Line, _place, _field, message));
@@ -40,6 +43,16 @@ public sealed class ContentReader
 
     /// <summary>Like <see cref="Read{T}"/>, with a name that error messages add to the field's.</summary>
     public T? Read<T>(ContentNode node, string name) => Named(name, () => Read<T>(node));
+
+    /// <summary>Notes a mistake of a finished component.</summary>
+    /// <param name="at">Where it is written; null for the component itself.</param>
+    public void Report(string field, string message, ContentNode? at = null) =>
+        Named(field, () =>
+        {
+            var line = at?.Line ?? _fields.Find(written => written.Component == Component).Node?.Line ?? 0;
+            _entry.Problems.Add(new ContentProblem(_entry.Name, line, _place, _field, message));
+            return true;
+        });
 
     internal void ReadFile(ContentNode root)
     {
@@ -316,6 +329,7 @@ public sealed class ContentReader
         {
             _place = place;
             _field = "";
+            Component = component;
             ReadMembers(component, node);
         }
 
@@ -323,9 +337,20 @@ public sealed class ContentReader
         {
             foreach (var component in root.GetComponentsInChildren<Component>(true)) component.Run(Step.Loaded);
         }
+
+        foreach (var component in roots.SelectMany(root => root.GetComponentsInChildren<Component>(true)))
+        {
+            if (component is not IChecksContent own) continue;
+            _place = $"{PathOf(component.Transform)} ({component.GetType().Name})";
+            Component = component;
+            own.Check(this);
+        }
     }
 
-    private void ReadMembers(object target, ContentNode node)
+    private static string PathOf(Transform at) => at.Parent is { } parent ? $"{PathOf(parent)}/{at.SceneObject.Name}" : at.SceneObject.Name;
+
+    /// <summary>Sets the members of a record or component that the text names.</summary>
+    public void ReadMembers(object target, ContentNode node)
     {
         var type = AuthoredType.Of(target.GetType());
         foreach (var (name, value) in node.Members)

@@ -5,6 +5,8 @@ namespace Tharn.Content;
 /// <summary>Templates from a resource provider, which it takes over and disposes.</summary>
 public sealed class PrefabsProvider(IResourceProvider resourceProvider) : IPrefabsProvider
 {
+    private const string CommonPrefabHubTemplate = "commonprefabhub.prefab";
+
     private SceneObject? _clientPrefabHubReferrer;
 
     public bool IsReady => resourceProvider.IsInitialized;
@@ -15,8 +17,8 @@ public sealed class PrefabsProvider(IResourceProvider resourceProvider) : IPrefa
     {
         _clientPrefabHubReferrer = new SceneObject("ClientPrefabHub");
         if (!editorMode) _clientPrefabHubReferrer.KeepAcrossScenes();
-        var prefab = GetPrefabSync(PrefabNames.CommonPrefabHub, _clientPrefabHubReferrer)
-            ?? throw new InvalidOperationException($"The template \"{PrefabNames.CommonPrefabHub}\" can't be loaded; the log says why.");
+        var prefab = GetPrefabSync(CommonPrefabHubTemplate, _clientPrefabHubReferrer)
+            ?? throw new InvalidOperationException($"The template \"{CommonPrefabHubTemplate}\" can't be loaded; the log says why.");
         CommonPrefabHub = prefab.Instantiate(_clientPrefabHubReferrer.Transform).GetComponent<CommonPrefabHub>();
     }
 

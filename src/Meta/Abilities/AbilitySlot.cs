@@ -73,7 +73,7 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
         ITharnCatalog catalog, TharnInventory inventory, AbilitySlotDescription description, IReadOnlyList<Ability> abilities, Tharn tharn)
     {
         var slot = new AbilitySlot(default, description, tharn, abilities, catalog, inventory);
-        if (slot.Number == NativeNumber && !inventory.Raw.IsReadonly)
+        if (slot.Number == NativeNumber && !inventory.BackedInventory.IsReadonly)
         {
             slot.Lock.Unlock();
         }

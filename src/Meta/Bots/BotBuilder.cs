@@ -38,7 +38,7 @@ public sealed class BotBuilder
     /// <summary>Puts a new creature into a slot, and lets the action equip it.</summary>
     public BotBuilder InstallTharn(ItemBlueprintId tharnId, int slotNumber, Action<BotTharnBuilder>? action = null)
     {
-        var item = _player.Inventory.Raw.GrantItem(tharnId, checkBlueprint: true);
+        var item = _player.Inventory.BackedInventory.GrantItem(tharnId, checkBlueprint: true);
         var tharn = Tharn.New(_catalog, _player.Inventory, _ => default, item, null);
         _player.DropTeam.UnlockSlot(slotNumber);
         _player.DropTeam.InstallTharnToSlot(slotNumber, tharn.Id);

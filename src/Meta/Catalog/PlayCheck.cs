@@ -3,10 +3,18 @@ namespace Tharn.Meta;
 /// <summary>Finds what a catalog loads without a complaint and what then fails in play, for some players and too late.</summary>
 public static class PlayCheck
 {
-    private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] Rules =
-        [Beginnings, Currencies, Limits, OffersWithoutCurrency, LastLevels, AbilityLevels, SplitProgressions];
+    private static readonly Func<ICatalog, IEnumerable<ValidationError>>[] Rules =
+        [Currencies, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions];
 
-    public static IReadOnlyList<ValidationError> FindMistakes(TharnCatalog catalog) => [.. Rules.SelectMany(rule => rule(catalog))];
+    private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
+        [Beginnings, ShardCurrencies, OffersWithoutCurrency, LastLevels, AbilityLevels, Bots];
+
+    private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
+
+    /// <summary>What can be seen without parsing.</summary>
+    public static IReadOnlyList<ValidationError> FindMistakes(ICatalog catalog) => [.. Rules.SelectMany(rule => rule(catalog))];
+
+    public static IReadOnlyList<ValidationError> FindMistakes(TharnCatalog catalog) => [.. ParsedRules.SelectMany(rule => rule(catalog))];
 
     /// <summary>What a new player, his first command and his first match look up.</summary>
     private static IEnumerable<ValidationError> Beginnings(TharnCatalog catalog)
@@ -18,8 +26,9 @@ public static class PlayCheck
         {
             foreach (var (slot, tharn) in tharns.Value.Values.SelectMany(team => team.Index()).Distinct())
             {
-                if (!catalog.FindSlotDescription(slot + 1).TryGetValue(out var description) || !description.AcceptableSizes.Contains(tharn.InitialBalance.Size))
-                    yield return Mistake("initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}, a new player can't be made", Settings.ErrorLocation);
+                var sizes = catalog.FindSlotDescription(slot + 1).Map(description => description.AcceptableSizes).GetOrElse([]);
+                if (!sizes.Contains(tharn.InitialBalance.Size))
+                    yield return Mistake("initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
             }
         }
 
@@ -29,23 +38,28 @@ public static class PlayCheck
         if (catalog.Maps.Count == 0) yield return Mistake("map", "no map has a weight");
     }
 
-    private static IEnumerable<ValidationError> Currencies(TharnCatalog catalog)
+    private static IEnumerable<ValidationError> Currencies(ICatalog catalog)
     {
-        var known = catalog.Raw.Currencies.Select(description => description.Currency).ToHashSet();
+        var known = catalog.Currencies.Select(description => description.Currency).ToHashSet();
         foreach (var currency in TharnCurrency.All.Where(currency => !known.Contains(currency)))
             yield return Mistake(currency.Name, "the catalog lacks this currency");
-        foreach (var tharn in catalog.Tharns.Where(tharn => !known.Contains(tharn.ShardCurrency)))
-            yield return Mistake("shard_currency", $"there is no currency \"{tharn.ShardCurrency}\"", Item(catalog, tharn.Id));
-        foreach (var (path, value) in catalog.Raw.Settings.Where(one => one.Key.Value.StartsWith("currency/rate/", StringComparison.Ordinal)))
+        foreach (var (path, value) in catalog.Settings.Where(one => one.Key.Value.StartsWith("currency/rate/", StringComparison.Ordinal)))
         {
-            if (value.AsDouble() <= 0) yield return Mistake(path.Value, "a rate is above 0", Settings.ErrorLocation);
+            if (value.AsObject() is not (int or long or double) || value.AsDouble() <= 0)
+                yield return Mistake(path.Value, "a rate is a number above 0", Settings.ErrorLocation);
         }
     }
 
+    private static IEnumerable<ValidationError> ShardCurrencies(TharnCatalog catalog) =>
+        from tharn in catalog.Tharns
+        where catalog.Raw.Currencies.All(description => description.Currency != tharn.ShardCurrency)
+        select Mistake("shard_currency", $"there is no currency \"{tharn.ShardCurrency}\"", Item(catalog, tharn.Id));
+
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
-    private static IEnumerable<ValidationError> Limits(TharnCatalog catalog)
+    private static IEnumerable<ValidationError> Limits(ICatalog catalog)
     {
-        var limits = catalog.Raw.Currencies.Where(currency => currency.Limit.IsExists).ToDictionary(currency => currency.Currency, currency => currency.Limit.Value);
+        var limits = catalog.Currencies.Where(currency => currency.Limit.IsExists)
+            .ToDictionary(currency => currency.Currency, currency => currency.Limit.Value);
         return
             from grant in LootBoxGrants(catalog).Concat(ProductGrants(catalog)).Concat(RewardGrants(catalog))
             where limits.TryGetValue(grant.Currency, out var limit) && grant.Amount > limit
@@ -53,25 +67,41 @@ public static class PlayCheck
                 grant.Currency.Name, $"a grant of {grant.Amount} is above the limit of {limits[grant.Currency]} and would be refused", grant.Place);
     }
 
-    private static IEnumerable<Grant> LootBoxGrants(TharnCatalog catalog) =>
-        from box in catalog.Raw.LootBoxes
+    private static IEnumerable<Grant> LootBoxGrants(ICatalog catalog) =>
+        from box in catalog.LootBoxes
         from thing in box.Groups.SelectMany(one => one.Entries).Select(entry => entry.Thing).OfType<LootBoxThingCurrency>()
         select new Grant(new CustomErrorLocation($"LootBox(id={box.Id})"), thing.Currency, thing.MaxAmount);
 
-    private static IEnumerable<Grant> ProductGrants(TharnCatalog catalog) =>
-        from product in catalog.Raw.ItemBlueprints.Where(ProductBlueprint.IsProduct)
-        let currency = Currency.ValueOf(product.Attributes.GetString("currency", TharnCurrency.Hard.Name))
-        select new Grant(product, currency, (long)product.Attributes.GetInt("amount", 0) + product.Attributes.GetInt("BonusAmount", 0));
+    private static IEnumerable<Grant> ProductGrants(ICatalog catalog) =>
+        from product in catalog.ItemBlueprints.Where(ProductBlueprint.IsProduct)
+        let currency = Currency.ValueOf(TextOf(product, "currency") ?? TharnCurrency.Hard.Name)
+        select new Grant(product, currency, NumberOf(product, "amount") + NumberOf(product, "BonusAmount"));
 
-    private static IEnumerable<Grant> RewardGrants(TharnCatalog catalog) =>
-        from item in catalog.Raw.ItemBlueprints
-        where IsText(item, "category", "currency") && item.Attributes.GetOptional("quantity").IsExists
-        select new Grant(item, Currency.ValueOf(item.Attributes.GetString("thing", "?")), item.Attributes.GetInt("quantity", 0));
+    private static IEnumerable<Grant> RewardGrants(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        where TextOf(item, "category") == "currency" && TextOf(item, "thing") is { Length: > 0 }
+        select new Grant(item, Currency.ValueOf(TextOf(item, "thing")!), NumberOf(item, "quantity"));
 
     private static IEnumerable<ValidationError> OffersWithoutCurrency(TharnCatalog catalog) =>
         from offer in catalog.Offers
         where offer.Price is TharnCurrencyPrice price && catalog.Raw.Currencies.All(description => description.Currency != price.Price.Currency)
         select Mistake("CurrencyName", "there is no such currency, so nobody can buy it", Item(catalog, ItemBlueprintId.ValueOf(offer.Id.Value)));
+
+    /// <summary>What names a content that no item belongs to gives nothing.</summary>
+    private static IEnumerable<ValidationError> EmptyContents(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        from path in ContentAttrs
+        from content in item.Attributes.GetOptional(path)
+        where content.AsObject() is string tag && catalog.FindItemBlueprints(tag).Count == 0
+        select Mistake(path.Value, $"there is no item with the tag \"{content}\", so it would give nothing", item);
+
+    /// <summary>Some readers take any id and look for the box when it is to be opened.</summary>
+    private static IEnumerable<ValidationError> UnknownLootBoxes(ICatalog catalog) =>
+        from item in catalog.ItemBlueprints
+        from attribute in item.Attributes
+        where attribute.Key.Value.Split('/').Any(part => part is "lootboxid" or "lootbox_id")
+            && attribute.Value.AsObject() is string id && catalog.FindLootBox(LootBoxId.ValueOf(id)).IsEmpty
+        select Mistake(attribute.Key.Value, $"there is no loot box \"{attribute.Value}\"", item);
 
     /// <summary>Whoever pays for a level that isn't there loses his money; prices in other currencies can't be paid.</summary>
     private static IEnumerable<ValidationError> LastLevels(TharnCatalog catalog)
@@ -93,19 +123,26 @@ public static class PlayCheck
         from tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix)
         from ability in tharn.Abilities
         where catalog.Raw.Progressions.FindProgression(ability.Type.Value).Map(line => line.Levels.Count).GetOrElse(0) < tharn.Progression.LastLevel
-        select Mistake("ability", $"\"{ability.Type}\" has fewer levels than {tharn.BalancePrefix}, which has {tharn.Progression.LastLevel}", Item(catalog, ability.Id));
+        select Mistake("ability", $"it needs {tharn.Progression.LastLevel} levels, as {tharn.BalancePrefix} has them", Item(catalog, ability.Id));
+
+    /// <summary>A preset is read when the first match needs a bot.</summary>
+    private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;
 
     /// <summary>Levels find their base in their own part only; elsewhere its values would vanish.</summary>
-    private static IEnumerable<ValidationError> SplitProgressions(TharnCatalog catalog) =>
-        from part in catalog.Raw.Parts
+    private static IEnumerable<ValidationError> SplitProgressions(ICatalog catalog) =>
+        from part in catalog.Parts
         from item in part.ItemBlueprints
         where CatalogProgressionsFactory.IsBaseBlueprint(item.Id, out _)
         let name = item.Id.Value[..^CatalogProgressionsFactory.BaseBlueprintSuffix.Length]
-        where part.Progressions.FindProgression(name).IsEmpty && catalog.Raw.FindItemBlueprint(ItemBlueprintId.Unsafe($"{name}_1")).IsExists
+        where part.Progressions.FindProgression(name).IsEmpty && catalog.FindItemBlueprint(ItemBlueprintId.Unsafe($"{name}_1")).IsExists
         select Mistake("id", "its levels stand in another part of the catalog", item);
 
-    private static bool IsText(ItemBlueprint item, BundlePath path, string text) =>
-        item.Attributes.GetOptional(path).TryGetValue(out var value) && value.AsObject() is string held && held == text;
+    private static string? TextOf(ItemBlueprint item, BundlePath path) =>
+        item.Attributes.GetOptional(path).Map(value => value.AsObject()).GetOrElse(null) as string;
+
+    /// <summary>Values of a wrong type are told elsewhere.</summary>
+    private static long NumberOf(ItemBlueprint item, BundlePath path) =>
+        item.Attributes.GetOptional(path).TryGetValue(out var value) && value.UnderlyingType == typeof(long) ? value.AsLong() : 0;
 
     private static ItemBlueprint Item(TharnCatalog catalog, ItemBlueprintId id) => catalog.Raw.GetItemBlueprint(id);
 

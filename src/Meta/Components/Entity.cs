@@ -46,7 +46,7 @@ public abstract class Entity<TEntity>
         {
             if (_item.IsEmpty)
             {
-                var item = Inventory.Raw.GrantItem(_itemBlueprintId!, checkBlueprint: true);
+                var item = Inventory.BackedInventory.GrantItem(_itemBlueprintId!, checkBlueprint: true);
                 InitItem(item);
                 _item = Option.Some(item);
             }

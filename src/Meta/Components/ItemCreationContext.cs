@@ -11,7 +11,7 @@ public sealed class ItemCreationContext
 
     public List<ItemUnion> Unresolved { get; } = [];
 
-    public static ItemCreationContext Create(TharnInventory inventory) => Create(inventory.Raw);
+    public static ItemCreationContext Create(TharnInventory inventory) => Create(inventory.BackedInventory);
 
     public static ItemCreationContext Create(InventoryUnion inventory)
     {

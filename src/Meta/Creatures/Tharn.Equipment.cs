@@ -40,7 +40,7 @@ public sealed partial class Tharn
     private List<Ability> InitAbilities(ITharnCatalog catalog, TharnInventory inventory, List<ItemUnion> slotItems)
     {
         var installed = inventory.ResolveInstalledAbilities();
-        var abilities = inventory.Raw.FindAllItems()
+        var abilities = inventory.BackedInventory.FindAllItems()
             .Where(item => Ability.IsItemAnAbilityOf(item, Balance))
             .Where(item => !installed.TryGetValue(item.Id, out var slotId) || slotItems.Exists(slot => slot.Id == slotId))
             .Select(item => Ability.Restore(catalog, inventory, item, this))

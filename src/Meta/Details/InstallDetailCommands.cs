@@ -8,14 +8,23 @@ namespace Tharn.Meta.Handlers.Details
     /// <summary>Puts an armour detail that the player has on a creature.</summary>
     public sealed record InstallArmorDetailCommand(int DetailItemId, int TharnItemId) : ICommand;
 
-    internal sealed class InstallWeaponDetailCommandHandler : TharnCommandHandler<InstallWeaponDetailCommand>
+    internal sealed class InstallWeaponDetailCommandHandler : InstallDetailCommandHandler<InstallWeaponDetailCommand>
     {
-        protected override void Execute(InstallWeaponDetailCommand command) => Install(
-            Inventory, command.DetailItemId, command.TharnItemId, Inventory.GetWeaponDetail, tharn => tharn.WeaponSlots);
+        protected override void Execute(InstallWeaponDetailCommand command) =>
+            Install(command.DetailItemId, command.TharnItemId, Inventory.GetWeaponDetail, tharn => tharn.WeaponSlots);
+    }
 
+    internal sealed class InstallArmorDetailCommandHandler : InstallDetailCommandHandler<InstallArmorDetailCommand>
+    {
+        protected override void Execute(InstallArmorDetailCommand command) =>
+            Install(command.DetailItemId, command.TharnItemId, Inventory.GetArmorDetail, tharn => tharn.ArmorSlots);
+    }
+
+    internal abstract class InstallDetailCommandHandler<TCommand> : TharnCommandHandler<TCommand>
+        where TCommand : ICommand
+    {
         /// <summary>Takes the detail from no other creature.</summary>
-        internal static void Install<TBlueprint>(
-            TharnInventory inventory,
+        protected void Install<TBlueprint>(
             int detailItemId,
             int tharnItemId,
             Func<ItemId, Detail<TBlueprint>> find,
@@ -25,23 +34,16 @@ namespace Tharn.Meta.Handlers.Details
             var detailId = ItemId.ValueOf(Ensure.Positive(detailItemId, "DetailItemId"));
             var tharnId = ItemId.ValueOf(Ensure.Positive(tharnItemId, "TharnItemId"));
             var detail = find(detailId);
-            var holder = inventory.FindAllTharn().FirstOrDefault(tharn => tharn.Id != tharnId
-                && slotsOf(tharn).ElementAtOrDefault(detail.Blueprint.Slot - 1)is { } slot
-                && slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detailId);
+            var holder = Inventory.FindAllTharn().FirstOrDefault(tharn =>
+                tharn.Id != tharnId && slotsOf(tharn).Any(slot => slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detailId));
             if (holder is not null)
             {
                 throw new TharnException(
                     $"Detail already installed to other tharn: detail item id={detailId}, tharn item id={holder.Id}");
             }
 
-            detail.InstallTo(inventory.GetTharn(tharnId));
+            detail.InstallTo(Inventory.GetTharn(tharnId));
         }
-    }
-
-    internal sealed class InstallArmorDetailCommandHandler : TharnCommandHandler<InstallArmorDetailCommand>
-    {
-        protected override void Execute(InstallArmorDetailCommand command) => InstallWeaponDetailCommandHandler.Install(
-            Inventory, command.DetailItemId, command.TharnItemId, Inventory.GetArmorDetail, tharn => tharn.ArmorSlots);
     }
 }
 

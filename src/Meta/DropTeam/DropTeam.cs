@@ -10,7 +10,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
     private static readonly ModelCache<DropTeamSlot> Cache = new("dt_slot");
 
     /// <summary>Open or not.</summary>
-    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.Raw.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
+    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.BackedInventory.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
 
     /// <summary>In the order of their numbers.</summary>
     public IEnumerable<DropTeamSlot> FindAllOpenSlots() =>
@@ -49,7 +49,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
     public void UnlockSlot(int number) => GetSlotForUnlock(number).Lock.Unlock();
 
     public DropTeamSlot GrantSlot(DropTeamSlotDescription description) =>
-        MaterializeDropTeamSlot(inventory.Raw.GrantItem(description.Id, checkBlueprint: true));
+        MaterializeDropTeamSlot(inventory.BackedInventory.GrantItem(description.Id, checkBlueprint: true));
 
     public Option<DropTeamSlot> FindSlotWith(Tharn tharn, DropTeamSlot? skip = null) => FindAllOpenSlots()
         .FirstOrDefault(slot => slot.Number != skip?.Number && slot.InstalledTharnId.Match(tharn.Id)).AsOption();
@@ -59,7 +59,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
 
     public IEnumerable<Tharn> FindAllInstalledTharn()
     {
-        var context = new Lazy<ItemCreationContext>(() => ItemCreationContext.Create(inventory.Raw));
+        var context = new Lazy<ItemCreationContext>(() => ItemCreationContext.Create(inventory.BackedInventory));
         return FindAllOpenSlots().Select(slot => slot.GetInstalledTharn(context)).Flat();
     }
 

@@ -30,6 +30,6 @@ internal sealed class ReceiveJokerCommandHandler : VideoAdCommandHandler, IComma
         var transaction = FileUnder(joker.Description.IronSourcePlacement);
         LootBoxManager.Open(joker.Description.LootBoxId, Analytics, QuestCounters, removeJokers: false, transaction);
         joker.RegisterView(Now);
-        Inventory.Raw.WithdrawItem(joker.Id);
+        Inventory.BackedInventory.WithdrawItem(joker.Id);
     }
 }

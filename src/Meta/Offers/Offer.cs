@@ -97,7 +97,7 @@ public sealed partial class Offer : IContentSource
         {
             if (_item.IsEmpty)
             {
-                _item = Option.Some(_inventory.Raw.GrantItem(_blueprint.BlueprintId, checkBlueprint: true));
+                _item = Option.Some(_inventory.BackedInventory.GrantItem(_blueprint.BlueprintId, checkBlueprint: true));
                 _item.Value.Attributes.Set(Entity.ItemTypeAttr, ItemType);
             }
 

@@ -99,7 +99,7 @@ public sealed partial class TharnInventory
     }
 
     private Tharn NewTharn(ItemBlueprintId tharnId) =>
-        Tharn.New(_catalog, this, _experiments, Raw.GrantItem(tharnId, checkBlueprint: true), NewCreationContext());
+        Tharn.New(_catalog, this, _experiments, BackedInventory.GrantItem(tharnId, checkBlueprint: true), NewCreationContext());
 
-    private ItemUnion Grant(IDetailBlueprint blueprint) => Raw.GrantItem(blueprint.BlueprintId, checkBlueprint: true);
+    private ItemUnion Grant(IDetailBlueprint blueprint) => BackedInventory.GrantItem(blueprint.BlueprintId, checkBlueprint: true);
 }

@@ -10,7 +10,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
 
     public TharnInventory(ITharnCatalog catalog, Func<ExperimentId, Option<ExperimentGroup>> experiments, InventoryUnion inventory)
     {
-        (_catalog, _experiments, Raw) = (catalog, experiments, inventory);
+        (_catalog, _experiments, BackedInventory) = (catalog, experiments, inventory);
         FindAllTharn = MemoCompanion.Memo(RestoreAllTharn, this);
         foreach (var item in inventory.FindAllItems())
         {
@@ -26,9 +26,9 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         }
     }
 
-    public InventoryUnion Raw { get; }
+    public InventoryUnion BackedInventory { get; }
 
-    public bool IsReadonly => Raw.IsReadonly;
+    public bool IsReadonly => BackedInventory.IsReadonly;
 
     /// <summary>All creatures, in the order in which the player got them. A snapshot's are made once.</summary>
     public Func<IReadOnlyList<Tharn>> FindAllTharn { get; }
@@ -37,7 +37,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
 
     public IReadOnlyList<ArmorDetail> ArmorDetails => _armorDetails;
 
-    public Tharn GetTharn(ItemId id, Lazy<ItemCreationContext>? context = null) => WrapAsTharn(Raw.GetItemById(id), context);
+    public Tharn GetTharn(ItemId id, Lazy<ItemCreationContext>? context = null) => WrapAsTharn(BackedInventory.GetItemById(id), context);
 
     public Tharn WrapAsTharn(ItemUnion item, Lazy<ItemCreationContext>? context = null) =>
         Tharn.Restore(_catalog, this, _experiments, item, context);
@@ -53,7 +53,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         var installed = ResolveInstalledAbilities();
         return
         [
-            .. Raw.FindAllItems()
+            .. BackedInventory.FindAllItems()
                 .Where(item => Ability.IsItemAnAbilityOf(item, blueprint.InitialBalance) && !installed.ContainsKey(item.Id))
                 .Select(item => (item.Id, _catalog.Abilities.Get(item.BlueprintId))),
         ];
@@ -63,7 +63,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
     public IReadOnlyDictionary<ItemId, ItemId> ResolveInstalledAbilities()
     {
         var slotByAbility = new Dictionary<ItemId, ItemId>();
-        foreach (var slot in Raw.FindAllItems().Where(AbilitySlot.IsItemOfType))
+        foreach (var slot in BackedInventory.FindAllItems().Where(AbilitySlot.IsItemOfType))
         {
             if (slot.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr).TryGetValue(out var ability))
             {
@@ -90,7 +90,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         var context = inventory.NewCreationContext();
         return
         [
-            .. inventory.Raw.FindAllItems()
+            .. inventory.BackedInventory.FindAllItems()
                 .Where(item => Tharn.IsTharnItem(inventory._catalog.Raw, item))
                 .Select(item => inventory.WrapAsTharn(item, context)),
         ];
@@ -98,5 +98,5 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
 
     private static TharnException DetailNotFound(string kind, ItemId id) => new($"{kind} not found: ItemId={id}");
 
-    private Lazy<ItemCreationContext> NewCreationContext() => new(() => ItemCreationContext.Create(Raw));
+    private Lazy<ItemCreationContext> NewCreationContext() => new(() => ItemCreationContext.Create(BackedInventory));
 }

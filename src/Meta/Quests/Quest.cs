@@ -23,7 +23,7 @@ public sealed class Quest : IContentSource
         Option<ItemUnion> item)
     {
         (Blueprint, _catalog, _profile, _inventory, _battlepassManager) = (blueprint, catalog, profile, inventory, battlepassManager);
-        _state = new StoredState(inventory.Raw, blueprint.Id, item);
+        _state = new StoredState(inventory.BackedInventory, blueprint.Id, item);
     }
 
     public QuestBlueprint Blueprint { get; }

@@ -14,7 +14,7 @@ public class QuestGroup
     public QuestGroup(QuestGroupBlueprint blueprint, IReadOnlyList<Quest> allQuests, TharnInventory inventory, Option<ItemUnion> item)
     {
         (Blueprint, AllQuests) = (blueprint, allQuests);
-        _state = new StoredState(inventory.Raw, blueprint.Id, item);
+        _state = new StoredState(inventory.BackedInventory, blueprint.Id, item);
     }
 
     public QuestGroupBlueprint Blueprint { get; }

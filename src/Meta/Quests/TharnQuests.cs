@@ -31,7 +31,7 @@ public sealed class TharnQuests
         }
 
         ILookup<ItemBlueprintId, ItemUnion> ItemsByBlueprint(Tag tag) =>
-            inventory.Raw.FindItemsByTag(tag).ToLookup(item => item.BlueprintId);
+            inventory.BackedInventory.FindItemsByTag(tag).ToLookup(item => item.BlueprintId);
 
         static Option<ItemUnion> Find(ILookup<ItemBlueprintId, ItemUnion> items, ItemBlueprintId id) =>
             items[id].FirstOrDefault().AsOption();

@@ -12,7 +12,7 @@ public sealed class LootBoxManager(TharnInventory inventory, WalletUnion wallet,
             RemoveJokers();
         }
 
-        var result = inventory.Raw.OpenLootBox(id, wallet, null, null, null);
+        var result = inventory.BackedInventory.OpenLootBox(id, wallet, null, null, null);
         questCounters.Add(QuestCounters.OpenLootBoxCounterName(id), 1);
         foreach (var money in result.Money)
         {
@@ -32,9 +32,9 @@ public sealed class LootBoxManager(TharnInventory inventory, WalletUnion wallet,
 
     public void RemoveJokers()
     {
-        foreach (var joker in inventory.Raw.FindAllItems().Where(item => Joker.IsJoker(catalog, item)).ToList())
+        foreach (var joker in inventory.BackedInventory.FindAllItems().Where(item => Joker.IsJoker(catalog, item)).ToList())
         {
-            inventory.Raw.WithdrawItem(joker.Id);
+            inventory.BackedInventory.WithdrawItem(joker.Id);
         }
     }
 }

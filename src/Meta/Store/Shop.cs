@@ -87,7 +87,7 @@ public sealed class Shop(
         IBattlepassManager battlepassManager,
         OfferVideoAd offerVideoAd)
     {
-        var items = inventory.Raw.FindItemsByTag(OfferBlueprint.Tag).ToLookup(item => item.BlueprintId);
+        var items = inventory.BackedInventory.FindItemsByTag(OfferBlueprint.Tag).ToLookup(item => item.BlueprintId);
         return
         [
             .. catalog.Offers.Select(blueprint => new Offer(

@@ -16,8 +16,8 @@ public sealed class LoggedAnalytics : IClientAnalytics
     public void SendMatchmakingFunnelEvent(MatchmakingFunnelEvent eventType, MatchmakingFunnelEvent previousEventType) =>
         Write($"matchmaking_funnel step={eventType} previous={previousEventType}");
 
-    public void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds) =>
-        Write($"matchmaking_result outcome={outcome} game_id={gameId} wait={waitMilliseconds}");
+    public void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player) =>
+        Write($"matchmaking_result outcome={outcome} game_id={gameId} wait={waitMilliseconds} {player}");
 
     public void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame) =>
         Write($"save_game_result game_id={localGameplayStatistic.GameId} just_after_game={justAfterGame}");

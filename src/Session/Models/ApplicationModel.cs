@@ -34,9 +34,9 @@ public sealed class ApplicationModelStateFactory(ApplicationModelServices servic
 
     public ApplicationModelState CreateIdleState() => new IdleState(this);
 
-    public ApplicationModelState CreateGameSearchingState(Task<IFindGameResult?> findTask) => new GameSearchingState(this, findTask);
+    public ApplicationModelState CreateGameSearchingState(Task<IFindGameResult> findTask) => new GameSearchingState(this, findTask);
 
-    public ApplicationModelState CreateSquadGameSearchingState(Task<IFindGameResult?> findTask, string ticketId) =>
+    public ApplicationModelState CreateSquadGameSearchingState(Task<IFindGameResult> findTask, string ticketId) =>
         new SquadGameSearchingState(this, findTask, ticketId);
 
     /// <param name="fromGameSearching">The match was found by a search, whose result is still to be counted.</param>

@@ -14,7 +14,8 @@ public interface IClientAnalytics : IGameplayAnalytics
 {
     /// <param name="gameId">Null where no match was found.</param>
     /// <param name="waitMilliseconds">From the start of the search until its end.</param>
-    void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds);
+    /// <param name="player">Null while nobody knows him.</param>
+    void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player);
 
     void SendMarketingEvent(string eventName);
 

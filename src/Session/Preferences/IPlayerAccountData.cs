@@ -14,6 +14,10 @@ public interface IPlayerAccountData
     IRateUsData RateUsData { get; }
 
     ITutorialData TutorialData { get; }
+
+    INotifyData NotifyData { get; }
+
+    IShardsAutocraftData ShardsAutocraftData { get; }
 }
 
 public enum RateUsTriggerState
@@ -47,6 +51,14 @@ public interface ITutorialData
     List<string> CompletedSteps { get; }
 
     bool Disabled { get; set; }
+
+    // What the game has offered to make of shards, and the player has made: hints point at it next.
+
+    string? AutoCraftedTharnId { get; set; }
+
+    string? AutoCraftedWeaponId { get; set; }
+
+    string? AutoCraftedAbilityType { get; set; }
 
     void Save();
 }

@@ -13,6 +13,10 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
     public IRateUsData RateUsData { get; } = new RateUsDataWrapper(data, save);
 
     public ITutorialData TutorialData { get; } = new TutorialDataWrapper(data, save);
+
+    public INotifyData NotifyData { get; } = new NotifyDataWrapper(data, save);
+
+    public IShardsAutocraftData ShardsAutocraftData { get; } = new ShardsAutocraftDataWrapper(data, save);
 }
 
 /// <inheritdoc cref="IRateUsData"/>
@@ -45,4 +49,22 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
     public List<string> CompletedSteps => Data.TutorialData.CompletedSteps;
 
     public bool Disabled { get => Data.TutorialData.Disabled; set => Set(out Data.TutorialData.Disabled, value); }
+
+    public string? AutoCraftedTharnId
+    {
+        get => Data.TutorialData.AutoCraftedTharnId;
+        set => Set(out Data.TutorialData.AutoCraftedTharnId, value);
+    }
+
+    public string? AutoCraftedWeaponId
+    {
+        get => Data.TutorialData.AutoCraftedWeaponId;
+        set => Set(out Data.TutorialData.AutoCraftedWeaponId, value);
+    }
+
+    public string? AutoCraftedAbilityType
+    {
+        get => Data.TutorialData.AutoCraftedAbilityType;
+        set => Set(out Data.TutorialData.AutoCraftedAbilityType, value);
+    }
 }

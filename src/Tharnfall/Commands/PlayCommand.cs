@@ -20,13 +20,18 @@ public static class PlayCommand
         {
             ServerAddress = server.ServerAddress,
             ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
-            PlayerName = arguments.Text("name") ?? (server.ServerAddress is null ? "You" : Environment.UserName),
+            Backend = arguments.Text("backend") is { } target
+                && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultClientPort) is var (host, port)
+                    ? (host, port ?? BackendCommand.DefaultClientPort)
+                    : null,
+            Authority = arguments.Text("authority"),
+            PlayerName = arguments.Text("name") ?? "",
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map"),
             Mode = arguments.Mode() ?? MatchMode.Conquest,
             Creature = arguments.Text("creature"),
             Seconds = arguments.Number("seconds", 0, 0, 3600),
-            Players = arguments.Number("players", 10, 1, 12),
+            Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
             Films = arguments.Flag("film"),
             Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
         };
@@ -72,7 +77,7 @@ public static class PlayCommand
         runtime.Clock.TargetRate = 60;
         // A script neither finds nor leaves a person's choices.
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
-        using var claim = options is { Script: null, ServerAddress: not null } ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
+        using var claim = options.Script is null ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
         using var game = new PlayedGame(runtime, window, OpenAuthored(), options with { IsGuest = claim is null });
         window.TakesInput = options.Script is null;

@@ -7,15 +7,24 @@ using Tharn.Sim;
 
 namespace Tharnfall.Play;
 
-/// <summary>Matches against bots in this process, each with the seed after the last one's.</summary>
-internal sealed class LocalMatches(DebugMatchFactory matches, PlayOptions options, IReadonlyBundle settings) : IGameInstanceFactory
+/// <summary>
+/// The matches of this process: those that the backend has found for its player, or rehearsals as the options want them, each with the seed
+/// after the last one's.
+/// </summary>
+/// <param name="found">Makes the backend's matches.</param>
+/// <param name="rehearsed">Makes the others.</param>
+internal sealed class LocalMatches(
+    BackendMatchFactory found, DebugMatchFactory rehearsed, string[] maps, PlayOptions options, IReadonlyBundle settings)
+    : IGameInstanceFactory
 {
-    private int _seed = options.Seed;
+    private int _matches;
 
     public GameInstanceBuilder CreateSequential(LocalGame game, GameState.GameStatePools pools)
     {
-        var seed = _seed++;
-        return matches.Create(new DebugMatch(game.MapId, options.Mode, seed)
+        if (!options.IsRehearsal) return found.CreateSequential(game, pools);
+        var map = options.Map ?? maps[_matches % maps.Length];
+        var seed = options.Seed + _matches++;
+        return rehearsed.Create(new DebugMatch(map, options.Mode, seed)
         {
             Id = game.GameId, Pools = pools, Settings = settings,
             Creatures = options.Creature is { } name ? creature => creature.BalancePrefix.ToString() == name : null,

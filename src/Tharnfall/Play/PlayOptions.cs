@@ -8,6 +8,8 @@ namespace Tharnfall.Play;
 /// <summary>What the player, or a test, wants of the next match.</summary>
 public sealed record PlayOptions
 {
+    public const int UsualPlayers = 10;
+
     public int Seed { get; init; }
 
     /// <summary>The map's meta id; null for all maps in turn.</summary>
@@ -24,7 +26,8 @@ public sealed record PlayOptions
     /// <summary>How long a fight on this machine may last; 0 for the usual time.</summary>
     public int Seconds { get; init; }
 
-    public string PlayerName { get; init; } = "You";
+    /// <summary>What a new player is called; empty for a name that the backend gives.</summary>
+    public string PlayerName { get; init; } = "";
 
     /// <summary>The fight has a free camera, and its interface can be taken away.</summary>
     public bool Films { get; init; }
@@ -40,7 +43,16 @@ public sealed record PlayOptions
 
     public int ServerPort { get; init; }
 
-    /// <summary>Another window of the same user has the stored id: a server meets this one as somebody new.</summary>
+    /// <summary>Whose account it is: that of a backend on the network, or null for one of the player's own.</summary>
+    public (string Host, int Port)? Backend { get; init; }
+
+    /// <summary>The file of the authority that signed the backend's certificate, if it is no public one.</summary>
+    public string? Authority { get; init; }
+
+    /// <summary>The match is what these options say and not what the matchmaker found. Nobody is rewarded for it.</summary>
+    public bool IsRehearsal => Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films;
+
+    /// <summary>Another window of the same user has the stored player: servers and backends meet this one as somebody new.</summary>
     public bool IsGuest { get; init; }
 
     /// <summary>Puts a simulated network, which keeps the time of the frames, in place of the machine's own.</summary>

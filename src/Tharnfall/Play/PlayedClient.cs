@@ -1,6 +1,8 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Sound;
 using Client.Startup;
+using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
@@ -9,11 +11,13 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Session;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
+using Tharn.Net.Metrics;
 using Tharn.Net.Prediction;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
@@ -22,8 +26,8 @@ using Tharn.Startup;
 namespace Tharnfall.Play;
 
 /// <summary>
-/// The player's client without a backend: everything that it consists of, from the gameplay to the screens. It goes by itself from match to
-/// match, on this machine or on a game server.
+/// The player's client: everything that it consists of, from the gameplay to the screens. It goes by itself from match to match, on this
+/// machine or on a game server.
 /// </summary>
 public sealed class PlayedClient : IDisposable
 {
@@ -36,17 +40,15 @@ public sealed class PlayedClient : IDisposable
     private readonly FxEngine _fxEngine;
     private readonly ClientScreens _screens;
     private readonly DesktopControls _controls;
-    private readonly GameplayModel _gameplay;
-    private readonly ApplicationModel _model;
+    private readonly PlayerBackend _backend;
+    private readonly ClientSession _session;
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
-    private int _localMatches;
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, IPrefsDataProviderExtended preferences,
-        SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, PrefsDataProvider preferences, SceneObject? initialLoadingScreen)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
@@ -59,28 +61,39 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
+        _screens = new ClientScreens(content, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
-        var tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
-        _gameplay = CreateGameplay(time, tutorial, statistics);
-        var meta = new LocalMetaContext(options.PlayerName, game.Catalog, FindLocalGame) { Preferences = preferences };
-        preferences.LoadPlayer(meta.PlayerId);
-        if (options.Script is { Newcomer: false }) Season(preferences.AccountData!, hints);
-        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
-        _model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
-            _gameplay, new GameServerRequestModel(launch.CurrentPreset().HttpPortForGameServer), meta, time,
-            options.IsGuest ? new RandomPlayerIdProvider() : new PrefsPlayerIdProvider(runtime.Preferences), options.ServerPort)));
+        var launch = content.Launch;
+        _backend = new PlayerBackend(options, game.Catalog);
+        TutorialModel tutorial = null!;
+        _session = new ClientSession(
+            new ClientSettings(_backend.Link, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
+            {
+                Preferences = preferences,
+                PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
+                PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
+            },
+            session =>
+            {
+                tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
+                return CreateGameplay(session, time, tutorial, statistics);
+            });
+        var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
+            PoolManager = _screens.Pools,
+            Lobby3DView = new Lobby3DView(
+                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -89,15 +102,23 @@ public sealed class PlayedClient : IDisposable
             Filming = (preferences.CommonData, options.TakePicture),
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
-        _road = new MatchRoad(server, options.PlayerName, runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
+        _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
+        args.ViewStateFactory = new ViewStateFactory(
+            args,
+            (slot, movesCamera) => server is null && !options.IsRehearsal
+                ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
+            () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
-        _runner = new ClientEngineRunner(_view, _model, time, analytics, new PhysicalBackButtonHandler(), null);
+        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
     }
 
     /// <summary>Null outside a match.</summary>
-    public GameStateModel? Model => Battle is null ? null : _model.Execute.GameStateModel;
+    public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
+
+    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
+    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
@@ -120,13 +141,14 @@ public sealed class PlayedClient : IDisposable
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
-        _road.Watch(_model.Execute);
+        _road.Watch(_session.Model.Execute);
         _controls.Update();
     }
 
     public void Dispose()
     {
-        _gameplay.Disconnect();
+        _session.Dispose();
+        _backend.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();
@@ -142,26 +164,20 @@ public sealed class PlayedClient : IDisposable
         account.MatchCount = 1;
     }
 
-    private GameplayModel CreateGameplay(ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
+    private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
     {
         var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
-        var services = new GameplayServices(peers, time, _replicators, _options.PlayerName)
+        // The session itself reports how a match of this machine went.
+        var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Changes = localSettings };
+        var services = new GameplayServices(peers, time, _replicators, session.DeviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),
-            GameInstanceFactory = new LocalMatches(new DebugMatchFactory(_content.Game, _content.Physics, time), _options, localSettings),
+            GameInstanceFactory = new LocalMatches(
+                new BackendMatchFactory(_content.Game, _content.Physics, time, _options.Mode, hosting),
+                new DebugMatchFactory(_content.Game, _content.Physics, time), _content.Game.ShownMaps, _options, localSettings),
         };
         return new GameplayModel(new GameplayModelStateFactory(_options.SimulateNetwork?.Invoke(services) ?? services));
-    }
-
-    private LocalGameFoundResult FindLocalGame() => new(
-        new GameId(Guid.NewGuid().ToString("N")), new CatalogVersion(0),
-        new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = _options.Map ?? NextMap() }, copyOnWrite: true), []);
-
-    private string NextMap()
-    {
-        var maps = _content.Game.ShownMaps;
-        return maps[_localMatches++ % maps.Length];
     }
 }

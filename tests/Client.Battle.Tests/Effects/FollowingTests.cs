@@ -1,10 +1,9 @@
 using System.Numerics;
 using Engine;
-using Tharn.Sim;
 
 namespace Client.Battle.Tests;
 
-/// <summary>What follows a bone, and what waits to be used again.</summary>
+/// <summary>Effects that go where a bone goes, and come back when they are over.</summary>
 public sealed class FollowingTests : IDisposable
 {
     private readonly Runtime _runtime = new();

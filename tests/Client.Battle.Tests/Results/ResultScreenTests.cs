@@ -121,9 +121,9 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2, 3300, 3940, "Level | 2 | +640 XP | 2940/4000 XP", 0.575f, 0.735f)]
-    [InlineData(1, 900, 1540, "Level | 1 | +640 XP | 1000/1000 XP", 0.9f, 1)]
-    [InlineData(3, 5000, 5000, "Level | 3 | Highest level", 1, 1)]
+    [InlineData(22, 3550, 3640, "Level | 22 | +90 XP | 140/250 XP", 0.2f, 0.56f)]
+    [InlineData(1, 90, 300, "Level | 1 | +210 XP | 100/100 XP", 0.9f, 1)]
+    [InlineData(100, 1000000, 1000000, "Level | 100 | Highest level", 1, 1)]
     public void ExperienceGrowsWhileThePlayerLooks(int level, int before, int after, string words, float from, float to)
     {
         (Result.Profile["lvl_actual"], Result.Profile["exp"], Result.ProfileAfter["exp"]) = (level, before, after);
@@ -137,11 +137,11 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData("hunter", "hunter", 1440, "Hunter | +28 | 132 points to the next league")]
-    [InlineData("hunter", "warden", 1590, "Hunter | +28 | A new league")]
+    [InlineData("hunter", "hunter", 1440, "Hunter | +28 | 732 points to the next league")]
+    [InlineData("hunter", "warden", 2190, "Hunter | +28 | A new league")]
     [InlineData("hunter", "runner", 1205, "Hunter | -12 | Back a league. 7 points to return", -20)]
     [InlineData("runner", "runner", 5, "Runner | -12 | 1200 points to the next league", -20)]
-    [InlineData("warden", "warden", 1700, "Warden | The highest league")]
+    [InlineData("ancient", "ancient", 3700, "Ancient | The highest league")]
     [InlineData("hunter", "hunter", 1440, "", -8)]
     [InlineData("gone", "hunter", 1440, "")]
     public void TheLeagueSaysWhereThePlayerStandsNow(string before, string after, int rating, string words, int forTheWin = 20)

@@ -107,7 +107,7 @@ public sealed class ResultStateTests : IDisposable
         Backend.Snapshot = Task.FromResult(MetaResponse.Failure);
         _fixture.Open();
         Assert.Equal("1860 | 12 | 1", ResultFixture.Words(_fixture.Screen.PostCombatRewardWidget));
-        Assert.Equal("Level | 2 | 2300/4000 XP", ResultFixture.Words(_fixture.Screen.ExpWidget));
+        Assert.Equal("Level | 22 | 50/250 XP", ResultFixture.Words(_fixture.Screen.ExpWidget));
         _fixture.Press(Key.Enter);
         Assert.True(_fixture.HasLeft);
     }

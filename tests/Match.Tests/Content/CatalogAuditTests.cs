@@ -1,24 +1,111 @@
 using Engine;
+using Nexarch.Domain.Model.Catalogs;
 using Tharn.Content;
+using Tharn.Meta;
 
 namespace Tharn.Tests.ContentFiles;
 
+/// <summary>The files of content/catalog, read as a backend's operator would check them.</summary>
 public sealed class CatalogAuditTests
 {
-    [Fact]
-    public void The_game_s_catalog_has_no_mistakes() =>
-        Assert.Equal("", string.Join(Environment.NewLine, CatalogAudit.Run(Load(new Dictionary<string, string>()))));
+    /// <summary>What somebody writes by mistake, where, and the place that the check then names.</summary>
+    private static readonly (string File, string Right, string Wrong, string Place)[] Mistakes =
+    [
+        ("players", "\"gdpr_version\": 1", "\"gdpr_version\": \"one\"", "Settings: gdpr_version"),
+        ("players", "\"squads/max_members\": 5", "\"squads/max_members\": \"many\"", "Settings: squads/max_members"),
+        ("players", "\"squads/client_update_timeout\": \"10s\"", "\"squads/client_update_timeout\": \"10 sec\"", "Settings: squads/client_update_timeout"),
+        ("players", "\"login_refresh_period_sec\": 86400", "\"login_refresh_period_sec\": \"daily\"", "Settings: login_refresh_period_sec"),
+        ("players", "{ \"exp\": 100, \"reward\": \"account_level_1\" }", "{ \"exp\": -1, \"reward\": \"account_level_1\" }", "player_progression_1: exp"),
+        ("tharns", "\"tharn_db_id\": 1,", "\"tharn_db_id\": \"one\",", "sprinter_showcase: tharn_db_id"),
+        ("tharns", "\"shard_rarity\": \"Epic\"", "\"shard_rarity\": \"Epik\"", "stormcrest_showcase: shard_rarity"),
+        ("tharns", "\"stats/RANGE\": 55", "\"stats/RANGE\": \"far\"", "sprinter_1: stats/range"),
+        ("abilities", "\"mm/gearscore\": 0.1", "\"mm/gearscore\": \"low\"", "bite_base: mm/gearscore"),
+        ("abilities", "\"ui/rarity\": \"Rare\"", "\"ui/rarity\": \"Rear\"", "bite_base: ui/rarity"),
+        ("abilities", "\"ui/power\": 50", "\"ui/power\": 0", "bite_base: ui/power"),
+        ("equipment", "\"frame_db_id\": 5", "\"frame_db_id\": \"five\"", "weapon_horned: frame_db_id"),
+        ("equipment", "\"db_id\": 2,\n          \"slot\": 1", "\"db_id\": 2,\n          \"slot\": 7", "barrel_short: slot"),
+        ("equipment", "\"rarity\": \"Epic\"", "\"rarity\": \"Epick\"", "barrel_master: rarity"),
+        ("equipment", "\"price\": \"3000 soft\"", "\"price\": \"3000 sotf\"", "barrel_rifled: price"),
+        ("equipment", "\"perk_db_id\": 1", "\"perk_db_id\": true", "steady_base: perk_db_id"),
+        ("leagues", "\"GearScoreMin\": 3.0", "\"GearScoreMin\": \"low\"", "gear_2: GearScoreMin"),
+        ("leagues", "\"rating\": 500", "\"rating\": \"high\"", "league_runner: rating"),
+        ("leagues", "\"league/rating_max\": 9999", "\"league/rating_max\": -1", "league/rating_max"),
+        ("bots", "\"patrol_weight\": 2.0", "\"patrol_weight\": \"often\"", "behaviour_calm: patrol_weight"),
+        ("chests", "\"LootboxID\": \"battle_chest_1\"", "\"LootboxID\": \"battle_chest_9\"", "battlechest_1: LootboxID"),
+        ("chests", "\"BattlesCount\": 2", "\"BattlesCount\": 0", "battlechest_2: BattlesCount"),
+        ("chests", "[\"100-200 soft by 50\"]", "[\"200-100 soft by 50\"]", "battle_chest_1: soft"),
+        ("chests", "\"100-300 soft by 50\"", "\"100-300 soft by 30\"", "battle_chest_3: soft"),
+        ("chests", "\"1 gacha_key\"", "\"1 gatcha_key\"", "battle_chest_3: gatcha_key"),
+        ("chests", "\"ad/free_chest/placement\": \"free_chest\"", "\"ad/free_chest/placement\": 7", "ad/free_chest/placement"),
+        ("quests", "\"Counter\": \"Q.BattlesCounter\"", "\"Counter\": \"Q.BatlesCounter\"", "first_battle"),
+        ("quests", "\"Content\": \"reward_first_tower\"", "\"Content\": \"reward_first_towel\"", "first_tower"),
+        ("quests", "\"QuestLimit\": 3", "\"QuestLimit\": \"three\"", "quests_daily: questlimit"),
+        ("season", "\"season_number\": 1", "\"season_number\": \"first\"", "season_1: season_number"),
+        ("season", "{ \"points\": 40,", "{ \"points\": 0,", "season_level_1: points"),
+        ("store", "\"gacha/market/reset_time\": \"1d\"", "\"gacha/market/reset_time\": \"daily\"", "Settings: gacha/market/reset_time"),
+        ("store", "\"amount\": 100,", "\"amount\": \"100\",", "amber_100: amount"),
+        ("store", "\"duration\": \"30d\"", "\"duration\": \"a month\"", "premium_30: duration"),
+        ("store", "\"CompensationHard\": 400", "\"CompensationHard\": -400", "offer_welcome"),
+        ("store", "P.GamesCount >= 30", "P.GameCount >= 30", "offer_stormcrest"),
+        ("store", "\"lootboxid\": \"market_regular\"", "\"lootboxid\": \"market_regal\"", "market_find"),
+        ("store", "\"GeneratePeriod\": \"1d\"", "\"GeneratePeriod\": \"0d\"", "daily_shop: GeneratePeriod"),
+        ("migrations", "\"new_level\": 1", "\"new_level\": 99", "migration_creature: new_level"),
+        ("migrations", "\"old_tharn_id\": \"sprinter_initial\"", "\"old_tharn_id\": \"sprinter\"", "migration_twin: old_tharn_id"),
+    ];
 
-    private static AuthoredCatalog Load(IReadOnlyDictionary<string, string> changes)
+    [Fact]
+    public void The_game_s_catalog_has_no_mistakes() => Assert.Equal("", Audit([]));
+
+    [Fact]
+    public void Forty_mistakes_are_all_found_at_once_each_with_its_place()
     {
-        var folder = Path.Combine(FindAbove("content"), "catalog");
-        return new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), new FolderSource(folder)).Load<AuthoredCatalog>("catalog.asset");
+        Assert.Equal(40, Mistakes.Length);
+        var report = Audit(Mistakes);
+        var lines = report.Split(Environment.NewLine);
+        var missing = Mistakes.Where(mistake => !lines.Any(line =>
+            line.StartsWith($"catalog_{mistake.File}.asset(", StringComparison.Ordinal) && line.Contains(mistake.Place, StringComparison.OrdinalIgnoreCase)));
+        Assert.True(!missing.Any(), $"Not found:{Environment.NewLine}{string.Join(Environment.NewLine, missing)}{Environment.NewLine}in:{Environment.NewLine}{report}");
     }
 
-    private static string FindAbove(string folder)
+    [Fact]
+    public void A_built_catalog_reads_back_and_only_changes_are_written()
     {
-        var place = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(place!.FullName, folder))) place = place.Parent;
-        return Path.Combine(place.FullName, folder);
+        var parts = Load([]).Compile().Parts;
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            Assert.Equal((parts.Count, 0), (CatalogFiles.Write(parts, folder.FullName), CatalogFiles.Write(parts, folder.FullName)));
+            var read = CatalogFiles.Read(folder.FullName);
+            Assert.Equal(parts.Keys.Order(Comparer<CatalogPartId>.Create((a, b) => string.CompareOrdinal(a.Value, b.Value))), read.Keys);
+            var catalog = Catalog.FromParts(read.Select(part => new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
+            Assert.Equal(17, TharnCatalog.Create(catalog).Tharns.Count());
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private static string Audit(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes) =>
+        string.Join(Environment.NewLine, CatalogAudit.Run(Load(mistakes)));
+
+    private static AuthoredCatalog Load(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes)
+    {
+        var files = new TextSource();
+        var wrong = mistakes.ToLookup(mistake => $"catalog_{mistake.File}.asset");
+        foreach (var path in Directory.EnumerateFiles(Path.Combine(FolderSource.FindAbove("content").Folder, "catalog")))
+        {
+            var text = File.ReadAllText(path);
+            foreach (var mistake in wrong[Path.GetFileName(path)])
+            {
+                var at = text.IndexOf(mistake.Right, StringComparison.Ordinal);
+                Assert.True(at >= 0, $"{path} has no {mistake.Right}");
+                text = text[..at] + mistake.Wrong + text[(at + mistake.Right.Length)..];
+            }
+
+            files[Path.GetFileName(path)] = text;
+        }
+
+        return new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), files).Load<AuthoredCatalog>("catalog.asset");
     }
 }

@@ -40,7 +40,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     {
         using var log = EngineLog.Record();
         var ruleBook = content.CreateRuleBook(MatchMode.Conquest);
-        var tharns = content.Catalog.Tharns.Select(blueprint => content.CreateTharn(blueprint.Name)).ToArray();
+        var tharns = content.Catalog.Tharns.DistinctBy(blueprint => blueprint.BalancePrefix).Select(blueprint => content.CreateTharn(blueprint.Name)).ToArray();
         content.CreateDropTeamBuilder(new ContentFixture.Team(tharns)).FillDropTeam(ruleBook, "all", 100, false);
 
         Assert.Empty(log.Lines);

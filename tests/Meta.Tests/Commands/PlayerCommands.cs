@@ -56,7 +56,7 @@ internal sealed partial record CommandCase
         Of<MarkViewedAbilitiesCommand>(player => Command.MarkViewsAbilities(First(player).Id.Value, ["roar"]), Unlock),
         Of<ReceiveJokerCommand>(
             player => Command.ReceiveJoker(player.Jokers.Single().Id),
-            player => player.Inventory.Raw.GrantItem(Joker, checkBlueprint: true)),
+            player => player.Inventory.BackedInventory.GrantItem(Joker, checkBlueprint: true)),
     ];
 
     private static void Unlock(TharnPlayer player)

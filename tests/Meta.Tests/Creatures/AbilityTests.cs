@@ -68,13 +68,13 @@ public sealed class AbilityTests
     {
         var player = new TestPlayer(Abilities());
         var roar = Find(player.Grant("alpha_showcase"), "roar");
-        var items = player.Live.Inventory.Raw.FindAllItems().Count();
+        var items = player.Live.Inventory.BackedInventory.FindAllItems().Count();
         Assert.False(roar.NewHint.IsViewed);
-        Assert.Equal(items, player.Live.Inventory.Raw.FindAllItems().Count());
+        Assert.Equal(items, player.Live.Inventory.BackedInventory.FindAllItems().Count());
 
         roar.NewHint.MarkAsViewed();
         Assert.True(roar.NewHint.IsViewed);
-        Assert.True(Ability.Deconstruct(player.Live.Inventory.Raw.GetItemById(roar.Id.Value), out var owner));
+        Assert.True(Ability.Deconstruct(player.Live.Inventory.BackedInventory.GetItemById(roar.Id.Value), out var owner));
         Assert.Equal(roar.Tharn.Id, owner);
     }
 

@@ -64,6 +64,30 @@ public class AccountLevelTests
             PlayerProgression.From(catalog).Errors.Select(error => error.ErrorMessage));
     }
 
+    [Fact]
+    public void ALevelPromisesOnlyWhatItsRewardAlwaysHolds()
+    {
+        var shard = Currency.ValueOf("beta_shard");
+        var known = WellKnownLootBoxContent.From(Box(Money(TharnCurrency.Soft, 100, 100), Money(shard, 5, 5), Money(TharnCurrency.Soft, 20, 20))).Value;
+        Assert.Equal((120, 0), (known.Soft, known.Hard));
+        Assert.Equal([new Money(shard, 5)], known.Shards);
+        Assert.Equal(
+            [
+                "Content does not support random features, content should be predictable",
+                "Unexpected thing 'LootBoxThingItem'",
+                "Unexpected currency 'gold'",
+            ],
+            WellKnownLootBoxContent.From(Box(
+                Money(TharnCurrency.Soft, 10, 20),
+                new LootBoxThingItem(ItemBlueprintId.ValueOf("beta"), 1, 1, 1, ReadonlyBundle.Empty),
+                Money(Currency.ValueOf("gold"), 1, 1))).Errors.Select(error => error.ErrorMessage));
+
+        static LootBoxThingCurrency Money(Currency currency, int min, int max) => new(currency, min, max, 1, ReadonlyBundle.Empty);
+
+        static LootBox Box(params ILootBoxThing[] things) => new(LootBoxId.ValueOf("box"), [], default, things.Select(
+            (thing, index) => new LootBoxGroup(new LootBoxGroupId($"{index}"), 1, [new LootBoxGroup.Entry(thing, 1, 1)])));
+    }
+
     private static TestCatalog Levels(params int[] exp)
     {
         var catalog = new TestCatalog();

@@ -45,8 +45,8 @@ public class PlayerTests
         var player = game.SignIn();
         game.Change(player, live =>
         {
-            live.Inventory.Raw.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
-            live.Inventory.Raw.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
+            live.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
+            live.Inventory.BackedInventory.GrantItem(ItemBlueprintId.ValueOf("lucky"), checkBlueprint: true);
         });
         game.Send(player, Command.ReceiveJoker(game.View(player).Jokers.First().Id));
         var view = game.View(player);
@@ -111,6 +111,41 @@ public class PlayerTests
         Assert.Equal(
             "Convert from 'soft' to 'hard' does not available. Rate does not found. Please check correspond settings.",
             Refusal(() => game.Send(player, Command.ConvertCurrency(TharnCurrency.Soft, TharnCurrency.Hard, 1, null))));
+    }
+
+    [Fact]
+    public void ADetailIsTakenFromNoOtherCreature()
+    {
+        using var game = new TestGame(new TestCatalog().With("alpha_weapon_3", ("tharn", "alpha,beta")).Without("beta_weapon_3"));
+        var player = game.SignIn();
+        game.Change(player, live => live.Inventory.GrantTharn(new TestPlayer(new TestCatalog()), ItemBlueprintId.ValueOf("beta_showcase"), null));
+        var (alpha, beta) = (game.View(player).Inventory.FindAllTharn()[0], game.View(player).Inventory.FindAllTharn()[1]);
+        var detail = alpha.WeaponSlots[2].Detail;
+        Assert.Equal(
+            $"Detail already installed to other tharn: detail item id={detail.Id}, tharn item id={alpha.Id}",
+            Refusal(() => game.Send(player, Command.Details.InstallWeaponDetail(detail.Id, beta.Id))));
+        game.Send(player, Command.Details.InstallWeaponDetail(detail.Id, alpha.Id));
+    }
+
+    [Fact]
+    public void TheMatchmakerLearnsWhatThereIsToKnow()
+    {
+        using var game = new TestGame();
+        var info = game.Engine.GetMatchmakingInfo(game.SignIn()).Data;
+        Assert.Equal(
+            ["games_count", "gs", "gs_slots", "league/rating", "player_level"], info.ToDictionary().Keys.Select(path => path.Value).Order());
+        Assert.Equal([info["gs"].AsDouble(), 0, 0, 0, 0], info["gs_slots"].AsDoubleArray());
+    }
+
+    [Fact]
+    public void AMilestoneIsToldOnce()
+    {
+        using var game = new TestGame(new TestCatalog()
+            .Item("milestone_1", "marketing_analytic_damage", ("event_name", "Damage_1000"), ("value", 1000))
+            .Item("milestone_2", "marketing_analytic_damage", ("event_name", "Damage_2000"), ("value", 2000)));
+        var player = game.SignIn();
+        game.Send(player, Command.SendMarketingAnalytic("damage_1000"));
+        Assert.Equal(["Damage_2000"], game.View(player).Profile.MarketingAnalytics.DamageEvents.Select(milestone => milestone.EventName));
     }
 
     [Theory]

@@ -6,7 +6,7 @@ namespace Client.Battle;
 
 /// <summary>Lets testers bend a match, in debug builds.</summary>
 public sealed class CheatWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<CheatScreen>(prefabsProvider, uiRootProvider, PrefabNames.CheatScreen, false), ICheatWindow
+    : BaseWindow<CheatScreen>(prefabsProvider, uiRootProvider, "cheatscreen.prefab", false), ICheatWindow
 {
     private readonly SharedCheatWindow _shared = new();
     private readonly GameCheatWindow _game = new();

@@ -45,8 +45,11 @@ public sealed class MiniMapWidget : Component
 
 /// <summary>The small map of the arena in the corner of the battle.</summary>
 public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider) : BaseWindow<MiniMapWidget>(
-    prefabsProvider, uiRootProvider, PrefabNames.MiniMap, false, null, PrefabNames.MiniMapPlayer, PrefabNames.MiniMapPoint), IMiniMapWindow
+    prefabsProvider, uiRootProvider, "mapwidget.prefab", false, null, MiniMapPlayerTemplate, MiniMapPointTemplate), IMiniMapWindow
 {
+    private const string MiniMapPointTemplate = "minimappoint.prefab";
+    private const string MiniMapPlayerTemplate = "minimapplayer.prefab";
+
     private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
     private ComponentPool<MinimapPlayerWidget>? _playerPool;
     private ComponentPool<MinimapControlPointWidget>? _pointPool;
@@ -115,8 +118,8 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
 
     protected override void OnWidgetInstantiate()
     {
-        _playerPool = Pool<MinimapPlayerWidget>(PrefabNames.MiniMapPlayer, 12, Widget.PlayersContainer).Fill();
-        _pointPool = Pool<MinimapControlPointWidget>(PrefabNames.MiniMapPoint, 8, Widget.ControlPointsContainer);
+        _playerPool = Pool<MinimapPlayerWidget>(MiniMapPlayerTemplate, 12, Widget.PlayersContainer).Fill();
+        _pointPool = Pool<MinimapControlPointWidget>(MiniMapPointTemplate, 8, Widget.ControlPointsContainer);
     }
 
     private ComponentPool<T> Pool<T>(string template, int capacity, SceneObject parent) where T : Component

@@ -14,7 +14,7 @@ public sealed class HpWidget : Component
 
 /// <summary>Hands out the bars over creatures and takes them back. What they show is up to whoever asks for them.</summary>
 public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<HpWidget>(prefabsProvider, uiRootProvider, PrefabNames.HpWindow, false), IHpWindow
+    : BaseWindow<HpWidget>(prefabsProvider, uiRootProvider, "playerinfocontainer.prefab", false), IHpWindow
 {
     private const int InitialCapacity = 12;
 

@@ -9,7 +9,7 @@ namespace Client.Battle;
 
 /// <summary>The battle's HUD. It decides when a part has to be redrawn and in which look; the parts do the rest.</summary>
 public sealed class HudWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<HudWidget>(prefabsProvider, uiRootProvider, PrefabNames.Hud, true), IHudWindow
+    : BaseWindow<HudWidget>(prefabsProvider, uiRootProvider, "battlehud.prefab", true), IHudWindow
 {
     private const int LostSpotStyle = 2;
 

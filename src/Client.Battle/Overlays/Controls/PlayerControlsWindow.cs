@@ -14,7 +14,7 @@ namespace Client.Battle;
 
 /// <summary>The combat controls: fire while held, abilities on release.</summary>
 public sealed class PlayerControlsWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<PlayerControlMainWidget>(prefabsProvider, uiRootProvider, PrefabNames.PlayerControlScreen, true), IPlayerControlsWindow
+    : BaseWindow<PlayerControlMainWidget>(prefabsProvider, uiRootProvider, "playercontrolscreen.prefab", true), IPlayerControlsWindow
 {
     private AbilityWindow[] _abilities = [];
     private AttackWindow _attack = null!;

@@ -11,8 +11,9 @@ public sealed class DamageNumbersContainerWidget : Component;
 /// <summary>Numbers over everything that the player damages.</summary>
 public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BaseWindow<DamageNumbersContainerWidget>(
-        prefabsProvider, uiRootProvider, PrefabNames.DamageNumbersContainer, false, null, PrefabNames.BigDamageNumber), IDamageNumbersWindow
+        prefabsProvider, uiRootProvider, "damagenumberscontainer.prefab", false, null, BigDamageNumberTemplate), IDamageNumbersWindow
 {
+    private const string BigDamageNumberTemplate = "bigdamagenumber.prefab";
     private const int InitialCapacity = 10;
 
     private readonly List<DamageNumberGroupWidget> _damageGroups = new(InitialCapacity);
@@ -53,6 +54,6 @@ public sealed class DamageNumbersWindow(IPrefabsProvider prefabsProvider, IUiRoo
 
     protected override void OnWidgetInstantiate() =>
         _damagePool = new ComponentPool<DamageNumberGroupWidget>(
-            this.GetTemplate<DamageNumberGroupWidget>(GetResourceById(PrefabNames.BigDamageNumber)), InitialCapacity, true,
+            this.GetTemplate<DamageNumberGroupWidget>(GetResourceById(BigDamageNumberTemplate)), InitialCapacity, true,
             Widget.Transform).Fill();
 }

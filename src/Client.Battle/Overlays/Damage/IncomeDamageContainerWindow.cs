@@ -7,7 +7,7 @@ namespace Client.Battle;
 
 /// <summary>Pointers at whoever hits the player, larger for harder hits.</summary>
 public sealed class IncomeDamageContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<IncomeDamageContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.IncomeDamageContainer, false),
+    : BaseWindow<IncomeDamageContainerWidget>(prefabsProvider, uiRootProvider, "incomedamagecontainerwidget.prefab", false),
         IIncomeDamageContainerWindow
 {
     private const int InitialCapacity = 10;

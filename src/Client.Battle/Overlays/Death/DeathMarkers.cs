@@ -62,8 +62,9 @@ public sealed class DeathMarkerContainerWidget : Component;
 
 public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BaseWindow<DeathMarkerContainerWidget>(
-        prefabsProvider, uiRootProvider, PrefabNames.DeathMarkerContainer, false, null, PrefabNames.DeathMarker), IDeathMarkerWindow
+        prefabsProvider, uiRootProvider, "deathmarkercontainer.prefab", false, null, DeathMarkerTemplate), IDeathMarkerWindow
 {
+    private const string DeathMarkerTemplate = "deathmarker.prefab";
     private const int InitialCapacity = 10;
 
     private ComponentPool<DeathMarkerWidget>? _pool;
@@ -76,5 +77,5 @@ public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootP
     }
 
     protected override void OnWidgetInstantiate() => _pool = new ComponentPool<DeathMarkerWidget>(
-        this.GetTemplate<DeathMarkerWidget>(GetResourceById(PrefabNames.DeathMarker)), InitialCapacity, true, Widget.Transform).Fill();
+        this.GetTemplate<DeathMarkerWidget>(GetResourceById(DeathMarkerTemplate)), InitialCapacity, true, Widget.Transform).Fill();
 }

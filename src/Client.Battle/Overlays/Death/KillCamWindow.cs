@@ -8,7 +8,7 @@ using Tharn.Net.Gameplay;
 namespace Client.Battle;
 
 public sealed class KillCamWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<KillCamWidget>(prefabsProvider, uiRootProvider, PrefabNames.KillCam, true), IKillCamWindow
+    : BaseWindow<KillCamWidget>(prefabsProvider, uiRootProvider, "killcam.prefab", true), IKillCamWindow
 {
     public UIMessage Close { get; } = new();
 

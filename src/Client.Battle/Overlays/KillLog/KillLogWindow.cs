@@ -9,9 +9,11 @@ namespace Client.Battle;
 /// <summary>Who took down whom, and who took which tower. The newest line is the last.</summary>
 public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
     : BaseWindow<KillLogWidget>(
-        prefabsProvider, uiRootProvider, PrefabNames.KillLog, false, null, PrefabNames.KillLogMessage, PrefabNames.CaptureLogMessage),
+        prefabsProvider, uiRootProvider, "KillLog.prefab", false, null, KillLogMessageTemplate, CaptureLogMessageTemplate),
         IKillLogWindow
 {
+    private const string CaptureLogMessageTemplate = "KillLogCapturedPoint.prefab";
+    private const string KillLogMessageTemplate = "KillLogKill.prefab";
     private const int InitialCapacity = 10;
     private const int OnOwnPlate = 3;
 
@@ -74,8 +76,8 @@ public sealed class KillLogWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
 
     protected override void OnWidgetInstantiate()
     {
-        _killMessagePool = Pool<KillLogMessageWidget>(PrefabNames.KillLogMessage);
-        _captureMessagePool = Pool<CaptureLogMessageWidget>(PrefabNames.CaptureLogMessage);
+        _killMessagePool = Pool<KillLogMessageWidget>(KillLogMessageTemplate);
+        _captureMessagePool = Pool<CaptureLogMessageWidget>(CaptureLogMessageTemplate);
         _takeBack = TakeBack;
     }
 

@@ -46,7 +46,7 @@ public sealed class MovingPointerContainerWidget : Component
 }
 
 public sealed class MovingPointersWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IBattleCameraView battleCamera)
-    : BaseWindow<MovingPointerContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.MovingMarksContainer, false),
+    : BaseWindow<MovingPointerContainerWidget>(prefabsProvider, uiRootProvider, "movingmarkscontainerwidget.prefab", false),
         IMovingPointersWindow
 {
     private const int InitialCapacity = 10;

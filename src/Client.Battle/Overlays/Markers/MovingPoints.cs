@@ -14,9 +14,11 @@ namespace Client.Battle;
 public sealed class MovingPointsContainerWidget : Component;
 
 public sealed class MovingPointsContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<MovingPointsContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.MovingPointsContainer, false),
+    : BaseWindow<MovingPointsContainerWidget>(prefabsProvider, uiRootProvider, "movingpointscontainerwidget.prefab", false),
         IMovingPointsContainerWindow
 {
+    private const string MovingPointTemplate = "movingpointwidget.prefab";
+
     private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
     private readonly List<IMovingPointWidget> _movingPointWidgets = [];
     private IAsyncResult<SceneObject>? _point;
@@ -26,7 +28,7 @@ public sealed class MovingPointsContainerWindow(IPrefabsProvider prefabsProvider
         success = false;
         if (_point is not { AsyncResultType: AsyncResultType.Complete, Result: { } template })
         {
-            if (_point is { AsyncResultType: not AsyncResultType.InProgress }) Log.Error("Prefab load error: " + PrefabNames.MovingPoint);
+            if (_point is { AsyncResultType: not AsyncResultType.InProgress }) Log.Error("Prefab load error: " + MovingPointTemplate);
             return null;
         }
 
@@ -49,7 +51,7 @@ public sealed class MovingPointsContainerWindow(IPrefabsProvider prefabsProvider
         foreach (var point in _movingPointWidgets) point.HideAllTutorialFlags();
     }
 
-    protected override void OnWidgetInstantiate() => _point = _prefabsProvider.GetPrefabAsync(PrefabNames.MovingPoint, ScreenParent);
+    protected override void OnWidgetInstantiate() => _point = _prefabsProvider.GetPrefabAsync(MovingPointTemplate, ScreenParent);
 }
 
 /// <summary>Keeps a mark over each capture tower while the player stands on none.</summary>

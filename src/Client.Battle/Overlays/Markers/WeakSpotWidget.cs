@@ -122,8 +122,9 @@ public sealed class WeakSpotContainerWidget : Component;
 
 public sealed class WeakSpotContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BaseWindow<WeakSpotContainerWidget>(
-        prefabsProvider, uiRootProvider, PrefabNames.WeakSpotContainer, false, null, PrefabNames.WeakSpot), IWeakSpotContainerWindow
+        prefabsProvider, uiRootProvider, "weakspotcontainer.prefab", false, null, WeakSpotTemplate), IWeakSpotContainerWindow
 {
+    private const string WeakSpotTemplate = "weakspot.prefab";
     private const int InitialCapacity = 10;
 
     private ComponentPool<WeakSpotWidget>? _pool;
@@ -136,5 +137,5 @@ public sealed class WeakSpotContainerWindow(IPrefabsProvider prefabsProvider, IU
     }
 
     protected override void OnWidgetInstantiate() => _pool = new ComponentPool<WeakSpotWidget>(
-        this.GetTemplate<WeakSpotWidget>(GetResourceById(PrefabNames.WeakSpot)), InitialCapacity, true, Widget.Transform).Fill();
+        this.GetTemplate<WeakSpotWidget>(GetResourceById(WeakSpotTemplate)), InitialCapacity, true, Widget.Transform).Fill();
 }

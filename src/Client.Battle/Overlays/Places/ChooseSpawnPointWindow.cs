@@ -12,9 +12,12 @@ namespace Client.Battle;
 /// <summary>The choice of a place: the team's home, or a tower that it holds.</summary>
 public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
     : BaseWindow<ChoosePointWidget>(
-        prefabsProvider, uiRootProvider, PrefabNames.ChoosePoint, true, null, PrefabNames.SpawnPointPlayer, PrefabNames.ChooseControlPoint),
+        prefabsProvider, uiRootProvider, "choosepointscreen.prefab", true, null, SpawnPointPlayerTemplate, ChooseControlPointTemplate),
         IChooseSpawnPointWindow
 {
+    private const string ChooseControlPointTemplate = "choosecontrolpoint.prefab";
+    private const string SpawnPointPlayerTemplate = "spawnpointplayer.prefab";
+
     private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
     private readonly UIMessage _chooseTharn = new();
     private readonly UIMessage _changePoint = new();
@@ -137,10 +140,10 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
         Widget.GoToBattle.Clicked.AddListener(_goToBattle.Set);
         BattleInfoBar = new BattleInfoBarWindow(Widget.BattleInfoBarWidget, tharnDb);
         _playerPool = new ComponentPool<SpawnPointPlayerWidget>(
-            this.GetTemplate<SpawnPointPlayerWidget>(GetResourceById(PrefabNames.SpawnPointPlayer)), 12, false,
+            this.GetTemplate<SpawnPointPlayerWidget>(GetResourceById(SpawnPointPlayerTemplate)), 12, false,
             Widget.Map.PlayersContainer);
         _pointPool = new ComponentPool<ChooseSpawnPointControlPointWidget>(
-            this.GetTemplate<ChooseSpawnPointControlPointWidget>(GetResourceById(PrefabNames.ChooseControlPoint)), 8, false,
+            this.GetTemplate<ChooseSpawnPointControlPointWidget>(GetResourceById(ChooseControlPointTemplate)), 8, false,
             Widget.Map.ControlPointsContainer);
     }
 

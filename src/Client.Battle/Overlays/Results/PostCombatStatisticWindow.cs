@@ -10,7 +10,7 @@ namespace Client.Battle;
 
 /// <summary>The results after a match. Without a backend it shows what the match itself knows: scores and both tables.</summary>
 public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<PostCombatStatisticWidget>(prefabsProvider, uiRootProvider, PrefabNames.PostCombatStatistic, true),
+    : BaseWindow<PostCombatStatisticWidget>(prefabsProvider, uiRootProvider, "postcombatstatistic.prefab", true),
         IPostCombatStatisticWindow
 {
     private StatisticRows _rows = null!;

@@ -62,12 +62,12 @@ public sealed class RehearsedResult
     public Dictionary<string, Attributes> Scorelines { get; } = [];
 
     /// <summary>The player's when the match began.</summary>
-    public Attributes Profile { get; } = new() { ["lvl_actual"] = 2, ["exp"] = 3300, ["league/rating"] = 1440 };
+    public Attributes Profile { get; } = new() { ["lvl_actual"] = 22, ["exp"] = 3550, ["league/rating"] = 1440 };
 
     /// <summary>What the match has changed in it.</summary>
     public Attributes ProfileAfter { get; } = new()
     {
-        ["exp"] = 3940, ["daily_farmed__soft"] = 7420, ["daily_farmed__hard"] = 40, ["battle_ad_bonus/battle_id"] = "rehearsal",
+        ["exp"] = 3640, ["daily_farmed__soft"] = 7420, ["daily_farmed__hard"] = 40, ["battle_ad_bonus/battle_id"] = "rehearsal",
         ["battle_ad_bonus/soft"] = 930, ["battle_ad_bonus/hard"] = 6,
     };
 
@@ -94,6 +94,9 @@ public sealed class RehearsedResult
 
     private static ItemSnapshot Item(int id, string blueprint, Attributes attributes) =>
         new(new ItemId(id), ItemBlueprintId.ValueOf(blueprint), Now.UtcDateTime, Bundle(attributes));
+
+    private static ItemSnapshot Creature(int id, string name, int level, int exp = 0) =>
+        Item(id, $"{name}_showcase", new() { ["balance"] = name, ["level"] = level, ["exp"] = exp });
 
     private void Add(int index)
     {
@@ -127,11 +130,11 @@ public sealed class RehearsedResult
         new InventorySnapshot(
             new ItemId(8),
             [
-                Item(1, "sprinter_showcase", new() { ["level"] = 1, ["exp"] = 60 }),
-                Item(2, "quillback_showcase", new() { ["level"] = 8, ["exp"] = 40 }),
-                Item(3, "emberjaw_showcase", new() { ["level"] = 3 }), Item(4, "stormcrest_showcase", new() { ["level"] = 10 }),
-                Item(5, "slot_4", new() { ["tharn_id"] = 4 }), Item(6, "slot_3", new() { ["tharn_id"] = 3 }),
-                Item(7, "slot_2", new() { ["tharn_id"] = 2 }), Item(8, "slot_1", new() { ["tharn_id"] = 1 }),
+                Creature(1, "sprinter", 1, 60), Creature(2, "quillback", 8, 40), Creature(3, "emberjaw", 3), Creature(4, "stormcrest", 10),
+                Item(5, "slot_4", new() { ["tharn_id"] = 4, ["unlocked/player_level"] = true }),
+                Item(6, "slot_3", new() { ["tharn_id"] = 3, ["unlocked"] = true }),
+                Item(7, "slot_2", new() { ["tharn_id"] = 2, ["unlocked"] = true }),
+                Item(8, "slot_1", new() { ["tharn_id"] = 1, ["unlocked"] = true }),
             ],
             []),
         new WalletSnapshot([new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Soft), 2000)]),

@@ -9,7 +9,7 @@ namespace Client.Battle;
 
 /// <summary>The choice of the next creature: up to five cards and one button.</summary>
 public sealed class TharnSelectWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<TharnSelectWidget>(prefabsProvider, uiRootProvider, PrefabNames.TharnSelect, true), ITharnSelectWindow
+    : BaseWindow<TharnSelectWidget>(prefabsProvider, uiRootProvider, "ChooseCharacterScreen.prefab", true), ITharnSelectWindow
 {
     private readonly UIMessage _confirmClick = new();
     private readonly UIMessage _selectionChange = new();

@@ -6,7 +6,7 @@ namespace Client.Battle;
 
 /// <summary>Both teams and the best players so far, in the middle of a match.</summary>
 public sealed class MatchStatisticWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BaseWindow<MatchStatisticWidget>(prefabsProvider, uiRootProvider, PrefabNames.MatchStatistic, true), IMatchStatisticWindow
+    : BaseWindow<MatchStatisticWidget>(prefabsProvider, uiRootProvider, "matchstatistic.prefab", true), IMatchStatisticWindow
 {
     private StatisticRows _rows = null!;
 

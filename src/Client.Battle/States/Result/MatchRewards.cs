@@ -1,4 +1,5 @@
 using Client.Screens;
+using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Meta;
 
@@ -33,10 +34,10 @@ internal sealed class MatchRewards : IDisposable
     {
         var paid = result.Summary.Achievements.SelectMany(achievement => achievement.Reward.Money).ToList();
         var bonus = Video.Prepare(result.After);
-        var soft = paid.Soft();
+        var soft = SumOf(TharnCurrency.Soft);
         var rewards = _rewards = new PostCombatRewards
         {
-            BattleSoft = soft, BattleHard = paid.Hard(), BattleKeys = paid.GachaKey(),
+            BattleSoft = soft, BattleHard = SumOf(TharnCurrency.Hard), BattleKeys = SumOf(TharnCurrency.GachaKey),
             AdSoft = bonus.Soft(), AdHard = bonus.Hard(),
             AdKeys = bonus.GachaKey(), PremiumSoft = (int)(_metaData.Catalog.PremiumConfig.PostcombatSoft * soft),
         };
@@ -45,6 +46,8 @@ internal sealed class MatchRewards : IDisposable
         _windows.PostCombatVideoAdPopup.SetData(
             soft, soft + rewards.AdSoft, rewards.BattleHard, rewards.BattleHard + rewards.AdHard, rewards.BattleKeys,
             rewards.BattleKeys + rewards.AdKeys, result.After!.BattleResultVideoAd.Settings.RewardBonusPercent.GetOrElse(0));
+
+        int SumOf(Currency currency) => paid.Where(money => money.Currency == currency).Sum(money => money.Amount);
     }
 
     public void PreUpdate(IApplicationModel model)

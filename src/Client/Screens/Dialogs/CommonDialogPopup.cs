@@ -5,7 +5,7 @@ namespace Client.Screens;
 
 /// <inheritdoc cref="ICommonDialog"/>
 public sealed class CommonDialogPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), ICommonDialog
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), ICommonDialog
 {
     public UIMessage Ok { get; } = new();
 

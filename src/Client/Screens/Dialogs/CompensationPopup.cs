@@ -13,7 +13,7 @@ public interface ICompensationLink
 
 /// <summary>Tells that items which left the game were replaced, and leads to the inbox or to a page with more.</summary>
 public sealed class CompensationPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ICompensationLink? link = null)
-    : BasePopup<CompensationPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.CompensationPopup, true), ICompensationPopup
+    : BasePopup<CompensationPopupWidget>(prefabsProvider, uiRootProvider, "compensationpopup.prefab", true), ICompensationPopup
 {
     private readonly UIMessage _inbox = new();
 

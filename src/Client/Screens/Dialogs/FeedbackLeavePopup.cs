@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <summary>Asks before the player leaves a survey unfinished.</summary>
 public sealed class FeedbackLeavePopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), IFeedbackLeavePopup
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IFeedbackLeavePopup
 {
     public UIMessage Leave { get; } = new();
 

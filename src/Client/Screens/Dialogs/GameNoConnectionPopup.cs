@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <summary>The connection to a running match is lost.</summary>
 public sealed class GameNoConnectionPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), IGameNoConnectionPopup
+    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IGameNoConnectionPopup
 {
     public UIMessage Reconnect { get; } = new();
 

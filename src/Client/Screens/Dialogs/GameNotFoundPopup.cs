@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <summary>The match that the player wanted to come back to is over.</summary>
 public sealed class GameNotFoundPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), IGameNotFoundPopup
+    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IGameNotFoundPopup
 {
     public bool Confirmed { get; private set; }
 

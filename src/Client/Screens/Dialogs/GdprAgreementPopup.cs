@@ -8,8 +8,10 @@ namespace Client.Screens;
 /// <summary>Shows the terms, paragraph by paragraph, until the player agrees to them.</summary>
 public sealed class GdprAgreementPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BaseWindow<GdprAgreementWidget>(
-        prefabsProvider, uiRootProvider, PrefabNames.GdprAgreement, true, null, PrefabNames.GdprAgreementLabel), IGdprAgreementPopup
+        prefabsProvider, uiRootProvider, "gdpr.prefab", true, null, GdprAgreementLabelTemplate), IGdprAgreementPopup
 {
+    private const string GdprAgreementLabelTemplate = "gdpragreementlaybel.prefab";
+
     private readonly UIMessage _apply = new();
     private readonly List<Text> _agreementTexts = [];
 
@@ -23,7 +25,7 @@ public sealed class GdprAgreementPopup(IPrefabsProvider prefabsProvider, IUiRoot
     {
         var paragraphs = val.Split('|');
         while (_agreementTexts.Count < paragraphs.Length)
-            _agreementTexts.Add(GetResourceById(PrefabNames.GdprAgreementLabel)!.Instantiate(Widget.ContentRoot).GetComponent<Text>()!);
+            _agreementTexts.Add(GetResourceById(GdprAgreementLabelTemplate)!.Instantiate(Widget.ContentRoot).GetComponent<Text>()!);
         for (var index = 0; index < _agreementTexts.Count; index++)
         {
             _agreementTexts[index].SceneObject.Active = index < paragraphs.Length;

@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <summary>The connection to the backend is lost.</summary>
 public sealed class MetaNoConnectionPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), IMetaNoConnectionPopup
+    : BaseWindow<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IMetaNoConnectionPopup
 {
     public UIMessage Reconnect { get; } = new();
 

@@ -5,7 +5,7 @@ namespace Client.Screens;
 
 /// <summary>Tells how the client's own attempt to reach the backend again is going.</summary>
 public sealed class MetaReconnectionPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<ReconnectionPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.ReconnectionPopup, true), IMetaReconnectionPopup
+    : BaseWindow<ReconnectionPopupWidget>(prefabsProvider, uiRootProvider, "reconnectionpopup.prefab", true), IMetaReconnectionPopup
 {
     public bool IsComplete => Widget.IsComplete;
 

@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <summary>Asks before all hints come back.</summary>
 public sealed class ResetTutorialPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), IResetTutorialPopup
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), IResetTutorialPopup
 {
     public UIMessage Restart { get; } = new();
 

@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <summary>Asks before the player signs out.</summary>
 public sealed class SignOutPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.UniversalPopup, true), ISignOutPopup
+    : BasePopup<UniversalPopupWidget>(prefabsProvider, uiRootProvider, UniversalPopupWidget.Template, true), ISignOutPopup
 {
     public UIMessage Ok { get; } = new();
 

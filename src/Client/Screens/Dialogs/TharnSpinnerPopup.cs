@@ -5,4 +5,4 @@ namespace Client.Screens;
 
 /// <summary>Covers the screen while the client waits for an answer; whoever asked hides it.</summary>
 public sealed class TharnSpinnerPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<TharnSpinnerWidget>(prefabsProvider, uiRootProvider, PrefabNames.TharnSpinner, true), ITharnSpinnerPopup;
+    : BaseWindow<TharnSpinnerWidget>(prefabsProvider, uiRootProvider, "tharnspinner.prefab", true), ITharnSpinnerPopup;

@@ -7,7 +7,7 @@ namespace Client.Screens;
 
 /// <summary>Offers the hints again to a player who has been away for long.</summary>
 public sealed class TutorialWelcomeBackPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<TutorialWelcomeBackPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.TutorialWelcomeBackPopup, true),
+    : BasePopup<TutorialWelcomeBackPopupWidget>(prefabsProvider, uiRootProvider, "tutorialwelcomebackpopup.prefab", true),
         ITutorialWelcomeBackPopup
 {
     public UIMessage Reset { get; } = new();

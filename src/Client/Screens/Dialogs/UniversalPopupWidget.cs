@@ -7,6 +7,8 @@ namespace Client.Screens;
 /// <summary>Title, text and up to two buttons: the widget of all plain dialogs.</summary>
 public sealed class UniversalPopupWidget : UiAnimation
 {
+    public const string Template = "universalpopup.prefab";
+
     private const float Change = 0.2f;
 
     private readonly SequenceSlot _sequence = new();

@@ -12,7 +12,7 @@ public interface IGameConnectingWindow : IExtendedWindow
 
 /// <inheritdoc cref="IGameConnectingWindow"/>
 public sealed class GameConnectingWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<GameConnectingScreen>(prefabsProvider, uiRootProvider, PrefabNames.GameConnectingScreen, true), IGameConnectingWindow
+    : BaseWindow<GameConnectingScreen>(prefabsProvider, uiRootProvider, "gameconnectingscreen.prefab", true), IGameConnectingWindow
 {
     public UIMessage Cancel { get; } = new();
 

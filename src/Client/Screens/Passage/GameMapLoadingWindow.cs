@@ -14,7 +14,7 @@ public interface IGameMapLoadingWindow : IExtendedWindow
 
 /// <inheritdoc cref="IGameMapLoadingWindow"/>
 public sealed class GameMapLoadingWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<GameMapLoadingWidget>(prefabsProvider, uiRootProvider, PrefabNames.MapLoad, true), IGameMapLoadingWindow
+    : BaseWindow<GameMapLoadingWidget>(prefabsProvider, uiRootProvider, "mapload.prefab", true), IGameMapLoadingWindow
 {
     public void Init(Sprite? image, string name, MatchModeDb.MatchModeSettings modeSettings)
     {

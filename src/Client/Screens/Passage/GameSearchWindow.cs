@@ -21,7 +21,7 @@ public interface IGameSearchWindow : IExtendedWindow
 
 /// <inheritdoc cref="IGameSearchWindow"/>
 public sealed class GameSearchWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<GameSearchWidget>(prefabsProvider, uiRootProvider, PrefabNames.GameSearch, true), IGameSearchWindow
+    : BasePopup<GameSearchWidget>(prefabsProvider, uiRootProvider, "gamesearch.prefab", true), IGameSearchWindow
 {
     public bool AnimationIsEnd => Widget.AnimationIsEnd;
 

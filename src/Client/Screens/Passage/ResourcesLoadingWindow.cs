@@ -10,7 +10,7 @@ public interface IResourcesLoadingWindow : IExtendedWindow;
 
 /// <inheritdoc cref="IResourcesLoadingWindow"/>
 public sealed class ResourcesLoadingWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<LoadingWidget>(prefabsProvider, uiRootProvider, PrefabNames.Loading, true), IResourcesLoadingWindow;
+    : BaseWindow<LoadingWidget>(prefabsProvider, uiRootProvider, "loadingscreen.prefab", true), IResourcesLoadingWindow;
 
 /// <summary>The loading screen's bar and its words.</summary>
 public sealed class LoadingWidget : Component

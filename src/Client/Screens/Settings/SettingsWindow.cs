@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <inheritdoc cref="ISettingsWindow"/>
 public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<SettingsWidget>(prefabsProvider, uiRootProvider, PrefabNames.Settings, true), ISettingsWindow
+    : BasePopup<SettingsWidget>(prefabsProvider, uiRootProvider, "settings.prefab", true), ISettingsWindow
 {
     public UIMessage Leave { get; } = new();
 

@@ -5,7 +5,7 @@ namespace Client.Screens;
 
 /// <summary>Explains the factions: a slide about all of them, then one for each in the order of <see cref="FactionType"/>.</summary>
 public sealed class FactionTutorialPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager)
-    : SlidesPopup(prefabsProvider, uiRootProvider, poolManager, PrefabNames.FactionTutorial), IFactionTutorialWindow
+    : SlidesPopup(prefabsProvider, uiRootProvider, poolManager, "allfactionstutorscreen.prefab"), IFactionTutorialWindow
 {
     public void Show(FactionType faction)
     {

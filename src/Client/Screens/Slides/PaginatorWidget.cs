@@ -7,6 +7,8 @@ namespace Client.Screens;
 /// <summary>The dot of one slide.</summary>
 public sealed class PaginatorWidget : PoolObject
 {
+    public const string Template = "paginator.prefab";
+
     [Authored]
     private Image _image = null!;
 

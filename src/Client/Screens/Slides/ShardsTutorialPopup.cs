@@ -5,7 +5,7 @@ namespace Client.Screens;
 
 /// <summary>Explains strands, and the keys that win them.</summary>
 public sealed class ShardsTutorialPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager)
-    : SlidesPopup(prefabsProvider, uiRootProvider, poolManager, PrefabNames.ShardsTutorial), IShardsTutorialWindow
+    : SlidesPopup(prefabsProvider, uiRootProvider, poolManager, "tutorscreenkeys.prefab"), IShardsTutorialWindow
 {
     public const int DnaSlideNumber = 0;
     public const int BlackMarketSlideNumber = 1;

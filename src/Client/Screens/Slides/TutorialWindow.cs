@@ -5,13 +5,13 @@ namespace Client.Screens;
 
 /// <summary>Explains the game in slides. Its close button does what the back key does.</summary>
 public sealed class TutorialWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager)
-    : BaseWindow<TutorialWidget>(prefabsProvider, uiRootProvider, PrefabNames.Tutorial, true, null, PrefabNames.Paginator), ITutorialWindow
+    : BaseWindow<TutorialWidget>(prefabsProvider, uiRootProvider, "tutorscreen.prefab", true, null, PaginatorWidget.Template), ITutorialWindow
 {
     private SlidesController _slidesController = null!;
 
     protected override void OnWidgetInstantiate()
     {
-        _slidesController = new SlidesController(poolManager, Widget, GetResourceById(PrefabNames.Paginator));
+        _slidesController = new SlidesController(poolManager, Widget, GetResourceById(PaginatorWidget.Template));
         _slidesController.Init();
         _slidesController.TutorController!.Close = WindowActionsStack.PlayLast;
     }

@@ -6,7 +6,7 @@ namespace Client.Screens;
 
 /// <inheritdoc cref="ICommonTooltipPopup"/>
 public sealed class CommonTooltipPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<CommonTooltipsContainerWidget>(prefabsProvider, uiRootProvider, PrefabNames.CommonTooltipsContainer, true),
+    : BaseWindow<CommonTooltipsContainerWidget>(prefabsProvider, uiRootProvider, "commontooltipscontainer.prefab", true),
         ICommonTooltipPopup
 {
     private ItemTooltipBase? _shown;

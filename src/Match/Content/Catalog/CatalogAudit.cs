@@ -1,4 +1,5 @@
 using Engine;
+using Nexarch.Common.Validation;
 using Nexarch.Domain.Model.Catalogs;
 using Tharn.Meta;
 
@@ -7,12 +8,37 @@ namespace Tharn.Content;
 /// <summary>Finds all mistakes of an authored catalog at once, each with its file and line.</summary>
 public static class CatalogAudit
 {
+    private const int MostRounds = 8;
+
+    /// <summary>Parsed progressions are kept by version, so each attempt needs one of its own.</summary>
+    private static int _attempt = int.MinValue;
+
+    /// <summary>
+    /// A piece with a mistake hides those that build on it: offers can't be read without creatures. So what is wrong gets the value that
+    /// similar items have, and the catalog is read again.
+    /// </summary>
     public static IReadOnlyList<ContentProblem> Run(AuthoredCatalog authored)
     {
         var compiled = authored.Compile();
-        var raw = Catalog.FromParts(compiled.Parts.Select(part =>
-            new CatalogPart(part.Key, CatalogVersion.ValueOf(authored.Version), part.Value, deleted: false)));
-        var parsed = TharnCatalog.CreateWithValidation(raw, validateOfferConditions: true);
-        return [.. compiled.Problems.Concat((parsed.IsSuccess ? PlayCheck.FindMistakes(parsed.Value) : parsed.Errors).Select(compiled.Locate)).Distinct()];
+        var parts = compiled.Parts.ToDictionary();
+        var mistakes = PlayCheck.FindMistakes(Join(parts)).ToList();
+        var mender = new CatalogMender(Join(parts).Settings);
+        for (var round = 0; round < MostRounds; round++)
+        {
+            var catalog = TharnCatalog.CreateWithValidation(Join(parts), validateOfferConditions: true);
+            IReadOnlyCollection<ValidationError> found = catalog.IsSuccess ? PlayCheck.FindMistakes(catalog.Value) : catalog.Errors;
+            mistakes.AddRange(round == 0 ? found : found.Where(mender.IsFresh));
+            if (catalog.IsSuccess || !mender.Mend(parts, catalog.Errors)) break;
+        }
+
+        // All levels of a creature can have one mistake.
+        var problems = compiled.Problems.Concat(mistakes.Select(compiled.Locate));
+        return [.. problems.DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message))];
+    }
+
+    private static Catalog Join(Dictionary<CatalogPartId, ICatalogData> parts)
+    {
+        var version = CatalogVersion.ValueOf(Interlocked.Increment(ref _attempt));
+        return Catalog.FromParts(parts.Select(part => new CatalogPart(part.Key, version, part.Value, deleted: false)));
     }
 }

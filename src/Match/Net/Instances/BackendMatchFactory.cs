@@ -18,7 +18,11 @@ namespace Tharn.Net;
 /// <param name="IsLocal">On a player's own machine, for that player alone.</param>
 /// <param name="Report">Is given each match's id, who took part and what was counted.</param>
 public sealed record MatchHosting(
-    string Region, bool IsLocal, IServerAnalytics Analytics, Action<string, IEnumerable<IGameMember>, DirezIrorodedGameStatistics> Report);
+    string Region, bool IsLocal, IServerAnalytics Analytics, Action<string, IEnumerable<IGameMember>, DirezIrorodedGameStatistics> Report)
+{
+    /// <summary>Settings that hold over the catalog's.</summary>
+    public IReadonlyBundle Changes { get; init; } = ReadonlyBundle.Empty;
+}
 
 /// <summary>Makes the matches that a backend wants played: its line-up with what everybody owns, by its catalog.</summary>
 public sealed class BackendMatchFactory(
@@ -37,7 +41,7 @@ public sealed class BackendMatchFactory(
             IsDebug = false,
             Attributes = game.Attributes,
             DamageTypes = catalog.DamageTypes,
-            Settings = catalog.GetGameSettings(game.Attributes),
+            Settings = new MergedAttributes(catalog.GetGameSettings(game.Attributes), hosting.Changes),
             Pools = pools,
             Teams = state => new MetaTeams(game.GameId, reader, time, game.Teams, state),
             DropTeams = (teams, _) => new DropTeamBuilder(

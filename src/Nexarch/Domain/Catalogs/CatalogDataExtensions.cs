@@ -1,11 +1,26 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Items;
 
 namespace Nexarch.Domain.Model.Catalogs;
 
-/// <summary>Joins catalog data.</summary>
+/// <summary>Joins and changes catalog data.</summary>
 public static class CatalogDataExtensions
 {
+    /// <summary>The same data with other settings or other items.</summary>
+    public static CatalogData With(
+        this ICatalogData data, IReadonlyBundle? settings = null, IReadOnlyDictionary<ItemBlueprintId, ItemBlueprint>? items = null) => new(
+        settings ?? data.Settings,
+        data.SettingsHiddenFromClient,
+        data.Experiments,
+        items ?? data.ItemBlueprintsById,
+        data.LootBoxes,
+        data.StackableItems,
+        data.Currencies,
+        data.PushNotificationMessages,
+        data.News,
+        items is null ? data.Progressions : CatalogProgressionsFactory.CreateFrom(items));
+
     /// <summary>Joins the data of several parts. An entry must be in one part only; hidden settings may be named by several.</summary>
     public static CatalogData Join(IEnumerable<ICatalogData> datas)
     {

@@ -16,13 +16,13 @@ public class GameSearchingState : ApplicationModelState
     private readonly double _searchStartTime;
     private readonly long _enterTime;
     private double _currentRequestTime;
-    private Task<IFindGameResult?>? _findTask;
+    private Task<IFindGameResult>? _findTask;
     private LocalGameFoundResult? _localGame;
     private double _nextCatalogTime;
 
     /// <param name="factory">Makes the next state.</param>
     /// <param name="findTask">The first request, which is under way already.</param>
-    public GameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult?> findTask) : base(factory)
+    public GameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult> findTask) : base(factory)
     {
         _searchStartTime = _currentRequestTime = Services.Time.UnscaledTime;
         _enterTime = Services.Time.ElapsedMilliseconds;
@@ -65,16 +65,16 @@ public class GameSearchingState : ApplicationModelState
         Wait(GetFindGameTask(TimeSpan.FromSeconds(now - _searchStartTime)));
     }
 
-    protected virtual Task<IFindGameResult?> GetFindGameTask(TimeSpan waitTime) =>
+    protected virtual Task<IFindGameResult> GetFindGameTask(TimeSpan waitTime) =>
         Services.Meta.FindGameAsync(waitTime, Services.PreferredMapForMM);
 
-    private void Wait(Task<IFindGameResult?> findTask)
+    private void Wait(Task<IFindGameResult> findTask)
     {
         _findTask = findTask;
-        _callbackExecutor.AddCallback(new TaskCallbackContainer<IFindGameResult?>(findTask, OnGameFindSuccess, OnGameFindFail));
+        _callbackExecutor.AddCallback(new TaskCallbackContainer<IFindGameResult>(findTask, OnGameFindSuccess, OnGameFindFail));
     }
 
-    private void OnGameFindSuccess(IFindGameResult? result)
+    private void OnGameFindSuccess(IFindGameResult result)
     {
         switch (result)
         {
@@ -156,12 +156,12 @@ public class GameSearchingState : ApplicationModelState
         SetNewState(Factory.CreateConnectingToGameState(true, Waited));
     }
 
-    private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited);
+    private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited, MatchmakingFigures.Of(Services.Meta));
 }
 
 /// <summary>The search of a whole squad.</summary>
-public sealed class SquadGameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult?> findTask, string ticketId)
+public sealed class SquadGameSearchingState(ApplicationModelStateFactory factory, Task<IFindGameResult> findTask, string ticketId)
     : GameSearchingState(factory, findTask)
 {
-    protected override Task<IFindGameResult?> GetFindGameTask(TimeSpan waitTime) => Services.Meta.FindSquadGameAsync(waitTime, ticketId);
+    protected override Task<IFindGameResult> GetFindGameTask(TimeSpan waitTime) => Services.Meta.FindSquadGameAsync(waitTime, ticketId);
 }

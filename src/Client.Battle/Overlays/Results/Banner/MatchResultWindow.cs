@@ -9,7 +9,7 @@ namespace Client.Battle;
 
 /// <summary>Victory, defeat or draw.</summary>
 public sealed class MatchResultWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<MatchResultWidget>(prefabsProvider, uiRootProvider, PrefabNames.MatchResult, true), IMatchResultWindow
+    : BaseWindow<MatchResultWidget>(prefabsProvider, uiRootProvider, "resultscreen.prefab", true), IMatchResultWindow
 {
     private readonly UIMessage _skipClick = new();
 

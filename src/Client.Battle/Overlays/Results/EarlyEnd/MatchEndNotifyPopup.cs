@@ -7,7 +7,7 @@ namespace Client.Battle;
 
 /// <summary>Counts down to the end of a match in which one team stays away.</summary>
 public sealed class MatchEndNotifyPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<MatchEndNotifyWidget>(prefabsProvider, uiRootProvider, PrefabNames.MatchEndAlert, false), IMatchEndNotifyPopup
+    : BaseWindow<MatchEndNotifyWidget>(prefabsProvider, uiRootProvider, "matchendalert.prefab", false), IMatchEndNotifyPopup
 {
     private int _timeToEnd = int.MinValue;
     private bool _isEnemyInactive;

@@ -7,7 +7,7 @@ namespace Client.Battle;
 
 /// <summary>Asks a player who is about to go on whether a video is worth more of the rewards.</summary>
 public sealed class PostCombatVideoAdPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<PostCombatVideoAdPopupWidget>(prefabsProvider, uiRootProvider, PrefabNames.PostCombatVideoAdPopup, true),
+    : BaseWindow<PostCombatVideoAdPopupWidget>(prefabsProvider, uiRootProvider, "postcombatvideoad.prefab", true),
         IPostCombatVideoAdPopup
 {
     public UIMessage MainMenu { get; } = new();

@@ -50,7 +50,7 @@ public sealed class GameInstancePreparingState(
             AvatarId = localClient.EntityId,
         };
         var requests = new LocalGameRequestModel(_gameInstance.CheatHandler);
-        var local = new LocalGameplay(_gameInstance.Id, game.Teams, gameStatistics: null, requests, game.RestartOnFinish);
+        var local = new LocalGameplay(_gameInstance.Id, game.Teams, _gameInstance.GameStatistics, requests, game.RestartOnFinish);
         SetNewState(Factory.CreateLocalGameInstanceState(info, _gameInstance, local, localClient));
     }
 }

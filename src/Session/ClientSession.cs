@@ -1,0 +1,102 @@
+using System.Security.Cryptography;
+using Engine;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Common.Logger;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Startup;
+
+namespace Session;
+
+/// <summary>What a client is and where it belongs.</summary>
+/// <param name="Installation">Keeps who this client is; a bot has its own, which it forgets.</param>
+public sealed record ClientSettings(BackendLink Backend, StoredPreferences Installation, ITime Time)
+{
+    /// <summary>The player's choices; null for those of the installation.</summary>
+    public PrefsDataProvider? Preferences { get; init; }
+
+    /// <summary>What a new player wants to be called; empty for a name that the backend gives.</summary>
+    public string PlayerName { get; init; } = "";
+
+    public LaunchSettings? Launch { get; init; }
+
+    public IClientAnalytics? Analytics { get; init; }
+
+    public IPlatformSignIn? Platform { get; init; }
+
+    public Func<string> Language { get; init; } = static () => "English";
+
+    /// <summary>Developers ask for the map that they work on.</summary>
+    public string PreferredMap { get; init; } = "";
+
+    /// <summary>Of game servers that no backend stands behind.</summary>
+    public int GamePort { get; init; }
+
+    /// <summary>Measures the way to the regions; null where there is but one.</summary>
+    public RegionPings? Pings { get; init; }
+}
+
+/// <summary>
+/// A player's client without its picture: signed in at a backend, on the way into a match, or in one. The game in its window, load bots and
+/// tests all stand on it. Update <see cref="Model"/> once a frame.
+/// </summary>
+public sealed class ClientSession : IDisposable
+{
+    private readonly MetaContext _context;
+
+    /// <param name="settings">One session's alone.</param>
+    /// <param name="createGameplay">Makes what plays the matches; it may look at the session's other halves.</param>
+    public ClientSession(ClientSettings settings, Func<ClientSession, IGameplayModel> createGameplay)
+    {
+        var storage = new PrefsStorage(settings.Installation);
+        var signIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
+        Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
+        DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
+        _context = new MetaContext(settings.Backend, DeviceId);
+        var authenticator = new Authenticator(
+            _context, new FactorProvider(signIn, settings.Platform), signIn, settings.Analytics, settings.PlayerName);
+        var launch = settings.Launch;
+        var preset = launch?.CurrentPreset();
+        Meta = new MetaModel(new MetaServices(_context, authenticator, signIn, settings.Time)
+        {
+            Analytics = settings.Analytics,
+            Language = settings.Language,
+            LobbyId = preset?.LobbyIdForMatchmaking ?? "",
+            ProxyAddress = preset is { UseMetaProxy: true } ? preset.MetaProxyAddress : "",
+            Environment = launch?.DefaultEnvironmentType ?? default,
+            BuildNumber = (uint)Device.BuildNumber,
+            SignedIn = Preferences.LoadPlayer,
+            PingRegions = (pings, catalog) =>
+            {
+                settings.Pings?.Init(pings, catalog);
+                settings.Pings?.PingRegions();
+            },
+        });
+        Gameplay = createGameplay(this);
+        Model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
+            Gameplay, new GameServerRequestModel(preset?.HttpPortForGameServer ?? 0), Meta, settings.Time,
+            new PrefsPlayerIdProvider(settings.Installation), settings.GamePort)
+        {
+            Analytics = settings.Analytics, PreferredMapForMM = settings.PreferredMap,
+        }));
+    }
+
+    /// <summary>The secret of this installation, by which a match server knows its player again. No other client ever gets it.</summary>
+    public string DeviceId { get; }
+
+    public PrefsDataProvider Preferences { get; }
+
+    public MetaModel Meta { get; }
+
+    public IGameplayModel Gameplay { get; }
+
+    public ApplicationModel Model { get; }
+
+    public void Dispose()
+    {
+        Log.Info("The session ends.");
+        Gameplay.Disconnect();
+        _context.Dispose();
+    }
+}

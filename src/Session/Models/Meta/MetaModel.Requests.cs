@@ -1,0 +1,169 @@
+using System.Runtime.CompilerServices;
+using Engine;
+using Nexarch.Domain.Model.Game;
+using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.Purchases;
+using Nexarch.Domain.Model.Squads.Exceptions;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
+using Nexarch.Sandbox;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+using Tharn.Net.Gameplay;
+
+namespace Session.Models;
+
+// What the client asks the backend. Every answer arrives on the main thread.
+
+public sealed partial class MetaModel
+{
+    private IMetaContext Context => Services.Context;
+
+    public Task<MetaResponse> Send(ICommand command) => Respond(async () =>
+    {
+        var result = await Context.Execute(command);
+        await TakePlayer(result.Player);
+        return new MetaResponse(LatestPlayerSnapshot) { Events = result.Events, Transaction = result.Transaction };
+    });
+
+    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => Respond(async () =>
+    {
+        await TakePlayer(await Context.GetPlayerSnapshot(reloadFromServer));
+        return new MetaResponse(LatestPlayerSnapshot);
+    });
+
+    public Task<MetaResponse> GetNews(string locale) => Respond(async () =>
+    {
+        News = await Context.GetNewsTask(locale);
+        return new MetaResponse(LatestPlayerSnapshot);
+    });
+
+    public Task<MetaResponse> HandleReceipt(string receipt) => Respond(async () =>
+    {
+        var known = _version;
+        var result = await Context.HandleReceiptAsync(receipt);
+        await TakePlayer(result.Player);
+        var isNew = result.Purchases.Any(purchase => known is null || purchase.Transaction.VersionBeforeExecution >= known);
+        return new MetaResponse(LatestPlayerSnapshot) { PurchaseTransactions = isNew ? result.Purchases : [] };
+    });
+
+    public Task<GameResult?> GetMatchResultAsync(string gameId) => GetResult(() => Context.GetMatchResultAsync(gameId));
+
+    public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic)
+    {
+        Log.Info($"[MetaModel] Report gameplay statistic. GameId:{statistic.GameId}");
+        return GetResult(() => Context.SaveGameResult(statistic.GameId, statistic.Participants, statistic.Statistics!));
+    }
+
+    public Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference) =>
+        Context.FindGame(waitTime, Services.LobbyId, Services.ServerPings, mapPreference);
+
+    public Task<IFindGameResult> FindSquadGameAsync(TimeSpan waitTime, string ticketId) =>
+        Context.FindSquadGame(waitTime, ticketId, Services.ServerPings);
+
+    public Task StopFindingGameAsync() => Context.CancelFindGame();
+
+    public IAsyncResult<TharnCatalog> GetNewestCatalog()
+    {
+        var result = new AsyncResult<TharnCatalog>();
+        _ = Get();
+        return result;
+
+        async Task Get()
+        {
+            try
+            {
+                result.Result = await TakeCatalog(await Context.GetCatalogTask());
+                result.AsyncResultType = AsyncResultType.Complete;
+            }
+            catch (Exception exception)
+            {
+                (result.Exception, result.AsyncResultType) = (exception, AsyncResultType.Error);
+            }
+        }
+    }
+
+    public Task<MetaSquadResponse> CreateAndJoinSquad() => Enter(() => Context.CreateAndJoinSquad(Services.LobbyId));
+
+    public Task<MetaSquadResponse> JoinSquad(string squadId) => Enter(() => Context.JoinSquad(squadId, Services.LobbyId));
+
+    public Task<MetaSquadResponse> GetSquad(string squadId) => Enter(() => Context.GetSquad(squadId));
+
+    public Task<MetaSquadResponse> LeaveSquad() => InSquad(async squad =>
+    {
+        await squad.LeaveAsync();
+        Squad = null;
+        return new MetaSquadResponse();
+    });
+
+    public Task<MetaSquadResponse> UpdateSquad() => InSquad(async squad => new MetaSquadResponse { Events = await squad.ServiceAsync() });
+
+    public Task<MetaSquadResponse> CreateMatchmakingTicket() =>
+        InSquad(async squad => new MetaSquadResponse { TicketId = (await squad.CreateMatchmakingTicketAsync()).Value });
+
+    private Task<MetaSquadResponse> Enter(Func<Task<SquadSandbox>> enter) => RespondToSquad(async () =>
+    {
+        Squad = await enter();
+        return new MetaSquadResponse();
+    });
+
+    private Task<MetaSquadResponse> InSquad(Func<SquadSandbox, Task<MetaSquadResponse>> ask) =>
+        RespondToSquad(() => ask(Squad ?? throw new InvalidOperationException("The player is in no squad.")));
+
+    private Task<MetaResponse> Respond(Func<Task<MetaResponse>> ask, [CallerMemberName] string name = "") =>
+        Guard(ask, name, exception => new MetaResponse(LatestPlayerSnapshot)
+        {
+            IsSuccess = false,
+            ErrorMessage = exception switch
+            {
+                TharnException or PurchaseVerificationException => exception.Message,
+                TimeoutException => "Request timeout",
+                _ => null,
+            },
+        });
+
+    private Task<MetaSquadResponse> RespondToSquad(Func<Task<MetaSquadResponse>> ask, [CallerMemberName] string name = "") =>
+        Guard(ask, name, static exception => new MetaSquadResponse
+        {
+            ErrorType = exception switch
+            {
+                SquadCreationOnCooldownException => MetaSquadErrors.SquadCreationOnCooldown,
+                SquadNotExistException => MetaSquadErrors.SquadNotExist,
+                SquadLobbyIdMismatchException => MetaSquadErrors.SquadLobbyIdMismatch,
+                SquadIsFullException => MetaSquadErrors.SquadIsFull,
+                PlayerIsNotSquadMemberException => MetaSquadErrors.PlayerIsNotSquadMember,
+                InvalidSquadVersionException => MetaSquadErrors.InvalidSquadVersion,
+                _ => MetaSquadErrors.UnknownError,
+            },
+        });
+
+    private Task<GameResult?> GetResult(Func<Task<GameResult>> ask, [CallerMemberName] string name = "") => Guard<GameResult?>(
+        async () =>
+        {
+            var result = await ask();
+            _ = GetPlayerSnapshot(false);
+            return result;
+        },
+        name,
+        static _ => null);
+
+    /// <summary>No failure passes: without a link nothing is asked, and what the rules refuse is no error of the program.</summary>
+    private async Task<T> Guard<T>(Func<Task<T>> ask, string name, Func<Exception, T> fail)
+    {
+        if (Execute is not ConnectedMetaState)
+        {
+            Execute.IsValidSinceLastRequest = false;
+            return fail(new InvalidOperationException("There is no link to the backend."));
+        }
+
+        try
+        {
+            return await ask();
+        }
+        catch (Exception exception)
+        {
+            Log.Info($"[MetaModel] {name} failed: {exception.Message}");
+            return fail(exception);
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Tharn.Common.Logger;
+using Tharn.Net.Gameplay;
+
+namespace Session.Models;
+
+/// <summary>The player is signed in, and the link is up.</summary>
+public sealed class ConnectedMetaState(MetaModel model) : MetaModelStateBase(model)
+{
+    private const double RetryDelay = 3;
+
+    private readonly MetaServerClock _clock = new(model.Services.Context);
+    private double _nextTry = model.Services.Time.UnscaledTime + RetryDelay;
+
+    public override MetaState State => Model.LatestPlayerSnapshot is null ? MetaState.Connecting : MetaState.Connected;
+
+    public override DateTimeOffset MetaServerTime => _clock.Time;
+
+    public override void OnEnter()
+    {
+        Log.ProfileId = Model.PlayerId;
+        Services.SignedIn?.Invoke(Model.PlayerId);
+        Model.Begin();
+    }
+
+    public override void Update(TimeData timeData)
+    {
+        if (!Services.Context.IsConnected)
+        {
+            SetNewState(new ConnectingMetaState(Model));
+            return;
+        }
+
+        _clock.Update(timeData);
+        if (Model.LatestPlayerSnapshot is not null || Services.Time.UnscaledTime < _nextTry) return;
+        _nextTry = Services.Time.UnscaledTime + RetryDelay;
+        _ = Model.GetPlayerSnapshot(true);
+    }
+}

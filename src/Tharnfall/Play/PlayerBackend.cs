@@ -1,0 +1,58 @@
+using System.Net;
+using System.Security.Cryptography.X509Certificates;
+using Backend;
+using Backend.Clients;
+using Engine;
+using Session;
+using Session.Models;
+using Tharn.Meta;
+using Tharnfall.Commands;
+
+namespace Tharnfall.Play;
+
+/// <summary>The backend that a player's client belongs to: one of his own in this process, or somebody's on the network.</summary>
+public sealed class PlayerBackend : IDisposable
+{
+    private readonly BackendHost? _own;
+    private readonly DirectoryInfo? _passing;
+
+    /// <param name="options">Say whose backend it is.</param>
+    /// <param name="catalog">What an own backend plays by.</param>
+    public PlayerBackend(PlayOptions options, TharnCatalog catalog)
+    {
+        if (options.Backend is var (host, port))
+        {
+            Link = new RemoteBackend(host, port, FindAuthority(host, options.Authority))
+            {
+                Watcher = MetaConnectionWatcher.Instance,
+                CatalogStorage = new CatalogStorage(Device.PersistentFolder, $"{host}:{port}"),
+            };
+            return;
+        }
+
+        // Two processes can't keep one player, and a script neither finds nor leaves one.
+        if (options.IsGuest) _passing = Directory.CreateTempSubdirectory("tharnfall-");
+        _own = BackendHost.Start(new BackendSettings
+        {
+            Game = TharnGameModel.Create(catalog.Raw.Parts.ToDictionary(part => part.Id, part => part.Data)),
+            Database = Path.Combine(_passing?.FullName ?? Device.PersistentFolder, "player.db"),
+        });
+        Link = new EmbeddedBackend(_own.Connections);
+    }
+
+    public BackendLink Link { get; }
+
+    /// <summary>A backend on this machine has made its certificate itself.</summary>
+    private static X509Certificate2Collection? FindAuthority(string host, string? file) =>
+        file is not null ? [X509CertificateLoader.LoadCertificateFromFile(file)]
+        : host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address))
+            ? Certificates.FindAuthority(BackendCommand.Folder)
+            : null;
+
+    /// <summary>Everything that was answered is stored by then.</summary>
+    public void Dispose()
+    {
+        _own?.DisposeAsync().AsTask().Wait();
+        _passing?.Delete(recursive: true);
+    }
+}
