@@ -24,6 +24,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Get<RewardContainer>();
         Use<TeamUpdater>();
+        Use<LobbyStoreUpdater>();
+        Use<BlackMarketLobbyUpdater>();
+        Use<CinemaUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 
