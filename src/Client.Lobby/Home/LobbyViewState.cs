@@ -26,6 +26,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<RewardPopupUpdater>();
         Use<AutoCraftUpdater>();
         Use<TeamUpdater>();
+        Use<LobbyStoreUpdater>();
+        Use<BlackMarketLobbyUpdater>();
+        Use<CinemaUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
     }
 
