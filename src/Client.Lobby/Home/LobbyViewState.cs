@@ -23,7 +23,10 @@ public sealed class LobbyViewState : BaseMetaViewState
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Get<RewardContainer>();
+        Parts.Add(new LobbyEntrance(IsAfterMatch: withCameraMove && withSlotFadeIn is null));
         Use<TeamUpdater>();
+        Use<RewardPopupUpdater>();
+        Use<BattleChestUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 
