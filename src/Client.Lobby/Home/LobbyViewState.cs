@@ -30,7 +30,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         (_withSlotFadeIn, _withCameraMove) = (withSlotFadeIn, withCameraMove);
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
+        Parts.Add(new LobbyEntrance(IsAfterMatch: withCameraMove && withSlotFadeIn is null));
         Use<TeamUpdater>();
+        Use<BattleChestUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [

@@ -33,14 +33,6 @@ public interface IPromoVideoPopup : IExtendedWindow
     System.Numerics.Vector4 GetVideoRect();
 }
 
-/// <summary>Shows the chests that battles earn.</summary>
-public interface IBattleChestPopup : IExtendedWindow
-{
-    UIMessage Close { get; }
-
-    void SetTimer(BattleChestState state, TimeSpan remainingTimer, int currentBattles);
-}
-
 public interface IGachaKeyContainerPopup : IExtendedWindow
 {
     UIMessage Close { get; }
