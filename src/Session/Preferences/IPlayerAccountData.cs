@@ -35,18 +35,13 @@ public interface IRateUsData
     DateTime ActivationTime { get; set; }
 }
 
-/// <summary>How often each hint was shown and, where no backend keeps it, what the player has learnt.</summary>
+/// <summary>How often each hint was shown.</summary>
 public interface ITutorialData
 {
     /// <summary>By the hint's id. Whoever changes it in place calls <see cref="Save"/>.</summary>
     Dictionary<string, FlagViewCount> FlagViewCount { get; set; }
 
     int StartTutorialBattleCount { get; set; }
-
-    /// <summary>The ids of finished hints. Whoever changes it in place calls <see cref="Save"/>.</summary>
-    List<string> CompletedSteps { get; }
-
-    bool Disabled { get; set; }
 
     void Save();
 }

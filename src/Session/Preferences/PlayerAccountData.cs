@@ -23,8 +23,6 @@ public sealed class TutorialData
 {
     public Dictionary<string, FlagViewCount> FlagViewCount = [];
     public int StartTutorialBattleCount;
-    public List<string> CompletedSteps = [];
-    public bool Disabled;
 }
 
 /// <summary>How often a hint was shown, and in which of the player's matches it was last.</summary>

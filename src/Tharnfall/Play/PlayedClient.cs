@@ -66,7 +66,7 @@ public sealed class PlayedClient : IDisposable
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
-        TutorialModel tutorial = null!;
+        ITutorialModel tutorial = null!;
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
@@ -76,7 +76,9 @@ public sealed class PlayedClient : IDisposable
             },
             session =>
             {
-                tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
+                tutorial = options.Script is { Newcomer: false }
+                    ? new FakeTutorialModel()
+                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
         var args = new BaseViewStateArgs
@@ -130,6 +132,8 @@ public sealed class PlayedClient : IDisposable
     public void Update()
     {
         _road.Watch(_session.Model.Execute);
+        // A backend takes its time, and a clock that a test or a picture sets must not run away meanwhile.
+        if (_session.Model.Execute.State is ApplicationState.ConnectingToMeta or ApplicationState.GameSearching) Thread.Sleep(5);
         _controls.Update();
     }
 
@@ -142,13 +146,6 @@ public sealed class PlayedClient : IDisposable
         _physics.Dispose();
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
-    }
-
-    /// <summary>Makes a new player one who has played before and needs no hint.</summary>
-    private static void Season(IPlayerAccountData account, TutorialDb hints)
-    {
-        account.TutorialData.CompletedSteps.AddRange(hints.Flags.Select(flag => flag.Id));
-        account.MatchCount = 1;
     }
 
     private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
