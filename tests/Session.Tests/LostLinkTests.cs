@@ -8,14 +8,14 @@ public sealed class LostLinkTests
     [Theory]
     [InlineData(3)]
     [InlineData(20)]
-    public async Task WhoeverLosesTheBackendIsBackWhenItIs(double seconds)
+    public void WhoeverLosesTheBackendIsBackWhenItIs(double seconds)
     {
-        await using var service = new TestService(isRemote: true);
+        using var service = new TestService(isRemote: true);
         using var player = new TestPlayer(service.Link, name: "Runa");
         player.Until(() => player.State == ApplicationState.Idle);
         var id = player.Meta.PlayerId;
 
-        await service.Stop();
+        service.Stop();
         player.Until(() => player.State == ApplicationState.ConnectingToMeta);
         var lost = player.Wait(player.Meta.SetNameAsync("Nobody"));
         Assert.Equal((false, "Runa"), (lost.IsSuccess, lost.Player!.Profile.Name));
@@ -31,13 +31,13 @@ public sealed class LostLinkTests
     }
 
     [Fact]
-    public async Task ABackendThatIsGoneForGoodIsAskedForEverAndNothingHangs()
+    public void ABackendThatIsGoneForGoodIsAskedForEverAndNothingHangs()
     {
-        await using var service = new TestService(isRemote: true);
+        using var service = new TestService(isRemote: true);
         var player = new TestPlayer(service.Link);
         player.Until(() => player.State == ApplicationState.Idle);
         var asked = player.Meta.GetPlayerSnapshot(reloadFromServer: true);
-        await service.Stop();
+        service.Stop();
         Assert.NotNull(player.Wait(asked));
         player.Pass(600);
         Assert.Equal(ApplicationState.ConnectingToMeta, player.State);

@@ -8,9 +8,9 @@ public sealed class SignedInTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task WhatAPlayerBuysAndImprovesIsHisAfterARestart(bool isRemote)
+    public void WhatAPlayerBuysAndImprovesIsHisAfterARestart(bool isRemote)
     {
-        await using var service = new TestService(isRemote);
+        using var service = new TestService(isRemote);
         var installation = new StoredPreferences();
         string id, kind;
         using (var player = new TestPlayer(service.Link, installation, "Runa"))
@@ -27,7 +27,7 @@ public sealed class SignedInTests
             Assert.Equal(2, changes);
         }
 
-        await service.Stop();
+        service.Stop();
         service.Start();
         using var again = new TestPlayer(service.Link, installation);
         again.Until(() => again.State == ApplicationState.Idle);
@@ -36,9 +36,9 @@ public sealed class SignedInTests
     }
 
     [Fact]
-    public async Task TwoClientsOfOneProcessAreTwoPlayers()
+    public void TwoClientsOfOneProcessAreTwoPlayers()
     {
-        await using var service = new TestService();
+        using var service = new TestService();
         using var first = new TestPlayer(service.Link, name: "Runa");
         using var second = new TestPlayer(service.Link, name: "Tavi", beside: first);
         first.Until(() =>
@@ -53,9 +53,9 @@ public sealed class SignedInTests
     }
 
     [Fact]
-    public async Task ARefusalIsToldAndChangesNothing()
+    public void ARefusalIsToldAndChangesNothing()
     {
-        await using var service = new TestService();
+        using var service = new TestService();
         using var player = new TestPlayer(service.Link);
         player.Until(() => player.State == ApplicationState.Idle);
         var version = player.Meta.LatestPlayerSnapshot!.Version;

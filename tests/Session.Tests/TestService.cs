@@ -12,7 +12,7 @@ using Tharn.Meta.Setup;
 namespace Session.Tests;
 
 /// <summary>A backend with the game's own rules and catalog, which a test stops and starts again.</summary>
-internal sealed class TestService : IAsyncDisposable
+internal sealed class TestService : IDisposable
 {
     /// <summary>The game's own, in which everybody begins rich.</summary>
     private static readonly Lazy<Dictionary<CatalogPartId, ICatalogData>> Catalog = new(() =>
@@ -55,11 +55,11 @@ internal sealed class TestService : IAsyncDisposable
         if (_isRemote) _port = _host.ClientPort;
     }
 
-    public Task Stop() => _host.DisposeAsync().AsTask();
+    public void Stop() => Task.Run(async () => await _host.DisposeAsync()).Wait();
 
-    public async ValueTask DisposeAsync()
+    public void Dispose()
     {
-        await Stop();
+        Stop();
         _folder.Delete(recursive: true);
     }
 
