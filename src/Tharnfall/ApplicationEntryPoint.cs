@@ -1,65 +1,80 @@
+using Client.Startup;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Startup;
 using VX.Common.Engine;
-using VX.Logs.Engine;
 
 namespace Tharnfall;
 
 /// <summary>
-/// Where a process begins: reads the settings, runs the steps of the start-up frame by frame, and then composes what the process's roles
-/// need.
+/// Where every process begins, whatever its roles: reads the settings, runs the steps of the start-up frame by frame, and then composes what
+/// the roles need.
 /// </summary>
 public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
 {
     private const int ServerRate = 60;
-    private const int ClientRate = 30;
+    private const int ClientRate = 60;
+    private const int HeadlessClientRate = 30;
     private const int BotRate = 20;
 
     private readonly Runtime _runtime = Runtime.Current;
-    private readonly AppSettings _app;
-    private readonly ContentLibrary _library;
+    private readonly StartupOptions _options;
+    private readonly Task<ContentLibrary> _content;
     private readonly PrefabsProvider _templates;
     private readonly LaunchSettings _settings;
+    private readonly InitModelStateFactory _states;
     private readonly InitModel _initModel;
-    private readonly Action<CompositionRoot> _onReady;
-    private HostContent? _content;
+    private readonly SceneObject _updater = new("ENTRY_POINT");
+    private HostContent? _hosted;
+    private bool _isChecked;
     private bool _isReady;
 
     /// <summary>
-    /// Throws a <see cref="SettingsException"/> or a <see cref="ContentException"/> before anything is built with a broken setting.
+    /// Where all content is there already, throws a <see cref="SettingsException"/> or a <see cref="ContentException"/> before anything is
+    /// built with a broken setting.
     /// </summary>
-    public ApplicationEntryPoint(StartupOptions options, Action<CompositionRoot> onReady)
+    /// <param name="authored">Has the launch settings.</param>
+    /// <param name="content">Everything; it may still be in the making.</param>
+    /// <param name="analytics">The client's.</param>
+    public ApplicationEntryPoint(
+        StartupOptions options, ContentLibrary authored, Task<ContentLibrary> content, IStateAnalysis? analytics = null)
     {
-        _app = options.App;
-        _onReady = onReady;
-        _library = HostContent.OpenLibrary();
-        _templates = new PrefabsProvider(new DirectResourceProvider(_library, _runtime));
-        LogManagerRuntimeInitializer.Initialize(name => _library.LoadResource<TextAsset>(name)?.Text);
+        (_options, _content) = (options, content);
         Log.Info($"THARNFALL AWAKE {(float)_runtime.Clock.RealTime}");
         CoroutineManager.Instance.MakePersistent();
+        Resources = new DirectResourceProvider(content, _runtime);
+        _templates = new PrefabsProvider(Resources);
+        _settings = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
+        if (content.IsCompletedSuccessfully) CheckSettings();
 
-        _settings = new LaunchSettingsCombiner(_library.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
-        BuildInfoSettingsCombiner.Apply(new BuildInfoProvider(), _settings);
-        var maps = new ScriptableMapDb(_library.Load<MapDb>("mapdb.asset"));
-        SettingsCheck.Run(_settings, maps);
-        options.Apply(_settings, maps);
-        Log.NetworkDebugging = _settings.ExtendedNetworkLogs;
-        _settings.WriteDataToLog();
-
+        var app = options.App;
         // 0 is as fast as the machine can.
-        if (_app.CreateServer) _runtime.Clock.TargetRate = _app.SpeedUpTime ? 0 : ServerRate;
-        else _runtime.Clock.TargetRate = _app.CreateClient || _app.SpamClientsPlayLikePeople ? ClientRate : BotRate;
-        _initModel = new InitModel(GetServerStates());
-
-        var updater = new SceneObject("ENTRY_POINT").AddComponent<UpdateEntrance>();
-        updater.SceneObject.KeepAcrossScenes();
-        updater.Updatables.Add(this);
+        _runtime.Clock.TargetRate = app switch
+        {
+            { CreateServer: true } => app.SpeedUpTime ? 0 : ServerRate,
+            { CreateClient: true } => ClientRate,
+            _ => app.SpamClientsPlayLikePeople ? HeadlessClientRate : BotRate,
+        };
+        _states = new InitModelStateFactory(_templates, analytics);
+        _initModel = new InitModel(app.CreateClient ? GetClientStates() : GetServerStates());
+        _updater.KeepAcrossScenes();
+        _updater.AddComponent<UpdateEntrance>().Updatables.Add(this);
     }
+
+    /// <summary>Builds the player's client, in a process that has one.</summary>
+    public Action<StartupResults, CompositionRoot>? CreateClient { get; init; }
+
+    /// <summary>Everything is composed, and the next frame runs it.</summary>
+    public Action<CompositionRoot>? Ready { get; init; }
 
     /// <summary>Why the process could not start.</summary>
     public Exception? Failure { get; private set; }
+
+    public IResourceProvider Resources { get; }
+
+    /// <summary>Loaded when the start-up is complete.</summary>
+    public HostContent Content => _hosted!;
 
     public void Update()
     {
@@ -94,20 +109,48 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
 
     public void Dispose()
     {
-        if (_content is not null) _content.Dispose();
+        if (_hosted is not null) _hosted.Dispose();
         else _templates.Dispose();
+        if (!_updater.IsDestroyed) _updater.DestroyNow();
     }
 
-    /// <summary>The start-up of every process without a player's client.</summary>
+    /// <summary>The player is asked what the law wants to know before anybody hears of him, and loads what he has agreed to.</summary>
+    private List<InitModelStateBase> GetClientStates() =>
+    [
+        _states.CreateIdleInitState(), _states.CreateTallyoInitState(), _states.CreateAgeGateInitState(), _states.CreateGdprInitState(),
+        _states.CreateIdfaInitState(), _states.CreateDidomiInitState(), _states.CreateOstrelInitState(), _states.CreateTallyoAuthorizeState(),
+        _states.CreateFirebaseMessagingInitState(), _states.CreateResourceSystemInitState(), _states.CreateVelCheatsInitState(),
+        _states.CreateAppsflyerInitState(), _states.CreateFacebookInitState(), _states.CreateSupportInitState(),
+        _states.CreateBenchmarksInitState(), _states.CreateCheatsInitState(), _states.CreateCompleteInitState(),
+    ];
+
+    /// <summary>Also that of bots.</summary>
     private List<InitModelStateBase> GetServerStates() =>
-        [new IdleInitState(), new ResourceSystemInitState(_templates, analytics: null), new CompleteInitState()];
+        [_states.CreateIdleInitState(), _states.CreateResourceSystemInitState(), _states.CreateCompleteInitState()];
+
+    private void CheckSettings()
+    {
+        _isChecked = true;
+        var library = _content.GetAwaiter().GetResult();
+        BuildInfoSettingsCombiner.Apply(new BuildInfoProvider(library), _settings);
+        var maps = new ScriptableMapDb(library.Load<MapDb>("mapdb.asset"));
+        SettingsCheck.Run(_settings, maps);
+        _options.Apply(_settings, maps);
+        var preset = _settings.CurrentPreset();
+        // On a developer's machine nobody else's players are to be met.
+        if (preset.Environment == LaunchSettings.EnvironmentType.Local || (!_options.App.CreateServer && _settings.DebugLauncher))
+            preset.LobbyIdForMatchmaking += Environment.MachineName;
+        Log.NetworkDebugging = _settings.ExtendedNetworkLogs;
+        _settings.WriteDataToLog();
+    }
 
     private void Compose()
     {
+        if (!_isChecked) CheckSettings();
         var preset = _settings.CurrentPreset();
-        _content = new HostContent(_library, _templates);
-        _onReady(new CompositionRoot(new StartupResults(
-            _app,
+        _hosted = new HostContent(_content.Result, _templates);
+        var startup = new StartupResults(
+            _options.App,
             _settings,
             new CompositionRoot.NetworkConfigurationParams
             {
@@ -117,7 +160,9 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
                 BotsGoToAddress = preset.GameServerAddressForFakeRequests,
                 EtcdAddress = preset.EtcdAddress,
             },
-            _content.Game,
-            _content.Physics)));
+            _hosted.Game,
+            _hosted.Physics);
+        var root = new CompositionRoot(startup, created => CreateClient?.Invoke(startup, created));
+        Ready?.Invoke(root);
     }
 }

@@ -22,7 +22,9 @@ public static class HeadlessProcess
         using var stop = StopAtSignals(runtime);
         try
         {
-            using var entry = new ApplicationEntryPoint(options, onReady);
+            var library = HostContent.OpenLibrary();
+            LogManagerRuntimeInitializer.Initialize(name => library.LoadResource<TextAsset>(name)?.Text);
+            using var entry = new ApplicationEntryPoint(options, library, Task.FromResult(library)) { Ready = onReady };
             runtime.Run();
             Thread.Sleep(Farewell);
             if (entry.Failure is null) return 0;

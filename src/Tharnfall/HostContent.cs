@@ -9,7 +9,6 @@ namespace Tharnfall;
 /// <summary>The content files, opened for a process that hosts matches.</summary>
 public sealed class HostContent : IDisposable
 {
-    private readonly PrefabsProvider _templates;
     private readonly PhysicsPrefabProvider _physics;
 
     public HostContent()
@@ -20,12 +19,14 @@ public sealed class HostContent : IDisposable
     public HostContent(ContentLibrary library, PrefabsProvider? templates = null)
     {
         Game = new GameContent(library);
-        _templates = templates ?? new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
-        _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, _templates);
+        Templates = templates ?? new PrefabsProvider(new DirectResourceProvider(library, Runtime.Current));
+        _physics = new PhysicsPrefabProvider(Game.TharnDb, Game.MapDb, Templates);
         _physics.InitResources();
     }
 
     public GameContent Game { get; }
+
+    public PrefabsProvider Templates { get; }
 
     public ITharnPrefabProvider Physics => _physics;
 
@@ -34,6 +35,6 @@ public sealed class HostContent : IDisposable
     public void Dispose()
     {
         _physics.ReleaseResources();
-        _templates.Dispose();
+        Templates.Dispose();
     }
 }

@@ -33,7 +33,7 @@ public sealed class CalmFightTests
         using var log = EngineLog.Record();
         using var runtime = new Runtime();
         runtime.Screen.Resize(1280, 720);
-        using var content = new PlayedContent(runtime);
+        using var content = PlayedContent.Open(runtime);
         WeaponInstallers.Register();
         using var client = new PlayedClient(runtime, content, options, PrefsDataProvider.InMemory(), null);
         runtime.InputPhase += new PlayerScript(runtime, options.Script!, client).Play;

@@ -24,9 +24,11 @@ public sealed class ContentCommandTests
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
     [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]
     [InlineData("muzzle_repeater.prefab", "event:/", "event:/Lost", "audiodb.asset has no event \"event:/Lost")]
-    [InlineData("catalog_tharns.asset", "\"tharn_db_id\": 1,", "\"tharn_db_id\": 99,", "sprinter: tharndb.asset has no record 99")]
-    [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "unknown ability 'hurry'")]
-    [InlineData("catalog_details.asset", "\"sprinter, ", "\"", "sprinter: no weapon_detail for slot 1 names it")]
+    [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 92,", "quillback: tharndb.asset has no record 2")]
+    [InlineData("storedb.asset", "\"amber_3\"", "\"amber_33\"", "amber_1100: bank_db_id: no database has the record amber_3")]
+    [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "hurry")]
+    [InlineData("catalog_equipment.asset", "\"sprinter,", "\"", "sprinter: no weapon_detail for slot 1 names it")]
+    [InlineData("settings.prefab", " \"Close\": \"#close\",", "", "settings.prefab: Settings (SettingsWidget): Close: is not set")]
     public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
     {
         using var runtime = new Runtime();

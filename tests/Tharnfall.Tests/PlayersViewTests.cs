@@ -22,7 +22,7 @@ public sealed class PlayersViewTests : IDisposable
     public PlayersViewTests()
     {
         _runtime.Screen.Resize(1280, 720);
-        _content = new PlayedContent(_runtime);
+        _content = PlayedContent.Open(_runtime);
         WeaponInstallers.Register();
     }
 

@@ -31,7 +31,7 @@ public sealed partial class Lobby3DView(
     private SceneObject? _lobbyReferer;
     private bool _activated;
 
-    public bool IsLoaded => !world3DView.IsLoading;
+    public bool IsLoaded => !world3DView.IsLoading && (_lobbyBehaviour is not null || !_activated);
 
     public void SetActive(bool active)
     {
@@ -66,8 +66,9 @@ public sealed partial class Lobby3DView(
     private void LoadLobby()
     {
         _activated = true;
-        world3DView.LoadWorldAsync(Lobby3DSceneName);
-        _callbackExecutor.AddCallback(new CustomCallbackContainer(() => CompleteWhen(IsLoaded), OnLobbyLoaded));
+        // Whoever was on the way to a match and came back finds it as it was left.
+        if (world3DView.SceneName != Lobby3DSceneName) world3DView.LoadWorldAsync(Lobby3DSceneName);
+        _callbackExecutor.AddCallback(new CustomCallbackContainer(() => CompleteWhen(!world3DView.IsLoading), OnLobbyLoaded));
     }
 
     private void OnLobbyLoaded()

@@ -33,15 +33,6 @@ public interface IPromoVideoPopup : IExtendedWindow
     System.Numerics.Vector4 GetVideoRect();
 }
 
-public enum BattleChestState
-{
-    None = 0,
-    Available = 1,
-    Locked = 2,
-    BattleProgress = 3,
-    Idle = 4,
-}
-
 /// <summary>Shows the chests that battles earn.</summary>
 public interface IBattleChestPopup : IExtendedWindow
 {

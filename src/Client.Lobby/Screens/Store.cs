@@ -104,11 +104,17 @@ public interface IGachaKeysPopup : IExtendedWindow
     void ClearProducts();
 }
 
+/// <summary>Sells one more slot of the team.</summary>
 public interface ISlotPurchasePopup : IExtendedWindow
 {
     UIMessage Close { get; }
 
+    UIMessage<ContentSlotViewModel> Purchase { get; }
+
     UIMessage ToBank { get; }
+
+    /// <param name="slot">One that has a price.</param>
+    void Show(ContentSlotViewModel slot);
 
     void ShowTutorialFlag(TutorialFlag flag);
 

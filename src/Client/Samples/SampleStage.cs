@@ -38,17 +38,11 @@ public sealed class SampleStage
     }
 
     /// <summary>Makes a screen that another one shows later, such as the tooltips.</summary>
-    public T Make<T>() where T : class, IExtendedWindow
-    {
-        var window = _windows.CreateWindow<T>() ?? throw new InvalidOperationException($"Nobody builds {typeof(T).Name}.");
-        for (var waits = 0; !((IWindow)window).IsReady; waits++)
-        {
-            if (waits == MostWaits) throw new TimeoutException($"{typeof(T).Name} does not get ready.");
-            Thread.Sleep(1);
-        }
+    public T Make<T>() where T : class, IExtendedWindow =>
+        (T)WhenReady((IWindow)(_windows.CreateWindow<T>() ?? throw new InvalidOperationException($"Nobody builds {typeof(T).Name}.")));
 
-        return (T)window;
-    }
+    /// <summary>Makes a screen that is a template with a view model.</summary>
+    public IWindowView MakeView(string template) => (IWindowView)WhenReady(_windows.CreateWindowView(template, true));
 
     /// <summary>For parts that belong to no screen.</summary>
     public T OpenTemplate<T>(string name) where T : Component => LoadTemplate(name).Instantiate(_root.Transform).GetComponent<T>()!;
@@ -58,4 +52,15 @@ public sealed class SampleStage
 
     /// <summary>For what runs, such as a countdown.</summary>
     public void EachFrame(Action step) => KeyStep.Add(_root, step);
+
+    private static IWindow WhenReady(IWindow window)
+    {
+        for (var waits = 0; !window.IsReady; waits++)
+        {
+            if (waits == MostWaits) throw new TimeoutException($"{window} does not get ready.");
+            Thread.Sleep(1);
+        }
+
+        return window;
+    }
 }

@@ -14,6 +14,9 @@ public abstract class ScreenSample
     /// <summary>The name of the class without its ending, in small letters.</summary>
     public string Name => GetType().Name.Replace(Ending, "", StringComparison.Ordinal).ToLowerInvariant();
 
+    /// <summary>Shown with the lobby's creatures behind it.</summary>
+    public virtual bool IsOverLobby => false;
+
     public abstract void Show(SampleStage stage);
 
     /// <summary>One of each kind, by their names.</summary>

@@ -35,7 +35,7 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
     protected void GiveUp(IModelOperations modelOperations)
     {
         modelOperations.FinishGameSearching();
-        SetNewState(Factory.CreateLobbyViewState());
+        SetNewState(Factory.CreateLobbyViewState(null, false));
     }
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)

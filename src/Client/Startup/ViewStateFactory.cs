@@ -6,9 +6,9 @@ namespace Client.Startup;
 
 /// <summary>The only place where view states are made, a new one for each change.</summary>
 /// <param name="args">Gets the factory too, for the states to reach each other.</param>
-/// <param name="createLobby">What the player comes back to after a match.</param>
+/// <param name="createLobby">Where the player is between two matches; see <see cref="CreateLobbyViewState"/>.</param>
 /// <param name="createBattle">Where the player is during a match.</param>
-public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState> createLobby, Func<BaseViewState> createBattle)
+public sealed class ViewStateFactory(BaseViewStateArgs args, Func<int?, bool, BaseViewState> createLobby, Func<BaseViewState> createBattle)
 {
     public BaseViewState CreateInitViewState() => new InitViewState(args);
 
@@ -16,7 +16,9 @@ public sealed class ViewStateFactory(BaseViewStateArgs args, Func<BaseViewState>
 
     public BaseViewState CreateLobbyLoadingViewState() => new LobbyLoadingViewState(args);
 
-    public BaseViewState CreateLobbyViewState() => createLobby();
+    /// <param name="withSlotIndexFadeIn">A slot that has just got its creature, which walks in; counted from 0.</param>
+    /// <param name="withCameraMove">The camera comes in from afar, as after a match.</param>
+    public BaseViewState CreateLobbyViewState(int? withSlotIndexFadeIn, bool withCameraMove) => createLobby(withSlotIndexFadeIn, withCameraMove);
 
     public BaseViewState CreateGameSearchingViewState() => new GameSearchingViewState(args);
 

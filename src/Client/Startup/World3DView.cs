@@ -10,6 +10,9 @@ public interface IWorld3DView
 {
     bool IsLoading { get; }
 
+    /// <summary>The main scene's name; null where there is none.</summary>
+    string? SceneName { get; }
+
     void LoadWorldAsync(string sceneName);
 
     /// <param name="mapId">The number that the rules know the map by.</param>
@@ -38,6 +41,8 @@ public sealed class World3DView(IResourceProvider resourceProvider, IMapDb mapDb
     private string _requestedSceneName = "";
 
     public bool IsLoading { get; private set; }
+
+    public string? SceneName => _currentScene?.SceneName;
 
     public void LoadWorldAsync(string sceneName)
     {

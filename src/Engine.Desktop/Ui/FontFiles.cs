@@ -21,9 +21,7 @@ internal static class FontFiles
     /// </summary>
     private static Dictionary<string, byte[]> Read()
     {
-        using var packed = Assembly.GetExecutingAssembly().GetManifestResourceStream("fonts")!;
-        using var assembly = new PEReader(packed);
-        using var input = new BinaryReader(FindResource(assembly, "!AvaloniaResources"));
+        using var input = new BinaryReader(new MemoryStream(ReadResource()));
         var start = input.ReadInt32() + sizeof(int);
         if (input.ReadInt32() != 2) throw new InvalidDataException("The font package has another form than expected.");
         var table = new (string Name, int At, int Size)[input.ReadInt32()];
@@ -39,16 +37,15 @@ internal static class FontFiles
         return fonts;
     }
 
-    /// <summary>
-    /// Reads the assembly without loading it: it refers to others that don't come with it, and whoever looks through all that the process has
-    /// loaded, as the backend does, would stumble over them.
-    /// </summary>
-    private static MemoryStream FindResource(PEReader assembly, string name)
+    /// <summary>The assembly is only read: whoever looks through all that are loaded would stumble over what this one refers to.</summary>
+    private static byte[] ReadResource()
     {
+        using var assembly = new PEReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("fonts")!);
         var metadata = assembly.GetMetadataReader();
-        var resource = metadata.ManifestResources.Select(metadata.GetManifestResource).Single(found => metadata.GetString(found.Name) == name);
-        var resources = assembly.GetSectionData(assembly.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress);
-        var data = resources.GetReader((int)resource.Offset, resources.Length - (int)resource.Offset);
-        return new MemoryStream(data.ReadBytes(data.ReadInt32()));
+        var resource = metadata.ManifestResources.Select(metadata.GetManifestResource)
+            .First(resource => metadata.StringComparer.Equals(resource.Name, "!AvaloniaResources"));
+        var data = assembly.GetSectionData(assembly.PEHeaders.CorHeader!.ResourcesDirectory.RelativeVirtualAddress).GetReader();
+        data.Offset = (int)resource.Offset;
+        return data.ReadBytes(data.ReadInt32());
     }
 }

@@ -9,6 +9,7 @@ public sealed class AuthoredMember
 {
     private readonly FieldInfo? _field;
     private readonly PropertyInfo? _property;
+    private bool? _isRequired;
 
     internal AuthoredMember(MemberInfo member)
     {
@@ -25,6 +26,10 @@ public sealed class AuthoredMember
 
     /// <summary>What its texts stand for; null where they mean themselves.</summary>
     public Named? Names { get; }
+
+    /// <summary>Code counts on a value, as its declaration says.</summary>
+    public bool IsRequired => _isRequired ??= (_field is not null ? new NullabilityInfoContext().Create(_field)
+        : new NullabilityInfoContext().Create(_property!)).WriteState == NullabilityState.NotNull;
 
     public object? Get(object owner) => _field is not null ? _field.GetValue(owner) : _property!.GetValue(owner);
 

@@ -6,17 +6,26 @@ namespace Engine;
 /// </summary>
 public sealed class DirectResourceProvider : IResourceProvider
 {
-    private readonly ContentLibrary _library;
+    private readonly Task<ContentLibrary> _opening;
     private readonly Runtime _runtime;
 
-    public DirectResourceProvider(ContentLibrary library, Runtime runtime)
+    public DirectResourceProvider(ContentLibrary library, Runtime runtime) : this(Task.FromResult(library), runtime) => runtime.Content ??= library;
+
+    /// <param name="opening">The files may still be in the making; nothing can be loaded before the provider is initialized.</param>
+    public DirectResourceProvider(Task<ContentLibrary> opening, Runtime runtime) => (_opening, _runtime) = (opening, runtime);
+
+    /// <summary>Throws what kept the files from being opened.</summary>
+    public bool IsInitialized
     {
-        _library = library;
-        _runtime = runtime;
-        runtime.Content ??= library;
+        get
+        {
+            if (!_opening.IsCompleted) return false;
+            _runtime.Content ??= Library;
+            return true;
+        }
     }
 
-    public bool IsInitialized => true;
+    private ContentLibrary Library => _opening.GetAwaiter().GetResult();
 
     public SceneObject? GetPrefabSync(string id, SceneObject referrer) => GetAsset<SceneObject>(id, referrer);
 
@@ -27,7 +36,7 @@ public sealed class DirectResourceProvider : IResourceProvider
         try
         {
             if (referrer.IsGone()) throw new ArgumentException($"Nobody alive asks for \"{id}\".");
-            return _library.Load<T>(id);
+            return Library.Load<T>(id);
         }
         catch (Exception exception)
         {
@@ -64,7 +73,7 @@ public sealed class DirectResourceProvider : IResourceProvider
         // Texts are small and templates are shared: keeping them costs less than reading them again.
     }
 
-    public string DumpState() => $"{_library.Keys.Count} content files";
+    public string DumpState() => $"{Library.Keys.Count} content files";
 
     public void Dispose()
     {

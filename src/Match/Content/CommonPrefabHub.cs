@@ -24,4 +24,10 @@ public sealed class CommonPrefabHub : Component
     public Asset? LaunchSettings;
     public MatchModeDb? MatchModeDb;
     public Asset? BattlePassDb;
+    public Asset? GachaDb;
+    public Asset? StoreDb;
+    public Asset? NewsDb;
+
+    /// <summary>All of them, for whoever looks for one by its type.</summary>
+    public IEnumerable<Asset> Databases => GetType().GetFields().Select(member => member.GetValue(this)).OfType<Asset>();
 }

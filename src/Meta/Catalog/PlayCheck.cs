@@ -7,7 +7,7 @@ public static class PlayCheck
         [Currencies, Limits, EmptyContents, UnknownLootBoxes, SplitProgressions];
 
     private static readonly Func<TharnCatalog, IEnumerable<ValidationError>>[] ParsedRules =
-        [Beginnings, ShardCurrencies, OffersWithoutCurrency, LastLevels, AbilityLevels];
+        [Beginnings, ShardCurrencies, OffersWithoutCurrency, LastLevels, AbilityLevels, Bots];
 
     private static readonly BundlePath[] ContentAttrs = ["Content", "regular_reward", "premium_reward"];
 
@@ -26,8 +26,9 @@ public static class PlayCheck
         {
             foreach (var (slot, tharn) in tharns.Value.Values.SelectMany(team => team.Index()).Distinct())
             {
-                if (!catalog.FindSlotDescription(slot + 1).TryGetValue(out var description) || !description.AcceptableSizes.Contains(tharn.InitialBalance.Size))
-                    yield return Mistake("initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}, a new player can't be made", Settings.ErrorLocation);
+                var sizes = catalog.FindSlotDescription(slot + 1).Map(description => description.AcceptableSizes).GetOrElse([]);
+                if (!sizes.Contains(tharn.InitialBalance.Size))
+                    yield return Mistake("initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
             }
         }
 
@@ -57,7 +58,8 @@ public static class PlayCheck
     /// <summary>A grant above a currency's limit is refused whole, so nobody would ever get it.</summary>
     private static IEnumerable<ValidationError> Limits(ICatalog catalog)
     {
-        var limits = catalog.Currencies.Where(currency => currency.Limit.IsExists).ToDictionary(currency => currency.Currency, currency => currency.Limit.Value);
+        var limits = catalog.Currencies.Where(currency => currency.Limit.IsExists)
+            .ToDictionary(currency => currency.Currency, currency => currency.Limit.Value);
         return
             from grant in LootBoxGrants(catalog).Concat(ProductGrants(catalog)).Concat(RewardGrants(catalog))
             where limits.TryGetValue(grant.Currency, out var limit) && grant.Amount > limit
@@ -121,7 +123,10 @@ public static class PlayCheck
         from tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix)
         from ability in tharn.Abilities
         where catalog.Raw.Progressions.FindProgression(ability.Type.Value).Map(line => line.Levels.Count).GetOrElse(0) < tharn.Progression.LastLevel
-        select Mistake("ability", $"\"{ability.Type}\" has fewer levels than {tharn.BalancePrefix}, which has {tharn.Progression.LastLevel}", Item(catalog, ability.Id));
+        select Mistake("ability", $"it needs {tharn.Progression.LastLevel} levels, as {tharn.BalancePrefix} has them", Item(catalog, ability.Id));
+
+    /// <summary>A preset is read when the first match needs a bot.</summary>
+    private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;
 
     /// <summary>Levels find their base in their own part only; elsewhere its values would vanish.</summary>
     private static IEnumerable<ValidationError> SplitProgressions(ICatalog catalog) =>

@@ -14,6 +14,10 @@ public interface IPlayerAccountData
     IRateUsData RateUsData { get; }
 
     ITutorialData TutorialData { get; }
+
+    INotifyData NotifyData { get; }
+
+    IShardsAutocraftData ShardsAutocraftData { get; }
 }
 
 public enum RateUsTriggerState
@@ -35,13 +39,21 @@ public interface IRateUsData
     DateTime ActivationTime { get; set; }
 }
 
-/// <summary>How often each hint was shown.</summary>
+/// <summary>How often each hint was shown and, where no backend keeps it, what the player has learnt.</summary>
 public interface ITutorialData
 {
     /// <summary>By the hint's id. Whoever changes it in place calls <see cref="Save"/>.</summary>
     Dictionary<string, FlagViewCount> FlagViewCount { get; set; }
 
     int StartTutorialBattleCount { get; set; }
+
+    // What the game has offered to make of shards, and the player has made: hints point at it next.
+
+    string? AutoCraftedTharnId { get; set; }
+
+    string? AutoCraftedWeaponId { get; set; }
+
+    string? AutoCraftedAbilityType { get; set; }
 
     void Save();
 }

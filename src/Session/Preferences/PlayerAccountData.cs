@@ -8,6 +8,8 @@ public sealed class PlayerAccountData(string version)
     public int PostCombatVideoAdViews;
     public RateUsData RateUsData = new();
     public TutorialData TutorialData = new();
+    public NotifyData NotifyData = new();
+    public ShardsAutocraftData ShardsAutocraftData = new();
 }
 
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>
@@ -23,6 +25,9 @@ public sealed class TutorialData
 {
     public Dictionary<string, FlagViewCount> FlagViewCount = [];
     public int StartTutorialBattleCount;
+    public string? AutoCraftedTharnId;
+    public string? AutoCraftedWeaponId;
+    public string? AutoCraftedAbilityType;
 }
 
 /// <summary>How often a hint was shown, and in which of the player's matches it was last.</summary>

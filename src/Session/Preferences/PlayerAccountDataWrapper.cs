@@ -13,6 +13,10 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
     public IRateUsData RateUsData { get; } = new RateUsDataWrapper(data, save);
 
     public ITutorialData TutorialData { get; } = new TutorialDataWrapper(data, save);
+
+    public INotifyData NotifyData { get; } = new NotifyDataWrapper(data, save);
+
+    public IShardsAutocraftData ShardsAutocraftData { get; } = new ShardsAutocraftDataWrapper(data, save);
 }
 
 /// <inheritdoc cref="IRateUsData"/>
@@ -42,4 +46,21 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
         set => Set(out Data.TutorialData.StartTutorialBattleCount, value);
     }
 
+    public string? AutoCraftedTharnId
+    {
+        get => Data.TutorialData.AutoCraftedTharnId;
+        set => Set(out Data.TutorialData.AutoCraftedTharnId, value);
+    }
+
+    public string? AutoCraftedWeaponId
+    {
+        get => Data.TutorialData.AutoCraftedWeaponId;
+        set => Set(out Data.TutorialData.AutoCraftedWeaponId, value);
+    }
+
+    public string? AutoCraftedAbilityType
+    {
+        get => Data.TutorialData.AutoCraftedAbilityType;
+        set => Set(out Data.TutorialData.AutoCraftedAbilityType, value);
+    }
 }

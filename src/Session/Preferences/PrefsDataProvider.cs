@@ -16,6 +16,9 @@ public interface IPrefsDataProvider
     void AddGameplayStatistic(LocalGameplayStatistic statistic);
 
     void RemoveGameplayStatistic(string gameId);
+
+    /// <summary>Those that the backend has still to take.</summary>
+    IReadOnlyList<LocalGameplayStatistic> GetAllGameplayStatistic();
 }
 
 /// <summary>For the session with the backend, which alone knows who plays.</summary>
@@ -73,6 +76,8 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
     public void AddGameplayStatistic(LocalGameplayStatistic statistic) => _unsent.Add(statistic);
 
     public void RemoveGameplayStatistic(string gameId) => _unsent.Remove(gameId);
+
+    public IReadOnlyList<LocalGameplayStatistic> GetAllGameplayStatistic() => _unsent.GetAll();
 
     private T? Read<T>(string key) where T : class => _dataStorage.HasKey(key) ? _dataStorage.Deserialize<T>(key) : null;
 

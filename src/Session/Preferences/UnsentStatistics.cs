@@ -1,7 +1,9 @@
 using System.Text.Json;
 using Engine;
+using Nexarch.Domain.Model.Players;
 using Nexarch.Serialization;
 using Tharn.Common.Logger;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Session.Preferences;
@@ -34,6 +36,29 @@ public sealed class UnsentStatistics(IDataStorage storage, string version)
         if (stored.Statistics.RemoveAll(kept => kept.GameId == gameId) == 0) return;
         Log.Info("[PrefsDataProvider] Remove statistic data with gameId " + gameId);
         storage.Serialize(Key, stored);
+    }
+
+    /// <summary>What can't be read is dropped: it would fail each time.</summary>
+    public IReadOnlyList<LocalGameplayStatistic> GetAll()
+    {
+        var statistics = new List<LocalGameplayStatistic>();
+        foreach (var stored in Load().Statistics)
+        {
+            try
+            {
+                statistics.Add(new LocalGameplayStatistic(
+                    stored.GameId,
+                    stored.Participants.ToDictionary(pair => new PlayerId(pair.Key), pair => Serializer.PlayerFromBytes(pair.Value)),
+                    JsonSerializer.Deserialize<DirezIrorodedGameStatistics>(stored.Statistics)));
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+                Remove(stored.GameId);
+            }
+        }
+
+        return statistics;
     }
 
     private SerializableGameplayStatisticsCollection Load() =>

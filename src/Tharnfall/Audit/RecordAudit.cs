@@ -1,4 +1,7 @@
+using Client.Content;
 using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Tharn.Content;
 using Tharn.Meta;
 
@@ -22,7 +25,7 @@ internal static class RecordAudit
             .. db.Tharns.SelectMany(Gaps),
             .. CatalogAudit.Run(library.Load<AuthoredCatalog>(Catalog)),
         ];
-        return problems.Count > 0 ? problems : [.. Disagreements(db, new GameContent(library).Catalog)];
+        return problems.Count > 0 ? problems : [.. Disagreements(db, new GameContent(library).Catalog), .. Unshown(library, db, maps)];
     }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>
@@ -45,6 +48,33 @@ internal static class RecordAudit
         {
             foreach (var lack in Lacks(db, tharn)) yield return new ContentProblem(Catalog, 0, tharn.Name, "", lack);
         }
+    }
+
+    /// <summary>What the catalog has needs a record of how it is shown.</summary>
+    private static IEnumerable<ContentProblem> Unshown(ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps)
+    {
+        var store = library.Load<StoreDb>("storedb.asset");
+        (Tag Tag, BundlePath Path, IEnumerable<string> Known)[] records =
+        [
+            ("weapon_detail", "db_id", db.WeaponDetailDb.WeaponDetails.Select(record => $"{record.DbId}")),
+            ("armor_detail", "db_id", db.ArmorDetailDb.ArmorDetails.Select(record => $"{record.DbId}")),
+            ("product", "bank_db_id", store.BankProducts.Concat(store.BankGachaKeys).Select(record => record.BankDbId)),
+            ("offer", "offer_db_id", store.Offers.Select(record => record.OfferDbId)),
+            ("battlepass_season", "db_id", library.Load<BattlePassDb>("battlepassdb.asset").Seasons.Select(record => $"{record.DbId}")),
+            ("gacha", "kind", library.Load<GachaDb>("gachadb.asset").GachaSimpleContainers.Select(record => record.Kind)),
+        ];
+        var catalog = library.Load<AuthoredCatalog>(Catalog).ToCatalog();
+        return
+        [
+            .. from record in records
+               from item in catalog.FindItemBlueprints(record.Tag)
+               from id in item.Attributes.GetOptional(record.Path)
+               where !record.Known.Contains($"{id}", StringComparer.OrdinalIgnoreCase)
+               select new ContentProblem(Catalog, 0, item.Id.Value, record.Path.Value, $"no database has the record {id}"),
+            .. from map in catalog.FindItemBlueprints("map")
+               where !maps.Any(record => record.MetaId.Equals(map.Id.Value, StringComparison.OrdinalIgnoreCase))
+               select new ContentProblem(Catalog, 0, map.Id.Value, "", $"{Maps} has no map with this \"MetaId\""),
+        ];
     }
 
     private static IEnumerable<string> Lacks(GameDb db, TharnBlueprint tharn)

@@ -42,10 +42,19 @@ public static class ContentCommand
     private static int Build(ContentHalf halves)
     {
         var clock = Stopwatch.StartNew();
-        var count = ContentFiles.Builder.Build(halves, Print);
+        var count = ContentFiles.Builder.Build(halves, Print) + BuildCatalog();
         var seconds = clock.Elapsed.TotalSeconds;
         Console.WriteLine(count == 0 ? $"Nothing to build ({seconds:0.00} s)." : $"{count} built in {seconds:0.0} s.");
         return 0;
+    }
+
+    /// <summary>Beside what else was built: cache/catalog.</summary>
+    private static int BuildCatalog()
+    {
+        using var runtime = new Runtime();
+        var builder = ContentFiles.Builder;
+        var catalog = new ContentLibrary(Types, new FolderSource(builder.ContentFolder)).Load<AuthoredCatalog>("catalog.asset");
+        return CatalogFiles.Write(catalog.Compile().Parts, Path.Combine(builder.CacheFolder, "..", "catalog"));
     }
 
     internal static void Print(BuildProgress step) => Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");

@@ -1,3 +1,4 @@
+using Client.Content;
 using Client.Samples;
 using Client.Texts;
 using Client.View;
@@ -26,10 +27,21 @@ internal sealed class LiveView
 
     private LiveView(Runtime runtime, Action<ScreenStage> show) => (_runtime, _show) = (runtime, show);
 
-    public static void Start(Runtime runtime, ScreenSample sample) =>
-        Start(runtime, stage => sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game)));
+    public static void Start(Runtime runtime, ScreenSample sample)
+    {
+        if (sample.IsOverLobby) LobbyStage.Show(runtime);
+        Start(runtime, stage =>
+        {
+            if (!sample.IsOverLobby) AddBackdrop(stage);
+            sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game, stage.Library.Load<BattlePassDb>("battlepassdb.asset")));
+        });
+    }
 
-    public static void StartTemplate(Runtime runtime, string name) => Start(runtime, stage => stage.ShowTemplate(name));
+    public static void StartTemplate(Runtime runtime, string name) => Start(runtime, stage =>
+    {
+        AddBackdrop(stage);
+        stage.ShowTemplate(name);
+    });
 
     private static void Start(Runtime runtime, Action<ScreenStage> show)
     {
@@ -59,7 +71,6 @@ internal sealed class LiveView
             WindowActionsStack.ClearAll();
             var stage = new ScreenStage(_runtime);
             root = stage.UiRoot;
-            AddBackdrop(stage);
             _show(stage);
         }
         catch (Exception exception)

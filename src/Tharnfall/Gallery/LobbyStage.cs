@@ -19,7 +19,7 @@ internal sealed class LobbyStage : Component
 
     public static void Show(Runtime runtime)
     {
-        var content = new PlayedContent(runtime);
+        var content = PlayedContent.Open(runtime);
         var (game, resources) = (content.Game, content.Resources);
         var camera = new BattleCameraView(
             runtime.Content!.Load<SceneObject>("battle_camera.prefab"), new TharnWorld(content.Physics, "View"));

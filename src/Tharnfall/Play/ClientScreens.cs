@@ -1,9 +1,9 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Texts;
 using Client.View;
 using Engine;
 using Session.Preferences;
-using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharnfall.Commands;
 
@@ -12,9 +12,9 @@ namespace Tharnfall.Play;
 /// <summary>The canvas on which all of the client's windows lie, and the texts that they show.</summary>
 internal sealed class ClientScreens : IDisposable
 {
-    public ClientScreens(
-        ITharnDb tharns, IPrefabsProvider templates, IResourceProvider resources, IBattleCameraView camera, IPrefsDataProvider preferences)
+    public ClientScreens(PlayedContent content, IBattleCameraView camera, IPrefsDataProvider preferences)
     {
+        var (templates, resources) = (content.Templates, content.Resources);
         var referrer = new SceneObject("Texts");
         LocalizationWrapper.Localization = new Localization(
             resources.GetAsset<LocalizationSettings>(LocalizationSettings.FileName, referrer)!,
@@ -22,11 +22,19 @@ internal sealed class ClientScreens : IDisposable
             preferences.CommonData, Device.SystemLanguage);
         Root = new UiRootProvider(templates, editorMode: false);
         referrer.Transform.SetParent(Root.UiRoot.Transform, false);
-        Windows = new WindowsStack(
-            new WindowFactory(ContentCommand.Types.Assemblies, Device.IsDebugBuild, templates, Root, tharns, camera, preferences, new EnvironmentTypeProvider()));
+        Pools = new UiPoolManager("Screens", Root.UiRoot.Transform, templates, editorMode: false);
+        Windows = new WindowsStack(new WindowFactory(
+            ContentCommand.Types.Assemblies, Device.IsDebugBuild,
+            [
+                templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(),
+                new TharnProfileNotifications(new NotifyHelper(preferences)), .. content.Hub.Databases,
+            ]));
     }
 
     public IUiRootProvider Root { get; }
+
+    /// <summary>Of what many screens show.</summary>
+    public UiPoolManager Pools { get; }
 
     public WindowsStack Windows { get; }
 

@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Lobby;
 using Client.Sound;
 using Client.Startup;
 using Client.Texts;
@@ -39,6 +40,7 @@ public sealed class PlayedClient : IDisposable
     private readonly FxEngine _fxEngine;
     private readonly ClientScreens _screens;
     private readonly DesktopControls _controls;
+    private readonly PlayerBackend _backend;
     private readonly ClientSession _session;
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
@@ -46,8 +48,7 @@ public sealed class PlayedClient : IDisposable
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
-        SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, PrefsDataProvider preferences, SceneObject? initialLoadingScreen)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
@@ -60,15 +61,16 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(game.TharnDb, content.Templates, resources, _camera, preferences);
+        _screens = new ClientScreens(content, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
-        var launch = resources.GetAsset<LaunchSettings>("launchsettings.asset", _root)!;
+        var launch = content.Launch;
+        _backend = new PlayerBackend(options, game.Catalog);
         ITutorialModel tutorial = null!;
         _session = new ClientSession(
-            new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
+            new ClientSettings(_backend.Link, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
@@ -81,14 +83,19 @@ public sealed class PlayedClient : IDisposable
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
+        var world = new World3DView(resources, game.MapDb);
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = new World3DView(resources, game.MapDb), TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
+            PoolManager = _screens.Pools,
+            Lobby3DView = new Lobby3DView(
+                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -98,7 +105,12 @@ public sealed class PlayedClient : IDisposable
         };
         var server = options.ServerAddress is { } host ? new HostAndPort(host, options.ServerPort) : null;
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, updaters));
+        args.ViewStateFactory = new ViewStateFactory(
+            args,
+            (slot, movesCamera) => server is null && !options.IsRehearsal
+                ? new LobbyViewState(args, slot, movesCamera)
+                : new NextMatchViewState(args, _road),
+            () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
@@ -106,6 +118,12 @@ public sealed class PlayedClient : IDisposable
 
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
+
+    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
+    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
+
+    /// <summary>Why the player's own backend can't start; without it there is no game.</summary>
+    public Exception? Failure => _backend.Failure;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
@@ -125,9 +143,6 @@ public sealed class PlayedClient : IDisposable
 
     public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
 
-    /// <summary>The player is signed in, and was not asked anything.</summary>
-    public bool IsAtHome => _session.Meta.State == MetaState.Connected;
-
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
@@ -140,6 +155,7 @@ public sealed class PlayedClient : IDisposable
     public void Dispose()
     {
         _session.Dispose();
+        _backend.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();

@@ -2,35 +2,47 @@ using Engine;
 using Engine.Desktop;
 using Tharn.Content;
 using Tharn.Sim.Physics;
+using Tharn.Startup;
 using Workshop;
 
 namespace Tharnfall.Play;
 
 /// <summary>Both halves of the content for a process that hosts and shows matches.</summary>
-public sealed class PlayedContent : IDisposable
+/// <param name="host">What matches need of it.</param>
+/// <param name="resources">The whole, for those who show them.</param>
+/// <param name="launch">What the client runs with.</param>
+public sealed class PlayedContent(HostContent host, IResourceProvider resources, LaunchSettings launch) : IDisposable
 {
-    private readonly HostContent _host;
+    public GameContent Game => host.Game;
 
-    public PlayedContent(Runtime runtime)
-    {
-        var library = ContentFiles.Open(ContentHalf.Both);
-        PictureImport.AddTo(library);
-        Resources = new DirectResourceProvider(library, runtime);
-        Templates = new PrefabsProvider(Resources);
-        Templates.Initialize(editorMode: false);
-        _ = new UiSettingsWrapper(library.Load<UiSettings>(UiSettings.FileName));
-        _host = new HostContent(library, Templates);
-    }
+    public ITharnPrefabProvider Physics => host.Physics;
 
-    public GameContent Game => _host.Game;
+    public IResourceProvider Resources => resources;
 
-    public ITharnPrefabProvider Physics => _host.Physics;
+    public LaunchSettings Launch => launch;
 
-    public IResourceProvider Resources { get; }
-
-    public PrefabsProvider Templates { get; }
+    public PrefabsProvider Templates => host.Templates;
 
     public CommonPrefabHub Hub => Templates.CommonPrefabHub!;
 
-    public void Dispose() => _host.Dispose();
+    /// <summary>Everything, with pictures that can be drawn.</summary>
+    public static ContentLibrary OpenLibrary()
+    {
+        var library = ContentFiles.Open(ContentHalf.Both);
+        PictureImport.AddTo(library);
+        return library;
+    }
+
+    /// <summary>Opens everything at once, for whoever has no start-up.</summary>
+    public static PlayedContent Open(Runtime runtime)
+    {
+        var library = OpenLibrary();
+        var resources = new DirectResourceProvider(library, runtime);
+        var templates = new PrefabsProvider(resources);
+        templates.Initialize(editorMode: false);
+        _ = new UiSettingsWrapper(library.Load<UiSettings>(UiSettings.FileName));
+        return new PlayedContent(new HostContent(library, templates), resources, library.Load<LaunchSettings>("launchsettings.asset"));
+    }
+
+    public void Dispose() => host.Dispose();
 }

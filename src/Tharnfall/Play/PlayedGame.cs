@@ -5,13 +5,14 @@ using Client.Sound;
 using Engine;
 using Engine.Desktop;
 using Session.Preferences;
-using Tharn.Common;
+using Tharn.Content;
+using Tharn.Startup;
 using Tharnfall.Commands;
 using Workshop;
 
 namespace Tharnfall.Play;
 
-/// <summary>The game from the opening of the window on: gets the content ready, then lets the client play match after match.</summary>
+/// <summary>The game from the opening of the window on: shows how the content grows while the process starts up, then lets the client play.</summary>
 public sealed class PlayedGame : IDisposable
 {
     /// <summary>By this frame of a battle its bodies are loaded and their pictures are on the graphics card.</summary>
@@ -23,13 +24,11 @@ public sealed class PlayedGame : IDisposable
     private readonly PlayOptions _options;
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
-    private readonly Task _building;
-    private readonly Task<PlayerBackend> _backend;
+    private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
     private volatile int _toBuild;
-    private PlayedContent? _content;
     private PlayedClient? _client;
-    private double? _readyAt;
+    private double _readyAt;
     private int _battleFrames;
 
     /// <param name="authored">The content files that need no building.</param>
@@ -39,8 +38,8 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        _building = Task.Run(Build);
-        _backend = Task.Run(() => new PlayerBackend(options));
+        var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
+        _entry = new ApplicationEntryPoint(startup, authored, Task.Run(Build)) { CreateClient = (results, _) => CreateClient(results.Launch) };
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
     }
@@ -49,10 +48,10 @@ public sealed class PlayedGame : IDisposable
     public PlayerScript? Script { get; private set; }
 
     /// <summary>Seconds since the player was signed in.</summary>
-    public double PlayedTime => _readyAt is { } ready ? _runtime.Clock.UnscaledTime - ready : 0;
+    public double PlayedTime => _client is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
 
     /// <summary>Why the game ended before it began.</summary>
-    public Exception? Failure { get; private set; }
+    public Exception? Failure => _entry.Failure ?? _client?.Failure;
 
     /// <inheritdoc cref="PlayedClient.Battle"/>
     public BattleState? Battle => _client?.Battle;
@@ -66,37 +65,33 @@ public sealed class PlayedGame : IDisposable
     {
         _runtime.InputPhase -= PlayScript;
         _client?.Dispose();
-        _content?.Dispose();
-        if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend) backend.Dispose();
+        _entry.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
-    private void Build()
+    private ContentLibrary Build()
     {
         var builder = ContentFiles.Builder;
         _toBuild = builder.CountStale(ContentHalf.Both);
         builder.Build(ContentHalf.Both, progress => _built = progress.Done);
         // Another process may have done a part of it.
         _built = _toBuild;
+        return PlayedContent.OpenLibrary();
     }
 
     private void PlayScript() => Script?.Play();
 
     private void Update()
     {
-        try
+        if (_client is null)
         {
-            if (!Prepare()) return;
-        }
-        catch (Exception exception)
-        {
-            // Without its content there is no game; the next frame would fail in the same way.
-            Failure = exception;
-            _runtime.Quit();
+            if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
             return;
         }
 
-        _client!.Update();
+        _client.Update();
+        if (_client.Failure is not null) _runtime.Quit();
+        if (!_client.IsSignedIn) _readyAt = _runtime.Clock.UnscaledTime;
         var before = _battleFrames;
         _battleFrames = Battle is null ? 0 : before + 1;
         if (_battleFrames is 1 or SettledFrame || _battleFrames < before) GiveMemoryBack();
@@ -108,31 +103,20 @@ public sealed class PlayedGame : IDisposable
     /// </summary>
     private static void GiveMemoryBack() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 
-    /// <summary>True once the client plays.</summary>
-    private bool Prepare()
+    private void CreateClient(LaunchSettings launch)
     {
-        if (_client is not null)
-        {
-            _backend.Result.Check();
-            if (_client.IsAtHome) _readyAt ??= _runtime.Clock.UnscaledTime;
-            return true;
-        }
-
-        var isBuilt = _building.IsCompleted;
-        if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
-        if (!isBuilt || !_backend.IsCompleted) return false;
-        _building.GetAwaiter().GetResult();
         GiveMemoryBack();
-        _content = new PlayedContent(_runtime);
-        _options.CheckNames(_content.Game);
+        var content = new PlayedContent(_entry.Content, _entry.Resources, launch);
+        _options.CheckNames(content.Game);
+        _ = new UiSettingsWrapper(content.Resources.GetAsset<UiSettings>(UiSettings.FileName, _root)!);
         WeaponInstallers.Register();
-        var sounds = _content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
+        var sounds = content.Resources.GetAsset<AudioDb>(AudioDb.FileName, _root)!;
         foreach (var sound in sounds.Events) _window.Sound.Add(sound);
         AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
         AudioWrapper.StartMusic(MusicThemeType.Meta);
-        _client = new PlayedClient(_runtime, _content, _options, _backend.Result.Link, _preferences, _loading.SceneObject);
+        _readyAt = _runtime.Clock.UnscaledTime;
+        _client = new PlayedClient(_runtime, content, _options, _preferences, _loading.SceneObject);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
-        return true;
     }
 
     private sealed class Frame : Component

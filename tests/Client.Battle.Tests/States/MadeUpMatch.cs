@@ -54,7 +54,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
             AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
             VideoProdMode = filming is not null, AudioManager = filming,
         };
-        args.ViewStateFactory = new ViewStateFactory(args, () => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters));
+        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _ = new ClientEngineRunner(view, _model, time, null, new PhysicalBackButtonHandler(), null);
         PrepareMatch();
@@ -171,6 +171,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         private Map? _map;
 
         public bool IsLoading => false;
+
+        public string? SceneName => null;
 
         public void LoadWorldAsync(string sceneName) => throw new NotSupportedException();
 

@@ -1,5 +1,7 @@
 using Engine;
+using Nexarch.Domain.Model.Catalogs;
 using Tharn.Content;
+using Tharn.Meta;
 
 namespace Tharn.Tests.ContentFiles;
 
@@ -65,7 +67,29 @@ public sealed class CatalogAuditTests
         Assert.True(!missing.Any(), $"Not found:{Environment.NewLine}{string.Join(Environment.NewLine, missing)}{Environment.NewLine}in:{Environment.NewLine}{report}");
     }
 
-    private static string Audit(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes)
+    [Fact]
+    public void A_built_catalog_reads_back_and_only_changes_are_written()
+    {
+        var parts = Load([]).Compile().Parts;
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            Assert.Equal((parts.Count, 0), (CatalogFiles.Write(parts, folder.FullName), CatalogFiles.Write(parts, folder.FullName)));
+            var read = CatalogFiles.Read(folder.FullName);
+            Assert.Equal(parts.Keys.Order(Comparer<CatalogPartId>.Create((a, b) => string.CompareOrdinal(a.Value, b.Value))), read.Keys);
+            var catalog = Catalog.FromParts(read.Select(part => new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
+            Assert.Equal(17, TharnCatalog.Create(catalog).Tharns.Count());
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private static string Audit(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes) =>
+        string.Join(Environment.NewLine, CatalogAudit.Run(Load(mistakes)));
+
+    private static AuthoredCatalog Load(IEnumerable<(string File, string Right, string Wrong, string Place)> mistakes)
     {
         var files = new TextSource();
         var wrong = mistakes.ToLookup(mistake => $"catalog_{mistake.File}.asset");
@@ -82,7 +106,6 @@ public sealed class CatalogAuditTests
             files[Path.GetFileName(path)] = text;
         }
 
-        var library = new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), files);
-        return string.Join(Environment.NewLine, CatalogAudit.Run(library.Load<AuthoredCatalog>("catalog.asset")));
+        return new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), files).Load<AuthoredCatalog>("catalog.asset");
     }
 }

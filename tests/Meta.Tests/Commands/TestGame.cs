@@ -14,6 +14,8 @@ using PushToken = Nexarch.Domain.Model.PushNotification.PushTokenId;
 
 namespace Tharn.Meta.Tests;
 
+using Engine = global::Nexarch.Sandbox.Engine;
+
 /// <summary>The whole game without a network: players sign in and send commands, and tests turn the clock.</summary>
 internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable
 {

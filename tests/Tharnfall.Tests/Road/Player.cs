@@ -29,7 +29,7 @@ internal sealed class Player : IDisposable
     {
         _runtime.Screen.Resize(1280, 720);
         _runtime.InputPhase += () => Interlocked.Exchange(ref _action, null)?.Invoke();
-        _content = new PlayedContent(_runtime);
+        _content = PlayedContent.Open(_runtime);
         WeaponInstallers.Register();
         var pool = new ByteBufferPool();
         var options = new PlayOptions
@@ -68,8 +68,10 @@ internal sealed class Player : IDisposable
 
     public void Wait(Func<bool> until, int seconds = 15)
     {
-        for (var frames = seconds * 1000 / FrameMs; !until(); frames--)
+        // Signing in takes its own time, however fast the frames go.
+        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsSignedIn ? 1 : 0)
         {
+            if (!Client.IsSignedIn) Thread.Sleep(1);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
             Step();
         }

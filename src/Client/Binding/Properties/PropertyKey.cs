@@ -24,3 +24,12 @@ public readonly record struct PropertyKey(int Id, PropertyType Type)
 
     public override string ToString() => $"{Name} ({Type})";
 }
+
+internal static class PropertyTypeOf<T>
+{
+    public static PropertyType Value { get; } = typeof(T) == typeof(bool) ? PropertyType.Boolean
+        : typeof(T) == typeof(int) ? PropertyType.Integer
+        : typeof(T) == typeof(float) ? PropertyType.Float
+        : typeof(T) == typeof(string) ? PropertyType.String
+        : throw new ArgumentException("Invalid property type", "propertyType");
+}

@@ -13,15 +13,12 @@ public sealed class Dispatcher
     private int _count;
     private bool _isBusy;
 
-    /// <summary>Hears how many watch, each time that changes.</summary>
-    public Action<int>? CountChanged { get; set; }
-
     public IDisposable Subscribe(ISubscriber subscriber)
     {
         ArgumentNullException.ThrowIfNull(subscriber);
         var subscription = new Subscription(this, subscriber);
         (_subscriptions ??= new List<Subscription?>(4)).Add(subscription);
-        CountChanged?.Invoke(++_count);
+        _count++;
         return subscription;
     }
 
@@ -56,10 +53,7 @@ public sealed class Dispatcher
         }
 
         _subscriptions = null;
-        var hadAny = _count > 0;
         _count = 0;
-        if (hadAny) CountChanged?.Invoke(0);
-        CountChanged = null;
     }
 
     private void Unsubscribe(Subscription subscription)
@@ -67,7 +61,7 @@ public sealed class Dispatcher
         if (_subscriptions is null) return;
         // Its place stays until the next change, so that a running round keeps its count.
         _subscriptions[_subscriptions.IndexOf(subscription)] = null;
-        CountChanged?.Invoke(--_count);
+        _count--;
     }
 
     private sealed class Subscription(Dispatcher dispatcher, ISubscriber subscriber) : IDisposable

@@ -1,5 +1,6 @@
 using Client.Sound;
 using Client.Startup;
+using Client.Support;
 using Client.Tutorials;
 using Client.VideoAds;
 using Engine;
@@ -78,6 +79,8 @@ public sealed class BaseViewStateArgs
 
     public IVideoAdsProvider VideoAdsProvider { get; init; } = new FakeVideoAdsProvider();
 
+    public ISupportWrapper SupportWrapper { get; init; } = new FakeSupportWrapper();
+
     public IUiRootProvider? UiRootProvider { get; init; }
 
     public IUiPoolManager? PoolManager { get; init; }
@@ -87,6 +90,15 @@ public sealed class BaseViewStateArgs
 
     /// <summary>The client is used for filming.</summary>
     public bool VideoProdMode { get; init; }
+
+    /// <summary>What only some rooms know, found by its type like the services above.</summary>
+    public IReadOnlyList<object> FurtherServices { get; init; } = [];
+
+    /// <summary>Null where nobody has set one of this type.</summary>
+    public object? FindService(Type type) =>
+        FurtherServices.FirstOrDefault(type.IsInstanceOfType)
+        ?? GetType().GetProperties().Where(property => type.IsAssignableFrom(property.PropertyType))
+            .Select(property => property.GetValue(this)).FirstOrDefault(value => value is not null);
 
     /// <summary>Names every service that nobody has set, for debug builds.</summary>
     public void ReportMissing()

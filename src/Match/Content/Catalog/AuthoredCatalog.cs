@@ -8,9 +8,6 @@ namespace Tharn.Content;
 /// </summary>
 public sealed class AuthoredCatalog : Asset
 {
-    /// <summary>Parsed progressions are kept by version.</summary>
-    public int Version = 1;
-
     public AuthoredCatalogPart[] Parts = [];
 
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes.</summary>

@@ -85,7 +85,12 @@ public sealed partial class AuthoredLoot : AuthoredAttributes, IReadsContent
         else ReadAttributes(node, reader);
     }
 
-    protected override bool TryRead(string name, ContentNode node, ContentReader reader) => name == "gives" && (TryParse(node.Text, node, reader) || true);
+    protected override bool TryRead(string name, ContentNode node, ContentReader reader)
+    {
+        if (name != "gives") return false;
+        TryParse(node.Text, node, reader);
+        return true;
+    }
 
     private bool TryParse(string text, ContentNode node, ContentReader reader)
     {

@@ -32,7 +32,8 @@ public static class CatalogAudit
         }
 
         // All levels of a creature can have one mistake.
-        return [.. compiled.Problems.Concat(mistakes.Select(compiled.Locate)).DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message))];
+        var problems = compiled.Problems.Concat(mistakes.Select(compiled.Locate));
+        return [.. problems.DistinctBy(problem => (problem.File, problem.Line, problem.Field, problem.Message))];
     }
 
     private static Catalog Join(Dictionary<CatalogPartId, ICatalogData> parts)

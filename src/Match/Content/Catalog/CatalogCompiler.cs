@@ -28,9 +28,9 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
     {
         // Loot may be an item of any file.
         var items = source.Parts.ToDictionary(part => part, Items);
-        var parts = source.Parts.ToDictionary(part => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), part => Data(part, items[part]));
+        var parts = source.Parts.ToDictionary(
+            part => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(part.Name)), part => Data(part, items[part]));
         return new CompiledCatalog(
-            CatalogVersion.ValueOf(source.Version),
             parts,
             _problems,
             _items,
@@ -134,15 +134,20 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         LootBoxId.ValueOf(id),
         [],
         default,
-        [.. box.Groups.Select(group => new LootBoxGroup(
-            new LootBoxGroupId(group.Key), group.Value.Draws, [.. group.Value.Of.Select(loot => new LootBoxGroup.Entry(Thing(id, box, loot), loot.Weight, 1))]))]);
+        [
+            .. from @group in box.Groups
+               let entries = @group.Value.Of.Select(loot => new LootBoxGroup.Entry(Thing(id, box, loot), loot.Weight, 1))
+               select new LootBoxGroup(new LootBoxGroupId(@group.Key), @group.Value.Draws, entries),
+        ]);
 
     /// <summary>An amount that can't be drawn as it is written would be drawn otherwise in play.</summary>
     private ILootBoxThing Thing(string id, AuthoredLootBox box, AuthoredLoot loot)
     {
         var line = loot.Line > 0 ? loot.Line : box.Line;
-        if (loot.Min > loot.Max) Report(line, id, loot.Thing, $"the least amount {loot.Min} is above the greatest {loot.Max}");
-        else if (loot.Step < 1 || (loot.Max - loot.Min) % loot.Step != 0) Report(line, id, loot.Thing, $"steps of {loot.Step} don't lead from {loot.Min} to {loot.Max}");
+        if (loot.Min > loot.Max)
+            Report(line, id, loot.Thing, $"the least amount {loot.Min} is above the greatest {loot.Max}");
+        else if (loot.Step < 1 || (loot.Max - loot.Min) % loot.Step != 0)
+            Report(line, id, loot.Thing, $"steps of {loot.Step} don't lead from {loot.Min} to {loot.Max}");
 
         if (loot.Thing == "nothing") return LootBoxThingNothing.Instance;
         if (_currencies.Contains(loot.Thing))
@@ -155,7 +160,8 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
 
     private void CheckCurrency(string currency, int line, string id)
     {
-        if (!_currencies.Contains(currency)) Report(line, id, "price", $"there is no currency \"{currency}\"" + Spelling.Suggest(currency, _currencies));
+        if (!_currencies.Contains(currency))
+            Report(line, id, "price", $"there is no currency \"{currency}\"" + Spelling.Suggest(currency, _currencies));
     }
 
     private static ExperimentDescription Experiment(string id, AuthoredExperiment experiment)

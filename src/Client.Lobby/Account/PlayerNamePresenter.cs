@@ -1,0 +1,62 @@
+using Client.Texts;
+using Client.View;
+using ReactiveBindings;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Who the player is, and how he takes another name.</summary>
+public sealed class PlayerNamePresenter : Presenter
+{
+    private readonly PlayerProfileProperties _profile;
+    private readonly RenamePopupProperties _rename;
+    private readonly IWindowView _renamePopup;
+    private readonly IWindowView _spinner;
+    private readonly IMetaData _meta;
+
+    public PlayerNamePresenter(PlayerProfileProperties profile, IWindowView renamePopup, IWindowView spinner, IWindowView hintPopup, IMetaData meta)
+    {
+        (_profile, _renamePopup, _spinner, _meta) = (profile, renamePopup, spinner, meta);
+        _rename = new RenamePopupProperties(renamePopup.ViewModel!);
+        var validator = new PlayerNameValidator(meta.Catalog.ValidPlayerNameCharRanges);
+        Lifetime
+            .Retain(profile.OpenRenamePopup.Subscribe(renamePopup.Show))
+            .Retain(profile.HintShow.Subscribe(hintPopup.Show))
+            .Retain(new ProfileHintPopupProperties(hintPopup.ViewModel!).Close.Subscribe(hintPopup.Hide))
+            .Retain(_rename.Cancel.Subscribe(Cancel))
+            .Retain(_rename.Accept.Subscribe(() => _ = RenameAsync()))
+            .Retain(_rename.Name.Subscribe(name => _rename.NameIsValid.Value = validator.IsValid(name)));
+        ShowName();
+        profile.SystemId.Value = meta.PlayerId;
+        profile.RegTime.Value = meta.LatestPlayerSnapshot?.Profile.RegisteredAt.ToString("d", LocalizationWrapper.CurrentCultureInfo) ?? "";
+    }
+
+    private void ShowName() => _profile.Name.Value = _rename.Name.Value = _meta.LatestPlayerSnapshot?.Profile.Name ?? "";
+
+    private void Cancel()
+    {
+        ShowName();
+        _renamePopup.Hide();
+    }
+
+    private async Task RenameAsync()
+    {
+        // A field that is left by pressing Enter may ask for a name that the button would refuse.
+        if (!_rename.NameIsValid.Value) return;
+        _renamePopup.Hide();
+        _spinner.Show();
+        try
+        {
+            await _meta.SetNameAsync(_rename.Name.Value);
+        }
+        finally
+        {
+            if (!IsDisposed)
+            {
+                ShowName();
+                _spinner.Hide();
+            }
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using Client.View;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <inheritdoc cref="IBattleChestWindow"/>
+public sealed class BattleChestWindow : IBattleChestWindow
+{
+    private readonly BattleChestWidget _widget;
+    private BattleChestState _currentState;
+    private (int Start, int Current)? _progress;
+
+    public BattleChestWindow(BattleChestWidget widget)
+    {
+        _widget = widget;
+        widget.CollectButton.Clicked.AddListener(CollectChest.Set);
+    }
+
+    public UIMessage CollectChest { get; } = new();
+
+    public void UpdateGiftState(BattleChestState state, BattleChestData data, LeagueSettings currentLeague, bool legacyChestView)
+    {
+        var (league, step) = (currentLeague.LeaguePopupGradColor, 0);
+        if (state != _currentState) _widget.SetGiftState(state, data.IncrementChestCount);
+        switch (state)
+        {
+            case BattleChestState.BattleProgress:
+                step = data.Step - 1;
+                if (_progress == (data.StartOf(data.Step), data.CurrentBattles)) break;
+                _progress = (data.StartOf(data.Step), data.CurrentBattles);
+                ShowProgress(data, data.Step);
+                break;
+            case BattleChestState.Available:
+                (league, step) = (data.AvailableChestLeagueStyle, data.StepAvailableToOpenChest - 1);
+                if (data.IncrementChestCount) ShowProgress(data, data.StepAvailableToOpenChest);
+                break;
+        }
+
+        _currentState = state;
+        _widget.SetKind(league, step);
+        _widget.SetChestsCount(data.AvailableChestCount);
+    }
+
+    public void SetTimer(BattleChestState state, TimeSpan remainingTimer)
+    {
+        if (state == BattleChestState.Locked) _widget.Timer.Show(remainingTimer);
+    }
+
+    private void ShowProgress(BattleChestData data, int step) =>
+        _widget.BattleChestProgress.SetProgress(data.StartOf(step), data.CurrentBattles, data.FinishOf(step));
+}

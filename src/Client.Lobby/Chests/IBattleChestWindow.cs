@@ -1,0 +1,29 @@
+using Client.View;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+public enum BattleChestState
+{
+    None = 0,
+
+    /// <summary>A chest waits to be opened.</summary>
+    Available = 1,
+
+    /// <summary>The player has had all chests of this round; the next begins later.</summary>
+    Locked = 2,
+
+    /// <summary>Battles fill the next chest.</summary>
+    BattleProgress = 3,
+    Idle = 4,
+}
+
+/// <summary>The lobby's chest, which battles fill. Call it every frame.</summary>
+public interface IBattleChestWindow
+{
+    UIMessage CollectChest { get; }
+
+    void UpdateGiftState(BattleChestState state, BattleChestData battleChestData, LeagueSettings currentLeague, bool legacyChestView);
+
+    void SetTimer(BattleChestState state, TimeSpan remainingTimer);
+}

@@ -1,0 +1,123 @@
+using Client.Startup;
+using Client.View;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>
+/// Base of the places between two matches: the lobby itself, the creature room, quests, leagues. It keeps the bar along the top and the
+/// popups that may open anywhere, runs the updaters that the place names with <see cref="Use{T}"/>, shows what is due one after the other,
+/// and stays calm while the backend is out of reach.
+/// </summary>
+public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
+{
+    private readonly bool _cullsLobbyCamera;
+    private readonly ReconnectionViewUpdater _reconnection;
+    private readonly List<LobbyUpdater> _updaters = [];
+    private TharnPlayerSnapshot? _shownPlayer;
+
+    /// <param name="viewArgs">The client's services.</param>
+    /// <param name="hasUpBar">The bar along the top is shown, and what opens from it.</param>
+    /// <param name="cullingLobbyCamera">The lobby's scene is not to be seen behind this place.</param>
+    /// <param name="windowName">The text key of the place's name in the bar.</param>
+    protected BaseMetaViewState(BaseViewStateArgs viewArgs, bool hasUpBar, bool cullingLobbyCamera, string windowName = "") : base(viewArgs)
+    {
+        _cullsLobbyCamera = cullingLobbyCamera;
+        Parts = new ViewParts(viewArgs, [this, PopupSequenceUpdater, new Place(StateId, windowName)]);
+        // It stays where it is while the places behind it change.
+        if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
+        _reconnection = Parts.Get<ReconnectionViewUpdater>();
+        if (hasUpBar) Use<UpBarUpdater>();
+    }
+
+    /// <summary>What the place is made of.</summary>
+    protected ViewParts Parts { get; }
+
+    /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
+    protected bool IsBusy => PopupSequenceUpdater.IsProcessing;
+
+    protected PopupSequenceUpdater PopupSequenceUpdater { get; } = new([]);
+
+    /// <summary>Runs an updater for as long as the place is open. They act in the order in which they are named.</summary>
+    protected T Use<T>() where T : LobbyUpdater
+    {
+        var updater = Parts.Get<T>();
+        _updaters.Add(updater);
+        return updater;
+    }
+
+    protected sealed override void OnEnterDerived(IApplicationModel applicationModel)
+    {
+        foreach (var updater in _updaters) updater.Enter(applicationModel);
+        OnEnterMetaDerived(applicationModel);
+        if (_cullsLobbyCamera) ViewArgs.Lobby3DView?.TurnCameraOff();
+        else ViewArgs.Lobby3DView?.TurnCameraOn();
+        TakePlayer(applicationModel.MetaData);
+    }
+
+    protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        TakePlayer(applicationModel.MetaData);
+        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed) return;
+        PopupSequenceUpdater.Update(applicationModel);
+        foreach (var updater in _updaters)
+        {
+            if (updater.Act(modelOperations, applicationModel)) return;
+        }
+
+        OnPreModelUpdateMetaDerived(modelOperations, applicationModel);
+    }
+
+    protected sealed override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
+    {
+        if (!_reconnection.IsConnected(applicationModel, ViewArgs.Time!.UnscaledDeltaTime)) return;
+        if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData) return;
+        foreach (var updater in _updaters) updater.Show(metaData);
+        OnPostModelUpdateMetaDerived(applicationModel);
+    }
+
+    protected sealed override void OnExitDerived()
+    {
+        foreach (var updater in _updaters) updater.Exit();
+        WindowActionsStack.ClearAll();
+        OnExitMetaDerived();
+    }
+
+    /// <summary>The place's screens are ready and shown.</summary>
+    protected virtual void OnEnterMetaDerived(IApplicationModel applicationModel)
+    {
+    }
+
+    /// <summary>Each frame before the model's step, unless an updater has acted already or the backend is out of reach.</summary>
+    protected virtual void OnPreModelUpdateMetaDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+    }
+
+    /// <summary>Each frame after the model's step, while the backend can be reached.</summary>
+    protected virtual void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)
+    {
+    }
+
+    protected virtual void OnExitMetaDerived()
+    {
+    }
+
+    /// <summary>The player's data is not the one that is shown.</summary>
+    protected virtual void OnPlayerChanged(IMetaData metaData)
+    {
+    }
+
+    private void TakePlayer(IMetaData? metaData)
+    {
+        if (metaData?.LatestPlayerSnapshot is not { } player || player == _shownPlayer) return;
+        _shownPlayer = player;
+        foreach (var updater in _updaters) updater.TakePlayer(metaData);
+        OnPlayerChanged(metaData);
+    }
+}
+
+/// <summary>Tells updaters where they run.</summary>
+/// <param name="StateId">Also the name for analytics.</param>
+/// <param name="NameKey">The text key of its name; empty for the lobby itself.</param>
+public sealed record Place(string StateId, string NameKey);

@@ -1,0 +1,51 @@
+using Client.View;
+using Nexarch.Domain.Model.Wallets;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Keeps the bar along the top true: who plays, what he owns, where he is.</summary>
+public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSetter view, BaseViewStateArgs viewArgs, PopupSequenceUpdater sequence)
+    : LobbyUpdater
+{
+    private bool IsLobby => place.NameKey.Length == 0;
+
+    public override void Enter(IApplicationModel model)
+    {
+        bar.Show();
+        bar.SetLobbyState(IsLobby);
+        bar.SetWindowName(place.NameKey);
+    }
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (bar.Back)
+        {
+            WindowActionsStack.PlayLast();
+            return true;
+        }
+
+        if (sequence.IsProcessing || !bar.ToBattle) return false;
+        operations.StartGameSearching();
+        view.SetNewState(viewArgs.ViewStateFactory!.CreateGameSearchingViewState());
+        return true;
+    }
+
+    public override void TakePlayer(IMetaData metaData)
+    {
+        var (profile, premium) = (metaData.LatestPlayerSnapshot!.Profile, metaData.Catalog.PremiumConfig);
+        bar.SetPremiumData(
+            profile.Premium.IsActing(metaData.MetaServerTime), premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize, premium.PostcombatSoft);
+        if (profile.Progression.TryGetValue(out var level)) bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.CurrentLevel >= level.Progression.MaxLevel);
+    }
+
+    /// <summary>While something is shown that the player gets, the amounts wait.</summary>
+    public override void Show(IMetaData metaData)
+    {
+        if (sequence.IsProcessing) return;
+        var wallet = metaData.LatestPlayerSnapshot!.Wallet;
+        bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
+        bar.SetKeyCurrency(place.StateId == "black_market", wallet[TharnCurrency.GachaKey]);
+    }
+}

@@ -1,0 +1,204 @@
+using Client.Content;
+using Client.Texts;
+using Client.Tutorials;
+using Client.View;
+using Session.Preferences;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <inheritdoc cref="ILobbyWindow"/>
+public sealed class LobbyWindow(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, BattlePassDb battlePassDb)
+    : BaseWindow<LobbyWidget>(prefabsProvider, uiRootProvider, "lobby.prefab", true, uiPoolManager), ILobbyWindow
+{
+    private readonly UIMessage _play = new();
+    private readonly UIMessage _squadsMenu = new();
+    private readonly UIMessage _createSquad = new();
+    private readonly UIMessage _joinSquad = new();
+    private readonly UIMessage _help = new();
+    private readonly UIMessage _quests = new();
+    private readonly UIMessage _tutorial = new();
+    private readonly UIMessage _feedBack = new();
+    private readonly UIMessage _dna = new();
+    private readonly UIMessage _bank = new();
+    private readonly UIMessage _battlePass = new();
+    private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = [];
+
+    public ITeamSlotsView Slots { get; private set; } = null!;
+
+    public ILobbyBannersView Banners { get; private set; } = null!;
+
+    public IBattleChestWindow BattleGiftWindow { get; private set; } = null!;
+
+    public bool Play => _play.TryGet();
+
+    public bool CreateSquad => _createSquad.TryGet();
+
+    public bool JoinSquad => _joinSquad.TryGet();
+
+    public bool SquadsMenu => _squadsMenu.TryGet();
+
+    public bool Help => _help.TryGet();
+
+    public bool Quests => _quests.TryGet();
+
+    public bool Tutorial => _tutorial.TryGet();
+
+    public bool Feedback => _feedBack.TryGet();
+
+    public bool Bank => _bank.TryGet();
+
+    public bool Dna => _dna.TryGet() || Banners is { Gacha: true };
+
+    public bool RealOffers => Banners is { RealOffers: true };
+
+    public bool AdOffers => Banners is { AdOffers: true };
+
+    public bool Cinema => Banners is { Cinema: true };
+
+    public bool Premium => Banners is { Premium: true };
+
+    public bool BattlePass => _battlePass.TryGet();
+
+    public void SetNotifies(bool tutorial, bool quests, bool newGroupTimer)
+    {
+        Widget.TutorialNotify.SceneObject.Active = tutorial;
+        Widget.QuestsNotification.Active = quests || newGroupTimer;
+        Widget.QuestsTooltip.Active = quests;
+        Widget.QuestColorNotify.ApplyStyle(quests ? 1 : 0);
+    }
+
+    public void SetFeedbackTooltip(bool feedback) => Widget.FeedbackTooltip.Active = feedback;
+
+    public void SetDnaTooltip(bool dna, string localizationKey)
+    {
+        Widget.DnaTooltip.Active = dna;
+        Widget.DnaTooltipText.Localize(localizationKey);
+    }
+
+    public void Open(bool isDelayed) => Widget.Open(isDelayed);
+
+    public void ShowTutorialFlag(TutorialFlag flag)
+    {
+        if (flag.Settings.Type is TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward) Widget.SeasonRewardTutorial.Show();
+        else if (FindPointer(flag.Settings.Type) is { } pointer)
+        {
+            pointer.Show();
+            _openedTutorialFlags.Add(pointer);
+            flag.IsShown = true;
+        }
+
+        Slots.ShowTharnProfileTutorialFlag(flag);
+    }
+
+    public void HideAllTutorialFlags()
+    {
+        foreach (var pointer in _openedTutorialFlags) pointer.Hide();
+        _openedTutorialFlags.Clear();
+        Slots.HideAllTutorialFlags();
+        Widget.SeasonRewardTutorial.Hide();
+    }
+
+    public void SetStoreButtonNotification(bool isEnabled) => Widget.StoreNotification.Active = isEnabled;
+
+    public void SetSupportNotify(bool active) => Widget.SupportNotification.Active = active;
+
+    public void SetBattlePassButton(
+        Battlepass? battlePass, LastBattlePassSeasonData? lastBattlePassSeasonData, DateTimeOffset metaTime, bool isActive, bool isEnabled)
+    {
+        var button = Widget.BattlePassLobbyWidget;
+        var season = battlePass?.SeasonDescription;
+        if (isEnabled && lastBattlePassSeasonData is { } last && (season is null || season.StartAt > metaTime))
+        {
+            button.SetSeasonEnd(last.IsPurchased, NameSeason(last.SeasonDbId, last.Number));
+            return;
+        }
+
+        if (battlePass is null || season is null || !isEnabled)
+        {
+            button.SetBattlePassInactive();
+            return;
+        }
+
+        var (isPurchased, name) = (battlePass.Purchased, NameSeason(season.DbId.GetOrElse(0), season.Number));
+        var level = battlePass.Level.GetOrElse(0);
+        if (!isActive)
+        {
+            button.SetSeasonEnd(isPurchased, name);
+        }
+        else if (level == season.Levels.Max(static description => description.Level))
+        {
+            button.SetMaxLevel(isPurchased, name, battlePass.UncollectedRewardsCount);
+        }
+        else
+        {
+            battlePass.GetBattlePassPointsInCurrentLevel(out var points, out var needed);
+            button.SetInProgress(isPurchased, name, level, (float)points / needed, battlePass.UncollectedRewardsCount);
+        }
+    }
+
+    public void SetDnaNotification(bool isEnabled) => Widget.DnaNotification.Active = isEnabled;
+
+    public void SetDnaEnabled(bool isEnabled) => Widget.Dna.SceneObject.Active = isEnabled;
+
+    public void SetQuestsEnabled(bool isEnabled) => Widget.Quests.SceneObject.Active = isEnabled;
+
+    public void HideBattlePassButton() => Widget.BattlePassLobbyWidget.SetBattlePassInactive();
+
+    public void ShowSquadMenu(int playerRequiredLevel, bool isSquadsEnabled)
+    {
+        if (Widget.PlayWidget.IsAvailable) Widget.PlayWidget.ShowSquadMenu();
+        else if (isSquadsEnabled) Widget.MessageWidget.LockedSquad(playerRequiredLevel);
+        else Widget.MessageWidget.SendSmallMessage(LocalizationKeys.SquadsTooltipUnavailable);
+    }
+
+    public void SquadAvailable(bool available) => Widget.PlayWidget.SquadAvailable(available);
+
+    public bool CanShowMessage() => !Widget.MessageWidget.SceneObject.Active;
+
+    public void ShowSmallMessage(string key, params object[] parameters) => Widget.MessageWidget.SendSmallMessage(key, parameters);
+
+    public void ShowMessage(string header, string description) => Widget.MessageWidget.SendMessage(header, description);
+
+    public override void Clear() => Slots?.Clear();
+
+    protected override void OnWidgetInstantiate()
+    {
+        var play = Widget.PlayWidget;
+        play.Play.Clicked.AddListener(_play.Set);
+        play.Squads.Clicked.AddListener(_squadsMenu.Set);
+        play.CreateSquad.Clicked.AddListener(_createSquad.Set);
+        play.JoinSquad.Clicked.AddListener(_joinSquad.Set);
+        Widget.Tutorial.Clicked.AddListener(_tutorial.Set);
+        Widget.Feedback.Clicked.AddListener(_feedBack.Set);
+        Widget.Help.Clicked.AddListener(() =>
+        {
+            SetSupportNotify(false);
+            _help.Set();
+        });
+        Widget.Quests.Clicked.AddListener(_quests.Set);
+        Widget.StoreButton.Clicked.AddListener(_bank.Set);
+        Widget.BattlePassLobbyWidget.Button.Clicked.AddListener(_battlePass.Set);
+        Widget.Dna.Clicked.AddListener(_dna.Set);
+        BattleGiftWindow = new BattleChestWindow(Widget.BattleGiftWidget);
+        Slots = new TeamSlotsView(Widget.SlotsWidget, tharnDb, UIPoolManager!, Widget.MessageWidget);
+        Banners = new LobbyBannersView(Widget.LobbyBannersWidget);
+    }
+
+    private string NameSeason(int dbId, int number) =>
+        battlePassDb.TryGetSeasonNameOrElse(dbId, number.ToString(System.Globalization.CultureInfo.InvariantCulture));
+
+    private TutorialFlagWidget? FindPointer(TutorialFlagType type) => type switch
+    {
+        TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
+        TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3 or TutorialFlagType.BattleChest4
+            or TutorialFlagType.BattleChest5 => Widget.BattleChestTutorialFlag,
+        TutorialFlagType.DailyGift => Widget.DailyGiftTutorialFlag,
+        TutorialFlagType.VideoAds => Widget.AdGiftTutorialFlag,
+        TutorialFlagType.GachaCrateOpen => Widget.GachaTutorialFlag,
+        TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest => Widget.TutorQuestFlag,
+        _ => null,
+    };
+}

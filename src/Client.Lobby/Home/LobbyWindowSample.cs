@@ -1,0 +1,82 @@
+using Client.Samples;
+using Session.Preferences;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>The lobby with something of everything.</summary>
+public sealed class LobbyWindowSample : ScreenSample
+{
+    private static readonly (string Name, int Level, TharnRankLook Look)[] Team =
+    [
+        ("bruiser", 17, TharnRankLook.CanGrow), ("glasshorn", 16, TharnRankLook.Plain), ("horned", 12, TharnRankLook.Plain), ("sailback", 14, TharnRankLook.Plain),
+    ];
+
+    private enum TharnRankLook
+    {
+        Plain,
+        CanGrow,
+    }
+
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var lobby = stage.Open<ILobbyWindow>();
+        ShowBar(stage);
+        lobby.Slots.FillSlots(Slots(stage.Game));
+        lobby.SquadAvailable(true);
+        lobby.SetNotifies(false, false, true);
+        lobby.SetSupportNotify(true);
+        lobby.SetDnaNotification(true);
+        lobby.SetDnaTooltip(true, "gacha.chest.ready");
+        lobby.Banners.UpdateRealOffersBanner(true, true, 2, 100800);
+        lobby.Banners.UpdateAdOffersBanner(true, false, 1, 0);
+        lobby.Banners.UpdateCinemaBanner(3);
+        lobby.Banners.UpdateGachaBanner(true, new TimeSpan(6, 12, 0));
+        lobby.BattleGiftWindow.UpdateGiftState(
+            BattleChestState.BattleProgress, new BattleChestData { FinishBattles = [3, 8], CurrentBattles = 2, BattlesToOpen = 1 },
+            stage.Game.TharnDb.GetLeagueSettings("league_hunter")!, false);
+        ShowSeason(stage.Game, lobby);
+    }
+
+    private static void ShowBar(SampleStage stage)
+    {
+        var bar = stage.Open<IMetaUpBarWindow>();
+        bar.SetLobbyState(true);
+        bar.SetPlayerInfo("Kestrel", true, 23, false);
+        bar.SetExp(0.64f, false, 23);
+        bar.SetCurrency(84300, 1240);
+        bar.SetKeyCurrency(true, 3);
+        bar.SetInboxNotify(true);
+        var league = new LeagueData(1482, 0.45f, "league_hunter");
+        bar.SetLeagueData(league, league);
+        bar.SetPremiumData(true, true, 2, 0.25);
+        bar.UpdatePremiumTimer(new TimeSpan(2, 4, 30, 0));
+    }
+
+    private static void ShowSeason(GameContent game, ILobbyWindow lobby)
+    {
+        var season = game.Catalog.BattlepassConfig.Seasons[0];
+        var player = SamplePlayer.Create(game.Catalog, new()
+        {
+            ["battlepass/season_id"] = season.Id.Value, ["battlepass/level"] = 2, ["battlepass/points"] = season.Levels.Take(2).Sum(static level => level.Points) + 70,
+        });
+        lobby.SetBattlePassButton(player.BattlepassManager.Battlepass.GetOrElse(null), null, season.StartAt, true, true);
+    }
+
+    private static IEnumerable<TeamSlot> Slots(GameContent game)
+    {
+        for (var index = 0; index < Team.Length; index++)
+        {
+            var (name, level, look) = Team[index];
+            var id = game.Catalog.Tharns.First(tharn => tharn.Name == name).TharnDbId;
+            yield return new TeamSlot(
+                new SlotId(index, index + 1), new LockInfo(LockReason.Unlocked), new TeamTharn(id, Texts.TharnRank.B, level, look == TharnRankLook.CanGrow, false));
+        }
+
+        var price = new PriceData(400, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard);
+        yield return new TeamSlot(new SlotId(4, 5), new LockInfo(LockReason.LockedByPurchase) { UnlockPrice = price }, null);
+    }
+}

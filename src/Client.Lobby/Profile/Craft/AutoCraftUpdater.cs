@@ -1,0 +1,105 @@
+using Client.Screens;
+using Client.Tutorials;
+using Client.View;
+using Session.Models;
+using Tharn.Common.Logger;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <summary>Makes creatures, modules and abilities of shards: when the player asks for it, or when he has just got what it takes.</summary>
+public sealed class AutoCraftUpdater(
+    IAutoCraftWindow window, ITharnSpinnerPopup spinner, IShardsTutorialWindow help, ICommonTooltipPopup tooltips, IRewardContainer rewards,
+    BaseViewStateArgs services) : LobbyUpdater
+{
+    private IInventoryContentViewModel? _currentItem;
+    private SlotId? _autoEquipSlot;
+    private bool _autoCraft;
+
+    /// <summary>The popup sequence waits for it.</summary>
+    public bool IsBusy => IsCraftInProgress || window.IsShown;
+
+    /// <summary>From the press of the button to the answer.</summary>
+    public bool IsCraftInProgress { get; private set; }
+
+    /// <summary>The player wants to look for more shards. True for one frame.</summary>
+    public bool ToMarket => window.ToMarketButton.TryGet();
+
+    /// <param name="item">What can be made.</param>
+    /// <param name="autoCraft">The game offers it by itself.</param>
+    /// <param name="autoEquipSlot">Where it is put at once.</param>
+    public void ShowCraftPopup(IInventoryContentViewModel item, bool autoCraft, SlotId? autoEquipSlot)
+    {
+        (_currentItem, _autoCraft, _autoEquipSlot) = (item, autoCraft, autoEquipSlot);
+        window.HideTutorialFlags();
+        item.FillCraftPanel(window);
+        window.Show(tooltips);
+    }
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (!window.IsShown) return false;
+        if (window.Close.TryGet()) CloseWindow();
+        else if (window.BuyButton.TryGet()) CraftItem(model.MetaData!);
+        else if (window.HelpWalletButton.TryGet()) help.Show(0);
+        else if (help.Close.TryGet()) help.Hide();
+        return false;
+    }
+
+    public override void Show(IMetaData metaData) => window.UpdatePhotos();
+
+    private void CloseWindow()
+    {
+        window.Hide();
+        _autoEquipSlot = null;
+    }
+
+    /// <summary>What was made before has to be shown first.</summary>
+    private async void CraftItem(IMetaData metaData)
+    {
+        if (IsCraftInProgress || rewards.Rewards.Count > 0 || _currentItem is not { } item) return;
+        IsCraftInProgress = true;
+        spinner.Show();
+        try
+        {
+            var response = await item.BuyAsync(metaData, _autoEquipSlot, rewards);
+            if (response.IsSuccess)
+            {
+                if (item is TharnViewModel tharn) services.PrefsDataProvider?.AccountData?.ShardsAutocraftData.ClearTharnData(tharn.BalancePrefix);
+                FinishTutorial(item);
+            }
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+        finally
+        {
+            CloseWindow();
+            IsCraftInProgress = false;
+            spinner.Hide();
+        }
+    }
+
+    /// <summary>Only what the player has made by his own will shows that he has understood.</summary>
+    private void FinishTutorial(IInventoryContentViewModel item)
+    {
+        var tutorial = services.PrefsDataProvider?.AccountData?.TutorialData;
+        switch (window.ActiveTutorial, item)
+        {
+            case (TutorialFlagType.CraftDetail, WeaponDetailViewModel detail) when _autoCraft:
+                tutorial?.AutoCraftedWeaponId = detail.BlueprintId;
+                break;
+            case (TutorialFlagType.CraftAbility, AbilityViewModel ability) when _autoCraft:
+                tutorial?.AutoCraftedAbilityType = ability.AbilityType;
+                break;
+            case (TutorialFlagType.CraftTharn, TharnViewModel tharn) when _autoCraft:
+                tutorial?.AutoCraftedTharnId = tharn.BalancePrefix;
+                break;
+            case (TutorialFlagType.CraftDetail, WeaponDetailViewModel) or (TutorialFlagType.CraftAbility, AbilityViewModel)
+                or (TutorialFlagType.CraftTharn, TharnViewModel):
+                services.TutorialModel?.SetFlagAsFinished(window.ActiveTutorial!.Value, TutorialFlagResult.Completed);
+                break;
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using Client.Screens;
+using Session.Models;
+using Tharn.Common.Logger;
+
+namespace Client.Lobby;
+
+/// <summary>Sells the team's further slots, wherever one for sale can be pressed.</summary>
+public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContainer rewards, ITharnSpinnerPopup spinner)
+{
+    /// <summary>Offers a slot that is for sale; anything else does nothing.</summary>
+    public void Offer(ContentSlotViewModel slot)
+    {
+        if (slot.Lock.LockReason == LockReason.LockedByPurchase && !popup.IsShown) popup.Show(slot);
+    }
+
+    /// <summary>Each frame.</summary>
+    /// <returns>True when the player wants to get more money.</returns>
+    public bool Update(IMetaData metaData)
+    {
+        if (popup.Close.TryGet())
+        {
+            popup.Hide();
+        }
+        else if (popup.Purchase.TryGet(out var slot))
+        {
+            Purchase(metaData, slot);
+        }
+        else if (popup.ToBank.TryGet())
+        {
+            popup.Hide();
+            return true;
+        }
+
+        return false;
+    }
+
+    private async void Purchase(IMetaData metaData, ContentSlotViewModel slot)
+    {
+        popup.Hide();
+        spinner.Show();
+        try
+        {
+            rewards.AddDropTeamSlotReward(await metaData.UnlockDropTeamSlot(slot.Id.Number), slot);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+        finally
+        {
+            spinner.Hide();
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using Client.View;
+using Session.Models;
+
+namespace Client.Lobby;
+
+/// <summary>The player's team along the lobby's edge: each slot leads to its creature, and one that is for sale sells itself.</summary>
+public sealed class TeamUpdater(
+    ILobbyWindow lobby, SlotPurchaseUpdater slotPurchase, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs services) : LobbyUpdater
+{
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        slotPurchase.Update(model.MetaData!);
+        if (sequence.IsProcessing || !lobby.Slots.SlotSelected.TryGet(out var selected)) return false;
+        var slot = model.MetaData!.Inventory.DropTeam[selected.Id.Index];
+        if (slot.State == SlotState.Locked)
+        {
+            slotPurchase.Offer(slot);
+            return false;
+        }
+
+        view.SetNewState(new ProfileViewState(services, slot.Id));
+        return true;
+    }
+
+    public override void TakePlayer(IMetaData metaData) => lobby.Slots.FillSlots(metaData.Inventory.DropTeam.Select(static slot => new TeamSlot(
+        slot.Id, slot.Lock, slot.Content is { } tharn ? new TeamTharn(tharn.DbId, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression) : null)));
+}

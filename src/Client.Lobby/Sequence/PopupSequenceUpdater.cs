@@ -1,0 +1,45 @@
+using Session.Models;
+using Tharn.Common.Logger;
+
+namespace Client.Lobby;
+
+/// <summary>One thing that a player is told or asked when it is due, such as a new level. It is offered again and again.</summary>
+public interface IPopupSequenceElement
+{
+    /// <summary>True when it is due and has begun.</summary>
+    bool TryShow(IApplicationModel applicationModel);
+
+    /// <summary>Each frame from then on.</summary>
+    /// <param name="applicationModel">The client's model.</param>
+    /// <param name="keepShowing">False ends it. It has to in the end, or nothing else comes.</param>
+    void Update(IApplicationModel applicationModel, out bool keepShowing);
+}
+
+/// <summary>Shows what is due one after the other, each to its end. What stands first in the list is asked first, each time.</summary>
+public sealed class PopupSequenceUpdater(IReadOnlyList<IPopupSequenceElement> popupSequenceElements)
+{
+    private IReadOnlyList<IPopupSequenceElement> _popupSequenceElements = popupSequenceElements;
+    private IPopupSequenceElement? _currentElement;
+
+    /// <summary>Meanwhile nobody else opens anything.</summary>
+    public bool IsProcessing => _currentElement is not null;
+
+    /// <summary>The current element still runs to its end.</summary>
+    public void SetSequence(IReadOnlyList<IPopupSequenceElement> popupSequenceElements) => _popupSequenceElements = popupSequenceElements;
+
+    public void Update(IApplicationModel applicationModel)
+    {
+        if (_currentElement is null)
+        {
+            if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null }) return;
+            _currentElement = _popupSequenceElements.FirstOrDefault(element => element.TryShow(applicationModel));
+            if (_currentElement is null) return;
+            Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} is being processed");
+        }
+
+        _currentElement.Update(applicationModel, out var keepShowing);
+        if (keepShowing) return;
+        Log.Debug($"[PopupSequenceUpdater] {_currentElement.GetType().Name} has been finished");
+        _currentElement = null;
+    }
+}

@@ -1,0 +1,112 @@
+using Client.Screens;
+using Client.View;
+using Session.Preferences;
+using Tharn.Meta;
+
+namespace Client.Lobby.Tests;
+
+public sealed class CreatureRoomTests : IDisposable
+{
+    private readonly CreatureRoomFixture _room = new();
+
+    private WeaponDetailSlotViewModel Barrel => _room.Alpha.Equipment.WeaponDetailSlots[0];
+
+    public void Dispose() => _room.Dispose();
+
+    /// <summary>While the answer is awaited nothing else is bought; the reward is shown before the room turns to the new level.</summary>
+    [Fact]
+    public void ALevelIsLookedAtPaidAndSeen()
+    {
+        _room.Meta.Pay(1000, "soft");
+        _room.Frame(() => _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+        var answer = _room.Meta.Delay = new TaskCompletionSource();
+
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+        Assert.True(_room.IsWaiting);
+        Assert.Single(_room.Meta.Sent);
+
+        answer.SetResult();
+        Assert.False(_room.IsWaiting);
+        Assert.Equal(2, _room.Alpha.Level);
+        _room.Frame();
+        Assert.True(_room.Get<IRewardPopup>().IsShown);
+        Assert.Empty(_room.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARefusalCostsNothingAndLeavesNoSpinner(bool isCut)
+    {
+        _room.Meta.Pay(isCut ? 1000 : 1, "soft");
+        var money = _room.Meta.LatestPlayerSnapshot!.Wallet.Soft;
+        _room.Meta.IsCut = isCut;
+
+        _room.Frame(() => _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        Assert.False(_room.IsWaiting);
+        _room.Meta.IsCut = false;
+        _room.Meta.GetPlayerSnapshot(true);
+        Assert.Equal((1, money), (_room.Alpha.Level, _room.Meta.LatestPlayerSnapshot.Wallet.Soft));
+    }
+
+    [Fact]
+    public void WhoLeavesBeforeTheAnswerTakesNoSpinnerAlong()
+    {
+        _room.Meta.Pay(1000, "soft");
+        var answer = _room.Meta.Delay = new TaskCompletionSource();
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        _room.State.SetEquipmentState(new EquipmentPlace(EquipmentType.Ability, new SlotId(0, 1), new SlotId(0, 1), _room.Alpha.Id));
+        _room.Frame();
+        Assert.True(_room.IsWaiting);
+        answer.SetResult();
+        Assert.False(_room.IsWaiting);
+    }
+
+    /// <summary>From a module's slot over the creature's story back to the module, and on to the creature.</summary>
+    [Fact]
+    public void TheBackKeyLeadsTheWayBackThatThePlayerCame()
+    {
+        _room.Meta.Pay(1000, "soft");
+        _room.Frame(() => _room.Window.TharnDescription.WeaponDetailSlotSelected.Set(Barrel));
+        _room.Frame();
+        var detail = Barrel.GetInventoryPage().Store.Single();
+        _room.Frame(() => _room.Window.Inventory.ItemSelected.Set(detail));
+        _room.Frame(() => _room.Window.TharnDescription.TharnInfo.Set(_room.Alpha.Id, default));
+        _room.Frame();
+
+        WindowActionsStack.PlayLast();
+        _room.Frame();
+        _room.Frame(() => _room.Window.WeaponDescription.ActionPanel.PreviewPurchase.Set(detail, ProfileAction.Buy));
+        WindowActionsStack.PlayLast();
+        WindowActionsStack.PlayLast();
+        _room.Frame();
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        Assert.Equal(2, _room.Alpha.Level);
+        Assert.Empty(_room.Errors);
+    }
+
+    [Fact]
+    public void ModulesAreBoughtIntoTheirSlotAndSwapped()
+    {
+        _room.Meta.Pay(1000, "soft");
+        _ = _room.Alpha.UpgradeAsync(_room.Meta, null, null);
+        _room.Frame(() => _room.Window.TharnDescription.WeaponDetailSlotSelected.Set(Barrel));
+        _room.Frame();
+
+        var detail = Barrel.GetInventoryPage().Store.Single();
+        _room.Frame(() => _room.Window.WeaponDescription.ActionPanel.ConfirmPurchase.Set(detail, ProfileAction.Buy));
+        Assert.Equal("long_barrel", Barrel.Content!.BlueprintId);
+
+        _room.Frame();
+        _room.Get<IRewardPopup>().Hide();
+        _room.Frame();
+        var first = Barrel.GetInventoryPage().Bag.Single(item => !item.IsEquipped);
+        _room.Frame(() => _room.Window.Buttons.ChooseInSlot.Set(first));
+        Assert.Equal(first.Id, Barrel.ContentId);
+    }
+}

@@ -1,0 +1,155 @@
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>A new player with one alpha; alpha, beta and everything for alpha are for sale.</summary>
+public sealed class InventoryModelTests : IDisposable
+{
+    private readonly PlayedMetaData _meta = new(CreatureRoomContent.Create());
+
+    private TharnViewModel Alpha => _meta.Inventory.AllTharnInBag[0];
+
+    private WeaponDetailSlotViewModel Barrel => Alpha.Equipment.WeaponDetailSlots[0];
+
+    private WeaponDetailViewModel LongBarrel => Barrel.GetInventoryPage().Single(detail => detail.BlueprintId == "long_barrel");
+
+    public void Dispose() => _meta.Dispose();
+
+    [Fact]
+    public void WhatThePlayerOwnsIsNamedByItsItemAlone()
+    {
+        Assert.Equal(new ContentId(7, "alpha"), new ContentId(7));
+        Assert.Equal(new ContentId(7, "alpha").GetHashCode(), new ContentId(7).GetHashCode());
+        Assert.NotEqual(new ContentId("alpha"), new ContentId("beta"));
+        Assert.NotEqual(new ContentId(0, "alpha"), new ContentId(7, "alpha"));
+    }
+
+    [Fact]
+    public void ANewPlayerHasOneCreatureInHisFirstSlot()
+    {
+        var slots = _meta.Inventory.DropTeam;
+
+        Assert.Equal([1, 2, 3, 4, 5], slots.Select(slot => slot.Id.Number));
+        Assert.Equal((SlotState.Full, Alpha), (slots[0].State, slots[0].Content));
+        Assert.Equal(slots[0].Id, Alpha.EquippedSlot);
+        Assert.All(slots.Skip(2), slot => Assert.Equal(
+            (SlotState.Locked, LockReason.LockedBySlotNumber, slot.Id.Number - 1), (slot.State, slot.Lock.LockReason, slot.Lock.RequiredSlotNumber)));
+    }
+
+    [Fact]
+    public async Task ACreatureForSaleSaysWhatItTakes()
+    {
+        var beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
+        Assert.Equal((LockReason.LockedByPlayerLevel, 2), (beta.Lock.LockReason, beta.Lock.RequiredPlayerLevel));
+
+        _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
+        await _meta.ActualizeCurrentLevel();
+
+        beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
+        Assert.Equal(LockReason.LockedByPurchase, beta.Lock.LockReason);
+        Assert.True(beta.Lock.UnlockPrice is { Price: 40, CurrencyType: CurrencyType.Shard, IsAffordable: false });
+        Assert.False(beta.CanPurchase);
+    }
+
+    [Fact]
+    public async Task ABoughtCreatureMovesFromTheStoreIntoTheSlotThatWasChosen()
+    {
+        _meta.Pay(1000, "soft");
+        _meta.Change(static (player, _) => player.DropTeam.UnlockSlot(2));
+        var alphaForSale = _meta.Inventory.DropTeam[1].GetInventoryPage().Store.Single(tharn => tharn.BalancePrefix == "alpha");
+
+        var response = await alphaForSale.BuyAsync(_meta, _meta.Inventory.DropTeam[1].Id, null);
+
+        Assert.True(response.IsSuccess, response.ErrorMessage);
+        Assert.Equal(2, _meta.Inventory.AllTharnInBag.Count);
+        Assert.Equal((SlotState.Full, "alpha"), (_meta.Inventory.DropTeam[1].State, _meta.Inventory.DropTeam[1].Content!.BalancePrefix));
+    }
+
+    [Fact]
+    public async Task AModelStaysTheSameObjectAndFollowsItsCreature()
+    {
+        var alpha = Alpha;
+        Assert.Equal((1, ContentState.LevelUp, 50), (alpha.Level, alpha.State, alpha.UpgradePrice!.Value.Price));
+        _meta.Pay(1000, "soft");
+
+        await alpha.UpgradeAsync(_meta, null, null);
+        Assert.Same(alpha, Alpha);
+        Assert.Equal((2, ContentState.RankUp, 70), (alpha.Level, alpha.State, alpha.UpgradePrice!.Value.Price));
+
+        await alpha.UpgradeAsync(_meta, null, null);
+        Assert.Same(alpha, Alpha);
+        Assert.Equal((3, ContentState.MaxProgression, null), (alpha.Level, alpha.State, alpha.UpgradePrice));
+        Assert.Equal((alpha.Stats, alpha.FullPower), (alpha.NextLevelStats, alpha.NextLevelPower));
+    }
+
+    /// <summary>Modules add whole numbers: 5 % of a speed of 10 is nothing.</summary>
+    [Fact]
+    public async Task AModuleIsBoughtFittedAndChangesTheCreaturesCard()
+    {
+        Assert.Equal((LockReason.LockedByTharnLevel, 2), (LongBarrel.Lock.LockReason, LongBarrel.Lock.RequiredTharnLevel));
+        _meta.Pay(1000, "soft");
+        await Alpha.UpgradeAsync(_meta, null, null);
+        Assert.Equal((LockReason.LockedByPurchase, 71), (LongBarrel.Lock.LockReason, LongBarrel.Power));
+
+        await LongBarrel.BuyAsync(_meta, null, null);
+        Assert.Equal(["long_barrel", "alpha_weapon_1"], Barrel.GetInventoryPage().Bag.Select(detail => detail.BlueprintId));
+        Assert.Empty(Barrel.GetInventoryPage().Store);
+        Assert.False(LongBarrel.IsEquipped);
+
+        await LongBarrel.InstallAsync(_meta, Barrel.Id);
+        Assert.Equal((LongBarrel, Barrel.Id), (Barrel.Content, LongBarrel.EquippedSlot));
+        Assert.Equal((11000, 10.0), (Alpha.Stats.HP, Alpha.Stats.Speed));
+    }
+
+    [Fact]
+    public async Task AnAbilityIsMadeOfShardsAndStandsInOneSlotOnly()
+    {
+        var slot = Alpha.Equipment.AbilitySlots[1];
+        Assert.Equal((SlotState.Locked, LockReason.LockedByTharnLevel), (slot.State, slot.Lock.LockReason));
+        _meta.Pay(1000, "soft");
+        _meta.Pay(30, Alpha.BlueprintId + "_shard");
+        await Alpha.UpgradeAsync(_meta, null, null);
+        _ = _meta.Inventory;
+        var roar = slot.GetInventoryPage().Store.Single();
+        Assert.True(roar.CanCraftWithShards);
+        Assert.Equal([4.5], roar.Stats);
+
+        var response = await roar.BuyAsync(_meta, slot.Id, null);
+
+        Assert.True(response.IsSuccess, response.ErrorMessage);
+        roar = Alpha.Equipment.AbilitySlots[1].Content!;
+        Assert.Equal("roar", roar.AbilityType);
+        Assert.True(roar.CanBeUnequipped);
+        Assert.False(roar.CanEquip(new SlotId(2, 3)));
+        Assert.False(Alpha.Equipment.AbilitySlots[0].Content!.CanBeUnequipped);
+    }
+
+    [Fact]
+    public void ACreatureForSaleBringsItsModulesAlong()
+    {
+        var alpha = _meta.Inventory.AllTharnInStore.Single(tharn => tharn.BalancePrefix == "alpha");
+        var page = alpha.Equipment.WeaponDetailSlots[0].GetInventoryPage();
+
+        Assert.True(page.Bag.Single() is { BlueprintId: "alpha_weapon_1", IsBought: true, Lock.IsUnLocked: true });
+        Assert.True(page.Store.Single() is { BlueprintId: "long_barrel", Lock.LockReason: LockReason.LockedByTharnPurchase });
+    }
+
+    /// <summary>The money is gone only for what the player has got.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1000, true)]
+    public async Task ARefusedUpgradeCostsNothing(int money, bool isCut)
+    {
+        _meta.Pay(money + 1, "soft");
+        var before = _meta.LatestPlayerSnapshot!.Wallet.Soft;
+        _meta.IsCut = isCut;
+
+        var response = await Alpha.UpgradeAsync(_meta, null, null);
+
+        Assert.False(response.IsSuccess);
+        _meta.IsCut = false;
+        await _meta.GetPlayerSnapshot(true);
+        Assert.Equal((1, before), (Alpha.Level, _meta.LatestPlayerSnapshot.Wallet.Soft));
+    }
+}

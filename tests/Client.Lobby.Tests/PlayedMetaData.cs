@@ -1,0 +1,134 @@
+using Engine;
+using Nexarch.Domain.Model.Game;
+using Nexarch.Domain.Model.News;
+using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Infrastructure;
+using Nexarch.Protocol;
+using Nexarch.Sandbox;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Meta;
+using Tharn.Meta.Tests;
+using Tharn.Net.Gameplay;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>A signed-in player whose commands run through the whole game at once, without a network.</summary>
+internal sealed class PlayedMetaData : IMetaData, IDisposable
+{
+    private readonly TestGame _game;
+    private readonly PlayerState _player;
+    private int _version = 1;
+
+    public PlayedMetaData(TestCatalog? catalog = null)
+    {
+        _game = new TestGame(catalog);
+        _player = _game.SignIn();
+        Catalog = TharnCatalog.Create(_game.Catalog);
+        Load();
+    }
+
+    public event Action? PlayerChanged;
+
+    /// <summary>What the player sent, in order.</summary>
+    public List<ICommand> Sent { get; } = [];
+
+    /// <summary>The link is lost: nothing arrives.</summary>
+    public bool IsCut { get; set; }
+
+    /// <summary>Answers come only once this has ended. Null for at once.</summary>
+    public TaskCompletionSource? Delay { get; set; }
+
+    public MetaState State => IsCut ? MetaState.Connecting : MetaState.Connected;
+
+    public string PlayerId => "player";
+
+    public TharnCatalog Catalog { get; }
+
+    public TharnPlayerSnapshot? LatestPlayerSnapshot { get; private set; }
+
+    public DateTimeOffset MetaServerTime => _game.Now;
+
+    public IReadOnlyCollection<NewsItem> News => [];
+
+    public SquadSandbox? Squad => null;
+
+    public string? SocialName => null;
+
+    public bool IsNewUser => false;
+
+    public IReadOnlyCollection<AuthResult.Player> PlayerAmbiguous => [];
+
+    public bool IsValidSinceLastRequest => true;
+
+    /// <summary>Does something to the player that no command does.</summary>
+    public void Change(Action<TharnPlayer, ITharnAnalytics> change)
+    {
+        _game.Change(_player, player => change(player, new TestPlayer(new TestCatalog())));
+        Load();
+    }
+
+    public void Pay(int amount, string currency) =>
+        Change((player, _) => player.Wallet.Grant(amount, Currency.ValueOf(currency), CurrencySource.Free));
+
+    public void TurnClock(TimeSpan by) => _game.UtcNow += by;
+
+    public async Task<MetaResponse> Send(ICommand command)
+    {
+        Sent.Add(command);
+        if (Delay is { } delay) await delay.Task;
+        if (IsCut) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false };
+        try
+        {
+            var transaction = _game.Send(_player, command);
+            Load();
+            return new MetaResponse(LatestPlayerSnapshot) { Transaction = transaction };
+        }
+        catch (Exception exception)
+        {
+            return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, ErrorMessage = exception.Message };
+        }
+    }
+
+    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer)
+    {
+        if (!IsCut) Load();
+        return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut });
+    }
+
+    public void Dispose() => _game.Dispose();
+
+    public void SetPreferredToken(PreferredToken token) => throw new NotSupportedException();
+
+    public void SignOut() => throw new NotSupportedException();
+
+    public void Disconnect() => throw new NotSupportedException();
+
+    public void ApplyGcAuthenticationProblem() => throw new NotSupportedException();
+
+    public Task<MetaResponse> HandleReceipt(string receipt) => throw new NotSupportedException();
+
+    public Task<MetaResponse> GetNews(string locale) => throw new NotSupportedException();
+
+    public Task<GameResult?> GetMatchResultAsync(string gameId) => throw new NotSupportedException();
+
+    public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => throw new NotSupportedException();
+
+    public Task<MetaSquadResponse> CreateAndJoinSquad() => throw new NotSupportedException();
+
+    public Task<MetaSquadResponse> JoinSquad(string squadId) => throw new NotSupportedException();
+
+    public Task<MetaSquadResponse> GetSquad(string squadId) => throw new NotSupportedException();
+
+    public Task<MetaSquadResponse> LeaveSquad() => throw new NotSupportedException();
+
+    public Task<MetaSquadResponse> UpdateSquad() => throw new NotSupportedException();
+
+    public Task<MetaSquadResponse> CreateMatchmakingTicket() => throw new NotSupportedException();
+
+    private void Load()
+    {
+        LatestPlayerSnapshot = new TharnPlayerSnapshot(_game.Load(_player), new PlayerDataVersion(_version++), Catalog);
+        PlayerChanged?.Invoke();
+    }
+}

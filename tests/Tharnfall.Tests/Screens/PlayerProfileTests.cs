@@ -1,0 +1,109 @@
+using Backend;
+using Client.Lobby;
+using Client.View;
+using Engine;
+using ReactiveBindings;
+using Session;
+using Session.Models;
+using Tharn.Content;
+using Tharn.Net.Gameplay;
+
+namespace Tharnfall.Tests;
+
+/// <summary>The player's own screen, over the game's own backend.</summary>
+public sealed class PlayerProfileTests : IAsyncDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("profile-tests-");
+    private readonly StagedScreens _screens = new();
+    private readonly EngineTimeService _time = new();
+    private readonly BackendHost _backend;
+    private readonly ClientSession _session;
+
+    public PlayerProfileTests()
+    {
+        _backend = BackendHost.Start(new BackendSettings
+        {
+            Game = TharnGameModel.Create(ContentFiles.Open(Workshop.ContentHalf.Physics)), Database = Path.Combine(_folder.FullName, "backend.db"),
+        });
+        _session = new ClientSession(
+            new ClientSettings(new EmbeddedBackend(_backend.Connections), new StoredPreferences(), _time) { PlayerName = "Runa" },
+            session => new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, _time, null!, session.DeviceId))));
+        Until(() => _session.Model.Execute.State == ApplicationState.Idle);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        _session.Dispose();
+        _screens.Dispose();
+        await _backend.DisposeAsync();
+        _folder.Delete(true);
+    }
+
+    [Fact]
+    public void APlayerTakesAnotherName()
+    {
+        var view = _screens.Stage.MakeView("playerprofile.prefab");
+        view.Show();
+        var (popup, spinner) = (_screens.Stage.MakeView("renamepopup.prefab"), _screens.Stage.MakeView("tharnspinner.prefab"));
+        var profile = new PlayerProfileProperties(view.ViewModel!);
+        using var presenter = new PlayerNamePresenter(profile, popup, spinner, _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
+        Assert.Equal("Runa", Shown("Name"));
+
+        Press(view, "Rename");
+        Assert.True(popup.IsShown);
+        var field = _screens.UiRoot.GetComponentInChildren<InputField>()!;
+        field.Value = "R";
+        Assert.False(Find(popup, "Accept").IsInteractable);
+        Press(popup, "Close");
+        Assert.Equal((false, "Runa"), (popup.IsShown, Shown("Name")));
+
+        Press(view, "Rename");
+        field.Value = "Torvi";
+        Press(popup, "Accept");
+        Assert.Equal((false, true), (popup.IsShown, spinner.IsShown));
+        Until(() => !spinner.IsShown);
+        Assert.Equal("Torvi", Shown("Name"));
+        Assert.Empty(_screens.Errors);
+    }
+
+    [Fact]
+    public void ANewPlayersRecordIsShown()
+    {
+        var view = _screens.Stage.MakeView("playerprofile.prefab");
+        view.Show();
+        var (profile, player, game) = (new PlayerProfileProperties(view.ViewModel!), _session.Meta.LatestPlayerSnapshot!, _screens.Stage.Game);
+        using var lifetime = new DisposableCollection();
+        lifetime.Retain(new PlayerExperiencePresenter(profile, player));
+        lifetime.Retain(new PlayerLevelRewardsPresenter(profile, player));
+        lifetime.Retain(new PlayerLeaguePresenter(profile, game.TharnDb, player, () => { }));
+        lifetime.Retain(new PlayerStatsPresenter(profile, player));
+        lifetime.Retain(new PlayerTharnSlotsTooltipPresenter(profile, game.TharnDb, player));
+        lifetime.Retain(new MessagePresenter(profile));
+
+        Assert.Equal((1, profile.MaxLevel.Value), (profile.Level.Value, profile.LevelRewards.Length));
+        Assert.Contains("Hatchling", _screens.UiRoot.GetComponentsInChildren<Text>().Select(text => text.Value));
+        Find(view, "power").Click();
+        Assert.Matches("^Slot I: [A-Z][a-z]+, level 1, power [1-9][0-9]*$", Shown("Slot"));
+        Assert.Empty(_screens.Errors);
+    }
+
+    private static Button Find(IWindowView view, string name) =>
+        ((Component)view.ViewModel!).GetComponentsInChildren<Button>(true).Single(button => button.Name == name);
+
+    private static void Press(IWindowView view, string name) => Find(view, name).Click();
+
+    private string Shown(string name) =>
+        _screens.UiRoot.GetComponentsInChildren<Text>().First(text => text.Name == name).Value;
+
+    private void Until(Func<bool> isDone)
+    {
+        for (var end = DateTime.UtcNow.AddSeconds(20); !isDone();)
+        {
+            Assert.True(DateTime.UtcNow < end, $"Waited in vain; the client is in {_session.Model.Execute.State}. {string.Join(Environment.NewLine, _screens.Errors)}");
+            _time.UpdateCurrentTime();
+            _session.Model.Execute.Update(new TimeData((float)_time.UnscaledDeltaTime, _time.UnscaledTime, _time.ScaledTime));
+            _screens.Runtime.Step(0.02);
+            Thread.Sleep(5);
+        }
+    }
+}
