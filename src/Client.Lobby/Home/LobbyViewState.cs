@@ -23,6 +23,7 @@ public sealed class LobbyViewState : BaseMetaViewState
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Get<RewardContainer>();
+        Use<RewardPopupUpdater>();
         Use<TeamUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
