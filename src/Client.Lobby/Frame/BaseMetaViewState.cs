@@ -33,7 +33,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
+        Use<AutoCraftUpdater>();
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
         Use<LobbySettingsUpdater>();

@@ -35,7 +35,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         Rewards = Parts.Get<RewardContainer>();
         _room = Parts.Get<ProfileRoom>();
         Use<RewardPopupUpdater>();
-        _craft = Use<AutoCraftUpdater>();
+        _craft = Parts.Get<AutoCraftUpdater>();
         _slotPurchase = Parts.Get<SlotPurchaseUpdater>();
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
         _spinner = Parts.Get<ITharnSpinnerPopup>();
