@@ -50,6 +50,6 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
         bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
         if (metaData.LatestPlayerSnapshot.Profile.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)
             bar.UpdatePremiumTimer(end - metaData.MetaServerTime);
-        bar.SetKeyCurrency(place.StateId == "black_market", wallet[TharnCurrency.GachaKey]);
+        bar.SetKeyCurrency(place.StateId == "meta_black_market", wallet[TharnCurrency.GachaKey]);
     }
 }

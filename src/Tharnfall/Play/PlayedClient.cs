@@ -40,7 +40,6 @@ public sealed class PlayedClient : IDisposable
     private readonly FxEngine _fxEngine;
     private readonly ClientScreens _screens;
     private readonly DesktopControls _controls;
-    private readonly PlayerBackend _backend;
     private readonly ClientSession _session;
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
@@ -48,7 +47,8 @@ public sealed class PlayedClient : IDisposable
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, PrefsDataProvider preferences, SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
+        SceneObject? initialLoadingScreen)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
@@ -67,10 +67,9 @@ public sealed class PlayedClient : IDisposable
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
-        _backend = new PlayerBackend(options, game.Catalog);
         TutorialModel tutorial = null!;
         _session = new ClientSession(
-            new ClientSettings(_backend.Link, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
+            new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
@@ -122,9 +121,6 @@ public sealed class PlayedClient : IDisposable
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
 
-    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
-    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
-
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
 
@@ -143,6 +139,9 @@ public sealed class PlayedClient : IDisposable
 
     public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
 
+    /// <summary>The player is signed in, and was not asked anything.</summary>
+    public bool IsAtHome => _session.Meta.State == MetaState.Connected;
+
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
@@ -153,7 +152,6 @@ public sealed class PlayedClient : IDisposable
     public void Dispose()
     {
         _session.Dispose();
-        _backend.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();

@@ -21,6 +21,7 @@ internal sealed class Player : IDisposable
     private readonly SimulatedNetwork _network = new() { Line = new LineConditions { Delay = 20 } };
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly PlayedContent _content;
+    private readonly PlayerBackend _backend;
     private NetworkModel? _connection;
     private Action? _action;
 
@@ -34,14 +35,16 @@ internal sealed class Player : IDisposable
         var pool = new ByteBufferPool();
         var options = new PlayOptions
         {
-            Map = "Basin", Players = 2, Seconds = 5, ServerAddress = joins ? "127.0.0.1" : null, ServerPort = SimulatedServer.Port,
+            Map = "Basin", Players = 2, Seconds = 5, IsGuest = true, ServerAddress = joins ? "127.0.0.1" : null, ServerPort = SimulatedServer.Port,
             SimulateNetwork = services => services with
             {
                 PeerFactory = new PeerFactory(pool, null!, family => _network.CreateSock(pool, family)),
                 CreateNetworkModel = (peer, info) => _connection = new NetworkModel(peer, info, new LineClock(_network), hasThread: false),
             },
         };
-        Client = new PlayedClient(_runtime, _content, change?.Invoke(options) ?? options, _preferences, null);
+        options = change?.Invoke(options) ?? options;
+        _backend = new PlayerBackend(options);
+        Client = new PlayedClient(_runtime, _content, options, _backend.Link, _preferences, null);
     }
 
     public PlayedClient Client { get; }
@@ -69,9 +72,9 @@ internal sealed class Player : IDisposable
     public void Wait(Func<bool> until, int seconds = 15)
     {
         // Signing in takes its own time, however fast the frames go.
-        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsSignedIn ? 1 : 0)
+        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsAtHome ? 1 : 0)
         {
-            if (!Client.IsSignedIn) Thread.Sleep(1);
+            if (!Client.IsAtHome) Thread.Sleep(1);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
             Step();
         }
@@ -117,6 +120,7 @@ internal sealed class Player : IDisposable
         var errors = _log.Errors.Take(3).ToArray();
         Server?.Stop();
         Client.Dispose();
+        _backend.Dispose();
         _content.Dispose();
         _runtime.Dispose();
         _log.Dispose();

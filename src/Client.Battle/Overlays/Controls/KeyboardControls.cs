@@ -1,6 +1,8 @@
+using System.Numerics;
+using Common;
 using Engine;
 
-namespace Tharn.Net.Gameplay;
+namespace Client.Battle;
 
 /// <summary>Keys and mouse as the battle reads them. Update it before the views of a frame.</summary>
 public sealed class KeyboardControls(InputState input)

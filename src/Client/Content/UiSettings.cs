@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Tharn.Content;
+namespace Client.Content;
 
 /// <summary>When the battle's screens warn of the match's end.</summary>
 public sealed class UiSettings : Asset
