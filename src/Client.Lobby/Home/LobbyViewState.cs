@@ -23,7 +23,11 @@ public sealed class LobbyViewState : BaseMetaViewState
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Get<RewardContainer>();
+        Use<RewardPopupUpdater>();
         Use<TeamUpdater>();
+        Use<LobbyStoreUpdater>();
+        Use<BlackMarketLobbyUpdater>();
+        Use<CinemaUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 

@@ -6,6 +6,8 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby;
 
+using Tharn = global::Tharn.Meta.Tharn;
+
 /// <summary>A reward that becomes an item of the player's.</summary>
 public interface IItemRewardContent
 {
@@ -62,6 +64,27 @@ public class AbilityRewardContent : CommonItemRewardContent
     public IReadOnlyList<double> DescriptionStats = [];
 
     protected override int ItemOrder => 2;
+
+    /// <param name="abilityItemId">0 for one that the player does not have.</param>
+    public static AbilityRewardContent Create(AbilityDescription ability, AbilityProgressionEntry entry, int abilityItemId) => new()
+    {
+        ItemId = abilityItemId, IsBought = abilityItemId != 0, BlueprintId = ability.Id.Value, AbilityType = ability.Type.Value,
+        DbId = ability.AbilityDbId, Rarity = entry.Rarity, Power = entry.Power,
+        Stats =
+        [
+            entry.UiStatParam1.GetOrElse(0), entry.UiStatParam2.GetOrElse(0), entry.UiStatParam3.GetOrElse(0), entry.UiStatParam4.GetOrElse(0),
+            entry.UiStatParam5.GetOrElse(0),
+        ],
+        DescriptionStats = [entry.UiDescStat1, entry.UiDescStat2, entry.UiDescStat3],
+    };
+
+    public static AbilityRewardContent Create(
+        TharnPlayerSnapshot player, Tharn tharn, Ability ability, AbilityProgressionEntry entry, bool isEquipped)
+    {
+        var content = Create(ability.Description, entry, ability.Id.Map(id => id.Value).GetOrElse(0));
+        content.Lock = LockInfo.OfAbility(player, tharn, ability, isEquipped);
+        return content;
+    }
 }
 
 public class WeaponDetailRewardContent : CommonItemRewardContent
@@ -73,6 +96,15 @@ public class WeaponDetailRewardContent : CommonItemRewardContent
     public IReadOnlyList<double> DescriptionStats = [];
 
     protected override int ItemOrder => 0;
+
+    /// <param name="detailId">0 for one that the player does not have.</param>
+    public static WeaponDetailRewardContent Create(
+        TharnPlayerSnapshot player, Tharn tharn, WeaponDetailBlueprint detail, bool isBought, int detailId) => new()
+    {
+        ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
+        Type = (WeaponDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams, DescriptionStats = [0, 0, 0],
+        Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
+    };
 }
 
 public class ArmorDetailRewardContent : CommonItemRewardContent
@@ -83,4 +115,13 @@ public class ArmorDetailRewardContent : CommonItemRewardContent
     public IReadOnlyList<double> Stats = [];
 
     protected override int ItemOrder => 1;
+
+    /// <param name="detailId">0 for one that the player does not have.</param>
+    public static ArmorDetailRewardContent Create(
+        TharnPlayerSnapshot player, Tharn tharn, ArmorDetailBlueprint detail, bool isBought, int detailId) => new()
+    {
+        ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
+        Type = (ArmorDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams,
+        Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
+    };
 }

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Session.Models;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -11,6 +12,11 @@ public class JokerRewardContent : BaseRewardContent
 
     /// <summary>What its video is counted for.</summary>
     public string AdPlacement = "";
+
+    public static JokerRewardContent Create(Joker joker) => new()
+    {
+        ItemId = joker.Id.Value, Rarity = (Rarity)joker.Description.Rarity, AdPlacement = joker.Description.IronSourcePlacement,
+    };
 
     protected override int KindOrder => 0;
 
@@ -25,6 +31,16 @@ public class PremiumRewardContent : BaseRewardContent
     public double SoftBonus;
     public double KeysBonus;
     public bool KeysBonusEnabled;
+
+    public static PremiumRewardContent Create(IMetaData metaData, TimeSpan actingTill)
+    {
+        var config = metaData.Catalog.PremiumConfig;
+        return new()
+        {
+            ActingTill = actingTill, KeysBonusEnabled = config.BattleChestBonusEnabled, KeysBonus = config.GachaKeyBonusSize,
+            SoftBonus = config.PostcombatSoft,
+        };
+    }
 
     protected override int KindOrder => 1;
 

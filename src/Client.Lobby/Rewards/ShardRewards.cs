@@ -1,5 +1,6 @@
 using Client.Screens;
 using Nexarch.Domain.Model;
+using Session.Models;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -24,6 +25,14 @@ public abstract class BaseTharnShardRewardContent : BaseRewardContent
 
     protected override bool IsSameThing(BaseRewardContent other) => ((BaseTharnShardRewardContent)other).TharnDbId == TharnDbId;
 
+    protected void SetShard(IMetaData metaData, Shard shard)
+    {
+        (ShardCurrency, ShardRarity, TharnDbId) = (shard.Currency, shard.Rarity, shard.TharnDbId);
+        OwnedCount = metaData.LatestPlayerSnapshot?.Wallet[shard.Currency] ?? 0;
+        TharnBlueprint = metaData.Catalog.Tharns.FirstOrDefault(tharn => tharn.Id == shard.TharnBlueprintId);
+        TharnOrder = TharnBlueprint?.ShowcaseOrder.GetOrElse(int.MaxValue) ?? 0;
+    }
+
     /// <summary>The rarest first, then as in the showcase.</summary>
     protected override int CompareWithinKind(BaseRewardContent other)
     {
@@ -36,6 +45,19 @@ public sealed class TharnShardRewardContent : BaseTharnShardRewardContent
 {
     public int Value;
 
+    public static TharnShardRewardContent Create(IMetaData metaData, Shard shard, int value)
+    {
+        var content = new TharnShardRewardContent { Value = value };
+        content.SetShard(metaData, shard);
+        return content;
+    }
+
+    /// <param name="price">What something costs in strands.</param>
+    public static TharnShardRewardContent Create(int tharnDbId, PriceData price) => new()
+    {
+        TharnDbId = tharnDbId, ShardRarity = price.CurrencyRarity, Value = price.Price, OwnedCount = price.Wallet, ShardCurrency = price.Currency,
+    };
+
     public override void Merge(BaseRewardContent other)
     {
         if (Equals(other)) Value += ((TharnShardRewardContent)other).Value;
@@ -47,6 +69,13 @@ public class TharnShardRangeRewardContent : BaseTharnShardRewardContent
 {
     public int MinValue;
     public int MaxValue;
+
+    public static TharnShardRangeRewardContent Create(IMetaData metaData, Shard shard, int minValue, int maxValue)
+    {
+        var content = new TharnShardRangeRewardContent { MinValue = minValue, MaxValue = maxValue };
+        content.SetShard(metaData, shard);
+        return content;
+    }
 
     public override void Merge(BaseRewardContent other)
     {

@@ -124,6 +124,10 @@ public interface ILeaguesWindow : IExtendedWindow
 public interface ILeagueChangePopup : IExtendedWindow
 {
     UIMessage Close { get; }
+
+    /// <param name="previous">Out of which the player has risen.</param>
+    /// <param name="current">Its chests are the player's from now on.</param>
+    void SetData(LeagueGroup previous, LeagueGroup current);
 }
 
 public interface ILeagueInfoPopup : IExtendedWindow

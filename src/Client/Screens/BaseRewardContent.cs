@@ -1,3 +1,5 @@
+using Tharn.Meta;
+
 namespace Client.Screens;
 
 /// <summary>Something a player gets or may get, as cards and tooltips show it. One class for each kind derives from it.</summary>
@@ -19,6 +21,9 @@ public abstract class BaseRewardContent : IComparable<BaseRewardContent>
 
     /// <summary>Kinds with a smaller one are shown first.</summary>
     protected virtual int KindOrder => 11;
+
+    public void SetOfferContentPart(IOfferContentPart part) =>
+        (IsOffer, IsFree, IsBonus, OfferUiSlotId, OfferRenderSlotId) = (true, part.IsFree, part.IsBonus, part.UiSlotId, part.RenderSlotId.GetOrElse(0));
 
     /// <summary>The order in which rewards are shown.</summary>
     public int CompareTo(BaseRewardContent? other) =>

@@ -9,7 +9,11 @@ public sealed class ItemCreationContext
 
     public Dictionary<ItemId, List<ItemUnion>> AbilitySlotByTharn { get; } = [];
 
-    public List<ItemUnion> Unresolved { get; } = [];
+    /// <summary>Whosever they are.</summary>
+    public List<ItemUnion> Abilities { get; } = [];
+
+    /// <summary>From each installed ability to the slot that holds it.</summary>
+    public Dictionary<ItemId, ItemId> SlotByAbility { get; } = [];
 
     public static ItemCreationContext Create(TharnInventory inventory) => Create(inventory.BackedInventory);
 
@@ -18,13 +22,15 @@ public sealed class ItemCreationContext
         var context = new ItemCreationContext();
         foreach (var item in inventory.FindAllItems())
         {
-            if (AbilitySlot.Deconstruct(item, out var tharnId))
+            if (Entity.IsItemOfType(item, Ability.ItemType))
+            {
+                context.Abilities.Add(item);
+            }
+            else if (AbilitySlot.Deconstruct(item, out var tharnId))
             {
                 AddItem(context.AbilitySlotByTharn, tharnId, item);
-            }
-            else
-            {
-                context.Unresolved.Add(item);
+                item.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr)
+                    .Just(ability => context.SlotByAbility[ItemId.ValueOf(ability)] = item.Id);
             }
         }
 

@@ -37,12 +37,11 @@ public sealed partial class Tharn
     }
 
     /// <summary>Abilities that lie free can be used by every creature that knows them; installed ones belong to their slot's creature.</summary>
-    private List<Ability> InitAbilities(ITharnCatalog catalog, TharnInventory inventory, List<ItemUnion> slotItems)
+    private List<Ability> InitAbilities(ITharnCatalog catalog, TharnInventory inventory, ItemCreationContext context, List<ItemUnion> slotItems)
     {
-        var installed = inventory.ResolveInstalledAbilities();
-        var abilities = inventory.BackedInventory.FindAllItems()
+        var abilities = context.Abilities
             .Where(item => Ability.IsItemAnAbilityOf(item, Balance))
-            .Where(item => !installed.TryGetValue(item.Id, out var slotId) || slotItems.Exists(slot => slot.Id == slotId))
+            .Where(item => !context.SlotByAbility.TryGetValue(item.Id, out var slotId) || slotItems.Exists(slot => slot.Id == slotId))
             .Select(item => Ability.Restore(catalog, inventory, item, this))
             .ToList();
         abilities.AddRange(Balance.Abilities

@@ -45,7 +45,7 @@ public sealed partial class Tharn
                 new DetailSlot<ArmorDetailBlueprint>(slot, _item, "armor_slot", inventory.GetArmorDetail)),
         ];
         var abilitySlotItems = creationContext.AbilitySlotByTharn.GetValueOrDefault(Id) ?? [];
-        _abilities = InitAbilities(catalog, inventory, abilitySlotItems);
+        _abilities = InitAbilities(catalog, inventory, creationContext, abilitySlotItems);
         AbilitySlots = InitAbilitySlots(catalog, inventory, abilitySlotItems);
     }
 

@@ -79,22 +79,22 @@ public sealed partial class TharnInventory
             return Tharn.New(_catalog, this, _experiments, item, NewCreationContext());
         }
 
-        _catalog.WeaponDetails.Find(item.BlueprintId).Just(blueprint => _weaponDetails.Add(WeaponDetail.New(item, blueprint)));
-        _catalog.ArmorDetails.Find(item.BlueprintId).Just(blueprint => _armorDetails.Add(ArmorDetail.New(item, blueprint)));
+        _catalog.WeaponDetails.Find(item.BlueprintId).Just(blueprint => _weaponDetails.Add(item.Id, WeaponDetail.New(item, blueprint)));
+        _catalog.ArmorDetails.Find(item.BlueprintId).Just(blueprint => _armorDetails.Add(item.Id, ArmorDetail.New(item, blueprint)));
         return null;
     }
 
     public WeaponDetail GrantWeaponDetail(WeaponDetailBlueprint blueprint)
     {
         var detail = WeaponDetail.New(Grant(blueprint), blueprint);
-        _weaponDetails.Add(detail);
+        _weaponDetails.Add(detail.Id, detail);
         return detail;
     }
 
     public ArmorDetail GrantArmorDetail(ArmorDetailBlueprint blueprint)
     {
         var detail = ArmorDetail.New(Grant(blueprint), blueprint);
-        _armorDetails.Add(detail);
+        _armorDetails.Add(detail.Id, detail);
         return detail;
     }
 

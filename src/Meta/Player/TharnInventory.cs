@@ -5,8 +5,8 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
 {
     private readonly ITharnCatalog _catalog;
     private readonly Func<ExperimentId, Option<ExperimentGroup>> _experiments;
-    private readonly List<WeaponDetail> _weaponDetails = [];
-    private readonly List<ArmorDetail> _armorDetails = [];
+    private readonly OrderedDictionary<ItemId, WeaponDetail> _weaponDetails = [];
+    private readonly OrderedDictionary<ItemId, ArmorDetail> _armorDetails = [];
 
     public TharnInventory(ITharnCatalog catalog, Func<ExperimentId, Option<ExperimentGroup>> experiments, InventoryUnion inventory)
     {
@@ -16,12 +16,12 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         {
             if (WeaponDetail.TryRestore(item, catalog, out var weaponDetail))
             {
-                _weaponDetails.Add(weaponDetail);
+                _weaponDetails.Add(item.Id, weaponDetail);
             }
 
             if (ArmorDetail.TryRestore(item, catalog, out var armorDetail))
             {
-                _armorDetails.Add(armorDetail);
+                _armorDetails.Add(item.Id, armorDetail);
             }
         }
     }
@@ -33,9 +33,9 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
     /// <summary>All creatures, in the order in which the player got them. A snapshot's are made once.</summary>
     public Func<IReadOnlyList<Tharn>> FindAllTharn { get; }
 
-    public IReadOnlyList<WeaponDetail> WeaponDetails => _weaponDetails;
+    public IReadOnlyList<WeaponDetail> WeaponDetails => _weaponDetails.Values;
 
-    public IReadOnlyList<ArmorDetail> ArmorDetails => _armorDetails;
+    public IReadOnlyList<ArmorDetail> ArmorDetails => _armorDetails.Values;
 
     public Tharn GetTharn(ItemId id, Lazy<ItemCreationContext>? context = null) => WrapAsTharn(BackedInventory.GetItemById(id), context);
 
@@ -50,40 +50,25 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
     /// <summary>The abilities of this kind of creature that the player has and that no slot holds.</summary>
     public IReadOnlyList<(ItemId Id, AbilityDescription Description)> AbilitiesFor(TharnBlueprint blueprint)
     {
-        var installed = ResolveInstalledAbilities();
+        var context = ItemCreationContext.Create(BackedInventory);
         return
         [
-            .. BackedInventory.FindAllItems()
-                .Where(item => Ability.IsItemAnAbilityOf(item, blueprint.InitialBalance) && !installed.ContainsKey(item.Id))
+            .. context.Abilities
+                .Where(item => Ability.IsItemAnAbilityOf(item, blueprint.InitialBalance) && !context.SlotByAbility.ContainsKey(item.Id))
                 .Select(item => (item.Id, _catalog.Abilities.Get(item.BlueprintId))),
         ];
     }
 
-    /// <summary>From each installed ability to the slot that holds it.</summary>
-    public IReadOnlyDictionary<ItemId, ItemId> ResolveInstalledAbilities()
-    {
-        var slotByAbility = new Dictionary<ItemId, ItemId>();
-        foreach (var slot in BackedInventory.FindAllItems().Where(AbilitySlot.IsItemOfType))
-        {
-            if (slot.Attributes.GetIntOptional(AbilitySlot.InstalledAbilityAttr).TryGetValue(out var ability))
-            {
-                slotByAbility[ItemId.ValueOf(ability)] = slot.Id;
-            }
-        }
-
-        return slotByAbility;
-    }
-
     public WeaponDetail GetWeaponDetail(ItemId id) =>
-        _weaponDetails.Find(detail => detail.Id == id) ?? throw DetailNotFound(nameof(WeaponDetail), id);
+        _weaponDetails.GetValueOrDefault(id) ?? throw DetailNotFound(nameof(WeaponDetail), id);
 
     public ArmorDetail GetArmorDetail(ItemId id) =>
-        _armorDetails.Find(detail => detail.Id == id) ?? throw DetailNotFound(nameof(ArmorDetail), id);
+        _armorDetails.GetValueOrDefault(id) ?? throw DetailNotFound(nameof(ArmorDetail), id);
 
     public int DetailsCountOf(IDetailBlueprint blueprint) =>
         blueprint is WeaponDetailBlueprint
-            ? _weaponDetails.Count(detail => detail.Blueprint.BlueprintId == blueprint.BlueprintId)
-            : _armorDetails.Count(detail => detail.Blueprint.BlueprintId == blueprint.BlueprintId);
+            ? WeaponDetails.Count(detail => detail.Blueprint.BlueprintId == blueprint.BlueprintId)
+            : ArmorDetails.Count(detail => detail.Blueprint.BlueprintId == blueprint.BlueprintId);
 
     private static IReadOnlyList<Tharn> RestoreAllTharn(TharnInventory inventory)
     {

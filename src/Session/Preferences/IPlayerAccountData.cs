@@ -11,6 +11,33 @@ public interface IPlayerAccountData
     /// <summary>How often a video was offered after a match.</summary>
     int PostCombatVideoAdViews { get; set; }
 
+    /// <summary>How often the player has answered the survey.</summary>
+    int SurveyCount { get; set; }
+
+    /// <summary>The league that the player has seen himself in.</summary>
+    LeagueData LeagueData { get; set; }
+
+    ChangingLeagueData ChangingLeagueData { get; set; }
+
+    /// <summary>The experience that the player has seen.</summary>
+    PlayerExpData PlayerExpData { get; set; }
+
+    // The season's notices that the player has had, by the season's number.
+
+    int BattlePassStartedSeasonNumber { get; set; }
+
+    /// <summary>By this device's clock.</summary>
+    DateTimeOffset BattlePassStartedPopupShowLastTime { get; set; }
+
+    int BattlePassEndingSeasonNumber1 { get; set; }
+
+    int BattlePassEndingSeasonNumber2 { get; set; }
+
+    int BattlePassEndedSeasonNumber { get; set; }
+
+    /// <summary>Shown until the next season begins.</summary>
+    LastBattlePassSeasonData? LastBattlePassSeasonData { get; set; }
+
     IRateUsData RateUsData { get; }
 
     ITutorialData TutorialData { get; }
@@ -46,11 +73,6 @@ public interface ITutorialData
     Dictionary<string, FlagViewCount> FlagViewCount { get; set; }
 
     int StartTutorialBattleCount { get; set; }
-
-    /// <summary>The ids of finished hints. Whoever changes it in place calls <see cref="Save"/>.</summary>
-    List<string> CompletedSteps { get; }
-
-    bool Disabled { get; set; }
 
     // What the game has offered to make of shards, and the player has made: hints point at it next.
 

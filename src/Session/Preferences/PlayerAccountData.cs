@@ -6,6 +6,16 @@ public sealed class PlayerAccountData(string version)
     public string Version = version;
     public int MatchCount;
     public int PostCombatVideoAdViews;
+    public int SurveyCount;
+    public LeagueData LeagueData;
+    public ChangingLeagueData ChangingLeagueData;
+    public PlayerExpData PlayerExpData;
+    public int BattlePassStartedSeasonNumber;
+    public DateTimeOffset BattlePassStartedPopupShowLastTime;
+    public int BattlePassEndingSeasonNumber1;
+    public int BattlePassEndingSeasonNumber2;
+    public int BattlePassEndedSeasonNumber;
+    public LastBattlePassSeasonData? LastBattlePassSeasonData;
     public RateUsData RateUsData = new();
     public TutorialData TutorialData = new();
     public NotifyData NotifyData = new();
@@ -25,8 +35,6 @@ public sealed class TutorialData
 {
     public Dictionary<string, FlagViewCount> FlagViewCount = [];
     public int StartTutorialBattleCount;
-    public List<string> CompletedSteps = [];
-    public bool Disabled;
     public string? AutoCraftedTharnId;
     public string? AutoCraftedWeaponId;
     public string? AutoCraftedAbilityType;

@@ -60,6 +60,9 @@ public sealed class PlayedGame : IDisposable
     /// <inheritdoc cref="PlayedClient.Battle"/>
     public BattleState? Battle => _client?.Battle;
 
+    /// <summary>No backend has to answer before the game can go on.</summary>
+    public bool WaitsForNobody => _options.IsRehearsal || Battle is not (null or BattleState.Result);
+
     public bool IsFighting => _client is { IsFighting: true };
 
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>

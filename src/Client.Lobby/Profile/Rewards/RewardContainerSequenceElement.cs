@@ -1,4 +1,3 @@
-using Client.Screens;
 using Session.Models;
 
 namespace Client.Lobby;
@@ -10,37 +9,24 @@ public interface IRewardShowHandler
 }
 
 /// <summary>Shows what the player has got in a place of the lobby, one collection after the other.</summary>
-public sealed class RewardContainerSequenceElement(
-    IRewardContainer container, IRewardPopup popup, ICommonTooltipPopup tooltips, IRewardShowHandler? handler = null) : IPopupSequenceElement
+/// <param name="handler">The place that has the creatures' stage; null where none is seen.</param>
+public sealed class RewardContainerSequenceElement(IRewardContainer container, RewardPopupUpdater popup, IRewardShowHandler? handler = null)
+    : IPopupSequenceElement
 {
     private RewardCollection? _currentReward;
 
     public bool TryShow(IApplicationModel applicationModel)
     {
         if (popup.IsShown || !container.Rewards.TryDequeue(out _currentReward)) return false;
-        if (_currentReward.Contents is [TharnRewardContent { IsBuyUnlock: false } tharn])
-        {
-            popup.SetTharnReward(tharn.TharnDbId, _currentReward.SubHeaderKey ?? "");
-        }
-        else
-        {
-            popup.SetItemRewards(
-                _currentReward.Contents, tooltips, _currentReward.HeaderKey ?? "", _currentReward.SubHeaderKey ?? "", true,
-                [.. _currentReward.HeaderLocalizationParams]);
-        }
-
-        popup.SetCloseButton(fullClose: true);
-        popup.Show();
+        popup.ShowNewItems(
+            _currentReward.Contents, _currentReward.HeaderKey ?? "", _currentReward.SubHeaderKey ?? "", disable3dViewOnClose: handler is null,
+            [.. _currentReward.HeaderLocalizationParams]);
         return true;
     }
 
     public void Update(IApplicationModel applicationModel, out bool keepShowing)
     {
-        if (popup.Close.TryGet()) popup.StartCloseAnimation();
-        keepShowing = popup.IsShown && !popup.NeedHideWindow;
-        if (keepShowing) return;
-        popup.NeedHideWindow = false;
-        popup.Hide();
-        handler?.OnEndShow(applicationModel, _currentReward!);
+        keepShowing = popup.IsShown;
+        if (!keepShowing) handler?.OnEndShow(applicationModel, _currentReward!);
     }
 }

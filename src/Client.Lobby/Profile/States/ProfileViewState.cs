@@ -32,12 +32,13 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         if (viewArgs.FindService(typeof(IProfile3DView)) is null) Parts.Add(ScreenStandIn.Create<IProfile3DView>());
         Rewards = Parts.Get<RewardContainer>();
         _room = Parts.Get<ProfileRoom>();
+        Use<RewardPopupUpdater>();
         _craft = Use<AutoCraftUpdater>();
         _slotPurchase = Parts.Get<SlotPurchaseUpdater>();
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
         _spinner = Parts.Get<ITharnSpinnerPopup>();
         _store = Parts.Get<IStoreWindow>();
-        _popups = [_store, Parts.Get<IRewardPopup>(), _spinner, Parts.Get<ISlotPurchasePopup>()];
+        _popups = [_store, _spinner, Parts.Get<ISlotPurchasePopup>()];
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 
@@ -45,7 +46,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     public IRewardContainer Rewards { get; }
 
-    public bool IsPopupOpen => Array.Exists(_popups, static popup => popup.IsShown);
+    public bool IsPopupOpen => IsBusy || Array.Exists(_popups, static popup => popup.IsShown);
 
     public void ShowStorePopup(StoreTab tab)
     {

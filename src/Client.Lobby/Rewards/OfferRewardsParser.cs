@@ -1,0 +1,39 @@
+using Client.Screens;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Makes of each part of an offer what is shown of it; null for what no card shows.</summary>
+public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor<BaseRewardContent?>
+{
+    public BaseRewardContent Visit(ITharnContentPart part) => TharnRewardContent.Create(part.Tharn, part.Level);
+
+    public BaseRewardContent Visit(IMoneyContentPart part) =>
+        RewardParser.CreateCurrencyWithShardReward(metaData, part.Money.Currency, part.Money.Amount);
+
+    public BaseRewardContent? Visit(IWeaponDetailContentPart part) => null;
+
+    public BaseRewardContent? Visit(IArmorDetailContentPart part) => null;
+
+    public BaseRewardContent Visit(IAbilityContentPart part)
+    {
+        var (ability, tharn) = (part.Ability, part.Tharn);
+        var reward = AbilityRewardContent.Create(ability, ability[tharn.InitialLevel], 0);
+        var copy = RewardParser.GetStrongestTharnCopy(metaData.Inventory, tharn.BalancePrefix);
+        var owned = copy is null ? null : metaData.LatestPlayerSnapshot!.Inventory.FindAllTharn().FirstOrDefault(one => one.Id.Value == copy.Id.ItemId);
+        var level = owned?.Level ?? tharn.InitialBalance.Level;
+        var known = owned?.Abilities.Select(one => one.Description) ?? tharn.InitialBalance.Abilities.Where(tharn.InitialBalance.IsNativeAbility);
+        reward.IsBetter = known.Select(one => one[level].Power).DefaultIfEmpty().Max() < ability[level].Power;
+        return reward;
+    }
+
+    public BaseRewardContent? Visit(IPremiumContentPart part) =>
+        metaData.Catalog.PremiumConfig.PremiumBlueprints.FirstOrDefault(premium => premium.ProductId == part.ProductId) is { } blueprint
+            ? PremiumRewardContent.Create(metaData, blueprint.Duration)
+            : null;
+
+    public BaseRewardContent? Visit(IBattlepassPremiumContentPart part) => RewardParser.CreateBattlePassReward(metaData);
+
+    public BaseRewardContent Visit(IBattlepassPointsContentPart part) => BattlePassPointsRewardContent.Create(part.Amount);
+}

@@ -1,0 +1,89 @@
+using Client.Screens;
+using Nexarch.Domain.Model.Items;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+using Session.Models;
+
+namespace Client.Lobby;
+
+using Tharn = global::Tharn.Meta.Tharn;
+
+/// <content>Creatures and what they carry.</content>
+public static partial class RewardParser
+{
+    /// <summary>One in the team before one that is not, then the higher level. Null when the player has none of them.</summary>
+    public static TharnViewModel? GetStrongestTharnCopy(IPlayerInventoryViewModel inventory, TharnBalancePrefix prefix) =>
+        inventory.AllTharnInBag.Where(tharn => tharn.Id.ShopId == prefix.Value).MaxBy(tharn => (tharn.IsEquipped, tharn.Level));
+
+    public static BaseRewardContent? TharnBought(TharnBalancePrefix prefix, IMetaData metaData)
+    {
+        if (!metaData.Catalog.Tharns.Find(prefix).TryGetValue(out var blueprint)) return null;
+        var reward = TharnRewardContent.Create(blueprint);
+        reward.IsTharnBought = true;
+        return reward;
+    }
+
+    public static TharnRewardContent CreateTharnReward(TharnBlueprint blueprint, bool isBuyUnlock)
+    {
+        var reward = TharnRewardContent.Create(blueprint);
+        reward.IsBuyUnlock = isBuyUnlock;
+        return reward;
+    }
+
+    /// <param name="weaponDetailId">0 for one that the player does not have.</param>
+    public static BaseRewardContent? CreateWeaponDetailReward(
+        TharnPlayerSnapshot player, int tharnItemId, string weaponBlueprintId, bool isBought, int weaponDetailId)
+    {
+        if (FindTharn(player, tharnItemId) is not { } tharn || FindDetail(tharn, tharn.Blueprint.WeaponSlots, weaponBlueprintId, "Weapon") is not { } detail)
+            return null;
+        var reward = WeaponDetailRewardContent.Create(player, tharn, detail, isBought, weaponDetailId);
+        reward.IsBetter = IsBetter(tharn.WeaponSlots, detail);
+        reward.SetOwnerTharn(tharn.TharnDbId, true);
+        return reward;
+    }
+
+    /// <param name="armorDetailId">0 for one that the player does not have.</param>
+    public static BaseRewardContent? CreateArmorDetailReward(
+        TharnPlayerSnapshot player, int tharnItemId, string armorBlueprintId, bool isBought, int armorDetailId)
+    {
+        if (FindTharn(player, tharnItemId) is not { } tharn || FindDetail(tharn, tharn.Blueprint.ArmorSlots, armorBlueprintId, "Armor") is not { } detail)
+            return null;
+        var reward = ArmorDetailRewardContent.Create(player, tharn, detail, isBought, armorDetailId);
+        reward.IsBetter = IsBetter(tharn.ArmorSlots, detail);
+        reward.SetOwnerTharn(tharn.TharnDbId, true);
+        return reward;
+    }
+
+    public static BaseRewardContent? CreateAbilityReward(TharnPlayerSnapshot player, int tharnItemId, string abilityType)
+    {
+        if (FindTharn(player, tharnItemId) is not { } tharn) return null;
+        if (tharn.Abilities.FirstOrDefault(one => one.Type.Value == abilityType) is not { } ability)
+        {
+            Log.Error($"Ability with type {abilityType} was not found in {tharn.BalancePrefix} tharn!");
+            return null;
+        }
+
+        var (entry, installed) = (ability.Description[tharn], tharn.AbilitySlots.SelectMany(slot => slot.Ability).ToList());
+        var reward = AbilityRewardContent.Create(player, tharn, ability, entry, installed.Exists(one => one.Type == ability.Type));
+        reward.IsBetter = installed.Select(one => one.Description[tharn].Power).DefaultIfEmpty().Max() < entry.Power;
+        reward.SetOwnerTharn(tharn.TharnDbId, true);
+        return reward;
+    }
+
+    private static Tharn? FindTharn(TharnPlayerSnapshot player, int itemId)
+    {
+        var tharn = player.Inventory.FindAllTharn().FirstOrDefault(one => one.Id == ItemId.ValueOf(itemId));
+        if (tharn is null) Log.Error($"Tharn {itemId} was not found!");
+        return tharn;
+    }
+
+    private static T? FindDetail<T>(Tharn tharn, IReadOnlyList<DetailSlotBlueprint<T>> slots, string id, string kind) where T : class, IDetailBlueprint
+    {
+        var detail = slots.SelectMany(slot => slot.Details).FirstOrDefault(one => one.BlueprintId.Value == id);
+        if (detail is null) Log.Error($"{kind} detail with blueprint id {id} was not found in {tharn.BalancePrefix} tharn!");
+        return detail;
+    }
+
+    private static bool IsBetter<T>(IReadOnlyList<DetailSlot<T>> slots, T detail) where T : class, IDetailBlueprint =>
+        slots.SelectMany(slot => slot.TryGetDetail()).Select(installed => installed.Blueprint.UiPowerMod).DefaultIfEmpty().Max() < detail.UiPowerMod;
+}

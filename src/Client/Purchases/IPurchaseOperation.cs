@@ -1,0 +1,56 @@
+using Client.Screens;
+
+namespace Client.Purchases;
+
+public enum PurchaseOperationState
+{
+    InProgress = 0,
+    Success = 1,
+    Error = 2,
+}
+
+/// <summary>Why a purchase failed. Statistics know them by these names.</summary>
+public enum PurchaseError
+{
+    Unknown = 0,
+    PurchasingUnavailable = 1,
+    ExistingPurchasePending = 2,
+    ProductUnavailable = 3,
+    SignatureInvalid = 4,
+    UserCancelled = 5,
+    PaymentDeclined = 6,
+    DuplicateTransaction = 7,
+    MetaServerError = 8,
+    PreValidationError = 9,
+    WrongPurchaseState = 10,
+    TaskFreeze = 11,
+    ServiceTimeout = 12,
+    FeatureNotSupported = 13,
+    StoreUnavailable = 14,
+    PaymentDeferred = 15,
+    DeveloperError = 16,
+}
+
+/// <summary>One purchase for real money, from the press to the delivery. Whoever started it looks at its state each frame.</summary>
+public interface IPurchaseOperation
+{
+    string Id { get; }
+
+    string Sku { get; }
+
+    string? DbId { get; }
+
+    /// <summary>Null until the platform's store has answered.</summary>
+    IPurchaseProduct? Product { get; }
+
+    PurchaseOperationState State { get; }
+
+    PurchaseError Error { get; }
+
+    /// <summary>Null where there is nothing to show.</summary>
+    PurchaseOperationContent? Content { get; }
+}
+
+/// <summary>What a purchase has brought.</summary>
+/// <param name="IsCompensation">The player could not use the offer any more and got amber for it.</param>
+public sealed record PurchaseOperationContent(bool IsCompensation, IReadOnlyList<BaseRewardContent> Content);
