@@ -25,10 +25,22 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     {
         _cullsLobbyCamera = cullingLobbyCamera;
         Parts = new ViewParts(viewArgs, [this, PopupSequenceUpdater, new Place(StateId, windowName)]);
+        // The store covers the place, but not the bar.
+        if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IStoreWindow>());
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
-        if (hasUpBar) Use<UpBarUpdater>();
+        Use<ErrorDialogUpdater>();
+        Use<RewardPopupUpdater>();
+        if (!hasUpBar) return;
+        Use<UpBarUpdater>();
+        Use<VideoRewardUpdater>();
+        Use<JokersUpdater>();
+        Use<PurchaseUpdater>();
+        Use<RegularGiftUpdater>();
+        Use<StoreRandomUpdater>();
+        Use<OffersUpdater>();
+        Use<StoreUpdater>();
     }
 
     /// <summary>One of the popups that are due is on, so nothing else may open.</summary>

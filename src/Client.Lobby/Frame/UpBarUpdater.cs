@@ -46,6 +46,6 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
         if (sequence.IsProcessing) return;
         var wallet = metaData.LatestPlayerSnapshot!.Wallet;
         bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
-        bar.SetKeyCurrency(place.StateId == "black_market", wallet[TharnCurrency.GachaKey]);
+        bar.SetKeyCurrency(place.StateId == "meta_black_market", wallet[TharnCurrency.GachaKey]);
     }
 }

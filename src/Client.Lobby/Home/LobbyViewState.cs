@@ -25,6 +25,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         Parts.Get<RewardContainer>();
         Use<RewardPopupUpdater>();
         Use<TeamUpdater>();
+        Use<LobbyStoreUpdater>();
+        Use<BlackMarketLobbyUpdater>();
+        Use<CinemaUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 

@@ -62,8 +62,12 @@ public sealed class OfferSettings
 {
     public string OfferDbId = "";
 
-    /// <summary>The template that draws the offer's picture.</summary>
-    public string RenderSchemePrefabName = "";
-    public string Header = "";
-    public string SubHeader = "";
+    [Names(Named.Text)] public string Header = "";
+    [Names(Named.Text)] public string SubHeader = "";
+
+    /// <summary>What the picture shows: a creature, or the sign of what is sold.</summary>
+    public Sprite? Picture;
+
+    /// <summary>The place behind it.</summary>
+    public Sprite? Ground;
 }

@@ -11,6 +11,9 @@ public sealed class PriceButton : Component
 {
     private const float SecondsToConfirm = 5;
 
+    /// <summary>A double click is no answer yet.</summary>
+    private const float SecondsToRead = 0.5f;
+
     public UniversalButtonWidget Button = null!;
 
     /// <summary>Asks "Sure?" before it spends amber.</summary>
@@ -77,6 +80,9 @@ public sealed class PriceButton : Component
         if (!isThere) _signColor.ApplyStyle("off");
     }
 
+    /// <summary>One video pays for it.</summary>
+    public void ShowVideo() => Show(PopupButtonColor.Blue, "video", "common.free");
+
     /// <summary>Call it as often as you like.</summary>
     public void ShowTimer(TimeSpan left)
     {
@@ -113,7 +119,8 @@ public sealed class PriceButton : Component
 
     private void Press()
     {
-        if (_question is var (currency, price) && _confirmUntil == 0)
+        var isConfirmed = _confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil - SecondsToConfirm + SecondsToRead;
+        if (_question is var (currency, price) && !isConfirmed)
         {
             Show(PopupButtonColor.Green, currency.Name);
             _label.WriteAmount(price);

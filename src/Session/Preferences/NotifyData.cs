@@ -12,6 +12,9 @@ public interface INotifyData
     /// <summary>What has come up for sale with a creature's level. Whoever changes it calls <see cref="Save"/>.</summary>
     List<NewEquipmentAccessData> NewEquipmentAccess { get; }
 
+    /// <summary>Offers that the player has seen. Whoever changes it calls <see cref="Save"/>.</summary>
+    List<string> OffersShown { get; }
+
     void Save();
 }
 
@@ -38,6 +41,7 @@ public sealed class NotifyData
     public List<NewContentData> NewTharnContent = [];
     public List<NewEquipmentItemData> NewEquipmentItems = [];
     public List<NewEquipmentAccessData> NewEquipmentAccess = [];
+    public List<string> OffersShown = [];
 }
 
 /// <inheritdoc cref="INotifyData"/>
@@ -49,4 +53,6 @@ public sealed class NotifyDataWrapper(PlayerAccountData data, Action<PlayerAccou
     public List<NewEquipmentItemData> NewEquipment => Data.NotifyData.NewEquipmentItems;
 
     public List<NewEquipmentAccessData> NewEquipmentAccess => Data.NotifyData.NewEquipmentAccess;
+
+    public List<string> OffersShown => Data.NotifyData.OffersShown;
 }

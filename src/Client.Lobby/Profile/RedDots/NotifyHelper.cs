@@ -10,6 +10,10 @@ public interface INotifyHelper
     NewEquipmentDataProvider NewEquipmentData { get; }
 
     NewEquipmentAccessDataProvider NewEquipmentAccessData { get; }
+
+    OffersShownNotifyHandler OffersNotifications { get; }
+
+    StoreRandomNotifyHandler StoreRandomNotifications { get; }
 }
 
 /// <inheritdoc/>
@@ -20,4 +24,8 @@ public sealed class NotifyHelper(IPrefsDataProvider prefs) : INotifyHelper
     public NewEquipmentDataProvider NewEquipmentData { get; } = new(prefs);
 
     public NewEquipmentAccessDataProvider NewEquipmentAccessData { get; } = new(prefs);
+
+    public OffersShownNotifyHandler OffersNotifications { get; } = new(prefs);
+
+    public StoreRandomNotifyHandler StoreRandomNotifications { get; } = new();
 }
