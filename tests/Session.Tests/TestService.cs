@@ -39,6 +39,7 @@ internal sealed class TestService : IAsyncDisposable
     {
         var settings = new BackendSettings
         {
+            IsTestEnvironment = true,
             Database = Path.Combine(_folder.FullName, "backend.db"),
             Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Catalog = Catalog.Value.Parts },
         };
