@@ -30,10 +30,11 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
-        Parts.Get<RewardContainer>();
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
+        Parts.Get<RewardContainer>();
+        Use<AutoCraftUpdater>();
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
         Use<LobbySettingsUpdater>();
@@ -44,8 +45,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<StoreRandomUpdater>();
         Use<OffersUpdater>();
         Use<StoreUpdater>();
-        Use<AutoCraftUpdater>();
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
     }
 
     /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
