@@ -68,7 +68,7 @@ internal sealed class CreatureRoomFixture : IDisposable
         _runtime.Dispose();
     }
 
-    private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
 
