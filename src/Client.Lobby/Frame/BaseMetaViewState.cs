@@ -33,7 +33,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
+        Use<AutoCraftUpdater>();
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
         Use<LobbySettingsUpdater>();
@@ -58,7 +59,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected T Use<T>() where T : LobbyUpdater
     {
         var updater = Parts.Get<T>();
-        _updaters.Add(updater);
+        if (!_updaters.Contains(updater)) _updaters.Add(updater);
         return updater;
     }
 

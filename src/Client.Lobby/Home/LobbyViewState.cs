@@ -45,6 +45,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<ChangeLeaguePopupSequenceElement>(),
             Parts.Get<NonClassifiedRewardPopupSequenceElement>(),
             Parts.Get<RewardContainerSequenceElement>(),
+            Parts.Get<AutoCraftSequenceElement>(),
             Parts.Get<LeagueResetSequenceElement>(),
             Parts.Get<ExpChangeSequenceElement>(),
             Parts.Get<LevelUpSequenceElement>(),

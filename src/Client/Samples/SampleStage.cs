@@ -22,7 +22,8 @@ public sealed class SampleStage
     {
         (_templates, Game, _root) = (templates, game, uiRoot.UiRoot);
         Pools = new UiPoolManager("Samples", _root.Transform, templates, editorMode: true);
-        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services]);
+        var databases = templates.GetPrefabSync(PrefabsProvider.CommonPrefabHubTemplate, _root)?.GetComponent<CommonPrefabHub>()?.Databases ?? [];
+        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services, .. databases]);
     }
 
     public GameContent Game { get; }

@@ -1,6 +1,5 @@
 using Client.Screens;
 using Client.View;
-using Engine;
 using Session.Models;
 
 namespace Client.Startup;
@@ -27,13 +26,6 @@ public sealed class MetaConnectingViewState : BaseViewState
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         if (!_popup.Close.TryGet()) return;
-        // The button is the only way on, and it stays where it leads out of the game.
-        if (_isObsolete)
-        {
-            Runtime.Current.OpenAddress(applicationModel.UpdateURL);
-            return;
-        }
-
         applicationModel.MetaData?.ApplyGcAuthenticationProblem();
         _popup.Hide();
     }
@@ -46,7 +38,7 @@ public sealed class MetaConnectingViewState : BaseViewState
         {
             case ApplicationState.VersionIsObsolete:
                 _isObsolete = true;
-                Tell("update.header", "update.button", "update.text");
+                _res.ShowUpdatePopup(applicationModel.UpdateURL);
                 return;
             case ApplicationState.AuthenticateAmbiguous:
                 SetNewState(factory.CreateAmbiguousViewState());
