@@ -16,14 +16,14 @@ internal static class SampleOffers
             Grade = OfferGrade.Violet, Duration = TimeSpan.FromHours(28),
             Rewards =
             [
-                new TharnRewardContent { TharnDbId = 4, Rank = Texts.TharnRank.C }, new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
+                new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C }, new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
                 CurrencyRewardContent.Create(TharnCurrency.Soft, 2000),
             ],
         },
         new TharnCurrencyOfferData
         {
             Id = "longneck", DbId = "offer_longneck", Currency = TharnCurrency.Hard, Price = 1200, Duration = TimeSpan.FromHours(6.2),
-            Rewards = [new TharnRewardContent { TharnDbId = 4, Rank = Texts.TharnRank.C }],
+            Rewards = [new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C }],
         },
         new AdOfferData
         {

@@ -33,7 +33,7 @@ internal sealed class LiveView
         Start(runtime, stage =>
         {
             if (!sample.IsOverLobby) AddBackdrop(stage);
-            sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game, stage.Library.Load<BattlePassDb>("battlepassdb.asset")));
+            sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game, [.. SampleDatabases.Load(stage.Library)]));
         });
     }
 

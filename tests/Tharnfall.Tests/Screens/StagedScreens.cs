@@ -6,6 +6,7 @@ using Engine.Desktop;
 using Session.Preferences;
 using Tharn.Content;
 using Tharnfall.Commands;
+using Tharnfall.Gallery;
 using Workshop;
 
 namespace Tharnfall.Tests;
@@ -26,7 +27,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
             library.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(library.Load<TextAsset>(TextTable.FileName).Text),
             PrefsDataProvider.InMemory().CommonData, language);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
-        Stage = new SampleStage(ContentCommand.Types.Assemblies, templates, this, new GameContent(library));
+        Stage = new SampleStage(ContentCommand.Types.Assemblies, templates, this, new GameContent(library), [.. SampleDatabases.Load(library)]);
     }
 
     public Runtime Runtime { get; } = new();
