@@ -87,7 +87,7 @@ public sealed class ClientSession : IDisposable
 
     public PrefsDataProvider Preferences { get; }
 
-    public MetaModel Meta { get; }
+    public IMetaModel Meta { get; }
 
     public IGameplayModel Gameplay { get; }
 

@@ -1,6 +1,5 @@
 using Engine;
 using Session.Models;
-using Tharn.Meta;
 
 namespace Session.Tests;
 
@@ -9,23 +8,60 @@ public sealed class SignedInTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task WhatAPlayerBuysAndImprovesIsHisAfterARestart(bool isRemote)
+    public void WhatAPlayerBuysAndImprovesIsHisAfterARestart(bool isRemote)
     {
-        await using var service = new TestService(isRemote);
+        using var service = new TestService(isRemote);
         var installation = new StoredPreferences();
-        string id, bought;
+        string id, kind;
         using (var player = new TestPlayer(service.Link, installation, "Runa"))
         {
             player.Until(() => player.State == ApplicationState.Idle);
-            Assert.Equal("Runa", player.Meta.PlayerName);
-            Assert.True(player.Meta.IsNewUser);
-            id = player.Meta.PlayerId;
-            bought = "";
+            Assert.Equal(("Runa", true), (player.Meta.PlayerName, player.Meta.IsNewUser));
+            (id, kind) = (player.Meta.PlayerId, player.BuySomebody());
+            var (changes, bought) = (0, player.Find(kind)!);
+            player.Meta.PlayerChanged += () => changes++;
+            Assert.True(player.Wait(player.Meta.AddTharnExp(bought.Id.Value, bought.ExpToNextLevel)).IsSuccess);
+            var improved = player.Wait(player.Meta.UpgradeTharn(bought.Id.Value));
+            Assert.True(improved.IsSuccess);
+            Assert.NotEmpty(improved.Events);
+            Assert.Equal(2, changes);
         }
 
+        service.Stop();
+        service.Start();
         using var again = new TestPlayer(service.Link, installation);
         again.Until(() => again.State == ApplicationState.Idle);
         Assert.Equal((id, false), (again.Meta.PlayerId, again.Meta.IsNewUser));
-        Assert.NotNull(bought);
+        Assert.Equal(2, again.Find(kind)!.Level);
+    }
+
+    [Fact]
+    public void TwoClientsOfOneProcessAreTwoPlayers()
+    {
+        using var service = new TestService();
+        using var first = new TestPlayer(service.Link, name: "Runa");
+        using var second = new TestPlayer(service.Link, name: "Tavi", beside: first);
+        first.Until(() =>
+        {
+            second.Step();
+            return (first.State, second.State) == (ApplicationState.Idle, ApplicationState.Idle);
+        });
+        Assert.Equal(("Runa", "Tavi"), (first.Meta.PlayerName, second.Meta.PlayerName));
+        Assert.NotEqual(first.Session.DeviceId, second.Session.DeviceId);
+
+        Assert.Null(second.Find(first.BuySomebody()));
+    }
+
+    [Fact]
+    public void ARefusalIsToldAndChangesNothing()
+    {
+        using var service = new TestService();
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        var version = player.Meta.LatestPlayerSnapshot!.Version;
+        var refused = player.Wait(player.Meta.UpgradeTharn(12345));
+        Assert.False(refused.IsSuccess);
+        Assert.Equal(version, refused.Player!.Version);
+        Assert.Throws<ArgumentException>(() => player.Meta.SetNameAsync(" ").IsFaulted);
     }
 }

@@ -1,5 +1,6 @@
 using Engine;
 using Session.Models;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Session.Tests;
@@ -7,27 +8,31 @@ namespace Session.Tests;
 /// <summary>A whole client without a window. Its frames go on for as long as the test waits for something.</summary>
 internal sealed class TestPlayer : IDisposable
 {
-    private readonly Runtime _runtime = new();
-    private readonly EngineTimeService _time = new();
+    private readonly Runtime? _ownRuntime;
+    private readonly Clock _time = new();
 
-    public TestPlayer(BackendLink backend, StoredPreferences? preferences = null, string name = "")
+    /// <param name="beside">Another client of the same process.</param>
+    public TestPlayer(BackendLink backend, StoredPreferences? preferences = null, string name = "", TestPlayer? beside = null)
     {
+        Runtime = beside?.Runtime ?? (_ownRuntime = new Runtime());
         Session = new ClientSession(
             new ClientSettings(backend, preferences ?? new StoredPreferences(), _time) { PlayerName = name },
             session => new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, _time, null!, session.DeviceId))));
     }
 
+    public Runtime Runtime { get; }
+
     public ClientSession Session { get; }
 
-    public MetaModel Meta => Session.Meta;
+    public IMetaModel Meta => Session.Meta;
 
     public ApplicationState State => Session.Model.Execute.State;
 
-    public void Until(Func<bool> isDone, double seconds = 20)
+    public void Until(Func<bool> isDone, double seconds = 30)
     {
         for (var end = _time.UnscaledTime + seconds; !isDone();)
         {
-            Assert.True(_time.UnscaledTime < end, $"Waited in vain; the client is in {State}, {Meta.Execute.GetType().Name}.");
+            Assert.True(_time.UnscaledTime < end, $"Waited in vain; the client is in {State}.");
             Step();
         }
     }
@@ -38,17 +43,60 @@ internal sealed class TestPlayer : IDisposable
         return task.Result;
     }
 
+    /// <summary>So many seconds go by for the client, and hardly any for the test.</summary>
+    public void Pass(double seconds)
+    {
+        for (; seconds > 0; seconds--)
+        {
+            _time.Skipped++;
+            Step();
+        }
+    }
+
     public void Step()
     {
         _time.UpdateCurrentTime();
         Session.Model.Execute.Update(new TimeData((float)_time.UnscaledDeltaTime, _time.UnscaledTime, _time.ScaledTime));
-        _runtime.Step();
-        Thread.Sleep(5);
+        Runtime.Step();
+        Thread.Sleep(2);
     }
+
+    /// <summary>Buys the first creature that is to be had, and says which.</summary>
+    public string BuySomebody() => Meta.Catalog.Tharns.Select(tharn => tharn.Id.Value).First(kind => Wait(Meta.BuyTharn(kind)).IsSuccess);
+
+    public Tharn.Meta.Tharn? Find(string kind) =>
+        Meta.LatestPlayerSnapshot!.Inventory.FindAllTharn().FirstOrDefault(tharn => tharn.TharnBlueprintId.Value == kind);
 
     public void Dispose()
     {
         Session.Dispose();
-        _runtime.Dispose();
+        _ownRuntime?.Dispose();
+    }
+
+    private sealed class Clock : ITimeService
+    {
+        private readonly System.Diagnostics.Stopwatch _watch = System.Diagnostics.Stopwatch.StartNew();
+
+        public double Skipped { get; set; }
+
+        public double TimeScale { get; set; } = 1;
+
+        public double UnscaledDeltaTime { get; private set; }
+
+        public double ScaledTime => UnscaledTime;
+
+        public double UnscaledTime { get; private set; }
+
+        public long ElapsedMilliseconds => (long)(UnscaledTime * 1000);
+
+        public void UpdateCurrentTime()
+        {
+            var now = _watch.Elapsed.TotalSeconds + Skipped;
+            (UnscaledDeltaTime, UnscaledTime) = (now - UnscaledTime, now);
+        }
+
+        public void ResetScaledTime()
+        {
+        }
     }
 }

@@ -2,6 +2,8 @@ using System.Net;
 using Backend;
 using Backend.Clients;
 using Engine;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;
@@ -10,12 +12,13 @@ using Tharn.Meta.Setup;
 namespace Session.Tests;
 
 /// <summary>A backend with the game's own rules and catalog, which a test stops and starts again.</summary>
-internal sealed class TestService : IAsyncDisposable
+internal sealed class TestService : IDisposable
 {
-    private static readonly Lazy<CompiledCatalog> Catalog = new(() =>
+    /// <summary>The game's own, in which everybody begins rich.</summary>
+    private static readonly Lazy<Dictionary<CatalogPartId, ICatalogData>> Catalog = new(() =>
     {
         var library = new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), FolderSource.FindAbove("content"));
-        return library.Load<AuthoredCatalog>("catalog.asset").Compile();
+        return library.Load<AuthoredCatalog>("catalog.asset").Compile().Parts.ToDictionary(part => part.Key, part => Enrich(part.Value));
     });
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("session-tests-");
@@ -30,6 +33,9 @@ internal sealed class TestService : IAsyncDisposable
         Start();
     }
 
+    /// <summary>What the backend publishes when it starts.</summary>
+    public IReadOnlyDictionary<CatalogPartId, ICatalogData> Parts { get; set; } = Catalog.Value;
+
     public BackendLink Link => _isRemote
         ? new RemoteBackend("localhost", _port, Certificates.FindAuthority(_folder.FullName))
         : new EmbeddedBackend(_host.Connections);
@@ -39,8 +45,9 @@ internal sealed class TestService : IAsyncDisposable
     {
         var settings = new BackendSettings
         {
+            IsTestEnvironment = true,
             Database = Path.Combine(_folder.FullName, "backend.db"),
-            Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Catalog = Catalog.Value.Parts },
+            Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Catalog = Parts },
         };
         _host = BackendHost.Start(_isRemote
             ? settings with { Clients = new(IPAddress.Loopback, _port, Certificates.LoadOrCreate(_folder.FullName)) }
@@ -48,11 +55,16 @@ internal sealed class TestService : IAsyncDisposable
         if (_isRemote) _port = _host.ClientPort;
     }
 
-    public Task Stop() => _host.DisposeAsync().AsTask();
+    public void Stop() => Task.Run(async () => await _host.DisposeAsync()).Wait();
 
-    public async ValueTask DisposeAsync()
+    public void Dispose()
     {
-        await Stop();
+        Stop();
         _folder.Delete(recursive: true);
     }
+
+    private static ICatalogData Enrich(ICatalogData part) => new CatalogData(
+        part.Settings, part.SettingsHiddenFromClient, part.Experiments, part.ItemBlueprintsById, part.LootBoxes, part.StackableItems,
+        part.Currencies.Select(money => new CurrencyDescription(money.Currency, 10000, default, money.Type)),
+        part.PushNotificationMessages, part.News, part.Progressions);
 }

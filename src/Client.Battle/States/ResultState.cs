@@ -93,7 +93,9 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
             args.BattleUpdaters.FillResults(model);
         }
 
-        if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
+        // Nobody pays for a rehearsal.
+        var isRehearsal = applicationModel.LocalGameplay is { IsLocalGame: true, LocalGameplayStatistic.Statistics: null };
+        if (isRehearsal || applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
         {
             _readyTime = Now;
             return;

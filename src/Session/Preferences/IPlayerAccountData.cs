@@ -74,11 +74,6 @@ public interface ITutorialData
 
     int StartTutorialBattleCount { get; set; }
 
-    /// <summary>The ids of finished hints. Whoever changes it in place calls <see cref="Save"/>.</summary>
-    List<string> CompletedSteps { get; }
-
-    bool Disabled { get; set; }
-
     // What the game has offered to make of shards, and the player has made: hints point at it next.
 
     string? AutoCraftedTharnId { get; set; }

@@ -35,8 +35,6 @@ public sealed class TutorialData
 {
     public Dictionary<string, FlagViewCount> FlagViewCount = [];
     public int StartTutorialBattleCount;
-    public List<string> CompletedSteps = [];
-    public bool Disabled;
     public string? AutoCraftedTharnId;
     public string? AutoCraftedWeaponId;
     public string? AutoCraftedAbilityType;

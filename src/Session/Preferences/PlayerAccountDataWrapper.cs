@@ -90,10 +90,6 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
         set => Set(out Data.TutorialData.StartTutorialBattleCount, value);
     }
 
-    public List<string> CompletedSteps => Data.TutorialData.CompletedSteps;
-
-    public bool Disabled { get => Data.TutorialData.Disabled; set => Set(out Data.TutorialData.Disabled, value); }
-
     public string? AutoCraftedTharnId
     {
         get => Data.TutorialData.AutoCraftedTharnId;

@@ -67,7 +67,7 @@ public sealed class PlayedClient : IDisposable
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
-        TutorialModel tutorial = null!;
+        ITutorialModel tutorial = null!;
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
@@ -77,7 +77,9 @@ public sealed class PlayedClient : IDisposable
             },
             session =>
             {
-                tutorial = new TutorialModel(hints, new LocalTutorialProgress(hints, preferences), preferences, null);
+                tutorial = options.Script is { Newcomer: false }
+                    ? new FakeTutorialModel()
+                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
         var world = new World3DView(resources, game.MapDb);
@@ -158,13 +160,6 @@ public sealed class PlayedClient : IDisposable
         _physics.Dispose();
         _screens.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
-    }
-
-    /// <summary>Makes a new player one who has played before and needs no hint.</summary>
-    private static void Season(IPlayerAccountData account, TutorialDb hints)
-    {
-        account.TutorialData.CompletedSteps.AddRange(hints.Flags.Select(flag => flag.Id));
-        account.MatchCount = 1;
     }
 
     private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)

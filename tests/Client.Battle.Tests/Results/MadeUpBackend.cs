@@ -1,14 +1,16 @@
+using Client.Testing;
 using Client.VideoAds;
 using Nexarch.Domain.Model.Game;
-using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Sandbox;
 using Session.Models;
 using Tharn.Meta;
+using Tharn.Meta.Commands;
 using Tharn.Net.Gameplay;
 
 namespace Client.Battle.Tests;
 
 /// <summary>Answers with a rehearsed result, unless a test has queued other answers.</summary>
-public sealed class MadeUpBackend(RehearsedResult result) : IMetaModel
+public sealed class MadeUpBackend(RehearsedResult result) : MadeUpMeta
 {
     public Queue<Task<GameResult?>> Results { get; } = [];
 
@@ -18,47 +20,25 @@ public sealed class MadeUpBackend(RehearsedResult result) : IMetaModel
 
     public List<string> Calls { get; } = [];
 
-    public MetaState State { get; set; } = MetaState.Connected;
+    public override string PlayerId => RehearsedResult.PlayerId;
 
-    public string PlayerId => RehearsedResult.PlayerId;
+    public override TharnCatalog Catalog => result.Catalog;
 
-    public string PlayerName => PlayerId;
+    public override TharnPlayerSnapshot LatestPlayerSnapshot => result.After;
 
-    public int? GamesCount => 9;
+    public override DateTimeOffset MetaServerTime => RehearsedResult.Now;
 
-    public TharnCatalog Catalog => result.Catalog;
+    public override Task<GameResult?> GetMatchResultAsync(string gameId) => Answer("get");
 
-    public int CatalogVersion => 1;
+    public override Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => Answer("save " + statistic.GameId);
 
-    public string UpdateLink => "";
+    public override Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => Snapshot ?? base.GetPlayerSnapshot(reloadFromServer);
 
-    public TharnPlayerSnapshot LatestPlayerSnapshot => result.After;
-
-    public DateTimeOffset MetaServerTime => RehearsedResult.Now;
-
-    public Task<GameResult?> GetMatchResultAsync(string gameId) => Answer("get");
-
-    public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => Answer("save " + statistic.GameId);
-
-    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => Snapshot ?? Task.FromResult(new MetaResponse(result.After));
-
-    public Task<MetaResponse> ReceiveBattleResultVideoAdBonus(string battleId, string placement)
+    public override Task<MetaResponse> Send(ICommand command)
     {
-        Calls.Add("bonus " + placement);
+        Calls.Add("bonus " + ((ReceiveBattleResultVideoAdBonus)command).Placement);
         return Bonus ?? Task.FromResult(new MetaResponse(result.After));
     }
-
-    public void Update(TimeData timeData) => throw new NotSupportedException();
-
-    public void Disconnect() => throw new NotSupportedException();
-
-    public Task<IFindGameResult?> FindGameAsync(TimeSpan waitTime, string mapPreference) => throw new NotSupportedException();
-
-    public Task<IFindGameResult?> FindSquadGameAsync(TimeSpan waitTime, string ticketId) => throw new NotSupportedException();
-
-    public Task StopFindingGameAsync() => throw new NotSupportedException();
-
-    public Engine.IAsyncResult<TharnCatalog> GetNewestCatalog() => throw new NotSupportedException();
 
     private Task<GameResult?> Answer(string call)
     {

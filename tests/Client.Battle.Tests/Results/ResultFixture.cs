@@ -39,7 +39,7 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
         Result = new RehearsedResult(library);
         Backend = new MadeUpBackend(Result);
-        Gameplay = new MadeUpGameplay(Result.Fight.State) { State = GameplayModelState.Game };
+        Gameplay = new MadeUpGameplay(Result.Fight.State) { State = GameplayModelState.Game, GameId = "g1" };
         var db = new GameDb { League_Db = library.Load<LeagueDb>("leaguedb.asset") };
         for (var id = 1; id <= 10; id++)
             db.Tharn_Db.Tharns.Add(new TharnSettings { Id = id, UiSettings = new() { TharnIcon = new Sprite() } });

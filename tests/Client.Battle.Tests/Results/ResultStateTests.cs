@@ -1,3 +1,4 @@
+using Client.Testing;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.Players;
@@ -21,7 +22,7 @@ public sealed class ResultStateTests : IDisposable
     [Fact]
     public void WithoutABackendTheTablesStayUntilThePlayerGoesOn()
     {
-        _fixture.Enter(new LocalMetaContext("Runa", null!, null!));
+        _fixture.Enter(new MadeUpMeta());
         _fixture.Press(Key.Space);
         Assert.False(_fixture.ShowsResults);
         _fixture.Wait(2);
@@ -117,7 +118,7 @@ public sealed class ResultStateTests : IDisposable
     {
         var player = _fixture.Result.GameResult.Participants.First();
         var participants = new Dictionary<PlayerId, PlayerSnapshot> { [player.Id] = player.Snapshot };
-        _fixture.Gameplay.LocalGameplay = new Local(new LocalGameplayStatistic("g1", participants, null));
+        _fixture.Gameplay.LocalGameplay = new Local(new LocalGameplayStatistic("g1", participants, new DirezIrorodedGameStatistics()));
         Backend.Results.Enqueue(Task.FromResult<GameResult?>(null));
         _fixture.Enter();
         Assert.Equal("Runa", Serializer.PlayerFromBytes(Assert.Single(Kept()).Participants["Runa"]).Profile.Name);

@@ -43,11 +43,10 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         Fight.State.RuleBook.GamePlay[SingletonUtils.EntityId]!.TicksMaxKillCam = 100;
         Gameplay = new MadeUpGameplay(Fight.State);
         var time = new FrameTime(_fixture.Runtime.Clock);
-        var meta = new LocalMetaContext("Runa", null!, () => new LocalGameFoundResult(
-            new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
+        var meta = new NextMatch();
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
-        _road = new MatchRoad(new HostAndPort("host", 2345), "Runa", () => HasQuit = true);
+        _road = new MatchRoad(new HostAndPort("host", 2345), () => "Runa", () => HasQuit = true);
         var analytics = new LoggedAnalytics();
         var args = new BaseViewStateArgs
         {
@@ -136,6 +135,16 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         _fixture.Dispose();
     }
 
+    private sealed class NextMatch : MadeUpMeta, IMetaModel
+    {
+        int IMetaModel.CatalogVersion => 0;
+
+        public override TharnCatalog Catalog => null!;
+
+        public override Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference) => Task.FromResult<IFindGameResult>(
+            new LocalGameFoundResult(new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
+    }
+
     private sealed class FrameTime(FrameClock clock) : ITimeService
     {
         public double TimeScale { get; set; } = 1;
@@ -162,6 +171,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         private Map? _map;
 
         public bool IsLoading => false;
+
+        public string? SceneName => null;
 
         public void LoadWorldAsync(string sceneName) => throw new NotSupportedException();
 

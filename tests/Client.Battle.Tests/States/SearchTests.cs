@@ -1,3 +1,4 @@
+using Client.Testing;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -90,31 +91,19 @@ public sealed class SearchTests : IDisposable
         _model.Execute.Update(TimeData.Of(_backend));
     }
 
-    private sealed class Backend : IMetaModel, ITime
+    private sealed class Backend : MadeUpMeta, IMetaModel, ITime
     {
-        public Queue<IFindGameResult?> Answers { get; } = new();
+        public Queue<IFindGameResult> Answers { get; } = new();
 
         public List<double> Waited { get; } = [];
 
         public int Catalogs { get; private set; }
 
-        public MetaState State => MetaState.Connected;
+        string IMetaData.PlayerName => "Runa";
 
-        public string PlayerId => "p";
+        int IMetaModel.CatalogVersion => 1;
 
-        public string PlayerName => "Runa";
-
-        public int? GamesCount => 3;
-
-        public TharnCatalog Catalog => null!;
-
-        public int CatalogVersion => 1;
-
-        public string UpdateLink => "";
-
-        public TharnPlayerSnapshot? LatestPlayerSnapshot => null;
-
-        public DateTimeOffset MetaServerTime => default;
+        public override TharnCatalog Catalog => null!;
 
         public double TimeScale { get; set; } = 1;
 
@@ -130,33 +119,13 @@ public sealed class SearchTests : IDisposable
         {
         }
 
-        public void Disconnect()
-        {
-        }
-
-        public void Update(TimeData timeData)
-        {
-        }
-
-        public Task<IFindGameResult?> FindGameAsync(TimeSpan waitTime, string mapPreference)
+        public override Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference)
         {
             Waited.Add(waitTime.TotalSeconds);
             return Task.FromResult(Answers.Dequeue());
         }
 
-        public Task<IFindGameResult?> FindSquadGameAsync(TimeSpan waitTime, string ticketId) => throw new NotSupportedException();
-
-        public Task StopFindingGameAsync() => Task.CompletedTask;
-
-        public Task<GameResult?> GetMatchResultAsync(string gameId) => throw new NotSupportedException();
-
-        public Task<GameResult?> SaveGameResult(LocalGameplayStatistic statistic) => throw new NotSupportedException();
-
-        public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) => throw new NotSupportedException();
-
-        public Task<MetaResponse> ReceiveBattleResultVideoAdBonus(string battleId, string placement) => throw new NotSupportedException();
-
-        public Engine.IAsyncResult<TharnCatalog> GetNewestCatalog() =>
+        public override Engine.IAsyncResult<TharnCatalog> GetNewestCatalog() =>
             ++Catalogs == 1 ? AsyncResult<TharnCatalog>.Failed(new TimeoutException()) : AsyncResult<TharnCatalog>.Completed(null!);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Screens;
+using Client.Testing;
 using Client.Tutorials;
 using Engine;
 using Session.Models;
@@ -23,6 +24,7 @@ public sealed class Lesson : IDisposable
     private readonly StoredPreferences _disk = new();
     private readonly BattleTutorialServices _services;
     private readonly TutorialDb _db;
+    private readonly Progress _progress;
     private readonly GameStateModel _shown;
     private BattleTutorialUpdater _updater = null!;
 
@@ -31,6 +33,7 @@ public sealed class Lesson : IDisposable
     {
         _db = Runtime.Content!.Load<TutorialDb>("tutorialdb.asset");
         _db.Flags.RemoveAll(flag => !types.Contains(flag.Type));
+        _progress = new Progress(_db);
         _shown = new GameStateModel(State, null, Me);
         foreach (var id in (uint[])[Enemy, Me + 3]) Put(id, 0, 500);
         _fixture.Camera.BattleCamera.Transform.LookAt(new Vector3(0, 0, 20));
@@ -67,9 +70,8 @@ public sealed class Lesson : IDisposable
     {
         var preferences = new PrefsDataProvider(new PrefsStorage(_disk), "1");
         preferences.LoadPlayer("Runa");
-        preferences.AccountData!.MatchCount = 5;
-        Model = new TutorialModel(_db, new LocalTutorialProgress(_db, preferences), preferences, null);
-        Model.RefreshTutorial(new LocalMetaContext("Runa", null!, null!) { Preferences = preferences });
+        Model = new TutorialModel(_db, _progress, preferences, null);
+        Model.RefreshTutorial(new Veteran());
         StartMatch();
     }
 
@@ -134,6 +136,40 @@ public sealed class Lesson : IDisposable
         var part = new SceneObject(typeof(T).Name).AddComponent<T>();
         part.Transform.Position = new Vector3(0, 0, z);
         return part;
+    }
+
+    private sealed class Veteran : MadeUpMeta, IMetaData
+    {
+        int IMetaData.GamesCount => 4;
+    }
+
+    /// <summary>Every authored hint is a step.</summary>
+    private sealed class Progress(TutorialDb db) : ITutorialProgress
+    {
+        private readonly HashSet<string> _completed = [];
+
+        public bool Disabled { get; private set; }
+
+        public bool DisabledForever => false;
+
+        public IEnumerable<TutorialStep> NotFinishedSteps => db.Flags.Where(flag => !_completed.Contains(flag.Id))
+            .Select(flag => new TutorialStep(flag.Id, flag.Priority, flag.TimeView, flag.MaxViewCount, flag.MinBattleCount));
+
+        public Task<bool> MarkTutorialStepsAsCompleted(IReadOnlyList<string> stepIds)
+        {
+            _completed.UnionWith(stepIds);
+            return Task.FromResult(true);
+        }
+
+        public void EnableTutorial() => Disabled = false;
+
+        public void DisableTutorial() => Disabled = true;
+
+        public Task ResetTutorial()
+        {
+            _completed.Clear();
+            return Task.CompletedTask;
+        }
     }
 
     private sealed class Frame : Component

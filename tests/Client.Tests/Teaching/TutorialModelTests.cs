@@ -1,4 +1,5 @@
 using Client.Tutorials;
+using Client.Testing;
 using Engine;
 using Session.Models;
 using Session.Preferences;
@@ -15,6 +16,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
     private readonly List<(string Player, string[] Ids, TaskCompletionSource<bool> Answer)> _batches = [];
     private readonly HashSet<string> _completed = [];
     private readonly TutorialModel _model;
+    private int _battles;
     private string _player = "Player";
     private List<TutorialStep> _steps = [Step(Running), Step(Shooting), Step(Lava)];
 
@@ -149,10 +151,10 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
     private void Refresh(string player = "Player")
     {
         _preferences.LoadPlayer(_player = player);
-        _model.RefreshTutorial(new LocalMetaContext(player, null!, null!) { Preferences = _preferences });
+        _model.RefreshTutorial(new Fighter(player, () => _battles));
     }
 
-    private void BeginBattleAfter(int battles) => _preferences.AccountData!.MatchCount = battles + 1;
+    private void BeginBattleAfter(int battles) => _battles = battles;
 
     private void See(TutorialFlag flag)
     {
@@ -165,5 +167,12 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
         if (isAccepted) _completed.UnionWith(_batches[^1].Ids);
         _batches[^1].Answer.SetResult(isAccepted);
         _runtime.Step(0.1);
+    }
+
+    private sealed class Fighter(string player, Func<int> battles) : MadeUpMeta, IMetaData
+    {
+        public override string PlayerId => player;
+
+        int IMetaData.GamesCount => battles();
     }
 }

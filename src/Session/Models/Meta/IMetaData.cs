@@ -46,6 +46,16 @@ public interface IMetaData
     /// <summary>Null before the first sign-in, and after a sign-out. A lost link leaves it.</summary>
     TharnPlayerSnapshot? LatestPlayerSnapshot { get; }
 
+    /// <summary>Null before the first sign-in.</summary>
+    string? PlayerName => LatestPlayerSnapshot?.Profile.Name;
+
+    /// <summary>Matches that the player has finished so far.</summary>
+    int GamesCount => LatestPlayerSnapshot?.Profile.BattleStatistics.GamesCount ?? 0;
+
+    /// <summary>A season is on, and the player takes part in it.</summary>
+    bool BattlePassIsActive => LatestPlayerSnapshot is { } player && Catalog.BattlepassConfig.Enabled
+        && player.BattlepassManager.Battlepass.TryGetValue(out var pass) && pass.IsActive(MetaServerTime);
+
     /// <summary>The backend's, so that nobody gains by a wrong clock. It goes on every frame.</summary>
     DateTimeOffset MetaServerTime { get; }
 
@@ -114,6 +124,8 @@ public interface IMetaModel : IMetaData
 {
     /// <summary>Where a newer version is to be had, once this one is obsolete.</summary>
     string UpdateLink { get; }
+
+    int CatalogVersion => Catalog.Raw.Version.Value;
 
     void Update(TimeData timeData);
 

@@ -54,7 +54,7 @@ public class GameSearchingState : ApplicationModelState
 
         var now = timeData.UnscaledRealTimeSinceStartUp;
         if (_localGame is not null && _nextCatalogTime > 0 && now >= _nextCatalogTime) FetchNewestCatalog();
-        if (_findTask is not null || Services.Meta.PlayerName is null)
+        if (_findTask is not null)
         {
             _callbackExecutor.Process();
             return;

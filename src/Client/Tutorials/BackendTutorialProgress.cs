@@ -1,0 +1,25 @@
+using Session.Models;
+
+namespace Client.Tutorials;
+
+/// <summary>What the signed-in player has learnt: the steps are the catalog's, and the backend keeps which of them are done.</summary>
+public sealed class BackendTutorialProgress(IMetaData meta) : ITutorialProgress
+{
+    public bool Disabled => Tutorial?.Disabled ?? true;
+
+    public bool DisabledForever => Tutorial?.DisabledForever ?? false;
+
+    public IEnumerable<TutorialStep> NotFinishedSteps => Tutorial?.NotFinishedSteps.Select(step => new TutorialStep(
+        step.Id.Value, step.Priority, (float)step.ShowTime.TotalSeconds, step.AttemptsCount, step.MinBattleCount, step.Disabled)) ?? [];
+
+    private Tharn.Meta.Tutorial? Tutorial => meta.LatestPlayerSnapshot?.Tutorial;
+
+    public async Task<bool> MarkTutorialStepsAsCompleted(IReadOnlyList<string> stepIds) =>
+        (await meta.MarkTutorialStepsAsCompleted([.. stepIds])).IsSuccess;
+
+    public void EnableTutorial() => meta.EnableTutorial();
+
+    public void DisableTutorial() => meta.DisableTutorial();
+
+    public Task ResetTutorial() => meta.ResetTutorial();
+}

@@ -1,0 +1,47 @@
+using Session.Models;
+
+namespace Session.Tests;
+
+public sealed class LostLinkTests
+{
+    /// <summary>The seconds are what the player's clock shows; nobody waits for them.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(20)]
+    public void WhoeverLosesTheBackendIsBackWhenItIs(double seconds)
+    {
+        using var service = new TestService(isRemote: true);
+        using var player = new TestPlayer(service.Link, name: "Runa");
+        player.Until(() => player.State == ApplicationState.Idle);
+        var id = player.Meta.PlayerId;
+
+        service.Stop();
+        player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        var lost = player.Wait(player.Meta.SetNameAsync("Nobody"));
+        Assert.Equal((false, "Runa"), (lost.IsSuccess, lost.Player!.Profile.Name));
+        Assert.False(player.Meta.IsValidSinceLastRequest);
+        player.Pass(seconds);
+        Assert.Equal((ApplicationState.ConnectingToMeta, "Runa"), (player.State, player.Meta.PlayerName));
+
+        service.Start();
+        player.Until(() => player.State == ApplicationState.Idle);
+        Assert.Equal(id, player.Meta.PlayerId);
+        Assert.True(player.Wait(player.Meta.SetNameAsync("Tavi")).IsSuccess);
+        Assert.Equal("Tavi", player.Meta.PlayerName);
+    }
+
+    [Fact]
+    public void ABackendThatIsGoneForGoodIsAskedForEverAndNothingHangs()
+    {
+        using var service = new TestService(isRemote: true);
+        var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        var asked = player.Meta.GetPlayerSnapshot(reloadFromServer: true);
+        service.Stop();
+        Assert.NotNull(player.Wait(asked));
+        player.Pass(600);
+        Assert.Equal(ApplicationState.ConnectingToMeta, player.State);
+        player.Dispose();
+        service.Start();
+    }
+}
