@@ -55,7 +55,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected T Use<T>() where T : LobbyUpdater
     {
         var updater = Parts.Get<T>();
-        _updaters.Add(updater);
+        if (!_updaters.Contains(updater)) _updaters.Add(updater);
         return updater;
     }
 

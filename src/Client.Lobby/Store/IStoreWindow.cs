@@ -43,6 +43,7 @@ public interface IStoreWindow : IExtendedWindow, IFloatingMessage
 
     StoreTab SelectedTab { get; }
 
+    /// <summary>Fills it anew. What the player looks at stays in view.</summary>
     void Initialize(StoreView view, ICommonTooltipPopup tooltipPopup);
 
     /// <summary>Each frame.</summary>

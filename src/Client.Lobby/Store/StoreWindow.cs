@@ -50,6 +50,7 @@ public sealed class StoreWindow(
 
     public void Initialize(StoreView view, ICommonTooltipPopup tooltipPopup)
     {
+        var (tab, item) = (SelectedTab, Widget.GetActiveItemIndexInScreen());
         _bankProducts.Show(
             view.BankProducts.Where(product => _storeDb.GetBankGachaKeysSettings(product.DbId) is null),
             (card, product) => card.Initialize(
@@ -64,6 +65,7 @@ public sealed class StoreWindow(
         Widget.SetSections(
             _bankProducts.Shown.Count > 0, view.Finds.Any(slot => slot.IsAvailable), view.PremiumProducts.Count > 0,
             [.. _offers.Shown.Select(card => card.Rect!)]);
+        Widget.SelectTab(tab, item, true);
     }
 
     public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet)
