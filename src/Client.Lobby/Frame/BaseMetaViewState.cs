@@ -32,8 +32,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
+        Parts.Get<RewardContainer>();
+        Use<AutoCraftUpdater>();
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
+        Use<LobbySettingsUpdater>();
         Use<VideoRewardUpdater>();
         Use<JokersUpdater>();
         Use<PurchaseUpdater>();
@@ -71,7 +75,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         TakePlayer(applicationModel.MetaData);
-        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed) return;
+        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed)
+        {
+            OnPressedWhileConnecting();
+            return;
+        }
+
         PopupSequenceUpdater.Update(applicationModel);
         foreach (var updater in _updaters)
         {
@@ -106,6 +115,11 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     {
     }
 
+    /// <summary>In place of the above while the backend is out of reach: what the player wants now can only be noted.</summary>
+    protected virtual void OnPressedWhileConnecting()
+    {
+    }
+
     /// <summary>Each frame after the model's step, while the backend can be reached.</summary>
     protected virtual void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)
     {
@@ -132,4 +146,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 /// <summary>Tells updaters where they run.</summary>
 /// <param name="StateId">Also the name for analytics.</param>
 /// <param name="NameKey">The text key of its name; empty for the lobby itself.</param>
-public sealed record Place(string StateId, string NameKey);
+public sealed record Place(string StateId, string NameKey)
+{
+    /// <summary>A creature is to be seen there all the time.</summary>
+    public bool HasStage => StateId == ProfileViewState.Id;
+}

@@ -32,13 +32,6 @@ public interface IPlayerProfileWindow : IExtendedWindow
         IReadOnlyDictionary<int, IReadOnlyList<BaseRewardContent>> rewardsByLevel, int currentLevel, ICommonTooltipPopup tooltipPopup);
 }
 
-public interface IPlayerLevelUpPopup : IExtendedWindow
-{
-    UIMessage Close { get; }
-
-    void SetLevel(int level);
-}
-
 public interface IPlayerProfileHintPopup : IExtendedWindow
 {
     UIMessage Close { get; }

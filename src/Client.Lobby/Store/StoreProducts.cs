@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Purchases;
 using Tharn.Meta;
 
@@ -17,7 +16,7 @@ public static class StoreProducts
                let product = purchase.FindProduct(premium.Sku)
                where product is not null
                select new PremiumProductData(
-                   premium.ProductId.Value, premium.Sku, premium.Duration, premium.Rarity, product.Price, WritePrice(product, premium.DollarPrice)),
+                   premium.ProductId.Value, premium.Sku, premium.Duration, premium.Rarity, product.Price, product.WritePrice(premium.DollarPrice)),
         ];
 
         public List<BattlePassProductData> GetBattlePassProducts(TharnPlayerSnapshot player) =>
@@ -25,13 +24,9 @@ public static class StoreProducts
             .. from season in player.Shop.BattlepassSeasons
                let product = purchase.FindProduct(season.Sku)
                where product is not null
-               select new BattlePassProductData(season.Sku, season.Sku, product.Price, WritePrice(product, season.DollarPrice)),
+               select new BattlePassProductData(season.Sku, season.Sku, product.Price, product.WritePrice(season.DollarPrice)),
         ];
 
         private IPurchaseProduct? FindProduct(string sku) => purchase.AvailableProducts.FirstOrDefault(product => product.Sku == sku);
     }
-
-    /// <summary>The store's price, or the catalog's where the store has none.</summary>
-    public static string WritePrice(IPurchaseProduct product, string dollarPrice) =>
-        product.IsValid ? string.Create(CultureInfo.CurrentCulture, $"{product.Price} {product.Currency}") : dollarPrice;
 }

@@ -8,6 +8,9 @@ public interface IPlayerAccountData
 
     int MatchCount { get; set; }
 
+    /// <summary>How often the player has paid with real money.</summary>
+    int PaymentCount { get; set; }
+
     /// <summary>How often a video was offered after a match.</summary>
     int PostCombatVideoAdViews { get; set; }
 

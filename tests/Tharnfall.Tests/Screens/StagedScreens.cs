@@ -6,7 +6,6 @@ using Engine.Desktop;
 using Session.Preferences;
 using Tharn.Content;
 using Tharnfall.Commands;
-using Tharnfall.Gallery;
 using Workshop;
 
 namespace Tharnfall.Tests;
@@ -27,7 +26,7 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
             library.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(library.Load<TextAsset>(TextTable.FileName).Text),
             PrefsDataProvider.InMemory().CommonData, language);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
-        Stage = new SampleStage(ContentCommand.Types.Assemblies, templates, this, new GameContent(library), [.. SampleDatabases.Load(library)]);
+        Stage = new SampleStage(ContentCommand.Types.Assemblies, templates, this, new GameContent(library));
     }
 
     public Runtime Runtime { get; } = new();

@@ -1,6 +1,7 @@
 using Client.Lobby;
 using Engine;
 using Session.Models;
+using Tharn.Meta;
 
 namespace Tharnfall.Play;
 
@@ -28,16 +29,13 @@ internal sealed class ScriptedHome(PlayedClient client, ScriptHands hands, float
         else if (client.Screens.GetComponentInChildren<PlayButtonWidget>() is { } buttons) hands.Click(buttons.Play);
     }
 
-    /// <summary>On the first creature that has learnt enough for its next level.</summary>
+    /// <summary>On the next level of the first creature for which there is enough.</summary>
     private void Spend()
     {
         _hasSpent = true;
         var player = client.Meta.LatestPlayerSnapshot!;
-        foreach (var tharn in player.DropTeam.FindAllInstalledTharn())
-        {
-            if (tharn.MaxLevelInRank || tharn.ExpToNextLevel > 0) continue;
-            _ = client.Meta.UpgradeTharn(tharn.Id.Value);
-            return;
-        }
+        var tharn = player.DropTeam.FindAllInstalledTharn().FirstOrDefault(tharn =>
+            tharn.GetUpgradePrice().TryGetValue(out var price) && new TharnMoney(player.Wallet.Soft, player.Wallet.Hard).CanAfford(price));
+        if (tharn is not null) _ = client.Meta.UpgradeTharn(tharn.Id.Value);
     }
 }
