@@ -29,7 +29,7 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         var prefs = PrefsDataProvider.InMemory();
         State = open(new BaseViewStateArgs
         {
-            WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [new NotifyHelper(prefs), Meta],
+            WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [new NotifyHelper(prefs), Meta, new TestPurchase(Meta)],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
         });

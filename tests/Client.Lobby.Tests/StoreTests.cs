@@ -104,7 +104,7 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void AnOfferThatRunsOutLeavesWhileItIsLookedAt()
     {
-        var offers = _lobby.State.Get<OffersContainer>();
+        var offers = _lobby.State.Get<Offerings>();
         Assert.Contains(offers.SortedOffers, offer => offer.Id == "hard_offer");
         _lobby.Meta.TurnClock(TimeSpan.FromDays(3650));
         _lobby.Frame();

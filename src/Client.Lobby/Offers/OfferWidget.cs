@@ -100,19 +100,14 @@ public sealed class OfferWidget : Component
         _buyButton.Does(() => buy(_offer, _canPay));
         _canPay = CanPay(wallet);
         ShowPrice();
-        UpdateOffer(offer, wallet);
+        _availableToBuy.SceneObject.Active = offer.BuyLimit > 1;
+        _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
     }
 
     /// <summary>Each frame.</summary>
-    public void UpdateOffer(OfferData offer, TharnWallet wallet)
+    public void UpdateOffer(OfferData offer, TharnWallet wallet, DateTimeOffset now)
     {
-        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling(offer.Duration.TotalSeconds)));
-        if (offer != _offer || _availableToBuy.SceneObject.Active != offer.BuyLimit > 1)
-        {
-            _availableToBuy.SceneObject.Active = offer.BuyLimit > 1;
-            _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
-        }
-
+        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling((offer.EndsAt - now).TotalSeconds)));
         if (CanPay(wallet) == _canPay) return;
         _canPay = !_canPay;
         ShowPrice();

@@ -47,7 +47,7 @@ public interface IStoreWindow : IExtendedWindow, IFloatingMessage
     void Initialize(StoreView view, ICommonTooltipPopup tooltipPopup);
 
     /// <summary>Each frame.</summary>
-    void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet);
+    void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now);
 
     void UpdateRegularChest(RegularGiftKind kind, TimeSpan timeToOpen);
 

@@ -68,12 +68,12 @@ public sealed class StoreWindow(
         Widget.SelectTab(tab, item, true);
     }
 
-    public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet)
+    public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now)
     {
         Widget.UpdateView();
         foreach (var card in _offers.Shown)
         {
-            if (offers.FirstOrDefault(offer => offer.Id == card.OfferId) is { } offer) card.UpdateOffer(offer, wallet);
+            if (offers.FirstOrDefault(offer => offer.Id == card.OfferId) is { } offer) card.UpdateOffer(offer, wallet, now);
             else ForceUpdate.Set();
         }
 
