@@ -15,10 +15,8 @@ public interface IPlayerLevelUpPopup : IExtendedWindow
 
 /// <inheritdoc cref="IPlayerLevelUpPopup"/>
 public sealed class PlayerLevelUpPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<PlayerLevelUpWidget>(prefabsProvider, uiRootProvider, "profileleveluppopup.prefab", true), IPlayerLevelUpPopup
+    : BasePopup<PlayerLevelUpWidget>(prefabsProvider, uiRootProvider, "profileleveluppopup.prefab", true), IPlayerLevelUpPopup
 {
-    public UIMessage Close { get; } = new();
-
     public void SetLevel(int level)
     {
         Widget.Level.Write(level);

@@ -36,6 +36,8 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<LobbyStoreUpdater>();
         Use<BlackMarketLobbyUpdater>();
         Use<CinemaUpdater>();
+        Use<BattlePassUpdater>();
+        Use<SeasonLobbyUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
@@ -47,6 +49,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<LeagueResetSequenceElement>(),
             Parts.Get<ExpChangeSequenceElement>(),
             Parts.Get<LevelUpSequenceElement>(),
+            Parts.Get<BattlePassPurchaseSequenceElement>(),
             Parts.Get<BattlePassSoonEndingSequenceElement>(),
             Parts.Get<BattlePassOverSequenceElement>(),
         ]);
@@ -102,14 +105,7 @@ public sealed class LobbyViewState : BaseMetaViewState
         var level = progression.CurrentLevel;
         _lobbyWindow.SetQuestsEnabled(catalog.QuestConfig.Enabled && catalog.QuestConfig.CheckRequirements(level));
         _lobbyWindow.SquadAvailable(catalog.SquadConfig.Enabled && level >= catalog.SquadConfig.PlayerRequiredLevel);
-        var season = catalog.BattlepassConfig;
-        if (level < season.ReqLevel) _lobbyWindow.HideBattlePassButton();
-        else
-        {
-            _lobbyWindow.SetBattlePassButton(
-                player.BattlepassManager.Battlepass.GetOrElse(null), ViewArgs.PrefsDataProvider?.AccountData?.LastBattlePassSeasonData,
-                metaData.MetaServerTime, metaData.BattlePassIsActive, season.Enabled);
-        }
+        _lobbyWindow.ShowSeason(metaData, ViewArgs.PrefsDataProvider?.AccountData);
     }
 
     protected override void OnExitMetaDerived() => ViewArgs.SupportWrapper.ResetNotificationAction();

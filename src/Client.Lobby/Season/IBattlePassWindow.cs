@@ -39,8 +39,9 @@ public interface IBattlePassWindow : IExtendedWindow
 
     void SetSeasonProgress(int seasonDbId, int seasonNumber, int currentPoints, int maxPoints, int level, int maxLevel);
 
-    /// <param name="questGroup">The season's own quests, where there are any.</param>
-    void SetQuestData(bool questsAreEnabled, QuestGroup? questGroup, DateTimeOffset metaTime);
+    /// <param name="questCount">Of the season's own ones.</param>
+    /// <param name="hasNews">Something waits there.</param>
+    void SetQuestData(bool questsAreEnabled, int questCount, bool hasNews);
 
     /// <summary>Each frame.</summary>
     void UpdateTimer(TimeSpan timer);
@@ -54,8 +55,9 @@ public interface IBattlePassWindow : IExtendedWindow
         IReadOnlyDictionary<int, BattlePassLevelReward> rewardsByLevel, int currentLevel, bool paidLineIsBought, bool lastLevelIsPurchased,
         ICommonTooltipPopup tooltipPopup);
 
+    /// <param name="price">Null where no level is for sale.</param>
     /// <param name="level">The one that would be reached.</param>
-    void SetLevelPurchaseData(bool isActive, int price, bool canAfford, int level);
+    void SetLevelPurchaseData(PriceData? price, int level);
 
     /// <summary>The pass has just become the player's.</summary>
     void OnPurchase();

@@ -17,9 +17,9 @@ public sealed class ChangeLeaguePopupSequenceElement(ILeagueChangePopup popup, I
         var (seen, now, leagues) = (Account.LeagueData, LeagueStanding.Of(metaData), metaData.Catalog.Leagues);
         var group = metaData.LatestPlayerSnapshot!.Profile.League.Group;
         if (seen.LeagueId != group.Id.Value && seen.Rating < group.RatingLeftBound && IsQuietOver(seen, leagues.QuietLeagueChangingCount)
-            && seen.LeagueId is not null && leagues.Groups.GetGroupBy(new LeagueGroupId(seen.LeagueId)).TryGetValue(out var previous))
+            && seen.LeagueId is not null)
         {
-            popup.SetData(previous, group);
+            popup.SetData(group, LeagueChests.Of(metaData, group.Id));
             popup.Show();
         }
 

@@ -18,9 +18,9 @@ public sealed class PurchaseTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public async Task APlayerGetsWhatHeBuysAndNothingThatHeCancels()
+    public void APlayerGetsWhatHeBuysAndNothingThatHeCancels()
     {
-        await using var service = new TestService();
+        using var service = new TestService();
         using var shopper = new Shopper(service, _installation, Ledger, Cancels, Buys, Buys);
         var before = shopper.Amber;
 
@@ -36,9 +36,9 @@ public sealed class PurchaseTests : IDisposable
     [Theory]
     [InlineData(PurchaseModelState.MetaProcessing)]
     [InlineData(PurchaseModelState.PendingPurchaseConfirmation)]
-    public async Task WhoseGameIsKilledAfterThePaymentGetsTheGoodsOnce(PurchaseModelState killedIn)
+    public void WhoseGameIsKilledAfterThePaymentGetsTheGoodsOnce(PurchaseModelState killedIn)
     {
-        await using var service = new TestService();
+        using var service = new TestService();
         int expected;
         using (var killed = new Shopper(service, _installation, Ledger, Buys))
         {
@@ -52,9 +52,9 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public async Task WhatIsPaidLaterArrivesWithTheNextStart()
+    public void WhatIsPaidLaterArrivesWithTheNextStart()
     {
-        await using var service = new TestService();
+        using var service = new TestService();
         int expected;
         using (var shopper = new Shopper(service, _installation, Ledger, PaysLater))
         {
@@ -67,14 +67,14 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public async Task ABackendThatIsDownForAWhileOnlyDelaysTheGoods()
+    public void ABackendThatIsDownForAWhileOnlyDelaysTheGoods()
     {
-        await using var service = new TestService(isRemote: true);
+        using var service = new TestService(isRemote: true);
         using var shopper = new Shopper(service, _installation, Ledger, Buys);
         var expected = shopper.Amber + shopper.Pack.FullAmount;
         var operation = shopper.Buy();
         shopper.Until(() => shopper.Purchases.State == PurchaseModelState.MetaProcessing);
-        await service.Stop();
+        service.Stop();
         shopper.Until(() => operation.State != PurchaseOperationState.InProgress);
         Assert.Equal((PurchaseError.MetaServerError, 1), (operation.Error, shopper.Unconfirmed));
 

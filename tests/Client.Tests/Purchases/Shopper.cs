@@ -42,7 +42,7 @@ internal sealed class Shopper : IDisposable
     public int Unconfirmed => _store.Ledger.Count;
 
     /// <summary>The smallest pack of amber.</summary>
-    public BankProductData Pack => Purchases.BankProducts.First(product => product.Sku.Contains("hard"));
+    public BankProductData Pack => Purchases.BankProducts.First(product => product.Sku.StartsWith("amber"));
 
     public IPurchaseOperation Buy() => Purchases.Buy(Pack.Id, Pack.Sku, Pack.DbId);
 

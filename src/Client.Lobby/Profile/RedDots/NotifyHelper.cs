@@ -14,6 +14,8 @@ public interface INotifyHelper
     OffersShownNotifyHandler OffersNotifications { get; }
 
     StoreRandomNotifyHandler StoreRandomNotifications { get; }
+
+    QuestsNotifications QuestsNotifications { get; }
 }
 
 /// <inheritdoc/>
@@ -28,4 +30,6 @@ public sealed class NotifyHelper(IPrefsDataProvider prefs) : INotifyHelper
     public OffersShownNotifyHandler OffersNotifications { get; } = new(prefs);
 
     public StoreRandomNotifyHandler StoreRandomNotifications { get; } = new();
+
+    public QuestsNotifications QuestsNotifications { get; } = new(prefs);
 }

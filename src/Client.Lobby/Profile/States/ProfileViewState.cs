@@ -34,7 +34,6 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         if (viewArgs.FindService(typeof(IProfile3DView)) is null) Parts.Add(ScreenStandIn.Create<IProfile3DView>());
         Rewards = Parts.Get<RewardContainer>();
         _room = Parts.Get<ProfileRoom>();
-        Use<RewardPopupUpdater>();
         _craft = Parts.Get<AutoCraftUpdater>();
         _slotPurchase = Parts.Get<SlotPurchaseUpdater>();
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
