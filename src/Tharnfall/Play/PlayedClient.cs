@@ -91,7 +91,7 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), .. content.Hub.Databases],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
