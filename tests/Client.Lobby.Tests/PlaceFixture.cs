@@ -1,6 +1,11 @@
+<<<<<<< HEAD
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+=======
+using Client.Screens;
+using Client.VideoAds;
+>>>>>>> main
 using Client.View;
 using Engine;
 using Session.Models;
@@ -13,8 +18,13 @@ using Tharn.Sim;
 
 namespace Client.Lobby.Tests;
 
+<<<<<<< HEAD
 /// <summary>A place of the lobby without anything to see, in which tests press what a player would. Each frame is one call.</summary>
 internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewState
+=======
+/// <summary>A place of the lobby with screens that nobody has built, in which tests press what a player would. Each frame is one call.</summary>
+internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMetaViewState
+>>>>>>> main
 {
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
@@ -22,19 +32,32 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     private readonly SignedInModel _model;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
+<<<<<<< HEAD
     /// <param name="prepare">What the player has done before he comes here.</param>
     public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
         prepare?.Invoke(Meta);
+=======
+    protected PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TPlace> open, IVideoAdsProvider? videos = null)
+    {
+        WindowActionsStack.ClearAll();
+        Meta = new PlayedMetaData(catalog);
+>>>>>>> main
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
         State = open(new BaseViewStateArgs
         {
+<<<<<<< HEAD
             WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
             FurtherServices = [Meta, new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+=======
+            WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [new NotifyHelper(prefs), Meta, new TestPurchase(Meta)],
+            TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+            VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
+>>>>>>> main
         });
         State.OnEnter();
         Frame();
@@ -42,12 +65,17 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
     public PlayedMetaData Meta { get; }
 
+<<<<<<< HEAD
     public TState State { get; }
+=======
+    public TPlace State { get; }
+>>>>>>> main
 
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
     public IEnumerable<string> Errors => _log.Errors;
 
+<<<<<<< HEAD
     public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 
     /// <summary>What a screen was told last under this name; null for never.</summary>
@@ -60,6 +88,14 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     public void Frame(Action? press = null, double seconds = 0.02)
     {
         _runtime.Step(seconds);
+=======
+    public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow => _screens.Get<TScreen>();
+
+    /// <summary>Something is pressed in this frame.</summary>
+    public void Frame(Action? press = null)
+    {
+        _runtime.Step(0.02);
+>>>>>>> main
         press?.Invoke();
         State.OnPreModelUpdate(_operations, _model);
         State.OnPostModelUpdate(_model);
@@ -73,6 +109,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         _runtime.Dispose();
     }
 
+<<<<<<< HEAD
     private sealed class FrameTime(Runtime runtime) : ITime
     {
         public double TimeScale { get; set; } = 1;
@@ -90,6 +127,8 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         }
     }
 
+=======
+>>>>>>> main
     private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
@@ -123,6 +162,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public bool IsReady => true;
 
+<<<<<<< HEAD
         public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
         {
             if (!_screens.TryGetValue(typeof(TScreen), out var screen)) _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
@@ -132,6 +172,17 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
 
         public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow => Get<TScreen>();
+=======
+        public T Get<T>() where T : class, IExtendedWindow
+        {
+            if (!_screens.TryGetValue(typeof(T), out var screen)) _screens[typeof(T)] = screen = ScreenStandIn.Create<T>();
+            return (T)screen;
+        }
+
+        public T RegisterWindowForUsage<T>() where T : class, IExtendedWindow => Get<T>();
+
+        public T RegisterPopupForUsage<T>(PopupPriority priority, bool hideIfShown) where T : class, IExtendedWindow => Get<T>();
+>>>>>>> main
 
         public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
 
@@ -154,6 +205,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         }
     }
 }
+<<<<<<< HEAD
 
 /// <summary>A screen that nobody has built, and what it was told.</summary>
 public class WatchedScreen : ScreenStandIn
@@ -171,3 +223,5 @@ public class WatchedScreen : ScreenStandIn
         return Answers.GetValueOrDefault(targetMethod.Name, answer!);
     }
 }
+=======
+>>>>>>> main
