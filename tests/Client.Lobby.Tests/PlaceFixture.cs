@@ -1,5 +1,11 @@
+<<<<<<< HEAD
+using System.Reflection;
+using Client.Content;
+using Client.Screens;
+=======
 using Client.Screens;
 using Client.VideoAds;
+>>>>>>> main
 using Client.View;
 using Engine;
 using Session.Models;
@@ -12,8 +18,13 @@ using Tharn.Sim;
 
 namespace Client.Lobby.Tests;
 
+<<<<<<< HEAD
+/// <summary>A place of the lobby without anything to see, in which tests press what a player would. Each frame is one call.</summary>
+internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewState
+=======
 /// <summary>A place of the lobby with screens that nobody has built, in which tests press what a player would. Each frame is one call.</summary>
 internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMetaViewState
+>>>>>>> main
 {
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
@@ -21,17 +32,32 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
     private readonly SignedInModel _model;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
+<<<<<<< HEAD
+    /// <param name="prepare">What the player has done before he comes here.</param>
+    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null)
+    {
+        WindowActionsStack.ClearAll();
+        Meta = new PlayedMetaData(catalog);
+        prepare?.Invoke(Meta);
+=======
     protected PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TPlace> open, IVideoAdsProvider? videos = null)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
+>>>>>>> main
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
         State = open(new BaseViewStateArgs
         {
+<<<<<<< HEAD
+            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
+            FurtherServices = [Meta, new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+            TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+=======
             WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [new NotifyHelper(prefs), Meta, new TestPurchase(Meta)],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
+>>>>>>> main
         });
         State.OnEnter();
         Frame();
@@ -39,18 +65,37 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
 
     public PlayedMetaData Meta { get; }
 
+<<<<<<< HEAD
+    public TState State { get; }
+=======
     public TPlace State { get; }
+>>>>>>> main
 
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
     public IEnumerable<string> Errors => _log.Errors;
 
+<<<<<<< HEAD
+    public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
+
+    /// <summary>What a screen was told last under this name; null for never.</summary>
+    public object?[]? Told<T>(string operation) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
+
+    /// <summary>What a screen says of itself from now on.</summary>
+    public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
+
+    /// <summary>Something is pressed in this frame.</summary>
+    public void Frame(Action? press = null, double seconds = 0.02)
+    {
+        _runtime.Step(seconds);
+=======
     public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow => _screens.Get<TScreen>();
 
     /// <summary>Something is pressed in this frame.</summary>
     public void Frame(Action? press = null)
     {
         _runtime.Step(0.02);
+>>>>>>> main
         press?.Invoke();
         State.OnPreModelUpdate(_operations, _model);
         State.OnPostModelUpdate(_model);
@@ -64,6 +109,26 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         _runtime.Dispose();
     }
 
+<<<<<<< HEAD
+    private sealed class FrameTime(Runtime runtime) : ITime
+    {
+        public double TimeScale { get; set; } = 1;
+
+        public double UnscaledDeltaTime => runtime.Clock.UnscaledDeltaTime;
+
+        public double ScaledTime => runtime.Clock.Time;
+
+        public double UnscaledTime => runtime.Clock.UnscaledTime;
+
+        public long ElapsedMilliseconds => (long)(UnscaledTime * 1000);
+
+        public void ResetScaledTime()
+        {
+        }
+    }
+
+=======
+>>>>>>> main
     private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
@@ -97,6 +162,17 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
 
         public bool IsReady => true;
 
+<<<<<<< HEAD
+        public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
+        {
+            if (!_screens.TryGetValue(typeof(TScreen), out var screen)) _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
+            return (TScreen)screen;
+        }
+
+        public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
+
+        public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow => Get<TScreen>();
+=======
         public T Get<T>() where T : class, IExtendedWindow
         {
             if (!_screens.TryGetValue(typeof(T), out var screen)) _screens[typeof(T)] = screen = ScreenStandIn.Create<T>();
@@ -106,6 +182,7 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         public T RegisterWindowForUsage<T>() where T : class, IExtendedWindow => Get<T>();
 
         public T RegisterPopupForUsage<T>(PopupPriority priority, bool hideIfShown) where T : class, IExtendedWindow => Get<T>();
+>>>>>>> main
 
         public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
 
@@ -128,3 +205,23 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         }
     }
 }
+<<<<<<< HEAD
+
+/// <summary>A screen that nobody has built, and what it was told.</summary>
+public class WatchedScreen : ScreenStandIn
+{
+    public Dictionary<string, object?[]?> Told { get; } = [];
+
+    public Dictionary<string, object> Answers { get; } = [];
+
+    public static new T Create<T>() where T : class => Create<T, WatchedScreen>();
+
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+    {
+        Told[targetMethod!.Name] = args;
+        var answer = base.Invoke(targetMethod, args);
+        return Answers.GetValueOrDefault(targetMethod.Name, answer!);
+    }
+}
+=======
+>>>>>>> main
