@@ -64,33 +64,6 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         _runtime.Dispose();
     }
 
-    private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
-    {
-        public string ServerAddress => "";
-
-        public string GameId => "";
-
-        public uint ClientId => 0;
-
-        public string UpdateURL => "";
-
-        public GameState? InterpolatedState => null;
-
-        public GameStateModel? GameStateModel => null;
-
-        public float NormalizedInterpolationTime => 0;
-
-        public ApplicationState State => ApplicationState.Idle;
-
-        public IMetaData? MetaData => metaData;
-
-        public bool GameNotFound => false;
-
-        public bool GamePlayConnectionLost => false;
-
-        public ILocalGameplay? LocalGameplay => null;
-    }
-
     private sealed class Screens : IWindowsStack
     {
         private readonly Dictionary<Type, object> _screens = [];

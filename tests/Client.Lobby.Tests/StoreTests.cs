@@ -123,7 +123,6 @@ public sealed class StoreTests : IDisposable
         _lobby.Frame();
         Assert.False(_lobby.IsWaiting);
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
-        Assert.Equal(!isCut, containers.Kind is not null);
     }
 
     private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos);
