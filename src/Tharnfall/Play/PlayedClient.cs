@@ -92,7 +92,8 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
+            FurtherServices = [
+                _session.Meta, new NotifyHelper(preferences), new Offerings(_session.Meta, null), new NewsShelf(_session.Meta, preferences), .. content.Hub.Databases],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
@@ -119,8 +120,10 @@ public sealed class PlayedClient : IDisposable
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
 
-    /// <summary>The backend is another process or thread, so signing in takes its own time however fast the frames go.</summary>
     public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
+
+    /// <summary>The backend is to say something, which takes its own time however fast the frames go.</summary>
+    public bool IsWaiting => _session.Model.Execute.State is ApplicationState.ConnectingToMeta or ApplicationState.GameSearching;
 
     /// <summary>Why the player's own backend can't start; without it there is no game.</summary>
     public Exception? Failure => _backend.Failure;
@@ -148,7 +151,7 @@ public sealed class PlayedClient : IDisposable
     {
         _road.Watch(_session.Model.Execute);
         // A backend takes its time, and a clock that a test or a picture sets must not run away meanwhile.
-        if (_session.Model.Execute.State is ApplicationState.ConnectingToMeta or ApplicationState.GameSearching) Thread.Sleep(5);
+        if (IsWaiting) Thread.Sleep(5);
         _controls.Update();
     }
 

@@ -68,10 +68,8 @@ internal sealed class Player : IDisposable
 
     public void Wait(Func<bool> until, int seconds = 15)
     {
-        // Signing in takes its own time, however fast the frames go.
-        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsSignedIn ? 1 : 0)
+        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsWaiting ? 0 : 1)
         {
-            if (!Client.IsSignedIn) Thread.Sleep(1);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
             Step();
         }
