@@ -43,6 +43,8 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
 /// </summary>
 public sealed class ClientSession : IDisposable
 {
+    private const string DefaultLobby = "tharnfall";
+
     private readonly MetaContext _context;
 
     /// <param name="settings">One session's alone.</param>
@@ -62,7 +64,7 @@ public sealed class ClientSession : IDisposable
         {
             Analytics = settings.Analytics,
             Language = settings.Language,
-            LobbyId = preset?.LobbyIdForMatchmaking ?? "",
+            LobbyId = preset is { LobbyIdForMatchmaking: { Length: > 0 } lobby } ? lobby : DefaultLobby,
             ProxyAddress = preset is { UseMetaProxy: true } ? preset.MetaProxyAddress : "",
             Environment = launch?.DefaultEnvironmentType ?? default,
             BuildNumber = (uint)Device.BuildNumber,
