@@ -2,10 +2,12 @@ using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Game;
+using Nexarch.Domain.Model.Inventories;
 using Nexarch.Domain.Model.News;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Infrastructure.Ephemeral;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 
@@ -39,7 +41,14 @@ public sealed class LocalMetaContext(ICatalogPartsStorage catalogStorage) : IMet
         return Task.CompletedTask;
     }
 
-    public Task<IAuthResult> Auth(Factors factors, string playerName, ProfileAttributes? profileAttributes) => Refuse<IAuthResult>();
+    /// <summary>Always the same player, of whom nothing is known.</summary>
+    public Task<IAuthResult> Auth(Factors factors, string playerName, ProfileAttributes? profileAttributes)
+    {
+        var nobody = EphemeralPlayer.Create(Catalog.Empty, InventorySnapshot.Empty).CreateSnapshot();
+        var transaction = new Transaction(PlayerDataVersion.Initial, PlayerDataVersion.Initial, DateTime.UtcNow, [], ReadonlyBundle.Empty);
+        return Task.FromResult<IAuthResult>(new AuthResult.Authenticated(
+            new PlayerId("0123456789"), PlayerDataVersion.Initial, nobody, transaction, factors, new BoundFactors(default, false, false)));
+    }
 
     public Task<IFindGameResult> FindGame(
         TimeSpan waitTime, string lobbyId, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference) => Refuse<IFindGameResult>();
