@@ -7,13 +7,15 @@ need_dotnet() {
 
 # Asking the compiler takes seconds even when there is nothing to do. So it is asked only when a source was changed, added or deleted.
 build_program() {
-  local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun
+  local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun restore=()
   local sources=(src content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
   [[ -f "$program" && -f "$built" && -z "$(find "${sources[@]}" -newer "$built" -print -quit)" ]] && return
   mkdir -p artifacts
+  # Packages change with the projects only.
+  [[ -f "$built" && -z "$(find src Directory.*.props \( -name '*.csproj' -o -name '*.props' \) -newer "$built" -print -quit)" ]] && restore=(--no-restore)
   # What is saved while the compiler runs belongs to the next build: the mark is as old as the beginning of this one.
   begun=$(mktemp -p artifacts)
-  if ! dotnet build src/Tharnfall/Tharnfall.csproj -c Release -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  if ! dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${restore[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     cat "$begun.log" >&2
     rm -f "$begun" "$begun.log"
     exit 1

@@ -39,10 +39,12 @@ public sealed class BackendHost : IAsyncDisposable
     public IGatewayConnectionFactory Connections { get; }
 
     /// <summary>Where clients come in from the network.</summary>
-    public int ClientPort => _host.GetAwaiter().GetResult().Services.GetRequiredService<ClientGateway>().Port;
+    public int ClientPort => Services.GetRequiredService<ClientGateway>().Port;
 
     /// <summary>Where match servers come in.</summary>
-    public int MatchPort => _host.GetAwaiter().GetResult().Services.GetRequiredService<MatchGateway>().Port;
+    public int MatchPort => Services.GetRequiredService<MatchGateway>().Port;
+
+    internal IServiceProvider Services => _host.GetAwaiter().GetResult().Services;
 
     public static BackendHost Start(BackendSettings settings) => new(settings);
 

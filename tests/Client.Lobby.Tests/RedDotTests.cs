@@ -105,6 +105,22 @@ public sealed class RedDotTests : IDisposable
         Assert.False(_marks.GetTharnEquipButtonNotify(Alpha, second).Notify);
     }
 
+    /// <summary>Shards from before the player came are nothing new; what was offered once stands behind what was not.</summary>
+    [Fact]
+    public async Task GainedShardsOfferWhatCanBeMadeOfThem()
+    {
+        var (shown, shards) = (_prefs.AccountData!.ShardsAutocraftData, Alpha.BlueprintId + "_shard");
+        _meta.Pay(1000, "soft");
+        await Alpha.UpgradeAsync(_meta, null, null);
+        Assert.Null(_meta.Shards.PopAutoCraftItem(_meta.Inventory, shown));
+
+        _meta.Pay(20, shards);
+        Assert.Null(_meta.Shards.PopAutoCraftItem(_meta.Inventory, shown));
+        _meta.Pay(10, shards);
+        Assert.Equal("roar", _meta.Shards.PopAutoCraftItem(_meta.Inventory, shown)!.Id.ShopId);
+        Assert.Null(_meta.Shards.PopAutoCraftItem(_meta.Inventory, shown));
+    }
+
     private PrefsDataProvider Restart()
     {
         var prefs = new PrefsDataProvider(new PrefsStorage(Disk), "1");

@@ -19,7 +19,7 @@ public sealed class CalmFightTests
     [InlineData("Shallows", MatchMode.Elimination, 11)]
     public void NoFrameOfAFightAllocates(string map, MatchMode mode, int seed)
     {
-        var options = new PlayOptions { Map = map, Mode = mode, Seed = seed, Players = 10, Script = ScriptFile.Load("fight") };
+        var options = new PlayOptions { IsGuest = true, Map = map, Mode = mode, Seed = seed, Players = 10, Script = ScriptFile.Load("fight") };
 
         // The first game takes the same course, and with it what .NET makes once in a process. The second shares no object with it.
         Play(options);
@@ -35,7 +35,8 @@ public sealed class CalmFightTests
         runtime.Screen.Resize(1280, 720);
         using var content = PlayedContent.Open(runtime);
         WeaponInstallers.Register();
-        using var client = new PlayedClient(runtime, content, options, PrefsDataProvider.InMemory(), null);
+        using var backend = new PlayerBackend(options);
+        using var client = new PlayedClient(runtime, content, options, backend.Link, PrefsDataProvider.InMemory(), null);
         runtime.InputPhase += new PlayerScript(runtime, options.Script!, client).Play;
         // Within the frame and after the script, or what its mouse does never reaches the camera.
         runtime.InputPhase += client.Update;

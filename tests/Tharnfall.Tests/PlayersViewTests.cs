@@ -17,6 +17,7 @@ public sealed class PlayersViewTests : IDisposable
 
     private readonly Runtime _runtime = new();
     private readonly PlayedContent _content;
+    private PlayerBackend _backend = null!;
     private PlayedClient _client = null!;
 
     public PlayersViewTests()
@@ -31,6 +32,7 @@ public sealed class PlayersViewTests : IDisposable
     public void Dispose()
     {
         _client?.Dispose();
+        _backend?.Dispose();
         _content.Dispose();
         _runtime.Dispose();
     }
@@ -115,9 +117,10 @@ public sealed class PlayersViewTests : IDisposable
 
     private void Enter(string creature)
     {
-        var options = new PlayOptions { Seed = 3, Map = "Basin", Creature = creature, Players = 1 };
+        var options = new PlayOptions { Seed = 3, Map = "Basin", Creature = creature, Players = 1, IsGuest = true };
         var preferences = new PrefsDataProvider(new PrefsStorage(_runtime.Preferences), Device.Version);
-        _client = new PlayedClient(_runtime, _content, options, preferences, null);
+        _backend = new PlayerBackend(options);
+        _client = new PlayedClient(_runtime, _content, options, _backend.Link, preferences, null);
         _runtime.InputPhase += _client.Update;
         for (var second = 0; second < 90 && _client.Battle != BattleState.Battle; second++)
         {

@@ -4,11 +4,11 @@ namespace Backend.Players;
 
 /// <summary>
 /// Where operations run: they wait for the disk, and the threads of the grains must not. More threads are started while all are busy,
-/// since operations that wait together are stored together.
+/// since operations that wait together are stored together; but each thread has an interpreter of its own, which learns every formula anew.
 /// </summary>
 public sealed class OperationThreads : IDisposable
 {
-    private const int MaxThreads = 256;
+    private const int MaxThreads = 32;
 
     private readonly BlockingCollection<Action> _operations = [];
     private int _threads;

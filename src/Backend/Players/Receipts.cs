@@ -9,7 +9,8 @@ using Nexarch.Sandbox;
 namespace Backend.Players;
 
 /// <summary>
-/// Checks proofs of payment. The only store so far is the made-up one of test environments, whose receipts name the product as their payload.
+/// Checks proofs of payment. The only store so far is the made-up one of test environments, whose receipts name the product as their payload,
+/// or hold the store's own record there.
 /// </summary>
 public sealed class Receipts(Engine engine, BackendSettings settings)
 {
@@ -49,7 +50,7 @@ public sealed class Receipts(Engine engine, BackendSettings settings)
             var receipt = JsonSerializer.Deserialize<Receipt>(json);
             if (settings.IsTestEnvironment && receipt is { Store: TestStore, TransactionID: { } order, Payload: { } product })
             {
-                return new(new PurchaseId($"test:{ClientLimits.Id(order)}"), new ProductId(ClientLimits.Id(product)), Option.Some(order));
+                return new(new PurchaseId($"test:{ClientLimits.Id(order)}"), new ProductId(ClientLimits.Id(ReadProduct(product))), Option.Some(order));
             }
         }
         catch (JsonException)
@@ -59,6 +60,14 @@ public sealed class Receipts(Engine engine, BackendSettings settings)
 
         throw new PurchaseVerificationException("No store knows this receipt.");
     }
+
+    private static string ReadProduct(string payload) => payload.StartsWith('{')
+        ? JsonSerializer.Deserialize<StoreRecord>(JsonSerializer.Deserialize<Payload>(payload)?.json ?? "null")?.productId ?? ""
+        : payload;
+
+    private sealed record Payload(string? json);
+
+    private sealed record StoreRecord(string? productId);
 
     private sealed record Receipt(string? Store, string? TransactionID, string? Payload);
 

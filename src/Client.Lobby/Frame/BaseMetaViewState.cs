@@ -25,17 +25,33 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     {
         _cullsLobbyCamera = cullingLobbyCamera;
         Parts = new ViewParts(viewArgs, [this, PopupSequenceUpdater, new Place(StateId, windowName)]);
+        // The store covers the place, but not the bar.
+        if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IStoreWindow>());
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
-        if (hasUpBar) Use<UpBarUpdater>();
+        Use<ErrorDialogUpdater>();
+        Use<RewardPopupUpdater>();
+        Parts.Get<RewardContainer>();
+        Use<AutoCraftUpdater>();
+        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
+        if (!hasUpBar) return;
+        Use<UpBarUpdater>();
+        Use<LobbySettingsUpdater>();
+        Use<VideoRewardUpdater>();
+        Use<JokersUpdater>();
+        Use<PurchaseUpdater>();
+        Use<RegularGiftUpdater>();
+        Use<StoreRandomUpdater>();
+        Use<OffersUpdater>();
+        Use<StoreUpdater>();
     }
+
+    /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
+    public bool IsBusy => PopupSequenceUpdater.IsProcessing;
 
     /// <summary>What the place is made of.</summary>
     protected ViewParts Parts { get; }
-
-    /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
-    protected bool IsBusy => PopupSequenceUpdater.IsProcessing;
 
     protected PopupSequenceUpdater PopupSequenceUpdater { get; } = new([]);
 
@@ -43,7 +59,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected T Use<T>() where T : LobbyUpdater
     {
         var updater = Parts.Get<T>();
-        _updaters.Add(updater);
+        if (!_updaters.Contains(updater)) _updaters.Add(updater);
         return updater;
     }
 
@@ -59,7 +75,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         TakePlayer(applicationModel.MetaData);
-        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed) return;
+        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed)
+        {
+            OnPressedWhileConnecting();
+            return;
+        }
+
         PopupSequenceUpdater.Update(applicationModel);
         foreach (var updater in _updaters)
         {
@@ -94,6 +115,11 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     {
     }
 
+    /// <summary>In place of the above while the backend is out of reach: what the player wants now can only be noted.</summary>
+    protected virtual void OnPressedWhileConnecting()
+    {
+    }
+
     /// <summary>Each frame after the model's step, while the backend can be reached.</summary>
     protected virtual void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)
     {
@@ -120,4 +146,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 /// <summary>Tells updaters where they run.</summary>
 /// <param name="StateId">Also the name for analytics.</param>
 /// <param name="NameKey">The text key of its name; empty for the lobby itself.</param>
-public sealed record Place(string StateId, string NameKey);
+public sealed record Place(string StateId, string NameKey)
+{
+    /// <summary>A creature is to be seen there all the time.</summary>
+    public bool HasStage => StateId == ProfileViewState.Id;
+}

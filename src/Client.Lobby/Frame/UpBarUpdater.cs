@@ -16,6 +16,8 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
         bar.Show();
         bar.SetLobbyState(IsLobby);
         bar.SetWindowName(place.NameKey);
+        if (model.MetaData is { LatestPlayerSnapshot: not null } metaData && viewArgs.PrefsDataProvider?.AccountData is { } account)
+            bar.SetLeagueData(account.LeagueData, LeagueStanding.Of(metaData));
     }
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
@@ -46,6 +48,8 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
         if (sequence.IsProcessing) return;
         var wallet = metaData.LatestPlayerSnapshot!.Wallet;
         bar.SetCurrency(wallet[TharnCurrency.Soft], wallet[TharnCurrency.Hard]);
-        bar.SetKeyCurrency(place.StateId == "black_market", wallet[TharnCurrency.GachaKey]);
+        if (metaData.LatestPlayerSnapshot.Profile.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)
+            bar.UpdatePremiumTimer(end - metaData.MetaServerTime);
+        bar.SetKeyCurrency(place.StateId == "meta_black_market", wallet[TharnCurrency.GachaKey]);
     }
 }

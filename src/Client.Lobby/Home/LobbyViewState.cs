@@ -2,17 +2,25 @@ using Client.Screens;
 using Client.Sound;
 using Client.Startup;
 using Client.View;
+using Engine;
+using Session.Analytics;
 using Session.Models;
+using Session.Preferences;
+using Tharn.Common.Logger;
 
 namespace Client.Lobby;
 
 /// <summary>The player's home between two matches, where his team stands: from here he goes everywhere else.</summary>
 public sealed class LobbyViewState : BaseMetaViewState
 {
+    /// <summary>Seconds for which a press on the play button waits for a backend that is out of reach.</summary>
+    private const double Patience = 20;
+
     private readonly ILobbyWindow _lobbyWindow;
     private readonly ICommonDialog _quitPopup;
     private readonly int? _withSlotFadeIn;
     private readonly bool _withCameraMove;
+    private double _wantsToPlaySince = double.NegativeInfinity;
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="withSlotFadeIn">A slot that has just got its creature, which walks in; counted from 0.</param>
@@ -22,42 +30,112 @@ public sealed class LobbyViewState : BaseMetaViewState
         (_withSlotFadeIn, _withCameraMove) = (withSlotFadeIn, withCameraMove);
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
-        Parts.Get<RewardContainer>();
-        Use<RewardPopupUpdater>();
+        Parts.Add(new LobbyEntrance(IsAfterMatch: withCameraMove && withSlotFadeIn is null));
         Use<TeamUpdater>();
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
+        Use<BattleChestUpdater>();
+        Use<LobbyStoreUpdater>();
+        Use<BlackMarketLobbyUpdater>();
+        Use<CinemaUpdater>();
+        Use<BattlePassUpdater>();
+        Use<SeasonLobbyUpdater>();
+        // What comes first in the list is shown first, whatever has come up meanwhile.
+        PopupSequenceUpdater.SetSequence(
+        [
+            new LobbyCameraMovingSequenceElement(viewArgs.Lobby3DView!, withSlotFadeIn is not null),
+            Parts.Get<ChangeLeaguePopupSequenceElement>(),
+            Parts.Get<NonClassifiedRewardPopupSequenceElement>(),
+            Parts.Get<RewardContainerSequenceElement>(),
+            Parts.Get<AutoCraftSequenceElement>(),
+            Parts.Get<LeagueResetSequenceElement>(),
+            Parts.Get<ExpChangeSequenceElement>(),
+            Parts.Get<LevelUpSequenceElement>(),
+            Parts.Get<BattlePassPurchaseSequenceElement>(),
+            Parts.Get<BattlePassSoonEndingSequenceElement>(),
+            Parts.Get<BattlePassOverSequenceElement>(),
+        ]);
     }
 
     public override string StateId => "meta_lobby";
 
+    private double Now => ViewArgs.Time!.UnscaledTime;
+
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
         WindowActionsStack.AddAction(ShowQuitGamePopup);
+        _lobbyWindow.SetFeedbackTooltip(
+            applicationModel.MetaData is { GamesCount: > 1 } && ViewArgs.PrefsDataProvider?.AccountData is { SurveyCount: 0 });
         _lobbyWindow.Open(isDelayed: _withSlotFadeIn is not null);
-        if (_withSlotFadeIn is { } slot) ViewArgs.Lobby3DView?.InitSlotFadeInTransition(slot);
-        else ViewArgs.Lobby3DView?.InitCameraBaseTransition(immediately: !_withCameraMove);
+        ShowTeam();
         AudioWrapper.StartMusic(MusicThemeType.Meta);
         AudioWrapper.SetMetaMusicState(MetaMusicState.Default);
+        ViewArgs.SupportWrapper.SetNotification(_lobbyWindow.SetSupportNotify);
+        Log.Info($"Lobby loaded on: {Runtime.Current.Clock.UnscaledTime}");
     }
 
     protected override void OnPreModelUpdateMetaDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         ViewArgs.Lobby3DView?.Update();
-        if (!IsBusy && _lobbyWindow.Play)
+        AnswerQuitPopup();
+        if (IsBusy) return;
+        if (_lobbyWindow.Play || Now - _wantsToPlaySince < Patience)
         {
             modelOperations.StartGameSearching();
             SetNewState(ViewArgs.ViewStateFactory!.CreateGameSearchingViewState());
+        }
+        else if (_lobbyWindow.Help)
+        {
+            ViewArgs.SupportWrapper.OpenSupportWindow();
+        }
+        else if (FindWay() is { } way)
+        {
+            SetNewState(way);
+        }
+    }
+
+    protected override void OnPressedWhileConnecting()
+    {
+        if (_lobbyWindow.Play && !IsBusy) _wantsToPlaySince = Now;
+    }
+
+    protected override void OnPlayerChanged(IMetaData metaData)
+    {
+        ViewArgs.Lobby3DView?.ShowTeam(metaData.LatestPlayerSnapshot!.DropTeam);
+        var (catalog, player) = (metaData.Catalog, metaData.LatestPlayerSnapshot!);
+        if (!player.Profile.Progression.TryGetValue(out var progression)) return;
+        var level = progression.CurrentLevel;
+        _lobbyWindow.SetQuestsEnabled(catalog.QuestConfig.Enabled && catalog.QuestConfig.CheckRequirements(level));
+        _lobbyWindow.SquadAvailable(catalog.SquadConfig.Enabled && level >= catalog.SquadConfig.PlayerRequiredLevel);
+        _lobbyWindow.ShowSeason(metaData, ViewArgs.PrefsDataProvider?.AccountData);
+    }
+
+    protected override void OnExitMetaDerived() => ViewArgs.SupportWrapper.ResetNotificationAction();
+
+    /// <summary>Each place of the lobby has its button here. Null where none was pressed.</summary>
+    private BaseViewState? FindWay() => _lobbyWindow switch
+    {
+        { Tutorial: true } => new TutorialViewState(ViewArgs),
+        _ => null,
+    };
+
+    private void ShowTeam()
+    {
+        if (_withSlotFadeIn is not { } slot)
+        {
+            ViewArgs.Lobby3DView?.InitCameraBaseTransition(immediately: !_withCameraMove);
             return;
         }
 
-        if (_quitPopup.Ok.TryGet()) Engine.Runtime.Current.Quit();
+        Parts.Get<IMetaUpBarWindow>().BuySlot();
+        ViewArgs.Lobby3DView?.InitSlotFadeInTransition(slot);
+    }
+
+    private void AnswerQuitPopup()
+    {
+        if (_quitPopup.Ok.TryGet()) Runtime.Current.Quit();
         if (!_quitPopup.Close.TryGet()) return;
         _quitPopup.Hide();
         WindowActionsStack.AddAction(ShowQuitGamePopup);
     }
-
-    protected override void OnPlayerChanged(IMetaData metaData) =>
-        ViewArgs.Lobby3DView?.ShowTeam(metaData.LatestPlayerSnapshot!.DropTeam);
 
     private void ShowQuitGamePopup()
     {

@@ -11,7 +11,7 @@ namespace Client.Lobby;
 /// an offer as soon as its time is up.
 /// </summary>
 /// <param name="purchase">Null where nothing can be bought for real money.</param>
-public sealed class Offerings(IMetaData metaData, IPurchase? purchase)
+public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
 {
     private const string FallbackCurrency = "USD";
 
@@ -83,7 +83,7 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase)
                 new RealOfferData(price.Sku, real.Amount, real.Currency, price.OfferDiscountPercent, price.PriceDiscountPercent)
                 { Id = id, DbId = dbId, Index = index, EndsAt = end },
             AdPrice price => new AdOfferData(price.CurrentViewsCount, price.TargetViewsCount) { Id = id, DbId = dbId, Index = index, EndsAt = end },
-            TharnCurrencyPrice price => new TharnCurrencyOfferData(price.Price.Amount, price.OfferDiscountPercent, price.PriceDiscountPercent)
+            TharnCurrencyPrice price => new TharnCurrencyOfferData(price.Price.Currency, price.Price.Amount, price.OfferDiscountPercent)
                 { Id = id, DbId = dbId, Index = index, EndsAt = end },
             _ => null,
         };
@@ -92,7 +92,6 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase)
             Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) ? grade : OfferGrade.Blue,
             PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null) : null,
             Rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData),
-            Content = [.. offer.Content.Parts],
             BuyLimit = offer.BuyLimit,
             CurrentBuyCount = offer.CurrentBuyCount,
         };

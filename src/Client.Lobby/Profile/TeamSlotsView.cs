@@ -98,6 +98,7 @@ public sealed class TeamSlotsView(SlotsWidget widget, ITharnDb tharnDb, IUiPoolM
         else if (slot.Lock is { LockReason: LockReason.LockedByPurchase, UnlockPrice: var price })
         {
             state = price is { IsAffordable: true } ? "Active" : "Inactive";
+            cell.HideSlotNumber();
             cell.SetLockedByPurchase(price is { } data ? new(data.Currency, data.Price) : null, price is { IsAffordable: true });
         }
         else

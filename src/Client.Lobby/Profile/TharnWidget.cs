@@ -26,7 +26,7 @@ public sealed class TharnWidget : EntitySlotWidget
 
     /// <summary>By rank.</summary>
     [Authored]
-    private StateStyleComponent _style = null!;
+    private StateStyleComponent? _style;
 
     /// <summary>1 at the highest level.</summary>
     [Authored]
@@ -172,7 +172,7 @@ public sealed class TharnWidget : EntitySlotWidget
     private void Show(Sprite? portrait, TharnRank rank, int lockLook)
     {
         _portrait.Sprite = portrait;
-        _style.ApplyStyle((int)rank);
+        _style?.ApplyStyle((int)rank);
         _rankStyle?.ApplyStyle((int)rank);
         _lockStyle.ApplyStyle(lockLook);
     }

@@ -10,21 +10,21 @@ public sealed class StoreRandomSlotData(int slotIndex)
     public int SlotIndex => slotIndex;
 
     /// <summary>There is something in it.</summary>
-    public bool IsAvailable { get; private set; }
+    public bool IsAvailable { get; internal set; }
 
     /// <summary>As the shop counts.</summary>
-    public int SlotNumber { get; private set; }
+    public int SlotNumber { get; internal set; }
 
-    public Rarity RewardRarity { get; private set; }
+    public Rarity RewardRarity { get; internal set; }
 
-    public BaseRewardContent? Reward { get; private set; }
+    public BaseRewardContent? Reward { get; internal set; }
 
-    public bool IsPurchased { get; private set; }
+    public bool IsPurchased { get; internal set; }
 
-    public PriceData? Price { get; private set; }
+    public PriceData? Price { get; internal set; }
 
     /// <summary>In percent; the price has it in already.</summary>
-    public int PriceDiscount { get; private set; }
+    public int PriceDiscount { get; internal set; }
 
     public void SetData(IMetaData metaData, RandomShopSlot slot)
     {

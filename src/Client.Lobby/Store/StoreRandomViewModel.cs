@@ -33,7 +33,7 @@ public interface IStoreRandomViewModel
 /// <inheritdoc/>
 public sealed class StoreRandomViewModel : IStoreRandomViewModel
 {
-    public const int StoreRandomSlotsMax = 4;
+    public const int StoreRandomSlotsMax = PlayerRandomShop.MaxSlots;
 
     private static readonly TimeSpan TimeBetweenAttempts = TimeSpan.FromSeconds(10);
 

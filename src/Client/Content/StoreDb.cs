@@ -62,8 +62,18 @@ public sealed class OfferSettings
 {
     public string OfferDbId = "";
 
-    /// <summary>The template that draws the offer's picture.</summary>
-    public string RenderSchemePrefabName = "";
-    public string Header = "";
-    public string SubHeader = "";
+    [Names(Named.Text)] public string Header = "";
+    [Names(Named.Text)] public string SubHeader = "";
+
+    /// <summary>What the picture shows: a creature, or the sign of what is sold.</summary>
+    public Sprite? Picture;
+
+    /// <summary>The picture is a sign and no photo.</summary>
+    public bool IsSign;
+
+    /// <summary>For signs, which are white.</summary>
+    public Color PictureColor = Color.White;
+
+    /// <summary>The place behind it.</summary>
+    public Sprite? Ground;
 }

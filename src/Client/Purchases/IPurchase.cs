@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Client.Purchases;
 
 public enum PurchaseModelState
@@ -51,4 +53,11 @@ public interface IPurchaseProduct
 
     /// <summary>The store's own price holds.</summary>
     bool IsValid { get; }
+}
+
+public static class PurchaseProductExtensions
+{
+    /// <summary>The store's price, or the catalog's where the store has none.</summary>
+    public static string WritePrice(this IPurchaseProduct product, string dollarPrice) =>
+        product.IsValid ? string.Create(CultureInfo.CurrentCulture, $"{product.Price} {product.Currency}") : dollarPrice;
 }

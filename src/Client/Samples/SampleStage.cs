@@ -22,7 +22,8 @@ public sealed class SampleStage
     {
         (_templates, Game, _root) = (templates, game, uiRoot.UiRoot);
         Pools = new UiPoolManager("Samples", _root.Transform, templates, editorMode: true);
-        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services]);
+        var databases = templates.GetPrefabSync(PrefabsProvider.CommonPrefabHubTemplate, _root)?.GetComponent<CommonPrefabHub>()?.Databases ?? [];
+        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services, .. databases]);
     }
 
     public GameContent Game { get; }
@@ -49,6 +50,9 @@ public sealed class SampleStage
 
     public SceneObject LoadTemplate(string name) =>
         _templates.GetPrefabSync(name, _root) ?? throw new FileNotFoundException($"\"{name}\" can't be shown; the log says why.");
+
+    /// <summary>To press a button by its name, for what a screen shows only then.</summary>
+    public Button FindButton(string name) => _root.GetComponentsInChildren<Button>().First(button => button.Name == name);
 
     /// <summary>For what runs, such as a countdown.</summary>
     public void EachFrame(Action step) => KeyStep.Add(_root, step);

@@ -1,5 +1,6 @@
 using Client.View;
-using Session.Preferences;
+using Nexarch.Domain.Model.Players;
+using Tharn.Meta;
 
 namespace Client.Screens;
 
@@ -11,4 +12,8 @@ public interface ISelectProfilePopup : IExtendedWindow
     bool NativeFactorProfile { get; }
 
     bool HelpShift { get; }
+
+    /// <param name="local">Whom this device knows; null for nobody.</param>
+    /// <param name="native">Whom the platform knows; null for nobody.</param>
+    void SetData(PlayerSnapshot? local, PlayerSnapshot? native, TharnCatalog catalog, string socialName);
 }

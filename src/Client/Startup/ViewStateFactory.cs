@@ -14,6 +14,12 @@ public sealed class ViewStateFactory(BaseViewStateArgs args, Func<int?, bool, Ba
 
     public BaseViewState CreateMetaConnectingViewState() => new MetaConnectingViewState(args);
 
+    public BaseViewState CreateAmbiguousViewState() => new AuthAmbiguousViewState(args);
+
+    public BaseViewState CreateGdprViewState() => new GdprAgreementViewState(args);
+
+    public BaseViewState CreateAdsProviderViewState() => new AdsProviderInitViewState(args);
+
     public BaseViewState CreateLobbyLoadingViewState() => new LobbyLoadingViewState(args);
 
     /// <param name="withSlotIndexFadeIn">A slot that has just got its creature, which walks in; counted from 0.</param>

@@ -5,6 +5,9 @@ public interface IVideoAdsProvider
 {
     bool IsAvailable { get; }
 
+    /// <param name="playerId">Whom the rewards are for.</param>
+    void Initialize(string playerId);
+
     /// <param name="placement">Where in the game it is shown, as the catalog names it.</param>
     IVideoAdInstance Show(string placement);
 
@@ -17,6 +20,10 @@ public interface IVideoAdsProvider
 public sealed class FakeVideoAdsProvider : IVideoAdsProvider
 {
     public bool IsAvailable => false;
+
+    public void Initialize(string playerId)
+    {
+    }
 
     public IVideoAdInstance Show(string placement) => new VideoAdInstance(placement);
 

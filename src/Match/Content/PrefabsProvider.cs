@@ -5,7 +5,7 @@ namespace Tharn.Content;
 /// <summary>Templates from a resource provider, which it takes over and disposes.</summary>
 public sealed class PrefabsProvider(IResourceProvider resourceProvider) : IPrefabsProvider
 {
-    private const string CommonPrefabHubTemplate = "commonprefabhub.prefab";
+    public const string CommonPrefabHubTemplate = "commonprefabhub.prefab";
 
     private SceneObject? _clientPrefabHubReferrer;
 

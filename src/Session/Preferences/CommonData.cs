@@ -6,6 +6,7 @@ public sealed class CommonData
     public float SoundVolume = 1;
     public float MusicVolume = 1;
     public string? CurrentLanguage;
+    public bool GdprWasShown;
     public DebugData DebugData = new();
     public VideoProdSettings VideoProdSettings = new();
 }
@@ -25,6 +26,8 @@ public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) 
     public float MusicVolume { get => Data.MusicVolume; set => Set(out Data.MusicVolume, value); }
 
     public string? CurrentLanguage { get => Data.CurrentLanguage; set => Set(out Data.CurrentLanguage, value); }
+
+    public bool GdprWasShown { get => Data.GdprWasShown; set => Set(out Data.GdprWasShown, value); }
 
     public VideoProdSettings VideoProdSettings { get => Data.VideoProdSettings; set => Set(out Data.VideoProdSettings, value); }
 

@@ -12,6 +12,9 @@ public interface ICommonData
     /// <summary>Null until one was chosen.</summary>
     string? CurrentLanguage { get; set; }
 
+    /// <summary>The start-up has shown the terms, and the backend has still to hear of it.</summary>
+    bool GdprWasShown { get; set; }
+
     VideoProdSettings VideoProdSettings { get; set; }
 
     IDebugData DebugData { get; }

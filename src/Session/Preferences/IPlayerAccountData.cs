@@ -8,8 +8,38 @@ public interface IPlayerAccountData
 
     int MatchCount { get; set; }
 
+    /// <summary>How often the player has paid with real money.</summary>
+    int PaymentCount { get; set; }
+
     /// <summary>How often a video was offered after a match.</summary>
     int PostCombatVideoAdViews { get; set; }
+
+    /// <summary>How often the player has answered the survey.</summary>
+    int SurveyCount { get; set; }
+
+    /// <summary>The league that the player has seen himself in.</summary>
+    LeagueData LeagueData { get; set; }
+
+    ChangingLeagueData ChangingLeagueData { get; set; }
+
+    /// <summary>The experience that the player has seen.</summary>
+    PlayerExpData PlayerExpData { get; set; }
+
+    // The season's notices that the player has had, by the season's number.
+
+    int BattlePassStartedSeasonNumber { get; set; }
+
+    /// <summary>By this device's clock.</summary>
+    DateTimeOffset BattlePassStartedPopupShowLastTime { get; set; }
+
+    int BattlePassEndingSeasonNumber1 { get; set; }
+
+    int BattlePassEndingSeasonNumber2 { get; set; }
+
+    int BattlePassEndedSeasonNumber { get; set; }
+
+    /// <summary>Shown until the next season begins.</summary>
+    LastBattlePassSeasonData? LastBattlePassSeasonData { get; set; }
 
     IRateUsData RateUsData { get; }
 

@@ -12,6 +12,15 @@ public interface INotifyData
     /// <summary>What has come up for sale with a creature's level. Whoever changes it calls <see cref="Save"/>.</summary>
     List<NewEquipmentAccessData> NewEquipmentAccess { get; }
 
+    /// <summary>Offers that the player has seen. Whoever changes it calls <see cref="Save"/>.</summary>
+    List<string> OffersShown { get; }
+
+    /// <summary>Quests that the player has seen. Whoever changes it calls <see cref="Save"/>.</summary>
+    List<ViewedQuestsData> ViewedQuests { get; }
+
+    /// <summary>The same of whole groups. Whoever changes it calls <see cref="Save"/>.</summary>
+    List<ViewedQuestGroupData> ViewedQuestGroups { get; }
+
     void Save();
 }
 
@@ -32,12 +41,21 @@ public readonly record struct NewEquipmentItemData(int ItemId, int TharnDbId, Eq
 /// <param name="TharnItemId">The creature that can have it now.</param>
 public readonly record struct NewEquipmentAccessData(string ShopId, int TharnItemId, EquipmentType Type);
 
+/// <param name="ActivatedTimeTick">When the quest began that was seen; one that begins anew is new again.</param>
+public readonly record struct ViewedQuestsData(string QuestId, long ActivatedTimeTick);
+
+/// <inheritdoc cref="ViewedQuestsData"/>
+public readonly record struct ViewedQuestGroupData(string QuestGroupId, long ActivatedTimeTick);
+
 /// <summary>The stored form of <see cref="INotifyData"/>.</summary>
 public sealed class NotifyData
 {
     public List<NewContentData> NewTharnContent = [];
     public List<NewEquipmentItemData> NewEquipmentItems = [];
     public List<NewEquipmentAccessData> NewEquipmentAccess = [];
+    public List<string> OffersShown = [];
+    public List<ViewedQuestsData> ViewedQuests = [];
+    public List<ViewedQuestGroupData> ViewedQuestGroups = [];
 }
 
 /// <inheritdoc cref="INotifyData"/>
@@ -49,4 +67,10 @@ public sealed class NotifyDataWrapper(PlayerAccountData data, Action<PlayerAccou
     public List<NewEquipmentItemData> NewEquipment => Data.NotifyData.NewEquipmentItems;
 
     public List<NewEquipmentAccessData> NewEquipmentAccess => Data.NotifyData.NewEquipmentAccess;
+
+    public List<string> OffersShown => Data.NotifyData.OffersShown;
+
+    public List<ViewedQuestsData> ViewedQuests => Data.NotifyData.ViewedQuests;
+
+    public List<ViewedQuestGroupData> ViewedQuestGroups => Data.NotifyData.ViewedQuestGroups;
 }

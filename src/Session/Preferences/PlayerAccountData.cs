@@ -5,7 +5,18 @@ public sealed class PlayerAccountData(string version)
 {
     public string Version = version;
     public int MatchCount;
+    public int PaymentCount;
     public int PostCombatVideoAdViews;
+    public int SurveyCount;
+    public LeagueData LeagueData;
+    public ChangingLeagueData ChangingLeagueData;
+    public PlayerExpData PlayerExpData;
+    public int BattlePassStartedSeasonNumber;
+    public DateTimeOffset BattlePassStartedPopupShowLastTime;
+    public int BattlePassEndingSeasonNumber1;
+    public int BattlePassEndingSeasonNumber2;
+    public int BattlePassEndedSeasonNumber;
+    public LastBattlePassSeasonData? LastBattlePassSeasonData;
     public RateUsData RateUsData = new();
     public TutorialData TutorialData = new();
     public NotifyData NotifyData = new();

@@ -8,7 +8,53 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
 
     public int MatchCount { get => Data.MatchCount; set => Set(out Data.MatchCount, value); }
 
+    public int PaymentCount { get => Data.PaymentCount; set => Set(out Data.PaymentCount, value); }
+
     public int PostCombatVideoAdViews { get => Data.PostCombatVideoAdViews; set => Set(out Data.PostCombatVideoAdViews, value); }
+
+    public int SurveyCount { get => Data.SurveyCount; set => Set(out Data.SurveyCount, value); }
+
+    public LeagueData LeagueData { get => Data.LeagueData; set => Set(out Data.LeagueData, value); }
+
+    public ChangingLeagueData ChangingLeagueData { get => Data.ChangingLeagueData; set => Set(out Data.ChangingLeagueData, value); }
+
+    public PlayerExpData PlayerExpData { get => Data.PlayerExpData; set => Set(out Data.PlayerExpData, value); }
+
+    public int BattlePassStartedSeasonNumber
+    {
+        get => Data.BattlePassStartedSeasonNumber;
+        set => Set(out Data.BattlePassStartedSeasonNumber, value);
+    }
+
+    public DateTimeOffset BattlePassStartedPopupShowLastTime
+    {
+        get => Data.BattlePassStartedPopupShowLastTime;
+        set => Set(out Data.BattlePassStartedPopupShowLastTime, value);
+    }
+
+    public int BattlePassEndingSeasonNumber1
+    {
+        get => Data.BattlePassEndingSeasonNumber1;
+        set => Set(out Data.BattlePassEndingSeasonNumber1, value);
+    }
+
+    public int BattlePassEndingSeasonNumber2
+    {
+        get => Data.BattlePassEndingSeasonNumber2;
+        set => Set(out Data.BattlePassEndingSeasonNumber2, value);
+    }
+
+    public int BattlePassEndedSeasonNumber
+    {
+        get => Data.BattlePassEndedSeasonNumber;
+        set => Set(out Data.BattlePassEndedSeasonNumber, value);
+    }
+
+    public LastBattlePassSeasonData? LastBattlePassSeasonData
+    {
+        get => Data.LastBattlePassSeasonData;
+        set => Set(out Data.LastBattlePassSeasonData, value);
+    }
 
     public IRateUsData RateUsData { get; } = new RateUsDataWrapper(data, save);
 

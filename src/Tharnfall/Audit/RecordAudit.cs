@@ -1,4 +1,5 @@
 using Client.Content;
+using Client.Lobby;
 using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -61,6 +62,7 @@ internal static class RecordAudit
             ("product", "bank_db_id", store.BankProducts.Concat(store.BankGachaKeys).Select(record => record.BankDbId)),
             ("offer", "offer_db_id", store.Offers.Select(record => record.OfferDbId)),
             ("battlepass_season", "db_id", library.Load<BattlePassDb>("battlepassdb.asset").Seasons.Select(record => $"{record.DbId}")),
+            ("quest", "QuestDbId", library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
             ("gacha", "kind", library.Load<GachaDb>("gachadb.asset").GachaSimpleContainers.Select(record => record.Kind)),
         ];
         var catalog = library.Load<AuthoredCatalog>(Catalog).ToCatalog();

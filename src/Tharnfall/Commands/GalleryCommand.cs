@@ -41,7 +41,7 @@ public static class GalleryCommand
         if (isLow) GfxSettings.Preset = GfxSettings.QualityPreset.Low;
         if (frames > 0) return Measure(runtime, window, frames);
         if (pictures.IsEmpty) runtime.Run();
-        else pictures.Take(runtime, window, () => runtime.Clock.Time + (Step * 1.5), Step);
+        else pictures.Take(runtime, window, () => runtime.Clock.Time + (Step * 1.5), static () => Step);
         return 0;
     }
 

@@ -48,8 +48,8 @@ public static class PlayCommand
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
         var fault = frames > 0 ? Measure() : Play(options, width, height, errors, (runtime, window, game) =>
         {
-            if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, step);
-            else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, step);
+            if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
+            else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
             else runtime.Run();
         });
         if (fault is null) return 0;

@@ -28,8 +28,8 @@ internal sealed class Screenshots
 
     /// <summary>Runs until the last one is saved. Nobody watches meanwhile, so most frames between them are not drawn.</summary>
     /// <param name="now">The seconds that <c>--at</c> counts.</param>
-    /// <param name="frameSeconds">Makes pictures come out the same however slow the machine is; null where a server keeps the time.</param>
-    public void Take(Runtime runtime, GameWindow window, Func<double> now, double? frameSeconds)
+    /// <param name="frameSeconds">Makes pictures come out the same however slow the machine is; null while somebody else keeps the time.</param>
+    public void Take(Runtime runtime, GameWindow window, Func<double> now, Func<double?> frameSeconds)
     {
         (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, DrawInterval);
         foreach (var (at, file) in _pictures)
@@ -42,15 +42,15 @@ internal sealed class Screenshots
     }
 
     /// <summary>As <see cref="Take"/>, for a game that ends by itself.</summary>
-    public void TakeAndRunOn(Runtime runtime, GameWindow window, Func<double> now, double? frameSeconds)
+    public void TakeAndRunOn(Runtime runtime, GameWindow window, Func<double> now, Func<double?> frameSeconds)
     {
         Take(runtime, window, now, frameSeconds);
         while (!runtime.IsQuitting) Step(runtime, frameSeconds);
     }
 
-    private static void Step(Runtime runtime, double? frameSeconds)
+    private static void Step(Runtime runtime, Func<double?> frameSeconds)
     {
-        if (frameSeconds is { } seconds) runtime.Step(seconds);
+        if (frameSeconds() is { } seconds) runtime.Step(seconds);
         else runtime.Step();
     }
 }

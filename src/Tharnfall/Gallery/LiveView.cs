@@ -1,4 +1,3 @@
-using Client.Content;
 using Client.Samples;
 using Client.Texts;
 using Client.View;
@@ -33,7 +32,7 @@ internal sealed class LiveView
         Start(runtime, stage =>
         {
             if (!sample.IsOverLobby) AddBackdrop(stage);
-            sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game, stage.Library.Load<BattlePassDb>("battlepassdb.asset")));
+            sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game));
         });
     }
 

@@ -50,7 +50,8 @@ public sealed record PlayOptions
     public string? Authority { get; init; }
 
     /// <summary>The match is what these options say and not what the matchmaker found. Nobody is rewarded for it.</summary>
-    public bool IsRehearsal => Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films;
+    public bool IsRehearsal =>
+        Script is not { FromHome: true } && (Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films);
 
     /// <summary>Another window of the same user has the stored player: servers and backends meet this one as somebody new.</summary>
     public bool IsGuest { get; init; }

@@ -40,7 +40,6 @@ public sealed class PlayedClient : IDisposable
     private readonly FxEngine _fxEngine;
     private readonly ClientScreens _screens;
     private readonly DesktopControls _controls;
-    private readonly PlayerBackend _backend;
     private readonly ClientSession _session;
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
@@ -48,7 +47,8 @@ public sealed class PlayedClient : IDisposable
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     public PlayedClient(
-        Runtime runtime, PlayedContent content, PlayOptions options, PrefsDataProvider preferences, SceneObject? initialLoadingScreen)
+        Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
+        SceneObject? initialLoadingScreen)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
@@ -67,10 +67,9 @@ public sealed class PlayedClient : IDisposable
         var analytics = new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
-        _backend = new PlayerBackend(options, game.Catalog);
         ITutorialModel tutorial = null!;
         _session = new ClientSession(
-            new ClientSettings(_backend.Link, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
+            new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
@@ -92,8 +91,11 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [
-                _session.Meta, new NotifyHelper(preferences), new Offerings(_session.Meta, null), new NewsShelf(_session.Meta, preferences), .. content.Hub.Databases],
+            FurtherServices =
+            [
+                _session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences),
+                .. content.Hub.Databases,
+            ],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
@@ -117,16 +119,13 @@ public sealed class PlayedClient : IDisposable
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
     }
 
+    /// <summary>Where the player is.</summary>
+    public BaseViewState Place => _view.Execute;
+
+    public IMetaData Meta => _session.Meta;
+
     /// <summary>Null outside a match.</summary>
     public GameStateModel? Model => Battle is null ? null : _session.Model.Execute.GameStateModel;
-
-    public bool IsSignedIn => _session.Model.Execute.State != ApplicationState.ConnectingToMeta;
-
-    /// <summary>The backend is to say something, which takes its own time however fast the frames go.</summary>
-    public bool IsWaiting => _session.Model.Execute.State is ApplicationState.ConnectingToMeta or ApplicationState.GameSearching;
-
-    /// <summary>Why the player's own backend can't start; without it there is no game.</summary>
-    public Exception? Failure => _backend.Failure;
 
     /// <summary>Null while no battle is to be seen.</summary>
     public BattleState? Battle => (_view.Execute as BattleViewState)?.CurrentState;
@@ -146,11 +145,17 @@ public sealed class PlayedClient : IDisposable
 
     public SceneObject MapTemplate => _content.Physics.GetMapPrefab(Model!.GameState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
 
+    /// <summary>The player is signed in, and was not asked anything.</summary>
+    public bool IsAtHome => _session.Meta.State == MetaState.Connected;
+
+    /// <summary>The backend is to say something, which takes its own time however fast the frames go.</summary>
+    public bool IsWaiting => _session.Model.Execute.State is ApplicationState.ConnectingToMeta or ApplicationState.GameSearching;
+
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
         _road.Watch(_session.Model.Execute);
-        // A backend takes its time, and a clock that a test or a picture sets must not run away meanwhile.
+        // A clock that a test or a picture sets must not run away meanwhile.
         if (IsWaiting) Thread.Sleep(5);
         _controls.Update();
     }
@@ -158,7 +163,6 @@ public sealed class PlayedClient : IDisposable
     public void Dispose()
     {
         _session.Dispose();
-        _backend.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();

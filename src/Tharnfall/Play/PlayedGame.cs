@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Content;
 using Client.Creatures;
 using Client.Screens;
 using Client.Sound;
@@ -24,11 +25,13 @@ public sealed class PlayedGame : IDisposable
     private readonly PlayOptions _options;
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
+    private readonly Task<PlayerBackend> _backend;
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
     private volatile int _toBuild;
     private PlayedClient? _client;
-    private double _readyAt;
+    private Exception? _fault;
+    private double? _readyAt;
     private int _battleFrames;
 
     /// <param name="authored">The content files that need no building.</param>
@@ -38,8 +41,9 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
+        _backend = Task.Run(() => new PlayerBackend(options));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        _entry = new ApplicationEntryPoint(startup, authored, Task.Run(Build)) { CreateClient = (results, _) => CreateClient(results.Launch) };
+        _entry = new ApplicationEntryPoint(startup, authored, Open()) { CreateClient = (results, _) => CreateClient(results.Launch) };
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
     }
@@ -48,13 +52,16 @@ public sealed class PlayedGame : IDisposable
     public PlayerScript? Script { get; private set; }
 
     /// <summary>Seconds since the player was signed in.</summary>
-    public double PlayedTime => _client is null ? 0 : _runtime.Clock.UnscaledTime - _readyAt;
+    public double PlayedTime => _readyAt is { } ready ? _runtime.Clock.UnscaledTime - ready : 0;
 
     /// <summary>Why the game ended before it began.</summary>
-    public Exception? Failure => _entry.Failure ?? _client?.Failure;
+    public Exception? Failure => _entry.Failure ?? _fault;
 
     /// <inheritdoc cref="PlayedClient.Battle"/>
     public BattleState? Battle => _client?.Battle;
+
+    /// <summary>No backend has to answer before the game can go on.</summary>
+    public bool WaitsForNobody => _options.IsRehearsal || Battle is not (null or BattleState.Result);
 
     public bool IsFighting => _client is { IsFighting: true };
 
@@ -66,7 +73,16 @@ public sealed class PlayedGame : IDisposable
         _runtime.InputPhase -= PlayScript;
         _client?.Dispose();
         _entry.Dispose();
+        if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend) backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
+    }
+
+    /// <summary>The player's own backend starts beside the content, and the game needs both.</summary>
+    private async Task<ContentLibrary> Open()
+    {
+        var content = Task.Run(Build);
+        await _backend.ConfigureAwait(false);
+        return await content.ConfigureAwait(false);
     }
 
     private ContentLibrary Build()
@@ -89,9 +105,19 @@ public sealed class PlayedGame : IDisposable
             return;
         }
 
+        try
+        {
+            _backend.Result.Check();
+        }
+        catch (Exception exception)
+        {
+            _fault = exception;
+            _runtime.Quit();
+            return;
+        }
+
+        if (_client.IsAtHome) _readyAt ??= _runtime.Clock.UnscaledTime;
         _client.Update();
-        if (_client.Failure is not null) _runtime.Quit();
-        if (!_client.IsSignedIn) _readyAt = _runtime.Clock.UnscaledTime;
         var before = _battleFrames;
         _battleFrames = Battle is null ? 0 : before + 1;
         if (_battleFrames is 1 or SettledFrame || _battleFrames < before) GiveMemoryBack();
@@ -114,8 +140,7 @@ public sealed class PlayedGame : IDisposable
         foreach (var sound in sounds.Events) _window.Sound.Add(sound);
         AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
         AudioWrapper.StartMusic(MusicThemeType.Meta);
-        _readyAt = _runtime.Clock.UnscaledTime;
-        _client = new PlayedClient(_runtime, content, _options, _preferences, _loading.SceneObject);
+        _client = new PlayedClient(_runtime, content, _options, _backend.Result.Link, _preferences, _loading.SceneObject);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
     }
 

@@ -4,7 +4,6 @@ using Backend;
 using Backend.Clients;
 using Engine;
 using Session.Models;
-using Tharn.Meta;
 using Tharnfall.Commands;
 
 namespace Tharnfall.Play;
@@ -16,8 +15,7 @@ public sealed class PlayerBackend : IDisposable
     private readonly DirectoryInfo? _passing;
 
     /// <param name="options">Say whose backend it is.</param>
-    /// <param name="catalog">What an own backend plays by.</param>
-    public PlayerBackend(PlayOptions options, TharnCatalog catalog)
+    public PlayerBackend(PlayOptions options)
     {
         if (options.Backend is var (host, port))
         {
@@ -33,7 +31,9 @@ public sealed class PlayerBackend : IDisposable
         if (options.IsGuest) _passing = Directory.CreateTempSubdirectory("tharnfall-");
         _own = BackendHost.Start(new BackendSettings
         {
-            Game = TharnGameModel.Create(catalog.Raw.Parts.ToDictionary(part => part.Id, part => part.Data)),
+            Game = TharnGameModel.Create(HostContent.OpenLibrary()),
+            // Made-up purchases are for testers.
+            IsTestEnvironment = Device.IsDebugBuild,
             Database = Path.Combine(_passing?.FullName ?? Device.PersistentFolder, "player.db"),
         });
         Link = new EmbeddedBackend(_own.Connections);
@@ -41,8 +41,11 @@ public sealed class PlayerBackend : IDisposable
 
     public BackendLink Link { get; }
 
-    /// <summary>Why an own backend can't start; null while all is well.</summary>
-    public Exception? Failure => _own?.Ready.Exception?.InnerException;
+    /// <summary>Throws when an own backend can't start: without it there is no game.</summary>
+    public void Check()
+    {
+        if (_own is { Ready: { IsFaulted: true } failed }) failed.GetAwaiter().GetResult();
+    }
 
     /// <summary>A backend on this machine has made its certificate itself.</summary>
     private static X509Certificate2Collection? FindAuthority(string host, string? file) =>

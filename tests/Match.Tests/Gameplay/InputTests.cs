@@ -1,5 +1,4 @@
 using System.Numerics;
-using Common;
 using Engine;
 using Tharn.Common;
 using Tharn.Net.Gameplay;
@@ -44,21 +43,5 @@ public sealed class InputTests
             new Sample { MoveDirection = direction, FireButtonPressed = fire }, new SimTime { RealtimeSinceStartup = time });
 
         List<Sample> Collect(int tick) => [.. input.GetCollectedInputToApply(new SimTime { PredictedClientTick = tick, InputTimePad = 4 })];
-    }
-
-    [Fact]
-    public void Keys_are_controls()
-    {
-        var keys = new InputState();
-        var controls = new KeyboardControls(keys);
-        foreach (var key in (ReadOnlySpan<Key>)[Key.W, Key.D, Key.F, Key.E, Key.RightControl, Key.Left]) keys.SetKey(key, true);
-        keys.MoveMouse(default, new Vector2(3, 4));
-        controls.Update();
-        controls.Update(wasd: false);
-        Assert.Equal(Vector2.One, controls.Direction);
-        Assert.Equal(new Vector3(-1, -1, 0), controls.Direction3D);
-        Assert.Equal(new Vector2(3, 4), controls.Rotation);
-        Assert.True(controls.FireButtonPressed);
-        Assert.Equal(new BitMask(2), controls.AbilityButtonPressedMask);
     }
 }

@@ -21,6 +21,7 @@ internal sealed class Player : IDisposable
     private readonly SimulatedNetwork _network = new() { Line = new LineConditions { Delay = 20 } };
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly PlayedContent _content;
+    private readonly PlayerBackend _backend;
     private NetworkModel? _connection;
     private Action? _action;
 
@@ -34,14 +35,16 @@ internal sealed class Player : IDisposable
         var pool = new ByteBufferPool();
         var options = new PlayOptions
         {
-            Map = "Basin", Players = 2, Seconds = 5, ServerAddress = joins ? "127.0.0.1" : null, ServerPort = SimulatedServer.Port,
+            Map = "Basin", Players = 2, Seconds = 5, IsGuest = true, ServerAddress = joins ? "127.0.0.1" : null, ServerPort = SimulatedServer.Port,
             SimulateNetwork = services => services with
             {
                 PeerFactory = new PeerFactory(pool, null!, family => _network.CreateSock(pool, family)),
                 CreateNetworkModel = (peer, info) => _connection = new NetworkModel(peer, info, new LineClock(_network), hasThread: false),
             },
         };
-        Client = new PlayedClient(_runtime, _content, change?.Invoke(options) ?? options, _preferences, null);
+        options = change?.Invoke(options) ?? options;
+        _backend = new PlayerBackend(options);
+        Client = new PlayedClient(_runtime, _content, options, _backend.Link, _preferences, null);
     }
 
     public PlayedClient Client { get; }
@@ -115,6 +118,7 @@ internal sealed class Player : IDisposable
         var errors = _log.Errors.Take(3).ToArray();
         Server?.Stop();
         Client.Dispose();
+        _backend.Dispose();
         _content.Dispose();
         _runtime.Dispose();
         _log.Dispose();

@@ -1,3 +1,4 @@
+using Client.Content;
 using Client.Screens;
 using Tharn.Common;
 using Tharn.Common.Logger;

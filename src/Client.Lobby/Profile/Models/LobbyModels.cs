@@ -19,6 +19,8 @@ public static class LobbyModels
 
         public IStoreRandomViewModel StoreRandom => Get(metaData).StoreRandom;
 
+        public ShardsContainer Shards => Get(metaData).Shards;
+
         /// <summary>The friends with whom he looks for battles.</summary>
         public ISquadViewModel SquadMembers => Sessions.GetOrCreateValue(metaData).Squad;
     }
@@ -38,6 +40,8 @@ public static class LobbyModels
 
         public StoreRandomViewModel StoreRandom { get; } = new();
 
+        public ShardsContainer Shards { get; } = new();
+
         public SquadViewModel Squad { get; } = new();
 
         public void Refresh(IMetaData metaData)
@@ -46,6 +50,7 @@ public static class LobbyModels
             _shownPlayer = player;
             Inventory.Update(player, metaData.Catalog);
             StoreRandom.UpdateSnapshot(metaData);
+            Shards.UpdateAvailableShards(player, metaData.Catalog);
         }
     }
 }

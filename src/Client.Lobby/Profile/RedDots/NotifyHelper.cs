@@ -10,6 +10,12 @@ public interface INotifyHelper
     NewEquipmentDataProvider NewEquipmentData { get; }
 
     NewEquipmentAccessDataProvider NewEquipmentAccessData { get; }
+
+    OffersShownNotifyHandler OffersNotifications { get; }
+
+    StoreRandomNotifyHandler StoreRandomNotifications { get; }
+
+    QuestsNotifications QuestsNotifications { get; }
 }
 
 /// <inheritdoc/>
@@ -20,4 +26,10 @@ public sealed class NotifyHelper(IPrefsDataProvider prefs) : INotifyHelper
     public NewEquipmentDataProvider NewEquipmentData { get; } = new(prefs);
 
     public NewEquipmentAccessDataProvider NewEquipmentAccessData { get; } = new(prefs);
+
+    public OffersShownNotifyHandler OffersNotifications { get; } = new(prefs);
+
+    public StoreRandomNotifyHandler StoreRandomNotifications { get; } = new();
+
+    public QuestsNotifications QuestsNotifications { get; } = new(prefs);
 }

@@ -9,9 +9,8 @@ public interface IRewardShowHandler
 }
 
 /// <summary>Shows what the player has got in a place of the lobby, one collection after the other.</summary>
-/// <param name="handler">The place that has the creatures' stage; null where none is seen.</param>
-public sealed class RewardContainerSequenceElement(IRewardContainer container, RewardPopupUpdater popup, IRewardShowHandler? handler = null)
-    : IPopupSequenceElement
+public sealed class RewardContainerSequenceElement(
+    IRewardContainer container, RewardPopupUpdater popup, Place place, IRewardShowHandler? handler = null) : IPopupSequenceElement
 {
     private RewardCollection? _currentReward;
 
@@ -19,7 +18,7 @@ public sealed class RewardContainerSequenceElement(IRewardContainer container, R
     {
         if (popup.IsShown || !container.Rewards.TryDequeue(out _currentReward)) return false;
         popup.ShowNewItems(
-            _currentReward.Contents, _currentReward.HeaderKey ?? "", _currentReward.SubHeaderKey ?? "", disable3dViewOnClose: handler is null,
+            _currentReward.Contents, _currentReward.HeaderKey ?? "", _currentReward.SubHeaderKey ?? "", disable3dViewOnClose: !place.HasStage,
             [.. _currentReward.HeaderLocalizationParams]);
         return true;
     }

@@ -9,6 +9,8 @@ namespace Client.Lobby;
 /// <summary>The creature room. What it is about at a moment is one of its states.</summary>
 public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState, IRewardShowHandler
 {
+    internal const string Id = "meta_profile";
+
     private readonly SlotId _initialSlotId;
     private readonly ProfileRoom _room;
     private readonly AutoCraftUpdater _craft;
@@ -32,17 +34,15 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         if (viewArgs.FindService(typeof(IProfile3DView)) is null) Parts.Add(ScreenStandIn.Create<IProfile3DView>());
         Rewards = Parts.Get<RewardContainer>();
         _room = Parts.Get<ProfileRoom>();
-        Use<RewardPopupUpdater>();
-        _craft = Use<AutoCraftUpdater>();
+        _craft = Parts.Get<AutoCraftUpdater>();
         _slotPurchase = Parts.Get<SlotPurchaseUpdater>();
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
         _spinner = Parts.Get<ITharnSpinnerPopup>();
         _store = Parts.Get<IStoreWindow>();
         _popups = [_store, _spinner, Parts.Get<ISlotPurchasePopup>()];
-        PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>()]);
     }
 
-    public override string StateId => "meta_profile";
+    public override string StateId => Id;
 
     public IRewardContainer Rewards { get; }
 

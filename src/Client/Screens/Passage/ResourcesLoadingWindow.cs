@@ -1,32 +1,30 @@
-using Client.Texts;
 using Client.View;
-using Engine;
 using Tharn.Content;
 
 namespace Client.Screens;
 
 /// <summary>Covers the picture while the client is between two places.</summary>
-public interface IResourcesLoadingWindow : IExtendedWindow;
+public interface IResourcesLoadingWindow : IExtendedWindow
+{
+    /// <summary>The player wants to talk to the people who help.</summary>
+    UIMessage Support { get; }
+
+    /// <summary>This version can't be played any more, and there is a newer one.</summary>
+    void ShowUpdatePopup(string updateUrl);
+
+    /// <summary>They have answered him.</summary>
+    void SetSupportNotify(bool active);
+}
 
 /// <inheritdoc cref="IResourcesLoadingWindow"/>
 public sealed class ResourcesLoadingWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<LoadingWidget>(prefabsProvider, uiRootProvider, "loadingscreen.prefab", true), IResourcesLoadingWindow;
-
-/// <summary>The loading screen's bar and its words.</summary>
-public sealed class LoadingWidget : Component
+    : BaseWindow<LoadingWidget>(prefabsProvider, uiRootProvider, "loadingscreen.prefab", true), IResourcesLoadingWindow
 {
-    /// <summary>Nothing is downloaded, so all but the last step is always done.</summary>
-    private const int Progress = 99;
+    public UIMessage Support { get; } = new();
 
-    [Authored]
-    private Text? _progressText;
+    public void ShowUpdatePopup(string updateUrl) => Widget.Show(updateUrl);
 
-    [Authored]
-    private Slider? _progressSlider;
+    public void SetSupportNotify(bool active) => Widget.SetSupportNotify(active);
 
-    protected override void OnCreated()
-    {
-        _progressSlider!.Value = Progress / 100f;
-        _progressText.Localize(LocalizationKeys.Loading, Progress);
-    }
+    protected override void OnWidgetInstantiate() => Widget.SupportButton.Clicked.AddListener(Support.Set);
 }

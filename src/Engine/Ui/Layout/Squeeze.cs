@@ -14,6 +14,7 @@ public sealed class Squeeze : Component
     private Vector3 _scale;
     private float _fontSize;
     private float _rowHeight;
+    private float _spacing;
     private bool _knowsRest;
 
     public Vector2? Position;
@@ -31,17 +32,20 @@ public sealed class Squeeze : Component
     /// <summary>What its <see cref="LayoutElement"/> asks of a column.</summary>
     public float? RowHeight;
 
+    /// <summary>What lies between the children that its <see cref="StackLayout"/> places. Follows the tighter side.</summary>
+    public float? Spacing;
+
     /// <summary>Above such a <see cref="Canvas.Tightness"/> of either side there is no room for it.</summary>
     public Vector2? GoneFrom;
 
     internal void Apply()
     {
         if (Rect is not { } rect || GetComponentInParent<Canvas>() is not { Tightness: var tightness }) return;
-        var (text, element) = (GetComponent<Text>(), GetComponent<LayoutElement>());
+        var (text, element, stack) = (GetComponent<Text>(), GetComponent<LayoutElement>(), GetComponent<StackLayout>());
         if (!_knowsRest)
         {
             (_position, _size, _scale) = (rect.AnchoredPosition, rect.SizeDelta, rect.LocalScale);
-            (_fontSize, _rowHeight, _knowsRest) = (text?.FontSize ?? 0, element?.PreferredHeight ?? 0, true);
+            (_fontSize, _rowHeight, _spacing, _knowsRest) = (text?.FontSize ?? 0, element?.PreferredHeight ?? 0, stack?.Spacing ?? 0, true);
         }
 
         var tighter = Math.Max(tightness.X, tightness.Y);
@@ -49,6 +53,7 @@ public sealed class Squeeze : Component
         if (Position is { } position) rect.AnchoredPosition = _position + ((position - _position) * share);
         if (Size is { } size) rect.SizeDelta = _size + ((size - _size) * share);
         if (FontSize is { } fontSize && text is not null) text.FontSize = MathF.Round(float.Lerp(_fontSize, fontSize, tighter));
+        if (Spacing is { } spacing && stack is not null) stack.Spacing = MathF.Round(float.Lerp(_spacing, spacing, tighter));
         if (RowHeight is { } height && element is not null)
             element.MinHeight = element.PreferredHeight = MathF.Round(float.Lerp(_rowHeight, height, tightness.Y));
         // By its scale, since whether it is switched on belongs to its screen.

@@ -62,6 +62,9 @@ public sealed class TharnUiSettings : Asset
     [Names(Named.Text)] public string DescriptionFull = "";
     public Sprite? TharnIcon;
     public Sprite? TharnIconBig;
+
+    /// <summary>All of it, without a background.</summary>
+    public Sprite? TharnPhoto;
     public WeaponHitMarkerMode WeaponHitMarkerMode;
     public float Height;
     public string TharnGroup = "";

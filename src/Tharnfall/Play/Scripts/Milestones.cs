@@ -1,4 +1,5 @@
 using Client.Battle;
+using Client.Lobby;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Common.WorldState;
@@ -8,12 +9,20 @@ namespace Tharnfall.Play;
 /// <summary>Something that a player goes through.</summary>
 public enum Milestone
 {
+    SawLobby,
     CapturedTower,
     Died,
     SawKiller,
     EnteredAtTower,
     ChangedCreature,
     SawResult,
+
+    /// <summary>The match has paid.</summary>
+    Earned,
+    CameHome,
+
+    /// <summary>A creature has become better.</summary>
+    Improved,
     FoughtAgain,
 }
 
@@ -25,6 +34,7 @@ internal sealed class Milestones(PlayedClient client)
     private readonly bool[] _isReached = new bool[Enum.GetValues<Milestone>().Length];
     private BattleState? _cameFrom;
     private uint _creature;
+    private int? _firstMoney;
 
     public bool Has(Milestone milestone) => _isReached[(int)milestone];
 
@@ -46,10 +56,22 @@ internal sealed class Milestones(PlayedClient client)
             (_creature, _cameFrom) = (creature, null);
         }
 
+        WatchHome();
         Note(Milestone.Died, screen == BattleState.Death);
         if (screen == BattleState.Death && client.Screens.GetComponentInChildren<KillCamWidget>() is { } killCam)
             Note(Milestone.SawKiller, killCam.KillerBadge.ActiveInHierarchy && killCam.PlayerName.Value.Length > 0);
         Note(Milestone.SawResult, screen == BattleState.Result && client.Screens.GetComponentInChildren<PostCombatStatisticWidget>() is not null);
+    }
+
+    private void WatchHome()
+    {
+        if (client.Meta.LatestPlayerSnapshot is not { } player) return;
+        var isHome = client.Place is LobbyViewState;
+        Note(Milestone.SawLobby, isHome);
+        Note(Milestone.CameHome, isHome && Has(Milestone.SawResult));
+        _firstMoney ??= player.Wallet.Soft;
+        Note(Milestone.Earned, player.Wallet.Soft > _firstMoney);
+        Note(Milestone.Improved, player.DropTeam.FindAllInstalledTharn().Any(tharn => tharn.Level > 1));
     }
 
     private static bool IsAtTower(TableSet world, uint id)

@@ -11,6 +11,7 @@ public sealed class PlayerScript
     private readonly ScriptHands _hands;
     private readonly ScriptedFighter _fighter;
     private readonly ScriptedChooser _chooser;
+    private readonly ScriptedHome _home;
     private readonly Milestones _milestones;
     private readonly Predicate<Milestone> _isReached;
 
@@ -23,6 +24,7 @@ public sealed class PlayerScript
         _hands = new ScriptHands(runtime.Input);
         _fighter = new ScriptedFighter(client, _hands, file.Steps);
         _chooser = new ScriptedChooser(client, _hands, file.ReadsSeconds);
+        _home = new ScriptedHome(client, _hands, file.ReadsSeconds);
         _milestones = new Milestones(client);
         _isReached = _milestones.Has;
         _deadline = runtime.Clock.UnscaledTime + file.WithinSeconds;
@@ -38,6 +40,7 @@ public sealed class PlayerScript
         if (_client.Battle is null) _fighter.Restart();
         if (_client.IsFighting) _fighter.Play(clock.UnscaledDeltaTime);
         _chooser.Play(clock.UnscaledDeltaTime);
+        _home.Play(clock.UnscaledDeltaTime);
         _hands.Report();
         if (_file.Until.Length == 0) return;
         _milestones.Watch();

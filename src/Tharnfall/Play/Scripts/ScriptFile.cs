@@ -20,6 +20,12 @@ public sealed record ScriptFile
     /// <summary>Done one after the other whenever the creature is in play, from the first one on in each match.</summary>
     public required ScriptStep[] Steps { get; init; }
 
+    /// <summary>
+    /// Begins at home, with the first start of the program, and lives there between the matches as any player does. Other scripts rehearse
+    /// matches alone.
+    /// </summary>
+    public bool FromHome { get; init; }
+
     /// <summary>Plays the very first match, with its hints; anybody else has learnt it all.</summary>
     public bool Newcomer { get; init; }
 

@@ -1,0 +1,133 @@
+using Client.Content;
+using Client.Kit;
+using Client.Screens;
+using Client.Texts;
+using Client.Tutorials;
+using Client.View;
+using Engine;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>A container: what it may hold, what it costs, and how far its top prize is.</summary>
+public sealed class BlackMarketContainerWidget : Component
+{
+    private readonly List<RewardItemContainerWidget> _cells = [];
+    private IUiPoolManager? _pools;
+    private bool _isFree;
+
+    public Button BuyButton = null!;
+    public PriceButton Price = null!;
+    public TutorialFlagWidget GachaTutorialFlag = null!;
+
+    [Authored]
+    private Image _simpleChest = null!;
+
+    /// <summary>The colour of its kind.</summary>
+    [Authored]
+    private ColorStyleComponent _style = null!;
+
+    [Authored]
+    private Text _header = null!;
+
+    [Authored]
+    private Text _subHeader = null!;
+
+    [Authored]
+    private SuperProgressWidget _superProgress = null!;
+
+    [Authored]
+    private Transform _content = null!;
+
+    [Authored]
+    private int _places = 3;
+
+    /// <summary>How many more there are.</summary>
+    [Authored]
+    private Text _overflow = null!;
+
+    [Authored]
+    private SceneObject _affordableMarker = null!;
+
+    [Authored]
+    private TimerWidget _timer = null!;
+
+    [Authored]
+    private Text _limit = null!;
+
+    public BlackMarketContainerViewData Data { get; private set; } = null!;
+
+    public void SetViewData(BlackMarketContainerViewData data, GachaContainerSettings settings, ITharnDb tharnDb, IUiPoolManager poolManager)
+    {
+        (Data, _pools, _isFree) = (data, poolManager, false);
+        _simpleChest.Sprite = settings.MainIcon;
+        _style.ApplyStyle((int)settings.Style);
+        _header.Localize(settings.ShortNameLocalizationKey);
+        // The timer says it then.
+        _subHeader.SceneObject.Active = data is not { IsScheduled: true, IsActive: true };
+        _subHeader.Localize(data.IsScheduled ? LocalizationKeys.GachaScheduledContainerSubheader : LocalizationKeys.GachaSimpleContainerSubheader);
+        if (data.IsActive) Price.ShowPrice(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
+        _affordableMarker.Active = data is { HaveKeys: true, IsActive: true };
+        _superProgress.SetSuperProgress(data.IsDisplaySuper, data.StepsLeftToSuperSpin, data.StepsTotalToSuperSpin);
+        _timer.SceneObject.Active = data is { IsScheduled: true, IsActive: true };
+        _limit.SceneObject.Active = data is { HasSpinLimit: true, IsActive: true };
+        _limit.Localize(LocalizationKeys.GachaRegularChestAvailable, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
+        SetContent(data.Rewards, tharnDb);
+    }
+
+    /// <summary>A video opens it now. Call it as often as you like.</summary>
+    public void SetFree()
+    {
+        if (!Data.IsActive || _isFree) return;
+        _isFree = true;
+        Price.ShowFree();
+        _affordableMarker.Active = true;
+    }
+
+    /// <summary>Each frame.</summary>
+    public void UpdateTimer(DateTime metaTime)
+    {
+        if (Data is not { IsScheduled: true, ScheduleEntryDateRange: { } range }) return;
+        if (Data.IsActive) _timer.Show(range.End - metaTime);
+        else Price.ShowTimer(range.Start - metaTime);
+    }
+
+    private void SetContent(IReadOnlyList<BaseRewardContent> rewards, ITharnDb tharnDb)
+    {
+        foreach (var cell in _cells) _pools!.ReturnToPool(cell);
+        _cells.Clear();
+        foreach (var reward in rewards.Take(_places))
+        {
+            var cell = _pools!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, _content, true);
+            cell.SetView(_pools, tharnDb, reward, null, null, isSmall: true);
+            _cells.Add(cell);
+        }
+
+        _overflow.SceneObject.Active = rewards.Count > _places;
+        _overflow.Value = $"+{rewards.Count - _places}";
+    }
+}
+
+/// <summary>How far the top prize of a container is.</summary>
+public sealed class SuperProgressWidget : Component
+{
+    [Authored]
+    private Slider _superProgressSlider = null!;
+
+    [Authored]
+    private Text _superProgressText = null!;
+
+    /// <summary>1 when the next one holds it.</summary>
+    [Authored]
+    private ColorStyleComponent _superProgressGlare = null!;
+
+    public void SetSuperProgress(bool isDisplaySuper, int stepsLeft, int stepsTotal)
+    {
+        var isReady = isDisplaySuper || stepsLeft < 1;
+        _superProgressSlider.Value = isDisplaySuper || stepsTotal < 1 ? 1 : 1 - ((float)stepsLeft / stepsTotal);
+        _superProgressGlare.ApplyStyle(isReady ? 1 : 0);
+        if (isReady) _superProgressText.Localize(LocalizationKeys.GachaSuperPrizeReady);
+        else _superProgressText.Localize(LocalizationKeys.GachaSuperPrizeCounter, stepsLeft);
+    }
+}

@@ -1,0 +1,70 @@
+using Client.Screens;
+using Session.Models;
+
+namespace Client.Lobby;
+
+/// <summary>Shows one container, opens it for keys or a video, and then what it held.</summary>
+public sealed class GachaContainersUpdater(
+    IGachaKeyContainerPopup popup, VideoRewardUpdater videos, BusySpinner spinner, ICommonTooltipPopup tooltipPopup, RewardPopupUpdater rewards,
+    IMetaData metaData) : LobbyUpdater
+{
+    private BlackMarketContainerViewData? _viewData;
+    private string? _videoAdPlacement;
+    private bool _updateViewData;
+
+    public string? Kind => popup.IsShown ? _viewData?.Kind : null;
+
+    public void Show(BlackMarketContainerViewData viewData)
+    {
+        (_viewData, _videoAdPlacement) = (viewData, null);
+        Refresh();
+        popup.Show();
+    }
+
+    /// <summary>The container is not as it was; it is shown so as soon as nothing plays.</summary>
+    public void RefreshContainerData(BlackMarketContainerViewData viewData) => (_viewData, _updateViewData) = (viewData, true);
+
+    public void SetFreeContainer(string videoAdPlacement)
+    {
+        _videoAdPlacement = videoAdPlacement;
+        popup.SetFreeContainer();
+    }
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (!popup.IsShown || _viewData is not { } data) return false;
+        if (_updateViewData && !popup.IsOpening) Refresh();
+        if (popup.Close.TryGet() && !popup.IsOpening) popup.Hide();
+        if (popup.OpenContainerForAd.TryGet() && _videoAdPlacement is { } placement)
+            videos.Watch(placement, () => Spin(metaData.GachaSpinViaVideoAd(data.Kind, data.SpinId), "thanks.for.watching"));
+        if (popup.OpenContainerForPrice.TryGet()) spinner.Run(async () =>
+        {
+            if (!await Spin(metaData.GachaSpinPayed(data.Kind, data.SpinId), "bigwindow.congrats")) popup.Hide();
+        });
+        if (data.IsScheduled && !spinner.IsBusy && !popup.IsOpening && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime)) popup.Hide();
+        return false;
+    }
+
+    private async Task<bool> Spin(Task<MetaResponse> spin, string header)
+    {
+        var response = await spin;
+        if (!response.IsSuccess) return false;
+        var found = MetaResponseParser.Parse(metaData, response.Events, false, true);
+        popup.OpenContainer(() => rewards.ShowNewItems(found, header, "common.your.reward", disable3dViewOnClose: true));
+        return true;
+    }
+
+    private void Refresh()
+    {
+        _updateViewData = false;
+        if (_viewData is not { } data) return;
+        if (data.IsScheduled && data.TotalSpinCount >= data.ScheduleEntryMaxSpins)
+        {
+            popup.Hide();
+            return;
+        }
+
+        popup.SetContainerData(data);
+        popup.SetContainerRewards(data.Rewards, tooltipPopup);
+    }
+}

@@ -1,0 +1,56 @@
+using Client.Purchases;
+using Session.Models;
+
+namespace Client.Lobby;
+
+/// <summary>Sells keys where containers are opened.</summary>
+public sealed class GachaKeysUpdater(IGachaKeysPopup popup, PurchaseUpdater purchases, IPaymentFunnel? funnel = null) : LobbyUpdater
+{
+    private bool _forceUpdateStore;
+
+    public void Show(string from)
+    {
+        funnel?.SendOpenEvent(from, "meta_black_market");
+        funnel?.SendTabShowEvent("keys");
+        _forceUpdateStore = true;
+        purchases.CheckPendingPurchases();
+        popup.Show();
+    }
+
+    public override void Enter(IApplicationModel model)
+    {
+        purchases.Finished += Refresh;
+        purchases.Delivered += popup.Hide;
+    }
+
+    public override void Exit()
+    {
+        purchases.Finished -= Refresh;
+        purchases.Delivered -= popup.Hide;
+    }
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (!popup.IsShown) return false;
+        if (popup.Close.TryGet() && !purchases.IsProcessing)
+        {
+            funnel?.SendCloseEvent("keys");
+            popup.Hide();
+        }
+
+        if (popup.Purchase.TryGet(out var product)) purchases.Buy(product.Id, product.Sku, product.DbId, product.Price);
+        return false;
+    }
+
+    public override void Show(IMetaData metaData)
+    {
+        if (!popup.IsShown) return;
+        popup.SetKeysCurrency(metaData.LatestPlayerSnapshot!.Wallet.GachaKey);
+        if (!_forceUpdateStore || purchases.IsProcessing) return;
+        _forceUpdateStore = false;
+        popup.InitializeProducts(
+            purchases.Store.BankProducts, metaData.LatestPlayerSnapshot.Gacha.Select(line => line.NextSpin.Price.Amount).DefaultIfEmpty(1).Min());
+    }
+
+    private void Refresh() => _forceUpdateStore = true;
+}

@@ -1,0 +1,102 @@
+using Client.Purchases;
+using Client.Samples;
+using Client.Screens;
+using Nexarch.Domain.Model;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>The black market with containers of all sorts.</summary>
+public sealed class BlackMarketSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var market = stage.Open<IBlackMarketWindow>();
+        market.SetContainers(
+        [
+            SampleContainer.Create(stage.Game) with
+            {
+                Kind = "short", DbId = 1, IsScheduled = true, HasSpinLimit = true, ScheduleEntryMaxSpins = 3, TotalSpinCount = 1, KeysPrice = 5, IsDisplaySuper = true,
+                ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(28)),
+            },
+            SampleContainer.Create(stage.Game),
+        ]);
+        stage.EachFrame(() => market.UpdateScheduledContainersTimer(DateTime.UtcNow));
+    }
+}
+
+/// <summary>One container, looked into.</summary>
+public sealed class GachaKeyContainerPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var (popup, data) = (stage.Open<IGachaKeyContainerPopup>(), SampleContainer.Create(stage.Game));
+        popup.SetContainerData(data);
+        popup.SetContainerRewards(data.Rewards, stage.Make<ICommonTooltipPopup>());
+        popup.SetFreeContainer();
+    }
+}
+
+/// <summary>Keys for money.</summary>
+public sealed class GachaKeysPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var popup = stage.Open<IGachaKeysPopup>();
+        popup.SetKeysCurrency(1);
+        popup.InitializeProducts([Keys(1, 1, "0.99 USD"), Keys(2, 6, "4.99 USD"), Keys(3, 15, "9.99 USD")], 1);
+    }
+
+    private static BankProductData Keys(int index, int amount, string price) =>
+        new($"keys{index}", "", $"keys_{index}", index, 0, price, amount, 0, "", false, false, false);
+}
+
+/// <summary>Videos for rewards.</summary>
+public sealed class CinemaPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var popup = stage.Open<ICinemaPopup>();
+        popup.SetView(
+            true, 3,
+            [
+                CurrencyRewardContent.Create(TharnCurrency.Soft, 600), CurrencyRewardContent.Create(TharnCurrency.GachaKey, 1),
+                CurrencyRewardContent.Create(TharnCurrency.Hard, 5),
+            ],
+            stage.Make<ICommonTooltipPopup>());
+        popup.UpdateTimer(TimeSpan.FromHours(5));
+    }
+}
+
+/// <summary>The question whether to open a joker.</summary>
+public sealed class JokerPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage) => stage.Open<IJokerPopup>();
+}
+
+internal static class SampleContainer
+{
+    public static BlackMarketContainerViewData Create(GameContent game) => new()
+    {
+        Kind = "market", KeysWallet = 3, KeysPrice = 1, StepsLeftToSuperSpin = 4, StepsTotalToSuperSpin = 9,
+        Rewards =
+        [
+            .. game.Catalog.Tharns.Take(9).Select(tharn => new TharnShardRangeRewardContent
+            {
+                TharnDbId = tharn.TharnDbId, ShardRarity = tharn.ShardRarity, MinValue = 3, MaxValue = 6,
+            }),
+            CurrencyRangeRewardContent.Create(TharnCurrency.Soft, 200, 500), CurrencyRangeRewardContent.Create(TharnCurrency.Hard, 10, 10),
+        ],
+    };
+}

@@ -1,0 +1,158 @@
+using System.Globalization;
+using Client.Content;
+using Client.Kit;
+using Client.Purchases;
+using Client.Screens;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>The card of one offer, however it is paid.</summary>
+public sealed class OfferWidget : Component
+{
+    private const float SignScale = 0.62f;
+
+    private readonly List<RewardItemContainerWidget> _rewards = [];
+    private OfferData? _offer;
+    private IUiPoolManager? _pools;
+    private bool _canPay;
+    private bool _adIsAvailable = true;
+
+    [Authored]
+    private Text _header = null!;
+
+    [Authored]
+    private Text _subHeader = null!;
+
+    [Authored]
+    private TimerWidget _timer = null!;
+
+    [Authored]
+    private Text _availableToBuy = null!;
+
+    [Authored]
+    private Image _picture = null!;
+
+    [Authored]
+    private Image _ground = null!;
+
+    /// <summary>By <see cref="OfferGrade"/>.</summary>
+    [Authored]
+    private ColorStyleComponent _style = null!;
+
+    [Authored]
+    private Transform _rewardsAnchor = null!;
+
+    [Authored]
+    private SceneObject _topBadge = null!;
+
+    [Authored]
+    private Text _topBadgeText = null!;
+
+    [Authored]
+    private PriceButton _buyButton = null!;
+
+    [Authored]
+    private Button _playPromoVideo = null!;
+
+    [Authored]
+    private WindowTooltipOrientationSettings _tooltipOrientationSettings = null!;
+
+    /// <summary>The most that has room.</summary>
+    [Authored]
+    private int _places = 3;
+
+    public string OfferId => _offer?.Id ?? "";
+
+    public bool IsAdOffer => _offer is AdOfferData;
+
+    /// <param name="buy">Hears whether the player can pay, too.</param>
+    public void SetView(
+        OfferData offer, OfferSettings settings, IUiPoolManager pools, ITharnDb tharnDb, TharnWallet wallet, ICommonTooltipPopup tooltipPopup,
+        Action<OfferData, bool> buy, Action<string> playPromoVideo)
+    {
+        Clear();
+        (_offer, _pools) = (offer, pools);
+        _style.ApplyStyle((int)(offer is TharnCurrencyOfferData ? OfferGrade.Hard : offer.Grade));
+        _header.Localize(settings.Header);
+        _subHeader.Localize(settings.SubHeader);
+        (_picture.Sprite, _picture.Enabled) = (settings.Picture, settings.Picture is not null);
+        _picture.Color = settings.PictureColor;
+        _picture.Transform.LocalScale = new System.Numerics.Vector3(settings.IsSign ? SignScale : 1);
+        (_ground.Sprite, _ground.Enabled) = (settings.Ground, settings.Ground is not null);
+        foreach (var reward in offer.Rewards.Take(_places))
+        {
+            var cell = pools.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, _rewardsAnchor, true);
+            cell.SetView(pools, tharnDb, reward, tooltipPopup, _tooltipOrientationSettings, isSmall: false);
+            _rewards.Add(cell);
+        }
+
+        var discount = offer switch { RealOfferData real => real.OfferDiscount, TharnCurrencyOfferData money => money.OfferDiscount, _ => 0 };
+        _topBadge.Active = discount > 0 || IsAdOffer;
+        if (IsAdOffer) _topBadgeText.Localize(LocalizationKeys.OfferTopTagFree);
+        else _topBadgeText.Localize(LocalizationKeys.RandomShopDiscount, discount);
+        _playPromoVideo.SceneObject.Active = offer.PromoVideoId is not null;
+        _playPromoVideo.Does(() => playPromoVideo(offer.PromoVideoId!));
+        _buyButton.Does(() => buy(_offer, _canPay));
+        _canPay = CanPay(wallet);
+        ShowPrice();
+        _availableToBuy.SceneObject.Active = offer.BuyLimit > 1;
+        _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
+    }
+
+    /// <summary>Each frame.</summary>
+    public void UpdateOffer(OfferData offer, TharnWallet wallet, DateTimeOffset now)
+    {
+        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling((offer.EndsAt - now).TotalSeconds)));
+        if (CanPay(wallet) == _canPay) return;
+        _canPay = !_canPay;
+        ShowPrice();
+    }
+
+    public void SetNewAdViewCount(int adProgress, int adPrice)
+    {
+        if (_offer is not AdOfferData offer) return;
+        _offer = offer with { AdProgress = adProgress, AdPrice = adPrice };
+        ShowPrice();
+    }
+
+    public void UpdateAdIsAvailable(bool isAvailable)
+    {
+        if (isAvailable == _adIsAvailable) return;
+        _adIsAvailable = isAvailable;
+        if (IsAdOffer) ShowPrice();
+    }
+
+    /// <summary>Gives its cells back.</summary>
+    public void Clear()
+    {
+        foreach (var cell in _rewards) _pools!.ReturnToPool(cell);
+        _rewards.Clear();
+        _offer = null;
+    }
+
+    private bool CanPay(TharnWallet wallet) => _offer is not TharnCurrencyOfferData offer || wallet[offer.Currency] >= offer.Price;
+
+    private void ShowPrice()
+    {
+        switch (_offer)
+        {
+            case RealOfferData real:
+                _buyButton.ShowMoney(Write(real.RealPrice, real.Currency), real.PriceDiscount is > 0 and < 100
+                    ? Write(decimal.Ceiling(real.RealPrice / (1 - (real.PriceDiscount * 0.01m))), real.Currency) : "");
+                break;
+            case TharnCurrencyOfferData offer:
+                _buyButton.ShowPrice(offer.Currency, offer.Price, _canPay);
+                break;
+            case AdOfferData offer:
+                _buyButton.ShowVideo(offer.AdProgress, offer.AdPrice, _adIsAvailable);
+                break;
+        }
+    }
+
+    private static string Write(decimal price, string currency) => string.Create(CultureInfo.CurrentCulture, $"{price:0.00} {currency}");
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Client.View;
+using Engine;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <summary>The frame around a playing video.</summary>
+public interface IPromoVideoPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    /// <summary>Left, top, width and height in screen pixels, from the upper left corner.</summary>
+    Vector4 GetVideoRect();
+}
+
+/// <inheritdoc cref="IPromoVideoPopup"/>
+public sealed class PromoVideoPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
+    : BasePopup<PromoVideoPopupWidget>(prefabsProvider, uiRootProvider, "watchpreviewpopup.prefab", true), IPromoVideoPopup
+{
+    public Vector4 GetVideoRect()
+    {
+        var bounds = Widget.VideoScreen.ScreenBounds;
+        return new Vector4(bounds.X, bounds.Y, bounds.Z - bounds.X, bounds.W - bounds.Y);
+    }
+
+    protected override void OnWidgetInstantiate() => Widget.CloseButton.Clicked.AddListener(Close.Set);
+}
+
+/// <summary>The parts of <see cref="PromoVideoPopup"/>.</summary>
+public sealed class PromoVideoPopupWidget : Component
+{
+    public RectTransform VideoScreen = null!;
+    public Button CloseButton = null!;
+}

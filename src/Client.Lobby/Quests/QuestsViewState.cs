@@ -1,0 +1,179 @@
+using Client.Screens;
+using Client.View;
+using Engine;
+using Session.Models;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>The player's quests: he collects what the finished ones pay.</summary>
+public sealed class QuestsViewState : BaseMetaViewState
+{
+    private const double MaxFrequencySnapshotUpdate = 1;
+
+    private readonly IQuestsWindow _questsWindow;
+    private readonly IBattlePassTechPopup _battlePassTechPopup;
+    private readonly BusySpinner _spinner;
+    private readonly RewardPopupUpdater _rewards;
+    private readonly QuestsNotifications _notifications;
+    private readonly Dictionary<string, QuestGroup> _viewedGroups = [];
+    private string? _currentGroup;
+    private string _currentIcon = "Empty";
+    private double _lastSnapshotUpdateTime = double.NegativeInfinity;
+    private int? _battlePassLevel;
+    private bool? _seasonIsActive;
+    private bool _isWaiting;
+    private bool _needsFill = true;
+
+    /// <param name="questGroup">Where it opens; null for the first one.</param>
+    public QuestsViewState(BaseViewStateArgs viewArgs, QuestGroup? questGroup = null) : base(viewArgs, true, true, "quests.header")
+    {
+        _questsWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IQuestsWindow>());
+        _battlePassTechPopup = Parts.Get<IBattlePassTechPopup>();
+        _spinner = Parts.Get<BusySpinner>();
+        _rewards = Parts.Get<RewardPopupUpdater>();
+        _notifications = Parts.Get<INotifyHelper>().QuestsNotifications;
+        _currentGroup = questGroup?.Id.Value;
+        Parts.Get<StoreUpdater>().Below = _questsWindow;
+        Use<BattlePassUpdater>();
+    }
+
+    public override string StateId => "QuestTab|" + _currentIcon;
+
+    private double Now => ViewArgs.Time!.UnscaledTime;
+
+    protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
+    {
+        WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        UpdateSnapshot(applicationModel.MetaData!);
+    }
+
+    protected override void OnPlayerChanged(IMetaData metaData) => _needsFill = true;
+
+    protected override void OnPreModelUpdateMetaDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
+    {
+        if (applicationModel.MetaData is not { } metaData) return;
+        if (_questsWindow.ClaimedQuestId.TryGet(out var questId, out _)) ClaimQuestReward(metaData, questId);
+        if (_questsWindow.GotoQuestId.TryGet(out questId)) GotoUrlRedirection(metaData, questId);
+        if (_questsWindow.SelectedGroup.TryGet(out var group)) (_currentGroup, _needsFill) = (group, true);
+        if (_questsWindow.ToBattlePass.TryGet() || _battlePassTechPopup.ToBattlePass.TryGet()) SetNewState(new BattlePassViewState(ViewArgs));
+        else if (_battlePassTechPopup.Close.TryGet()) _battlePassTechPopup.Hide();
+    }
+
+    protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)
+    {
+        var metaData = applicationModel.MetaData!;
+        // The quests change only after the player has seen what he got for them.
+        if (_isWaiting || _rewards.IsShown) return;
+        if (_needsFill || _seasonIsActive != metaData.BattlePassIsActive) SetWindowView(metaData);
+        _questsWindow.Update(metaData.MetaServerTime);
+        if (_questsWindow.NeedUpdateData) UpdateSnapshot(metaData);
+    }
+
+    protected override void OnExitMetaDerived()
+    {
+        foreach (var group in _viewedGroups.Values) _notifications.MarkQuestsAsViewed(group);
+        _notifications.Save();
+    }
+
+    /// <summary>The backend ends quests and begins new ones.</summary>
+    private async void UpdateSnapshot(IMetaData metaData)
+    {
+        if (_isWaiting || Now < _lastSnapshotUpdateTime + MaxFrequencySnapshotUpdate) return;
+        _lastSnapshotUpdateTime = Now;
+        Send("update_snapshot_step", "start");
+        var response = await metaData.GetPlayerSnapshot(reloadFromServer: true);
+        Send("update_snapshot_step", response.IsSuccess ? "finish" : "error");
+        _needsFill = true;
+    }
+
+    private void ClaimQuestReward(IMetaData metaData, string questId) => Request(metaData, questId, async quest =>
+    {
+        Send("claim_quest_reward", "start");
+        var response = await metaData.ReceiveQuestReward(questId);
+        Send("claim_quest_reward", response.IsSuccess ? "success" : "error", questId);
+        if (!response.IsSuccess) return;
+        var parser = new QuestRewardsParser(metaData);
+        _rewards.ShowNewItems(
+            quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>(), RewardCollection.Congratulation,
+            RewardCollection.YourReward, disable3dViewOnClose: true);
+    });
+
+    private void GotoUrlRedirection(IMetaData metaData, string questId) => Request(metaData, questId, async quest =>
+    {
+        if (quest.Blueprint.UrlRedirection.TryGetValue(out var link) && (await metaData.OpenQuestUrl(questId)).IsSuccess) Runtime.Current.OpenAddress(link);
+    });
+
+    /// <summary>One at a time, so that nothing is asked for twice.</summary>
+    private async void Request(IMetaData metaData, string questId, Func<Quest, Task> request)
+    {
+        if (_isWaiting || _spinner.IsBusy) return;
+        if (!metaData.LatestPlayerSnapshot!.Quests.FindQuest(Nexarch.Domain.Model.Items.ItemBlueprintId.ValueOf(questId)).TryGetValue(out var quest))
+        {
+            Log.Error($"Can't find quest with id {questId}");
+            return;
+        }
+
+        _isWaiting = true;
+        try
+        {
+            await request(quest);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+        finally
+        {
+            (_isWaiting, _needsFill) = (false, true);
+        }
+    }
+
+    private void SetWindowView(IMetaData metaData)
+    {
+        var (player, now, isActive) = (metaData.LatestPlayerSnapshot!, metaData.MetaServerTime, metaData.BattlePassIsActive);
+        (_needsFill, _seasonIsActive) = (false, isActive);
+        var pass = metaData.Catalog.BattlepassConfig.Enabled ? player.BattlepassManager.Battlepass.GetOrElse(null) : null;
+        ShowSeasonLevel(pass, isActive);
+        var groups = player.Quests.QuestGroups.Where(group => group.CanShow(isActive)).OrderBy(group => group.Blueprint.SortOrder).ToList();
+        var shown = groups.Find(group => group.Id.Value == _currentGroup) ?? groups.FirstOrDefault();
+        (_currentGroup, _currentIcon) = (shown?.Id.Value, shown?.Blueprint.Icon ?? "Empty");
+        if (shown is not null) _viewedGroups[shown.Id.Value] = shown;
+        _notifications.MarkGroupAsViewed(shown, now);
+        var parser = new QuestRewardsParser(metaData);
+        _questsWindow.SetData(
+            [
+                .. groups.Select(group => new QuestTab(
+                    group.Id.Value, group.Blueprint.Icon,
+                    _notifications.HasNotClaimedQuestsInGroup(group, isActive) || _notifications.HasNewGroupTimerInGroup(group, isActive, now))),
+            ],
+            _currentGroup,
+            shown is null ? new QuestGroupHeader(null, null, null) : QuestGroupHeader.Create(shown, now, pass?.UncollectedRewardsCount ?? 0),
+            [
+                .. (shown?.Quests ?? []).OrderBy(quest => quest.Blueprint.UiOrder)
+                    .Select(quest => QuestRow.Create(quest, now, _notifications.IsNewQuest(quest), parser)),
+            ],
+            Parts.Get<ICommonTooltipPopup>());
+    }
+
+    /// <summary>A quest may have raised it.</summary>
+    private void ShowSeasonLevel(Battlepass? pass, bool isActive)
+    {
+        var level = pass?.Level.GetOrElse(0) ?? 0;
+        if (isActive && _battlePassLevel is { } before && before < level)
+        {
+            _battlePassTechPopup.SetBattlePassLevelUp(pass!.Purchased, level);
+            _battlePassTechPopup.Show();
+        }
+
+        _battlePassLevel = level;
+    }
+
+    private void Send(string step, string value, string? questId = null)
+    {
+        var parameters = new Dictionary<string, object> { [step] = value };
+        if (questId is not null) parameters["quest_id"] = questId;
+        ViewArgs.AnalyticsService?.SendEvent("quests_window", parameters);
+    }
+}

@@ -1,0 +1,36 @@
+using Client.Screens;
+using Client.View;
+using Engine;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <summary>Rewards beside one another below a parent. It keeps its pooled cells until it is filled again or cleared.</summary>
+public sealed class RewardRow(Transform parent)
+{
+    private readonly List<RewardItemContainerWidget> _cells = [];
+    private IUiPoolManager? _pools;
+
+    /// <param name="tapped">A cell was pressed, beside its tooltip.</param>
+    public void Show(
+        IUiPoolManager pools, ITharnDb tharnDb, IReadOnlyCollection<BaseRewardContent> rewards, ICommonTooltipPopup? tooltipPopup,
+        WindowTooltipOrientationSettings orientation, bool isCollected = false, Action? tapped = null)
+    {
+        Clear();
+        _pools = pools;
+        foreach (var reward in rewards)
+        {
+            var cell = pools.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, parent, true);
+            cell.SetView(pools, tharnDb, reward, tooltipPopup, orientation, isSmall: false);
+            cell.SetCollected(isCollected);
+            if (tapped is not null) cell.Button.Clicked.AddListener(tapped);
+            _cells.Add(cell);
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var cell in _cells) _pools!.ReturnToPool(cell);
+        _cells.Clear();
+    }
+}

@@ -1,0 +1,62 @@
+using Client.Purchases;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Sells the season's pass wherever it is offered, and keeps the time that the season still has.</summary>
+public sealed class BattlePassUpdater(
+    IBattlePassPurchasePopup purchasePopup, IBattlePassTechPopup techPopup, PurchaseUpdater purchases, Offerings offerings, Place place,
+    IPaymentFunnel? funnel = null) : LobbyUpdater
+{
+    private BattlePassProductData? _product;
+
+    public bool IsShown => purchasePopup.IsShown;
+
+    /// <summary>Opens the popup.</summary>
+    /// <param name="hasJustBegun">The player hears of this season for the first time.</param>
+    /// <returns>False when the platform does not sell this pass.</returns>
+    public bool Offer(IMetaData metaData, BattlepassSeasonDescription season, bool hasJustBegun)
+    {
+        _product = offerings.BattlePassProducts.FirstOrDefault(product => product.Sku == season.Sku);
+        if (_product is null) return false;
+        purchasePopup.Init(_product.PriceString);
+        purchasePopup.SetSeasonHeader(season.DbId.GetOrElse(0), season.Number, hasJustBegun);
+        purchasePopup.InitTharnPhotos(Find(season.TharnDbId1), Find(season.TharnDbId2));
+        purchasePopup.UpdateTimer(season.EndAt - metaData.MetaServerTime);
+        purchasePopup.Show();
+        funnel?.SendTabShowEvent("bp_popup", place.StateId);
+        return true;
+    }
+
+    public override void Enter(IApplicationModel model) => purchases.Delivered += purchasePopup.Hide;
+
+    public override void Exit() => purchases.Delivered -= purchasePopup.Hide;
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (!purchasePopup.IsShown) return false;
+        if (purchasePopup.Purchase.TryGet() && _product is { } product) purchases.Buy(product.Id, product.Sku, product.Id, product.Price);
+        if (!purchasePopup.Close.TryGet()) return false;
+        purchasePopup.Hide();
+        funnel?.SendCloseEvent("bp_popup");
+        return false;
+    }
+
+    /// <summary>What is offered goes with its season.</summary>
+    public override void Show(IMetaData metaData)
+    {
+        if (!purchasePopup.IsShown && !techPopup.IsShown) return;
+        if (!metaData.BattlePassIsActive)
+        {
+            purchasePopup.Hide();
+            return;
+        }
+
+        var left = metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.Value.SeasonDescription.EndAt - metaData.MetaServerTime;
+        if (purchasePopup.IsShown) purchasePopup.UpdateTimer(left);
+        if (techPopup.IsShown) techPopup.UpdateTimer(left);
+    }
+
+    private static int? Find(Nexarch.Common.Option<int> tharn) => tharn.TryGetValue(out var id) ? id : null;
+}

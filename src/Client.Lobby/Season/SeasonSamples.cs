@@ -1,0 +1,113 @@
+using Client.Samples;
+using Client.Screens;
+using Tharn.Content;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>A season in its middle, for somebody without the pass.</summary>
+public class BattlePassSample : ScreenSample
+{
+    private const int Level = 12;
+
+    public override bool IsOverLobby => true;
+
+    protected virtual bool HasPass => false;
+
+    public override void Show(SampleStage stage)
+    {
+        var window = stage.Open<IBattlePassWindow>();
+        SampleBar.Show(stage, "battlepass.season.header.simple");
+        window.SetSeasonProgress(1, 1, 240, 400, Level, 30);
+        window.SetQuestData(true, 4, true);
+        window.UpdateTimer(new TimeSpan(12, 4, 0, 0));
+        window.SetLevelPurchaseData(new PriceData(190, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard), Level + 1);
+        var rewards = SampleRewards.OneOfEach(stage.Game).Where(reward => reward is BaseCurrencyRewardContent or TharnShardRewardContent or PremiumRewardContent).ToList();
+        window.SetRewardsByLevel(
+            Enumerable.Range(1, 30).ToDictionary(level => level, level => new BattlePassLevelReward(
+                Make(rewards, level, level * 5, HasPass ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought),
+                Make(rewards, level, level * 3, BattlePassRewardContainerState.Claim))),
+            Level, HasPass, lastLevelIsPurchased: false, stage.Make<ICommonTooltipPopup>());
+    }
+
+    private static BattlePassLevelRewardData Make(List<BaseRewardContent> rewards, int level, int index, BattlePassRewardContainerState reached)
+    {
+        var hasNone = index % 4 == 0;
+        var state = (hasNone, level > Level) switch
+        {
+            (true, true) => BattlePassRewardContainerState.NoRewardsLocked,
+            (true, false) => BattlePassRewardContainerState.NoRewardsUnlocked,
+            (false, true) => BattlePassRewardContainerState.Locked,
+            _ => reached == BattlePassRewardContainerState.Claim && level < Level - 2 ? BattlePassRewardContainerState.Claimed : reached,
+        };
+        return new BattlePassLevelRewardData(hasNone ? [] : [rewards[index % rewards.Count]], state);
+    }
+}
+
+public sealed class BattlePassBoughtSample : BattlePassSample
+{
+    protected override bool HasPass => true;
+}
+
+public sealed class BattlePassOverSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        SampleBar.Show(stage, "battlepass.season.header.simple");
+        stage.Open<IBattlePassWindow>().SetSeasonEnds(true, 1, 1, 17, 30);
+    }
+}
+
+public sealed class BattlePassInfoPopupSample : ScreenSample
+{
+    public override void Show(SampleStage stage) => stage.Open<IBattlePassInfoPopup>();
+}
+
+public sealed class BattlePassLevelUpPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage) => stage.Open<IBattlePassLevelUpPopup>().SetData(
+        13, 160, new PriceData(160, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard));
+}
+
+public sealed class BattlePassPurchasePopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var (popup, season) = (stage.Open<IBattlePassPurchasePopup>(), stage.Game.Catalog.BattlepassConfig.Seasons[0]);
+        popup.Init("4.99 USD");
+        popup.SetSeasonHeader(season.DbId.Value, season.Number, hasJustBegun: false);
+        popup.InitTharnPhotos(season.TharnDbId1.Value, season.TharnDbId2.Value);
+        popup.UpdateTimer(new TimeSpan(12, 4, 0, 0));
+    }
+}
+
+public sealed class BattlePassTechPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var popup = stage.Open<IBattlePassTechPopup>();
+        popup.SetBattlePassEnding(true, 1, 1);
+        popup.UpdateTimer(new TimeSpan(1, 4, 0, 0));
+    }
+}
+
+/// <summary>The bar along the top, as other places than the lobby have it.</summary>
+internal static class SampleBar
+{
+    public static void Show(SampleStage stage, string nameKey)
+    {
+        var bar = stage.Open<IMetaUpBarWindow>();
+        bar.SetLobbyState(false);
+        bar.SetWindowName(nameKey);
+        bar.SetCurrency(84300, 1240);
+        bar.SetKeyCurrency(true, 3);
+    }
+}

@@ -1,0 +1,31 @@
+using Client.Screens;
+using Session.Models;
+
+namespace Client.Lobby;
+
+/// <summary>What the things that were due have brought. <see cref="NonClassifiedRewardPopupSequenceElement"/> shows it all at once.</summary>
+public sealed class EarnedRewards
+{
+    public List<BaseRewardContent> Contents { get; } = [];
+
+    /// <summary>All that the command has given.</summary>
+    public void Add(IMetaData metaData, MetaResponse response) =>
+        Contents.AddRange(MetaResponseParser.Parse(metaData, response.Events, premiumKeysBonusEnabled: false, videoAdsIsAvailable: true) ?? []);
+}
+
+/// <summary>Shows what the elements behind it have earned the player.</summary>
+public sealed class NonClassifiedRewardPopupSequenceElement(EarnedRewards rewards, RewardPopupUpdater popup) : IPopupSequenceElement
+{
+    public bool TryShow(IApplicationModel applicationModel)
+    {
+        if (rewards.Contents.Count == 0) return false;
+        popup.ShowNewItems(rewards.Contents, RewardCollection.Congratulation, RewardCollection.YourReward, disable3dViewOnClose: true);
+        return true;
+    }
+
+    public void Update(IApplicationModel applicationModel, out bool keepShowing)
+    {
+        keepShowing = popup.IsShown;
+        if (!keepShowing) rewards.Contents.Clear();
+    }
+}

@@ -1,0 +1,41 @@
+using Client.Screens;
+using Session.Models;
+
+namespace Client.Lobby;
+
+/// <summary>Brings the player to the account level that he has reached, and shows it.</summary>
+public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, ITharnSpinnerPopup spinner, EarnedRewards rewards) : IPopupSequenceElement
+{
+    private Task? _request;
+    private bool _hasFailed;
+
+    public bool TryShow(IApplicationModel applicationModel)
+    {
+        var metaData = applicationModel.MetaData!;
+        // What was refused once is asked for again when the player comes back to the lobby.
+        if (_hasFailed || !metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
+            || progression.CurrentLevel == progression.ActualLevel) return false;
+        _request = Actualize(metaData, progression.ActualLevel);
+        return true;
+    }
+
+    public void Update(IApplicationModel applicationModel, out bool keepShowing)
+    {
+        if (popup.Close.TryGet()) popup.Hide();
+        keepShowing = popup.IsShown || _request is { IsCompleted: false };
+    }
+
+    private async Task Actualize(IMetaData metaData, int level)
+    {
+        var unlocked = RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, metaData.LatestPlayerSnapshot!.Experiments, level);
+        spinner.Show();
+        var response = await metaData.ActualizeCurrentLevel();
+        spinner.Hide();
+        _hasFailed = !response.IsSuccess;
+        if (_hasFailed) return;
+        popup.SetLevel(level);
+        popup.Show();
+        rewards.Add(metaData, response);
+        rewards.Contents.AddRange(unlocked);
+    }
+}

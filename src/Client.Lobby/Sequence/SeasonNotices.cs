@@ -1,0 +1,105 @@
+using System.Diagnostics.CodeAnalysis;
+using Client.Screens;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Base of what a player hears of a season: only those who have played a few matches, while the catalog has seasons.</summary>
+public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IPopupSequenceElement
+{
+    protected IPlayerAccountData Account => preferences.AccountData!;
+
+    public bool TryShow(IApplicationModel applicationModel)
+    {
+        var metaData = applicationModel.MetaData!;
+        return TryGetPass(metaData, out var pass) && TryShow(metaData, pass, pass.IsActive(metaData.MetaServerTime));
+    }
+
+    public abstract void Update(IApplicationModel applicationModel, out bool keepShowing);
+
+    /// <param name="isActive">Its season runs.</param>
+    protected abstract bool TryShow(IMetaData metaData, Battlepass pass, bool isActive);
+
+    protected static bool HasLevel(IMetaData metaData) => metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
+        && progression.CurrentLevel >= metaData.Catalog.BattlepassConfig.ReqLevel;
+
+    private static bool TryGetPass(IMetaData metaData, [NotNullWhen(true)] out Battlepass? pass)
+    {
+        pass = null;
+        var config = metaData.Catalog.BattlepassConfig;
+        return config.Enabled && metaData.GamesCount >= config.StartMinBattleCount
+            && metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out pass);
+    }
+}
+
+/// <summary>Reminds the player, twice at most, that a season ends soon.</summary>
+public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup popup, IPrefsDataProvider preferences) : SeasonSequenceElement(preferences)
+{
+    public override void Update(IApplicationModel applicationModel, out bool keepShowing) => keepShowing = popup.IsShown;
+
+    protected override bool TryShow(IMetaData metaData, Battlepass pass, bool isActive)
+    {
+        var (season, config) = (pass.SeasonDescription, metaData.Catalog.BattlepassConfig);
+        if (!isActive || !HasLevel(metaData) || pass.IsLastLevelReached || Account.BattlePassStartedSeasonNumber != season.Number) return false;
+        var remaining = season.EndAt - metaData.MetaServerTime;
+        var isLast = remaining < config.EndingTime2 && Account.BattlePassEndingSeasonNumber2 != season.Number;
+        if (!isLast && (remaining >= config.EndingTime1 || Account.BattlePassEndingSeasonNumber1 == season.Number)) return false;
+        popup.SetBattlePassEnding(pass.Purchased, season.DbId.GetOrElse(0), season.Number);
+        popup.Show();
+        Account.BattlePassEndingSeasonNumber1 = season.Number;
+        // After the last reminder the first one would come too late.
+        if (isLast) Account.BattlePassEndingSeasonNumber2 = season.Number;
+        return true;
+    }
+}
+
+/// <summary>Tells that a season is over, and collects what the player has reached in it and left there.</summary>
+public sealed class BattlePassOverSequenceElement(
+    IBattlePassTechPopup popup, ITharnSpinnerPopup spinner, EarnedRewards rewards, IPrefsDataProvider preferences) : SeasonSequenceElement(preferences)
+{
+    private bool _shouldCheckRewards;
+    private Task? _request;
+
+    public override void Update(IApplicationModel applicationModel, out bool keepShowing)
+    {
+        keepShowing = true;
+        if (popup.IsShown || _request is { IsCompleted: false }) return;
+        if (_shouldCheckRewards)
+        {
+            _shouldCheckRewards = false;
+            _request = CollectRewards(applicationModel.MetaData!);
+            return;
+        }
+
+        keepShowing = false;
+    }
+
+    protected override bool TryShow(IMetaData metaData, Battlepass pass, bool isActive)
+    {
+        if (!HasLevel(metaData)) return false;
+        var (season, started, ended) = (pass.SeasonDescription, Account.BattlePassStartedSeasonNumber, Account.BattlePassEndedSeasonNumber);
+        // While a new season runs already, the one that the player had begun is over.
+        var over = isActive ? started : season.Number;
+        if (ended == over || (isActive && started == season.Number)) return false;
+        popup.SetBattlePassEnd(pass.Purchased, season.DbId.GetOrElse(0), over);
+        popup.Show();
+        Account.BattlePassEndedSeasonNumber = over;
+        Account.LastBattlePassSeasonData = new LastBattlePassSeasonData
+        {
+            PassedLevel = pass.Level.GetOrElse(0), MaxLevel = season.Levels.Max(level => level.Level), SeasonDbId = season.DbId.GetOrElse(0),
+            Number = season.Number, IsPurchased = pass.Purchased,
+        };
+        return _shouldCheckRewards = true;
+    }
+
+    private async Task CollectRewards(IMetaData metaData)
+    {
+        if (!metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass) || !pass.HasUncollectedRewards()) return;
+        spinner.Show();
+        var response = await metaData.CollectBattlePassReward();
+        spinner.Hide();
+        if (response.IsSuccess) rewards.Add(metaData, response);
+    }
+}

@@ -1,0 +1,49 @@
+using Client.Screens;
+using Tharn.Common.Logger;
+
+namespace Client.Lobby;
+
+/// <summary>Covers the screen while the player waits for something, and lets go however it ends. All who wait share it.</summary>
+public sealed class BusySpinner(ITharnSpinnerPopup popup)
+{
+    private int _count;
+
+    /// <summary>Somebody waits: a second press would be one too many.</summary>
+    public bool IsBusy => _count > 0;
+
+    /// <summary>Does nothing while anything else is awaited, so nothing is paid twice.</summary>
+    public async void Run(Func<Task> work)
+    {
+        if (IsBusy) return;
+        using var wait = Show();
+        try
+        {
+            await work();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    /// <summary>Covers the screen until the answer is disposed of.</summary>
+    public IDisposable Show()
+    {
+        if (_count++ == 0) popup.Show();
+        return new Wait(this);
+    }
+
+    private sealed class Wait(BusySpinner spinner) : IDisposable
+    {
+        private bool _isOver;
+
+        public void Dispose()
+        {
+            if (_isOver) return;
+            _isOver = true;
+            if (--spinner._count == 0) spinner.Hide();
+        }
+    }
+
+    private void Hide() => popup.Hide();
+}

@@ -1,0 +1,147 @@
+using Client.Content;
+using Client.Purchases;
+using Client.Screens;
+using Nexarch.Domain.Model.Purchases;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+using IPurchase = Client.Purchases.IPurchase;
+
+namespace Client.Lobby;
+
+/// <summary>Buys for real money, whatever screen sells it: from the press to what the player has got or why it failed.</summary>
+public sealed class PurchaseUpdater(
+    IMetaData metaData, RewardPopupUpdater rewards, ICommonDialog dialog, BusySpinner spinner, INotifyHelper notify, StoreDb storeDb,
+    IPurchase? purchase = null, IPaymentFunnel? funnel = null)
+    : LobbyUpdater
+{
+    private readonly IStoreDb _storeDb = new ScriptableStoreDb(storeDb);
+    private readonly List<IPurchaseOperation> _purchaseOperations = [];
+    private readonly Queue<IPurchaseOperation> _contentToShow = [];
+    private IDisposable? _wait;
+
+    /// <summary>A purchase has ended, well or not: prices and limits may be others.</summary>
+    public event Action? Finished;
+
+    /// <summary>One has brought something: popups that sold it close.</summary>
+    public event Action? Delivered;
+
+    public IPurchase Store { get; } = purchase ?? new TestPurchase(metaData);
+
+    public bool IsProcessing => _purchaseOperations.Count > 0;
+
+    /// <summary>Does nothing while anything else is being bought.</summary>
+    /// <param name="id">The product or offer of the catalog.</param>
+    /// <param name="sku">The platform's name for it.</param>
+    /// <param name="dbId">Its record in the content database.</param>
+    /// <param name="price">For statistics.</param>
+    public void Buy(string id, string sku, string dbId, decimal price)
+    {
+        if (IsProcessing || spinner.IsBusy || Store.State != PurchaseModelState.Idle) return;
+        funnel?.SendTapEvent(id, CountBuys(id), "real", price, 0);
+        _purchaseOperations.Add(Store.Buy(id, sku, dbId));
+    }
+
+    /// <summary>Goes on with what an earlier visit did not finish.</summary>
+    public void CheckPendingPurchases() => _purchaseOperations.AddRange(
+        Store.CheckPendingPurchases().Where(found => !_purchaseOperations.Exists(known => known.Sku == found.Sku)));
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        foreach (var operation in _purchaseOperations.FindAll(one => one.State != PurchaseOperationState.InProgress))
+        {
+            _purchaseOperations.Remove(operation);
+            Finish(operation);
+            Finished?.Invoke();
+        }
+
+        if (!IsProcessing)
+        {
+            _wait?.Dispose();
+            _wait = null;
+        }
+        else _wait ??= spinner.Show();
+
+        if (!IsProcessing && !rewards.IsShown && !dialog.IsShown && _contentToShow.TryDequeue(out var bought)) ShowContent(bought);
+        return false;
+    }
+
+    public override void Exit()
+    {
+        _wait?.Dispose();
+        _purchaseOperations.Clear();
+    }
+
+    private void Finish(IPurchaseOperation operation)
+    {
+        if (operation.State == PurchaseOperationState.Success)
+        {
+            Log.Info($"Purchase operation with product id {operation.Id} complete successfully");
+            SendResult(operation, "success");
+            if (operation.Content is null) return;
+            _contentToShow.Enqueue(operation);
+            Delivered?.Invoke();
+            return;
+        }
+
+        Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
+        SendResult(operation, $"error_{operation.Error}");
+        if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown) return;
+        dialog.SetData("shop.error.1.header", "common.button.ok", "shop.error.1.text");
+        dialog.Show();
+    }
+
+    private void ShowContent(IPurchaseOperation operation)
+    {
+        var (content, offer) = (operation.Content!, _storeDb.GetOfferSettings(operation.DbId ?? ""));
+        if (content.IsCompensation && offer is not null) CompensationDialog.Show(dialog, offer, content.Content);
+        notify.RegisterNewItems(content.Content);
+        var dbId = operation.DbId ?? "";
+        rewards.ShowNewItems(
+            content.Content, "bigwindow.complete",
+            _storeDb.GetBankProductSettings(dbId)?.LocalizationKey ?? _storeDb.GetBankGachaKeysSettings(dbId)?.LocalizationKey ?? offer?.Header
+            ?? (metaData.LatestPlayerSnapshot!.Shop.BattlepassSeasons.Any(season => season.Sku == operation.Sku) ? "battlepass.header" : "common.your.reward"),
+            disable3dViewOnClose: true);
+    }
+
+    private void SendResult(IPurchaseOperation operation, string step) => funnel?.SendResultEvent(
+        step, operation.Id, operation.Product?.TransactionId ?? "", CountBuys(operation.Id), "real", operation.Product?.Price ?? 0, 0);
+
+    private int CountBuys(string id) => metaData.LatestPlayerSnapshot?.Profile.GetBuyCount(ProductId.ValueOf(id)) ?? 0;
+}
+
+/// <summary>Tells that an offer the player could not use any more has brought amber instead.</summary>
+internal static class CompensationDialog
+{
+    public static void Show(ICommonDialog dialog, OfferSettings offer, IEnumerable<BaseRewardContent> rewards)
+    {
+        var amber = rewards.OfType<CurrencyRewardContent>().Where(reward => reward.Type == TharnCurrency.Hard).Sum(reward => reward.Value);
+        dialog.SetData("shop.error.3.button", new LocalizeData("shop.error.3.header"), new LocalizeData("shop.error.3.text", "@" + offer.Header, amber));
+        dialog.Show();
+    }
+}
+
+internal static class NewItemsExtension
+{
+    /// <summary>Marks what the player has got and not looked at yet: a creature, or else the things for one.</summary>
+    public static void RegisterNewItems(this INotifyHelper notify, IReadOnlyCollection<BaseRewardContent> rewards)
+    {
+        if (rewards.OfType<TharnRewardContent>().FirstOrDefault() is { } tharn)
+        {
+            notify.NewTharnData.AddNewTharn(new ContentId(tharn.ItemId, tharn.TharnMetaId));
+            return;
+        }
+
+        foreach (var item in rewards.OfType<CommonItemRewardContent>().Where(item => item.ItemId > 0))
+        {
+            var type = item switch
+            {
+                AbilityRewardContent => EquipmentType.Ability,
+                ArmorDetailRewardContent => EquipmentType.ArmorDetail,
+                _ => EquipmentType.WeaponDetail,
+            };
+            notify.NewEquipmentData.AddEquipItem(new NewEquipmentItemData(item.ItemId, item.OwnerTharnDbId, type));
+        }
+    }
+}

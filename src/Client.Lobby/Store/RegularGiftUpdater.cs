@@ -1,0 +1,40 @@
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>The daily gift in the store: free once, then for videos.</summary>
+public sealed class RegularGiftUpdater(
+    IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos, BusySpinner spinner, IMetaData metaData) : LobbyUpdater
+{
+    private RegularGiftKind _kind;
+
+    public bool IsAvailable => _kind != RegularGiftKind.Unavailable;
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (!storeWindow.IsShown || !storeWindow.CollectRegularChest.TryGet() || metaData.State != MetaState.Connected) return false;
+        if (_kind == RegularGiftKind.Free) spinner.Run(() => CollectGiftAsync(RegularGiftKind.Free));
+        if (_kind == RegularGiftKind.VideoAd)
+            videos.Watch(metaData.LatestPlayerSnapshot!.RegularGift.Placement, () => CollectGiftAsync(RegularGiftKind.VideoAd));
+        return false;
+    }
+
+    public override void Show(IMetaData metaData)
+    {
+        var (gift, now) = (metaData.LatestPlayerSnapshot!.RegularGift, metaData.MetaServerTime);
+        gift.IsReadyToOpen(now, out _kind);
+        if (_kind == RegularGiftKind.VideoAd && !videos.IsAvailable) _kind = RegularGiftKind.Unavailable;
+        if (storeWindow.IsShown) storeWindow.UpdateRegularChest(_kind, gift.TimeToOpen(now));
+    }
+
+    private async Task<bool> CollectGiftAsync(RegularGiftKind kind)
+    {
+        var response = await metaData.CollectGift(kind);
+        if (!response.IsSuccess) return false;
+        rewards.ShowNewItems(
+            MetaResponseParser.Parse(metaData, response.Events, false, true),
+            kind == RegularGiftKind.Free ? "bigwindow.congrats" : "thanks.for.watching", "common.your.reward", disable3dViewOnClose: true);
+        return true;
+    }
+}

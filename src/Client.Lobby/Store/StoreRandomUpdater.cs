@@ -1,0 +1,72 @@
+using Client.Screens;
+using Session.Models;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <summary>The daily shop: shows the new finds when they come, and sells them.</summary>
+public sealed class StoreRandomUpdater(
+    IStoreWindow storeWindow, IStoreRandomPopup storeRandomPopup, ICommonTooltipPopup tooltipPopup, RewardPopupUpdater rewards, BusySpinner spinner,
+    ITharnDb tharnDb, INotifyHelper notify, IMetaData metaData) : LobbyUpdater
+{
+    private int _generationIndex;
+
+    /// <summary>The popup asks for a find that has gone.</summary>
+    private bool _slotWasExpired;
+
+    /// <summary>There are finds that the player has not seen.</summary>
+    public bool HasNotification { get; private set; }
+
+    private IStoreRandomViewModel Shop => metaData.StoreRandom;
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (storeRandomPopup.Close.TryGet()) storeRandomPopup.Hide();
+        if (storeRandomPopup.GoToBank.TryGet()) storeWindow.SelectTab(StoreTab.Bank, false);
+        if (storeRandomPopup.BuySlot.TryGet(out var number) && metaData.State == MetaState.Connected)
+        {
+            storeRandomPopup.Hide();
+            if (_slotWasExpired) storeWindow.ShowSmallMessage("shop.error.1.header");
+            else spinner.Run(() => BuySlot(number));
+        }
+
+        if (!storeWindow.BuyStoreRandomSlot.TryGet(out var index) || Shop.GetSlotByIndex(index) is not { IsAvailable: true } slot) return false;
+        if (slot.IsPurchased) storeWindow.ShowSmallMessage("randomshop.obtained.hint");
+        else
+        {
+            _slotWasExpired = false;
+            storeRandomPopup.Show(slot, tooltipPopup);
+        }
+
+        return false;
+    }
+
+    public override void Show(IMetaData metaData)
+    {
+        var shop = Shop;
+        shop.Update(metaData);
+        HasNotification = notify.StoreRandomNotifications.HasNotification(shop);
+        if (!storeWindow.IsShown) return;
+        if (_generationIndex != shop.GenerationIndex)
+        {
+            _generationIndex = shop.GenerationIndex;
+            _slotWasExpired = storeRandomPopup.IsShown;
+        }
+
+        if (HasNotification && storeWindow.SelectedTab == StoreTab.StoreRandom) notify.StoreRandomNotifications.AddStoreRandomShown(shop);
+        storeWindow.SetHasStoreRandomNotification(HasNotification);
+        storeWindow.UpdateStoreRandomTimer(shop.GetTimeRemaining(metaData.MetaServerTime), shop.IsLastPeriod);
+    }
+
+    private async Task BuySlot(int number)
+    {
+        var bought = Shop.GetSlotByNumber(number)?.Reward;
+        var response = await metaData.BuyRandomShopSlot(number);
+        if (!response.IsSuccess) return;
+        var rewarded = MetaResponseParser.Parse(metaData, response.Events, false, true);
+        if (bought is CurrencyRewardContent currency)
+            rewards.ShowNewItems(rewarded, "bigwindow.complete", currency.GetHeaderLocalizationKey(), disable3dViewOnClose: true);
+        else if (bought is TharnShardRewardContent shards && tharnDb.GetUi(shards.TharnDbId) is { } ui)
+            rewards.ShowNewItems(rewarded, "bigwindow.complete", "shards.dna.tharn", disable3dViewOnClose: true, "@" + ui.DisplayName);
+    }
+}

@@ -1,0 +1,120 @@
+using Client.Purchases;
+using Client.Screens;
+using Client.View;
+using Nexarch.Domain.Model.Bundles;
+using Session.Models;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>Opens the store over any place of the lobby, keeps it true, and sells amber, premium and the daily gift there.</summary>
+public sealed class StoreUpdater(
+    IStoreWindow storeWindow, IMetaUpBarWindow bar, Place place, PurchaseUpdater purchases, Offerings offers, INotifyHelper notify,
+    ICommonTooltipPopup tooltipPopup, IMetaData metaData, RegularGiftUpdater gift, StoreRandomUpdater finds, PopupSequenceUpdater sequence,
+    IPaymentFunnel? funnel = null)
+    : LobbyUpdater
+{
+    private const string GiftAmountSetting = "regular_gift/display_hard";
+
+    private StoreTab? _storeTabToOpen;
+    private bool _forceUpdateStore;
+
+    /// <summary>The place's own window, which the store covers.</summary>
+    public IExtendedWindow? Below { get; set; }
+
+    public bool IsOpen { get; private set; }
+
+    /// <summary>Something in it can be had or seen for the first time.</summary>
+    public bool HasNotification => gift.IsAvailable || finds.HasNotification;
+
+    /// <param name="tab">Where it opens; one that is empty leads to amber.</param>
+    /// <param name="from">What was pressed, for statistics.</param>
+    public void ShowStore(StoreTab tab, string from)
+    {
+        funnel?.SendOpenEvent(from, place.StateId);
+        if (IsOpen)
+        {
+            storeWindow.SelectTab(tab, false);
+            return;
+        }
+
+        (IsOpen, _storeTabToOpen, _forceUpdateStore) = (true, tab, true);
+        Below?.Hide();
+        bar.SetLobbyState(false);
+        bar.SetWindowName("");
+        storeWindow.Show();
+        WindowActionsStack.AddAction(HideStore);
+        purchases.CheckPendingPurchases();
+        Fill();
+    }
+
+    public void HideStore()
+    {
+        if (!IsOpen) return;
+        IsOpen = false;
+        WindowActionsStack.Remove(HideStore);
+        storeWindow.Hide();
+        bar.SetLobbyState(place.NameKey.Length == 0);
+        bar.SetWindowName(place.NameKey);
+        Below?.Show();
+        funnel?.SendCloseEvent("store");
+    }
+
+    public override void Enter(IApplicationModel model) => purchases.Finished += Refresh;
+
+    public override void Exit()
+    {
+        purchases.Finished -= Refresh;
+    }
+
+    public override bool Act(IModelOperations operations, IApplicationModel model)
+    {
+        if (!sequence.IsProcessing && bar.Bank) ShowStore(StoreTab.Bank, "plus_hard");
+        if (!sequence.IsProcessing && bar.Premium) ShowStore(StoreTab.Premium, "premium");
+        if (!IsOpen) return false;
+        if (storeWindow.Purchase.TryGet(out var id, out var sku, out var dbId, out _)) purchases.Buy(id, sku, dbId, GetPriceById(id));
+        if (storeWindow.TabShown.TryGet(out var tab)) funnel?.SendTabShowEvent(tab);
+        if (storeWindow.OfferShown.TryGet(out var offer))
+        {
+            notify.OffersNotifications.AddShownOffer(offer);
+            funnel?.SendOfferShowEvent(offer);
+        }
+
+        if (storeWindow.ForceUpdate.TryGet()) Refresh();
+        return false;
+    }
+
+    /// <summary>Also what the player can pay may be other now.</summary>
+    public override void TakePlayer(IMetaData metaData) => Refresh();
+
+    public override void Show(IMetaData metaData)
+    {
+        if (!IsOpen) return;
+        if (_forceUpdateStore && !purchases.IsProcessing) Fill();
+        var player = metaData.LatestPlayerSnapshot!;
+        storeWindow.UpdateView(offers.SortedOffers, player.Wallet, metaData.MetaServerTime);
+        if (player.Premium.IsActing(metaData.MetaServerTime)) storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
+    }
+
+    private void Refresh() => _forceUpdateStore = true;
+
+    private void Fill()
+    {
+        _forceUpdateStore = false;
+        var (player, shop) = (metaData.LatestPlayerSnapshot!, metaData.StoreRandom);
+        storeWindow.Initialize(
+            new StoreView(
+                purchases.Store.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
+                player.Premium.IsActing(metaData.MetaServerTime), metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
+                metaData.Catalog.Raw.Settings.GetIntOptional(GiftAmountSetting).GetOrElse(0)),
+            tooltipPopup);
+        if (_storeTabToOpen is { } tab) storeWindow.SelectTab(tab, true);
+        _storeTabToOpen = null;
+    }
+
+    private decimal GetPriceById(string id) =>
+        purchases.Store.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
+        ?? offers.SortedOffers.OfType<RealOfferData>().FirstOrDefault(offer => offer.Id == id)?.RealPrice
+        ?? offers.PremiumProducts.FirstOrDefault(product => product.Id == id)?.Price
+        ?? 0;
+}

@@ -1,0 +1,82 @@
+using Client.Kit;
+using Client.Texts;
+using Client.Tutorials;
+using Engine;
+
+namespace Client.Lobby;
+
+/// <summary>The parts of <see cref="StoreWindow"/>: a scroll with a section for each tab, and the tabs that follow it.</summary>
+public sealed class StoreWidget : Component
+{
+    public ProfileMessageWidget MessageWidget = null!;
+    public RegularGiftWidget RegularGift = null!;
+    public TutorialFlagWidget GiftTutorialFlag = null!;
+    public PremiumWidget Premium = null!;
+    public Transform BankProducts = null!;
+    public Transform Finds = null!;
+
+    [Authored]
+    private TabBar _tabs = null!;
+
+    [Authored]
+    private ScrollSnapping _scrollSnapping = null!;
+
+    /// <summary>Sections by their tab; offers have none of their own.</summary>
+    [Authored]
+    private RectTransform[] _sections = [];
+
+    [Authored]
+    private TimerWidget _findsTimer = null!;
+
+    [Authored]
+    private Text _findsTimerHeader = null!;
+
+    private bool? _isLastPeriod;
+
+    public StoreTab SelectedTab => (StoreTab)_tabs.Selected;
+
+    /// <summary>What scrolls; cards of offers come behind the sections.</summary>
+    public Transform Content => _scrollSnapping.Content;
+
+    public int GetActiveItemIndexInScreen() => _scrollSnapping.GetActiveItemIndexInScreen();
+
+    public void SetSections(bool hasBank, bool hasFinds, bool hasPremium, IReadOnlyList<RectTransform> offers)
+    {
+        _scrollSnapping.Clear();
+        bool[] isThere = [hasBank, hasFinds, hasPremium, offers.Count > 0];
+        for (var tab = 0; tab < isThere.Length; tab++)
+        {
+            _tabs.Tabs[tab].SceneObject.Active = isThere[tab];
+            if (tab < _sections.Length) _sections[tab].SceneObject.Active = isThere[tab];
+            if (isThere[tab]) _scrollSnapping.AddScreen((StoreTab)tab, tab < _sections.Length ? [_sections[tab]] : offers, null);
+        }
+
+        _scrollSnapping.Initialize();
+    }
+
+    public void SelectTab(StoreTab tab, int index, bool instant)
+    {
+        if (!_scrollSnapping.IsScreenAvailable(tab)) tab = StoreTab.Bank;
+        _scrollSnapping.SelectScreen(tab, index, instant);
+        _tabs.Select((int)tab);
+    }
+
+    /// <summary>The tabs follow what is in the middle.</summary>
+    public void UpdateView()
+    {
+        var tab = (int)_scrollSnapping.GetGetCurrentScreenType();
+        if (tab != _tabs.Selected) _tabs.Select(tab);
+    }
+
+    public void SetNotification(StoreTab tab, bool isOn) => _tabs.Tabs[(int)tab].Dot.SceneObject.Active = isOn;
+
+    public void SetFindsTimer(TimeSpan timeLeft, bool isLastPeriod)
+    {
+        _findsTimer.Show(timeLeft);
+        if (_isLastPeriod == isLastPeriod) return;
+        _isLastPeriod = isLastPeriod;
+        _findsTimerHeader.Localize(isLastPeriod ? LocalizationKeys.RandomShopTimerFinish : LocalizationKeys.RandomShopTimerNew);
+    }
+
+    protected override void OnCreated() => _tabs.Chosen.AddListener(tab => _scrollSnapping.SelectScreen((StoreTab)tab, 0));
+}

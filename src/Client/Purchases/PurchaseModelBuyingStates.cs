@@ -1,0 +1,209 @@
+using Session.Models;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+
+namespace Client.Purchases;
+
+/// <summary>Checks that the player may still buy it.</summary>
+public sealed class PurchaseModelPreValidationState : PurchaseModelBaseState
+{
+    private const string PurchaseFunnelStepName = "02_pre_validation";
+
+    private readonly PurchaseOperation _operation;
+    private bool _validationRequested;
+
+    public PurchaseModelPreValidationState(PurchaseContext context, PurchaseOperation operation) : base(context) =>
+        (_operation, ForceInterruptTimer) = (operation, 20);
+
+    public override PurchaseModelState State => PurchaseModelState.PreValidation;
+
+    protected override void OnTimeout()
+    {
+        _operation.Fail(PurchaseError.TaskFreeze);
+        SendPurchaseFunnelData(_operation, PurchaseFunnelStepName);
+        GoTo(new PurchaseModelInitState(Context));
+    }
+
+    protected override async void OnUpdate()
+    {
+        if (_validationRequested) return;
+        _validationRequested = true;
+        var response = await Context.MetaData.GetPlayerSnapshot(reloadFromServer: false);
+        if (_operation.State == PurchaseOperationState.Error) return;
+        if (!response.IsSuccess) _operation.Fail(PurchaseError.MetaServerError, response.ErrorMessage);
+        else if (!IsSold(response.Player.Shop)) _operation.Fail(PurchaseError.PreValidationError);
+        SendPurchaseFunnelData(_operation, PurchaseFunnelStepName);
+        if (_operation.State == PurchaseOperationState.Error) GoTo(new PurchaseModelRefreshProductsState(Context));
+        else GoTo(new PurchaseModelStoreProcessingState(Context, _operation));
+    }
+
+    private bool IsSold(Shop shop) =>
+        shop.Products.Any(product => product.Sku == _operation.Sku)
+        || shop.ActiveOffers.Any(offer => offer.Price is DollarPrice price && price.Sku == _operation.Sku)
+        || shop.PremiumBlueprints.Any(premium => premium.Sku == _operation.Sku)
+        || shop.BattlepassSeasons.Any(season => season.Sku == _operation.Sku);
+}
+
+/// <summary>The device's store has the word, for as long as the player wants.</summary>
+public sealed class PurchaseModelStoreProcessingState(PurchaseContext context, PurchaseOperation operation) : PurchaseModelBaseState(context)
+{
+    private bool _requestSent;
+
+    public override PurchaseModelState State => PurchaseModelState.StoreProcessing;
+
+    protected override void OnUpdate()
+    {
+        if (!_requestSent)
+        {
+            _requestSent = true;
+            Context.Service.Buy(operation);
+            SendPurchaseFunnelData(operation, "03_store_request");
+            if (operation.State == PurchaseOperationState.Error) GoTo(new PurchaseModelRefreshProductsState(Context));
+            return;
+        }
+
+        var hasFailed = operation.State == PurchaseOperationState.Error;
+        if (!hasFailed && operation.Product is not { WasProcessed: true }) return;
+        SendPurchaseFunnelData(operation, "04_store_response");
+        if (hasFailed) GoTo(new PurchaseModelRefreshProductsState(Context));
+        else GoTo(new PurchaseModelMetaProcessingState(Context, operation));
+    }
+}
+
+/// <summary>The backend checks the receipt and grants what was bought.</summary>
+public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
+{
+    private const string PurchaseFunnelStepNameRequest = "05_meta_request";
+    private const string PurchaseFunnelStepNameResponse = "06_meta_response";
+
+    private readonly PurchaseOperation _operation;
+    private bool _receiptSent;
+
+    public PurchaseModelMetaProcessingState(PurchaseContext context, PurchaseOperation operation) : base(context) =>
+        (_operation, ForceInterruptTimer) = (operation, 20);
+
+    public override PurchaseModelState State => PurchaseModelState.MetaProcessing;
+
+    protected override void OnTimeout() =>
+        Fail(PurchaseError.TaskFreeze, null, PurchaseFunnelStepNameResponse, new PurchaseModelInitState(Context));
+
+    protected override async void OnUpdate()
+    {
+        if (_receiptSent) return;
+        _receiptSent = true;
+        var confirmation = new PurchaseModelPendingPurchaseConfirmationState(Context, _operation);
+        if (!Context.Debug.SendToMeta)
+        {
+            GoTo(confirmation);
+            return;
+        }
+
+        var next = new PurchaseModelRefreshProductsState(Context);
+        if (Context.MetaData.State != MetaState.Connected)
+        {
+            Fail(PurchaseError.MetaServerError, null, PurchaseFunnelStepNameRequest, next);
+            return;
+        }
+
+        SendPurchaseFunnelData(_operation, PurchaseFunnelStepNameRequest);
+        var response = await Context.MetaData.HandleReceipt(_operation.Product!.Receipt!);
+        if (_operation.State == PurchaseOperationState.Error) return;
+        if (!response.IsSuccess)
+        {
+            Fail(PurchaseError.MetaServerError, response.ErrorMessage, PurchaseFunnelStepNameResponse, next);
+            return;
+        }
+
+        _operation.Content = ParseContent(Context, _operation, response);
+        SendPurchaseFunnelData(_operation, PurchaseFunnelStepNameResponse);
+        GoTo(confirmation);
+    }
+
+    /// <summary>It is granted already: a mistake in what is shown must not keep the purchase open.</summary>
+    internal static PurchaseOperationContent? ParseContent(PurchaseContext context, PurchaseOperation operation, MetaResponse response)
+    {
+        try
+        {
+            return context.Parse(operation.Sku, response);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+            return null;
+        }
+    }
+
+    private void Fail(PurchaseError error, string? message, string step, PurchaseModelBaseState next)
+    {
+        Context.Service.KeepPending(_operation.Product!);
+        _operation.Fail(error, message);
+        SendPurchaseFunnelData(_operation, step);
+        GoTo(next);
+    }
+}
+
+/// <summary>The device's store may forget the purchase.</summary>
+public sealed class PurchaseModelPendingPurchaseConfirmationState(PurchaseContext context, PurchaseOperation operation)
+    : PurchaseModelBaseState(context)
+{
+    public override PurchaseModelState State => PurchaseModelState.PendingPurchaseConfirmation;
+
+    protected override void OnUpdate()
+    {
+        if (Context.Debug.ConfirmPending) Context.Service.ConfirmPendingProduct(operation.Product!, Context.MetaData.LatestPlayerSnapshot!);
+        operation.Succeed();
+        SendPurchaseFunnelData(operation, "07_store_confirm");
+        GoTo(new PurchaseModelRefreshProductsState(Context));
+    }
+}
+
+/// <summary>Has the backend grant what was paid for earlier, one purchase after the other.</summary>
+public sealed class PurchaseModelProcessPendingState : PurchaseModelBaseState
+{
+    private const float SecondsForEach = 20;
+
+    private readonly Queue<PurchaseOperation> _operations;
+    private bool _isBusy;
+
+    public PurchaseModelProcessPendingState(PurchaseContext context, IEnumerable<PurchaseOperation> operations) : base(context) =>
+        (_operations, ForceInterruptTimer) = (new Queue<PurchaseOperation>(operations), SecondsForEach);
+
+    public override PurchaseModelState State => PurchaseModelState.ProcessPending;
+
+    protected override void OnTimeout()
+    {
+        foreach (var operation in _operations) operation.Fail(PurchaseError.TaskFreeze);
+        GoTo(new PurchaseModelRefreshProductsState(Context));
+    }
+
+    protected override async void OnUpdate()
+    {
+        if (_isBusy) return;
+        if (!_operations.TryPeek(out var operation))
+        {
+            GoTo(new PurchaseModelRefreshProductsState(Context));
+            return;
+        }
+
+        _isBusy = true;
+        SendPurchaseFunnelData(operation, "01_meta_request", isPending: true);
+        var response = await Context.MetaData.HandleReceipt(operation.Product!.Receipt!);
+        if (operation.State == PurchaseOperationState.Error) return;
+        if (response.IsSuccess)
+        {
+            SendPurchaseFunnelData(operation, "02_meta_response", isPending: true);
+            operation.Content = PurchaseModelMetaProcessingState.ParseContent(Context, operation, response);
+            Context.Service.ConfirmPendingProduct(operation.Product, response.Player);
+            operation.Succeed();
+            SendPurchaseFunnelData(operation, "03_store_confirm", isPending: true);
+        }
+        else
+        {
+            operation.Fail(PurchaseError.MetaServerError);
+            SendPurchaseFunnelData(operation, "02_meta_response", isPending: true);
+        }
+
+        _operations.Dequeue();
+        (_isBusy, ForceInterruptTimer) = (false, SecondsForEach);
+    }
+}

@@ -1,0 +1,140 @@
+using Client.Texts;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+using VX.IAP;
+
+namespace Client.Purchases;
+
+/// <summary>
+/// The purchase model's way to the device's store: buys one thing at a time, and keeps what the store has delivered until the backend has
+/// granted it.
+/// </summary>
+/// <param name="createStore">Each try to reach the store needs a new one.</param>
+public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore) : IDisposable
+{
+    private readonly List<PlatformPurchaseProduct> _pendingProducts = [];
+    private readonly PurchaseEvents _events = new(analytics, preferences);
+    private IIAPService? _store;
+    private PurchaseOperation? _currentOperation;
+    private string _currentProductSku = "";
+    private bool _isInProgress;
+    private bool _isInitializing;
+
+    public bool IsInitialized { get; private set; }
+
+    public IReadOnlyCollection<PlatformPurchaseProduct> AvailableProducts { get; private set; } = [];
+
+    /// <summary>Paid for and not granted yet.</summary>
+    public IReadOnlyList<PlatformPurchaseProduct> PendingProducts => _pendingProducts;
+
+    /// <summary>Does nothing while it is still trying.</summary>
+    public void Initialize(IEnumerable<string> skus)
+    {
+        if (_isInitializing) return;
+        _isInitializing = true;
+        _store?.Dispose();
+        _store = createStore();
+        _store.Initialize(skus.Distinct().ToDictionary(sku => sku, _ => ProductType.Consumable), OnPurchase, OnInitialized);
+    }
+
+    public void Buy(PurchaseOperation operation)
+    {
+        _currentOperation = operation;
+        if (_isInProgress)
+        {
+            operation.Fail(PurchaseError.DuplicateTransaction);
+            return;
+        }
+
+        (_currentProductSku, _isInProgress) = (operation.Sku, true);
+        _store!.Buy(operation.Sku, null);
+    }
+
+    /// <summary>The backend could not grant it now. It is tried again like a purchase of an earlier run.</summary>
+    public void KeepPending(PlatformPurchaseProduct product)
+    {
+        if (!_pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId)) _pendingProducts.Add(product);
+    }
+
+    /// <summary>The backend has granted it, and the store may forget it.</summary>
+    public void ConfirmPendingProduct(PlatformPurchaseProduct product, TharnPlayerSnapshot player)
+    {
+        _events.SendPayment(product, player);
+        _store!.ConfirmPendingPurchase(
+            new PurchaseResponse(product.Sku) { Receipt = product.Receipt, TransactionId = product.TransactionId }, null, ProductType.Consumable);
+        _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
+        _isInProgress = _pendingProducts.Count > 0;
+    }
+
+    public void Dispose() => _store?.Dispose();
+
+    private void OnInitialized(PurchaseSimpleResponse response)
+    {
+        (_isInitializing, IsInitialized) = (false, response.Success);
+        if (response.Success)
+        {
+            AvailableProducts = [.. _store!.GetAllProducts().Select(product => new PlatformPurchaseProduct(product))];
+            _events.SendInit("success");
+            Log.Info("InAppPurchasing was initialized");
+            return;
+        }
+
+        var error = response.PurchaseFailureReason switch
+        {
+            PurchaseFailureReason.PurchasingUnavailable => "PurchasingUnavailable",
+            PurchaseFailureReason.ProductUnavailable => "AppNotKnown",
+            PurchaseFailureReason.DeveloperError => "NoProductsAvailable",
+            _ => "Unknown",
+        };
+        _events.SendInit("error_" + error);
+        Log.Error($"InAppPurchasing failed to initialize with error {error}: {response.Error!.Message}");
+    }
+
+    private PurchaseResult OnPurchase(PurchaseResponse response)
+    {
+        if (!response.Success)
+        {
+            OnPurchaseFailed(Enum.TryParse<PurchaseError>(response.PurchaseFailureReason.ToString(), out var error) ? error : PurchaseError.Unknown);
+            return PurchaseResult.Complete;
+        }
+
+        // Whatever happens here, the store must keep what was paid for until the backend has granted it.
+        try
+        {
+            OnPurchaseProcessed(PlatformPurchaseProduct.FromPurchase(response, _store!.GetProduct(response.ProductSku)));
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+
+        return PurchaseResult.Pending;
+    }
+
+    private void OnPurchaseProcessed(PlatformPurchaseProduct product)
+    {
+        if (product.Sku == _currentProductSku)
+        {
+            Log.Info($"Current purchase receipt: {PlatformPurchaseProduct.Mask(product.Receipt)}");
+            _currentOperation!.Product = product;
+            _currentProductSku = "";
+            return;
+        }
+
+        if (product.TransactionId == _currentOperation?.Product?.TransactionId
+            || _pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId)) return;
+        Log.Info($"Pending purchase receipt: {PlatformPurchaseProduct.Mask(product.Receipt)}");
+        _pendingProducts.Add(product);
+        _events.SendPendingPaymentReceived(product);
+    }
+
+    private void OnPurchaseFailed(PurchaseError error)
+    {
+        _isInProgress = _pendingProducts.Count > 0;
+        if (_currentProductSku.Length > 0) _currentOperation!.Fail(error);
+        _currentProductSku = "";
+        Log.Error($"InAppPurchasing failed to purchase product with error {error}");
+    }
+}

@@ -1,0 +1,26 @@
+namespace VX.NativeServices;
+
+/// <summary>
+/// The one road to the services of the device. A phone has its Java classes behind it; a desktop has <see cref="LocalBridge"/>, whose classes
+/// bear the same names.
+/// </summary>
+public interface IJavaBridge
+{
+    /// <summary>For static calls; null where the device has no such class.</summary>
+    IJavaObject? FindClass(string name);
+
+    IJavaObject Create(string className, params object?[] arguments);
+
+    /// <summary>Before a thread of the game's own calls anything.</summary>
+    void AttachThread();
+
+    void DetachThread();
+}
+
+/// <summary>A class or an object of the device.</summary>
+public interface IJavaObject : IDisposable
+{
+    object? Call(string method, params object?[] arguments);
+
+    object? Get(string staticField);
+}

@@ -1,0 +1,20 @@
+using VX.NativeServices;
+
+namespace Client.Testing;
+
+/// <summary>Answers for the person at the machine: one button after the other, and then whatever closes the sheet.</summary>
+public sealed class ScriptedSheet(params int[] buttons) : ISheet
+{
+    private readonly Queue<int> _buttons = new(buttons);
+
+    public List<SheetQuestion> Asked { get; } = [];
+
+    public Task<SheetAnswer> Ask(SheetQuestion question)
+    {
+        Asked.Add(question);
+        return Task.FromResult(new SheetAnswer(_buttons.TryDequeue(out var button) ? button : question.Buttons.Length - 1)
+        {
+            Toggles = [.. question.Toggles.Select(toggle => toggle.IsOn)],
+        });
+    }
+}

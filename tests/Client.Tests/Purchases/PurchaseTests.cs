@@ -1,0 +1,95 @@
+using Client.Purchases;
+using Engine;
+using Session.Tests;
+
+namespace Client.Tests.Purchases;
+
+public sealed class PurchaseTests : IDisposable
+{
+    private const int Buys = 0;
+    private const int PaysLater = 1;
+    private const int Cancels = 2;
+
+    private readonly StoredPreferences _installation = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("purchase-tests-");
+
+    private string Ledger => Path.Combine(_folder.FullName, "purchases.json");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void APlayerGetsWhatHeBuysAndNothingThatHeCancels()
+    {
+        using var service = new TestService();
+        using var shopper = new Shopper(service, _installation, Ledger, Cancels, Buys, Buys);
+        var before = shopper.Amber;
+
+        Assert.Equal(PurchaseError.UserCancelled, shopper.BuyToTheEnd().Error);
+        Assert.Equal(before, shopper.Amber);
+
+        var first = shopper.Pack;
+        Assert.Equal(PurchaseOperationState.Success, shopper.BuyToTheEnd().State);
+        Assert.Equal(PurchaseOperationState.Success, shopper.BuyToTheEnd().State);
+        Assert.Equal((before + first.FullAmount + first.Amount, 0), (shopper.Amber, shopper.Unconfirmed));
+    }
+
+    [Theory]
+    [InlineData(PurchaseModelState.MetaProcessing)]
+    [InlineData(PurchaseModelState.PendingPurchaseConfirmation)]
+    public void WhoseGameIsKilledAfterThePaymentGetsTheGoodsOnce(PurchaseModelState killedIn)
+    {
+        using var service = new TestService();
+        int expected;
+        using (var killed = new Shopper(service, _installation, Ledger, Buys))
+        {
+            expected = killed.Amber + killed.Pack.FullAmount;
+            killed.Buy();
+            killed.Until(() => killed.Purchases.State == killedIn);
+            Assert.Equal(1, killed.Unconfirmed);
+        }
+
+        CheckThatGoodsArrive(service, expected);
+    }
+
+    [Fact]
+    public void WhatIsPaidLaterArrivesWithTheNextStart()
+    {
+        using var service = new TestService();
+        int expected;
+        using (var shopper = new Shopper(service, _installation, Ledger, PaysLater))
+        {
+            expected = shopper.Amber + shopper.Pack.FullAmount;
+            Assert.Equal(PurchaseError.PaymentDeferred, shopper.BuyToTheEnd().Error);
+            Assert.Equal(expected, shopper.Amber + shopper.Pack.FullAmount);
+        }
+
+        CheckThatGoodsArrive(service, expected);
+    }
+
+    [Fact]
+    public void ABackendThatIsDownForAWhileOnlyDelaysTheGoods()
+    {
+        using var service = new TestService(isRemote: true);
+        using var shopper = new Shopper(service, _installation, Ledger, Buys);
+        var expected = shopper.Amber + shopper.Pack.FullAmount;
+        var operation = shopper.Buy();
+        shopper.Until(() => shopper.Purchases.State == PurchaseModelState.MetaProcessing);
+        service.Stop();
+        shopper.Until(() => operation.State != PurchaseOperationState.InProgress);
+        Assert.Equal((PurchaseError.MetaServerError, 1), (operation.Error, shopper.Unconfirmed));
+
+        service.Start();
+        shopper.Until(() => shopper.Purchases.State == PurchaseModelState.Idle);
+        Assert.Equal(PurchaseOperationState.Success, shopper.ToTheEnd(Assert.Single(shopper.Purchases.CheckPendingPurchases())).State);
+        Assert.Equal((expected, 0), (shopper.Amber, shopper.Unconfirmed));
+    }
+
+    private void CheckThatGoodsArrive(TestService service, int expected)
+    {
+        using var shopper = new Shopper(service, _installation, Ledger);
+        IReadOnlyList<IPurchaseOperation> pending = [];
+        shopper.Until(() => (pending = shopper.Purchases.CheckPendingPurchases()).Count > 0);
+        Assert.Equal(PurchaseOperationState.Success, shopper.ToTheEnd(Assert.Single(pending)).State);
+        Assert.Equal((expected, 0), (shopper.Amber, shopper.Unconfirmed));
+    }
+}

@@ -1,0 +1,145 @@
+using System.Net;
+using Backend;
+using Engine;
+using Nexarch.Common.Threading;
+using Nexarch.Domain.Model;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Protocol;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Server.Tool;
+using Tharn.Meta;
+using Tharn.Net;
+using Tharn.Server.Meta;
+using PlayerStatistics = Tharn.Meta.DirezIrorodedGameStatistics.PlayerStatistics;
+
+namespace Tharnfall.Tests;
+
+/// <summary>A match server's link and the whole backend of the game, which agree on who plays and who gets what.</summary>
+public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-match-");
+
+    public string DnsHost => "arena";
+
+    public string VelHost => "arena";
+
+    public string ExtHost => "arena";
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public async Task A_result_that_the_backend_could_not_take_arrives_after_its_restart()
+    {
+        var settings = new BackendSettings
+        {
+            Game = TharnGameModel.Create(HostContent.OpenLibrary()),
+            Database = Path.Combine(_folder.FullName, "backend.db"),
+            Matches = new(IPAddress.Loopback, 0),
+        };
+        var backend = BackendHost.Start(settings);
+        using var client = new Client(backend);
+        var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
+
+        // The server takes the match that a beginner is found at once.
+        var requests = new List<FullGameCreationRequest>();
+        var server = Connect(backend, requests);
+        while ((await client.Ask(new() { FindGame = new() { LobbyId = new() { Value = "test" } } })).FindGame.InProgress is not null)
+        {
+            server.Update();
+            if (requests.Find(request => request.Ready) is { } request && await server.AcceptGame(request.Id)) break;
+            await Task.Delay(20);
+        }
+
+        var game = requests.Single();
+        var players = game.Teams.SelectMany(team => team.Members).ToList();
+        Assert.Equal(10, players.Count);
+
+        await backend.DisposeAsync();
+        server.ReportGameResults(game.Id, players, new DirezIrorodedGameStatistics
+        {
+            Map = game.MapId, WinnerTeam = "a", SpawnType = SpawnType.Tokens,
+            Players =
+            [
+                .. game.Teams.SelectMany(team => team.Members.Select(member => new PlayerStatistics
+                {
+                    PlayerId = member.Id.Value, Team = team.Id.Value, IsBot = member is GameMemberBot, DropTeam = [],
+                })),
+            ],
+        });
+        server.Stop();
+
+        backend = BackendHost.Start(settings);
+        var next = Connect(backend, []);
+        using var again = new Client(backend);
+        await again.Ask(new() { Auth = new() { Factors = new() { InstallToken = signedIn.Unused.InstallToken } } });
+        var result = new Response();
+        for (var end = DateTime.UtcNow.AddSeconds(30); result.Success is null && DateTime.UtcNow < end; await Task.Delay(50))
+        {
+            next.Update();
+            result = await again.Send(new() { GetGameResultForPostCombat = new() { GameId = new() { Value = game.Id } } });
+        }
+
+        Assert.Equal(10, result.Success!.GetGameResultForPostCombat.Results.Participants.Count);
+        Assert.NotEmpty(result.Success.GetGameResultForPostCombat.Events.Data);
+        next.Stop();
+        await backend.DisposeAsync();
+    }
+
+    private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
+    {
+        var context = new GameMetaContext(new Telemetry(), "test", "basin", new PassingTime(), this, Path.Combine(_folder.FullName, "results"));
+        context.CreateClient("127.0.0.1", backend.MatchPort);
+        context.CreateApi();
+        context.Connect();
+        context.GetCatalog();
+        context.RequestGames(7, requests, "here");
+        return context;
+    }
+
+    private sealed class Client : IDisposable
+    {
+        private readonly GatewayClient _client;
+        private readonly Timer _service;
+
+        public Client(BackendHost backend)
+        {
+            _client = new GatewayClient("test", backend.Connections, new GatewayClientSettings());
+            _service = new Timer(_ => _client.Service(), null, 0, 2);
+        }
+
+        public async Task<Response.Types.Success> Ask(Request request) => (await Send(request)).Success;
+
+        public async Task<Response> Send(Request request)
+        {
+            if (_client.State != GatewayConnectionState.Connected) await _client.Connect();
+            return await _client.HandleF(RequestId.Generate(), request, TimeSpan.FromSeconds(30)).ToTask(Execute.OnSystemThreadPool);
+        }
+
+        public void Dispose()
+        {
+            _service.Dispose();
+            _client.Disconnect("over");
+        }
+    }
+
+    /// <summary>Servers wait ten seconds before they take a match; this clock has seen them pass.</summary>
+    private sealed class PassingTime : ITime
+    {
+        private readonly System.Diagnostics.Stopwatch _clock = System.Diagnostics.Stopwatch.StartNew();
+
+        public double TimeScale { get; set; } = 1;
+
+        public double UnscaledDeltaTime => 0.02;
+
+        public double ScaledTime => UnscaledTime;
+
+        public double UnscaledTime => 20 + _clock.Elapsed.TotalSeconds;
+
+        public long ElapsedMilliseconds => _clock.ElapsedMilliseconds;
+
+        public void ResetScaledTime()
+        {
+        }
+    }
+}
