@@ -91,7 +91,11 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), .. content.Hub.Databases],
+            FurtherServices =
+            [
+                _session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences),
+                .. content.Hub.Databases,
+            ],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
@@ -151,6 +155,8 @@ public sealed class PlayedClient : IDisposable
     public void Update()
     {
         _road.Watch(_session.Model.Execute);
+        // A clock that a test or a picture sets must not run away meanwhile.
+        if (AwaitsBackend) Thread.Sleep(5);
         _controls.Update();
     }
 
