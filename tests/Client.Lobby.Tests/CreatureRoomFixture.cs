@@ -1,3 +1,4 @@
+using Client.Content;
 using Client.Screens;
 using Client.View;
 using Engine;
@@ -26,7 +27,7 @@ internal sealed class CreatureRoomFixture : IDisposable
         var prefs = PrefsDataProvider.InMemory();
         var args = new BaseViewStateArgs
         {
-            WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [new NotifyHelper(prefs)],
+            WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [Meta, new NotifyHelper(prefs), new StoreDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
         };
         State = new ProfileViewState(args, new SlotId(0, 1));
@@ -67,7 +68,7 @@ internal sealed class CreatureRoomFixture : IDisposable
         _runtime.Dispose();
     }
 
-    private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
 

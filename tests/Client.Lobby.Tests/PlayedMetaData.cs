@@ -82,7 +82,7 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
         {
             var transaction = _game.Send(_player, command);
             Load();
-            return new MetaResponse(LatestPlayerSnapshot) { Transaction = transaction };
+            return new MetaResponse(LatestPlayerSnapshot) { Transaction = transaction, Events = [.. transaction.Events.Select(static told => told.Event)] };
         }
         catch (Exception exception)
         {

@@ -153,6 +153,9 @@ public sealed class PlayedClient : IDisposable
     /// <summary>The player is signed in, and was not asked anything.</summary>
     public bool IsAtHome => _session.Meta.State == MetaState.Connected;
 
+    /// <summary>The backend answers in its own time, however fast the frames go.</summary>
+    public bool AwaitsBackend => !IsAtHome || _session.Model.Execute.State == ApplicationState.GameSearching;
+
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
