@@ -43,9 +43,7 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        var sheet = authored.Load<SceneObject>(DeviceSheet.FileName).Instantiate();
-        sheet.KeepAcrossScenes();
-        _device = new PlayedDevice(runtime, sheet.GetComponent<DeviceSheet>()!, options.IsGuest ? null : Device.PersistentFolder);
+        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder);
         _backend = Task.Run(() => new PlayerBackend(options));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         _entry = new ApplicationEntryPoint(startup, authored, Open()) { CreateClient = (results, _) => CreateClient(results.Launch) };
