@@ -1,6 +1,7 @@
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+using Client.VideoAds;
 using Client.View;
 using Engine;
 using Session.Models;
@@ -23,7 +24,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
     /// <param name="prepare">What the player has done before he comes here.</param>
-    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null)
+    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
@@ -33,8 +34,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         State = open(new BaseViewStateArgs
         {
             WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
-            FurtherServices = [Meta, new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+            VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
         });
         State.OnEnter();
         Frame();
