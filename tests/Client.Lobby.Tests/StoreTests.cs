@@ -144,6 +144,10 @@ public sealed class StoreTests : IDisposable
     {
         public bool IsAvailable => true;
 
+        public void Initialize(string playerId)
+        {
+        }
+
         public IVideoAdInstance? Shown { get; private set; }
 
         public IVideoAdInstance Show(string placement) => Shown = new VideoAdInstance(placement) { State = VideoAdShowState.InProgress };
