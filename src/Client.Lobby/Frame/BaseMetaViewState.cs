@@ -14,6 +14,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 {
     private readonly bool _cullsLobbyCamera;
     private readonly ReconnectionViewUpdater _reconnection;
+    private readonly BusySpinner _spinner;
     private readonly List<LobbyUpdater> _updaters = [];
     private TharnPlayerSnapshot? _shownPlayer;
 
@@ -30,6 +31,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
+        _spinner = Parts.Get<BusySpinner>();
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
@@ -75,7 +77,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         TakePlayer(applicationModel.MetaData);
-        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed)
+        var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
+        _spinner.SetLinked(isLinked);
+        if (!isLinked)
         {
             OnPressedWhileConnecting();
             return;

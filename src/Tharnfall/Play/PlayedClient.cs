@@ -91,7 +91,7 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), .. content.Hub.Databases],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
                 content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
@@ -143,6 +143,9 @@ public sealed class PlayedClient : IDisposable
 
     /// <summary>The player is signed in, and was not asked anything.</summary>
     public bool IsAtHome => _session.Meta.State == MetaState.Connected;
+
+    /// <summary>The backend answers in its own time, however fast the frames go.</summary>
+    public bool AwaitsBackend => !IsAtHome || _session.Model.Execute.State == ApplicationState.GameSearching;
 
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()

@@ -32,6 +32,8 @@ public sealed class PlayerBackend : IDisposable
         _own = BackendHost.Start(new BackendSettings
         {
             Game = TharnGameModel.Create(HostContent.OpenLibrary()),
+            // Made-up purchases are for testers.
+            IsTestEnvironment = Device.IsDebugBuild,
             Database = Path.Combine(_passing?.FullName ?? Device.PersistentFolder, "player.db"),
         });
         Link = new EmbeddedBackend(_own.Connections);

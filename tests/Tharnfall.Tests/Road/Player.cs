@@ -71,10 +71,9 @@ internal sealed class Player : IDisposable
 
     public void Wait(Func<bool> until, int seconds = 15)
     {
-        // Signing in takes its own time, however fast the frames go.
-        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsAtHome ? 1 : 0)
+        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.AwaitsBackend ? 0 : 1)
         {
-            if (!Client.IsAtHome) Thread.Sleep(1);
+            if (Client.AwaitsBackend) Thread.Sleep(1);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
             Step();
         }
