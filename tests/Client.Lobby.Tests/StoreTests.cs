@@ -142,10 +142,6 @@ public sealed class StoreTests : IDisposable
     {
         public bool IsAvailable => true;
 
-        public void Initialize(string playerId)
-        {
-        }
-
         public IVideoAdInstance? Shown { get; private set; }
 
         public void Initialize(string userId)
