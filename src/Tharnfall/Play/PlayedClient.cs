@@ -82,19 +82,20 @@ public sealed class PlayedClient : IDisposable
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
-        var world = new World3DView(resources, game.MapDb);
+        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
+        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = world, TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), stage, .. content.Hub.Databases],
             PoolManager = _screens.Pools,
             Lobby3DView = new Lobby3DView(
-                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
+                content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
