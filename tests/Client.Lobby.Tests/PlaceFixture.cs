@@ -64,7 +64,7 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         _runtime.Dispose();
     }
 
-    private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
 

@@ -41,8 +41,9 @@ public sealed class CalmFightTests
         // Within the frame and after the script, or what its mouse does never reaches the camera.
         runtime.InputPhase += client.Update;
         var tally = new AllocationTally(() => client.Battle, () => log.Count);
-        for (var frame = 0; !client.IsFighting; frame++)
+        for (var frame = 0; !client.IsFighting; frame += client.AwaitsBackend ? 0 : 1)
         {
+            if (client.AwaitsBackend) Thread.Sleep(1);
             Assert.True(frame < Frames, "The fight never began.");
             Step();
         }

@@ -122,6 +122,12 @@ public sealed class PlayersViewTests : IDisposable
         _backend = new PlayerBackend(options);
         _client = new PlayedClient(_runtime, _content, options, _backend.Link, preferences, null);
         _runtime.InputPhase += _client.Update;
+        while (_client.AwaitsBackend)
+        {
+            Thread.Sleep(1);
+            Wait(Frame);
+        }
+
         for (var second = 0; second < 90 && _client.Battle != BattleState.Battle; second++)
         {
             Wait(1);

@@ -11,9 +11,9 @@ public sealed class LeaguesSample : ScreenSample
     {
         var (leagues, catalog) = (stage.Game.Catalog.Leagues, stage.Game.Catalog);
         var current = leagues.Groups.Groups.ElementAt(3);
-        SampleBar.Show(stage, "leagues.leagues");
         stage.Open<ILeaguesWindow>().SetData(
             leagues.Groups.Groups, current, current, LeagueChests.Of(catalog, current.Id, premiumIsActive: true), leagues.MaxRating.Value, 2482);
+        SampleBar.Show(stage, "leagues.leagues");
     }
 }
 

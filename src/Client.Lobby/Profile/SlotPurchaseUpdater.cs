@@ -1,11 +1,9 @@
-using Client.Screens;
 using Session.Models;
-using Tharn.Common.Logger;
 
 namespace Client.Lobby;
 
 /// <summary>Sells the team's further slots, wherever one for sale can be pressed.</summary>
-public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContainer rewards, ITharnSpinnerPopup spinner)
+public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContainer rewards, BusySpinner spinner)
 {
     /// <summary>Offers a slot that is for sale; anything else does nothing.</summary>
     public void Offer(ContentSlotViewModel slot)
@@ -23,7 +21,8 @@ public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContain
         }
         else if (popup.Purchase.TryGet(out var slot))
         {
-            Purchase(metaData, slot);
+            popup.Hide();
+            spinner.Run(async () => rewards.AddDropTeamSlotReward(await metaData.UnlockDropTeamSlot(slot.Id.Number), slot));
         }
         else if (popup.ToBank.TryGet())
         {
@@ -32,23 +31,5 @@ public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContain
         }
 
         return false;
-    }
-
-    private async void Purchase(IMetaData metaData, ContentSlotViewModel slot)
-    {
-        popup.Hide();
-        spinner.Show();
-        try
-        {
-            rewards.AddDropTeamSlotReward(await metaData.UnlockDropTeamSlot(slot.Id.Number), slot);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-        finally
-        {
-            spinner.Hide();
-        }
     }
 }

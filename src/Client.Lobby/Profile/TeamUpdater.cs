@@ -5,11 +5,12 @@ namespace Client.Lobby;
 
 /// <summary>The player's team along the lobby's edge: each slot leads to its creature, and one that is for sale sells itself.</summary>
 public sealed class TeamUpdater(
-    ILobbyWindow lobby, SlotPurchaseUpdater slotPurchase, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs services) : LobbyUpdater
+    ILobbyWindow lobby, SlotPurchaseUpdater slotPurchase, StoreUpdater store, PopupSequenceUpdater sequence, IViewStateSetter view,
+    BaseViewStateArgs services) : LobbyUpdater
 {
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
-        slotPurchase.Update(model.MetaData!);
+        if (slotPurchase.Update(model.MetaData!)) store.ShowStore(StoreTab.Bank, "team_slot");
         if (sequence.IsProcessing || !lobby.Slots.SlotSelected.TryGet(out var selected)) return false;
         var slot = model.MetaData!.Inventory.DropTeam[selected.Id.Index];
         if (slot.State == SlotState.Locked)

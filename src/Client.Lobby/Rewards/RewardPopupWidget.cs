@@ -56,6 +56,8 @@ public sealed class RewardPopupWidget : UiAnimation
     [Authored]
     private WindowTooltipOrientationSettings _tooltipOrientationSettings = null!;
 
+    private bool _isClosing;
+
     public Transform RewardsAnchor => _rewardsAnchor;
 
     public ScrollView Scroll => _scrollRect;
@@ -68,6 +70,7 @@ public sealed class RewardPopupWidget : UiAnimation
     /// <summary>The creature stands alone for a while before it is named.</summary>
     public void OpenTharn()
     {
+        _isClosing = false;
         _rewards.Alpha = 0;
         (_veil.Active, _edges.Active) = (false, true);
         Open(1.7f, 2.1f);
@@ -76,6 +79,7 @@ public sealed class RewardPopupWidget : UiAnimation
     /// <param name="needOpen">Else the cards take a creature's place.</param>
     public void ShowRewards(IReadOnlyList<RewardItemAnimation?> cards, bool needOpen)
     {
+        _isClosing = false;
         (_veil.Active, _edges.Active) = (true, false);
         if (needOpen) Open(0.1f, 0.5f);
         _rewards.Alpha = 0;
@@ -99,8 +103,11 @@ public sealed class RewardPopupWidget : UiAnimation
         });
     }
 
+    /// <summary>Whoever presses again does not hold it up.</summary>
     public void Close()
     {
+        if (_isClosing) return;
+        _isClosing = true;
         CloseButton.Interactable = false;
         _tapLoopSequence.Kill();
         Restart(_sequence)

@@ -50,13 +50,20 @@ public sealed class BattlePassRewardContainerWidget : Component
     private SceneObject _glareAnimation = null!;
 
     [Authored]
-    private Transform _rewards = null!;
+    private RectTransform _rewards = null!;
+
+    /// <summary>What the button to collect takes of the rewards' height.</summary>
+    [Authored]
+    private float _claimHeight = 40;
+
+    private float _height;
 
     public RewardRow Rewards => field ??= new RewardRow(_rewards);
 
     public void Show(BattlePassLevelRewardData data, bool isNew, Action claim, Action buy)
     {
         _state.ApplyStyle((int)data.State);
+        _rewards.SizeDelta = _rewards.SizeDelta with { Y = data.State == BattlePassRewardContainerState.Claim ? _height - _claimHeight : _height };
         _claimButton.Does(claim);
         _notBoughtButton.Does(buy);
         _glareAnimation.Active = isNew;
@@ -69,4 +76,6 @@ public sealed class BattlePassRewardContainerWidget : Component
         _claimButton.Clicked.RemoveAllListeners();
         _notBoughtButton.Clicked.RemoveAllListeners();
     }
+
+    protected override void OnCreated() => _height = _rewards.SizeDelta.Y;
 }

@@ -25,7 +25,7 @@ public class BattlePassSample : ScreenSample
         var rewards = SampleRewards.OneOfEach(stage.Game).Where(reward => reward is BaseCurrencyRewardContent or TharnShardRewardContent or PremiumRewardContent).ToList();
         window.SetRewardsByLevel(
             Enumerable.Range(1, 30).ToDictionary(level => level, level => new BattlePassLevelReward(
-                Make(rewards, level, level * 5, HasPass ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought),
+                Make(rewards, level, (level * 5) + (level / 3), HasPass ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought),
                 Make(rewards, level, level * 3, BattlePassRewardContainerState.Claim))),
             Level, HasPass, lastLevelIsPurchased: false, stage.Make<ICommonTooltipPopup>());
     }
@@ -55,8 +55,8 @@ public sealed class BattlePassOverSample : ScreenSample
 
     public override void Show(SampleStage stage)
     {
-        SampleBar.Show(stage, "battlepass.season.header.simple");
         stage.Open<IBattlePassWindow>().SetSeasonEnds(true, 1, 1, 17, 30);
+        SampleBar.Show(stage, "battlepass.season.header.simple");
     }
 }
 

@@ -148,15 +148,13 @@ public sealed class PlayedClient : IDisposable
     /// <summary>The player is signed in, and was not asked anything.</summary>
     public bool IsAtHome => _session.Meta.State == MetaState.Connected;
 
-    /// <summary>The backend is to say something, which takes its own time however fast the frames go.</summary>
-    public bool IsWaiting => _session.Model.Execute.State is ApplicationState.ConnectingToMeta or ApplicationState.GameSearching;
+    /// <summary>The backend answers in its own time, however fast the frames go.</summary>
+    public bool AwaitsBackend => !IsAtHome || _session.Model.Execute.State == ApplicationState.GameSearching;
 
     /// <summary>Once a frame, before the client's own step.</summary>
     public void Update()
     {
         _road.Watch(_session.Model.Execute);
-        // A clock that a test or a picture sets must not run away meanwhile.
-        if (IsWaiting) Thread.Sleep(5);
         _controls.Update();
     }
 

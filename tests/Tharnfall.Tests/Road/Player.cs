@@ -71,8 +71,9 @@ internal sealed class Player : IDisposable
 
     public void Wait(Func<bool> until, int seconds = 15)
     {
-        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.IsWaiting ? 0 : 1)
+        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.AwaitsBackend ? 0 : 1)
         {
+            if (Client.AwaitsBackend) Thread.Sleep(1);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
             Step();
         }

@@ -2,15 +2,14 @@ using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Session.Models;
-using Tharn.Common.Logger;
 using Tharn.Content;
 
 namespace Client.Lobby;
 
 /// <summary>Makes creatures, modules and abilities of shards: when the player asks for it, or when he has just got what it takes.</summary>
 public sealed class AutoCraftUpdater(
-    IAutoCraftWindow window, ITharnSpinnerPopup spinner, IShardsTutorialWindow help, ICommonTooltipPopup tooltips, IRewardContainer rewards,
-    BaseViewStateArgs services) : LobbyUpdater
+    IAutoCraftWindow window, BusySpinner spinner, IShardsTutorialWindow help, ICommonTooltipPopup tooltips, IRewardContainer rewards,
+    IViewStateSetter view, BaseViewStateArgs services) : LobbyUpdater
 {
     private IInventoryContentViewModel? _currentItem;
     private SlotId? _autoEquipSlot;
@@ -21,9 +20,6 @@ public sealed class AutoCraftUpdater(
 
     /// <summary>From the press of the button to the answer.</summary>
     public bool IsCraftInProgress { get; private set; }
-
-    /// <summary>The player wants to look for more shards. True for one frame.</summary>
-    public bool ToMarket => window.ToMarketButton.TryGet();
 
     /// <param name="item">What can be made.</param>
     /// <param name="autoCraft">The game offers it by itself.</param>
@@ -39,6 +35,13 @@ public sealed class AutoCraftUpdater(
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
         if (!window.IsShown) return false;
+        if (window.ToMarketButton.TryGet())
+        {
+            CloseWindow();
+            view.SetNewState(new BlackMarketViewState(services));
+            return true;
+        }
+
         if (window.Close.TryGet()) CloseWindow();
         else if (window.BuyButton.TryGet()) CraftItem(model.MetaData!);
         else if (window.HelpWalletButton.TryGet()) help.Show(0);
@@ -55,30 +58,25 @@ public sealed class AutoCraftUpdater(
     }
 
     /// <summary>What was made before has to be shown first.</summary>
-    private async void CraftItem(IMetaData metaData)
+    private void CraftItem(IMetaData metaData)
     {
         if (IsCraftInProgress || rewards.Rewards.Count > 0 || _currentItem is not { } item) return;
-        IsCraftInProgress = true;
-        spinner.Show();
-        try
+        spinner.Run(async () =>
         {
-            var response = await item.BuyAsync(metaData, _autoEquipSlot, rewards);
-            if (response.IsSuccess)
+            IsCraftInProgress = true;
+            try
             {
+                var response = await item.BuyAsync(metaData, _autoEquipSlot, rewards);
+                if (!response.IsSuccess) return;
                 if (item is TharnViewModel tharn) services.PrefsDataProvider?.AccountData?.ShardsAutocraftData.ClearTharnData(tharn.BalancePrefix);
                 FinishTutorial(item);
             }
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-        finally
-        {
-            CloseWindow();
-            IsCraftInProgress = false;
-            spinner.Hide();
-        }
+            finally
+            {
+                CloseWindow();
+                IsCraftInProgress = false;
+            }
+        });
     }
 
     /// <summary>Only what the player has made by his own will shows that he has understood.</summary>

@@ -1,4 +1,3 @@
-using Nexarch.Domain.Events;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -23,6 +22,4 @@ public static class ContentIdEx
 
     public static ContentId ToContentId(this Ability ability) =>
         ability.Description.ToContentId(ability.Id.Map(id => id.Value).GetOrElse(0));
-
-    public static ContentId ToContentId(this ItemGranted granted) => new(granted.ItemId.Value);
 }

@@ -21,8 +21,3 @@ public sealed class LazyInitializer<T>(Func<T> factory, Action<T> initializer) w
     /// <summary>What it holds is out of date.</summary>
     public void Reset() => _isInitialized = false;
 }
-
-public static class LazyInitializer
-{
-    public static LazyInitializer<T> FromAction<T>(Action<T> action) where T : class, new() => new(static () => new T(), action);
-}

@@ -38,11 +38,6 @@ public interface ITharnProfileViewState
 
     void ShowCraftPopup(ContentViewModel model, SlotId autoEquipSlot);
 
-    /// <summary>As often as it is shown it has to be hidden.</summary>
-    void ShowSpinner();
-
-    void HideSpinner();
-
     /// <param name="tharnSlotId">The selected slot.</param>
     /// <param name="tharnId">The selected creature; null for the one in the slot.</param>
     void SetTharnState(SlotId tharnSlotId, ContentId? tharnId);
@@ -63,7 +58,7 @@ public sealed record EquipmentPlace(EquipmentType Type, SlotId SlotId, SlotId Th
 /// <summary>What all states of the creature room work with.</summary>
 public sealed record ProfileRoom(
     ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, IPromoVideoPopup PromoVideo, IProfile3DView Stage, INotifyHelper News,
-    BaseViewStateArgs Services)
+    BusySpinner Spinner, BaseViewStateArgs Services)
 {
     /// <summary>Names the screen for statistics.</summary>
     public void NameScreen(string name) => Services.HeatmapHelper?.ChangeWindow(name);

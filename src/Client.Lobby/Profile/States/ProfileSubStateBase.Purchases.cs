@@ -10,7 +10,6 @@ public abstract partial class ProfileSubStateBase<TModel>
 {
     private ProfileAction _previewedAction;
     private bool _isPurchased;
-    private bool _isWaiting;
     private bool _hasLeft;
 
     /// <summary>Leads back from the preview; null outside one.</summary>
@@ -136,26 +135,12 @@ public abstract partial class ProfileSubStateBase<TModel>
         _isPurchased = true;
     }
 
-    /// <summary>Nothing else can be sent until the answer is there. Whatever comes, the spinner goes with it.</summary>
-    private async void Send(Func<Task<MetaResponse>> command, Action? onSuccess = null)
+    /// <summary>Nothing else can be sent until the answer is there.</summary>
+    private void Send(Func<Task<MetaResponse>> command, Action? onSuccess = null) => Room.Spinner.Run(async () =>
     {
-        _isWaiting = true;
-        Room.View.ShowSpinner();
-        try
-        {
-            var response = await command();
-            if (_hasLeft) return;
-            if (response.IsSuccess) onSuccess?.Invoke();
-            else Window.Message.SendSmallMessage("profile.tooltip.refused");
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-        finally
-        {
-            _isWaiting = false;
-            Room.View.HideSpinner();
-        }
-    }
+        var response = await command();
+        if (_hasLeft) return;
+        if (response.IsSuccess) onSuccess?.Invoke();
+        else Window.Message.SendSmallMessage("profile.tooltip.refused");
+    });
 }

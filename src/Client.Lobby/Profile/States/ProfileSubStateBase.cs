@@ -54,7 +54,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         ReloadProfile(metaData);
         ProcessRotation();
         OnUpdate(metaData);
-        if (!_isWaiting) HandleInput(metaData);
+        if (!room.Spinner.IsBusy) HandleInput(metaData);
     }
 
     public virtual void HandleNewRewards(IMetaData metaData, RewardCollection rewards)

@@ -16,13 +16,11 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     private readonly AutoCraftUpdater _craft;
     private readonly SlotPurchaseUpdater _slotPurchase;
     private readonly IFactionTutorialWindow _factionWindow;
-    private readonly ITharnSpinnerPopup _spinner;
-    private readonly IExtendedWindow[] _popups;
-    private readonly IStoreWindow _store;
+    private readonly ISlotPurchasePopup _slotPopup;
+    private readonly StoreUpdater _store;
     private IProfileSubState? _currentSubState;
     private IProfileSubState? _nextSubState;
     private SlotId? _showOffSlot;
-    private int _spinning;
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="initialSlotId">The team's slot that the player has chosen.</param>
@@ -37,37 +35,22 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _craft = Parts.Get<AutoCraftUpdater>();
         _slotPurchase = Parts.Get<SlotPurchaseUpdater>();
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
-        _spinner = Parts.Get<ITharnSpinnerPopup>();
-        _store = Parts.Get<IStoreWindow>();
-        _popups = [_store, _spinner, Parts.Get<ISlotPurchasePopup>()];
+        _slotPopup = Parts.Get<ISlotPurchasePopup>();
+        _store = Parts.Get<StoreUpdater>();
+        _store.Below = _room.Window;
     }
 
     public override string StateId => Id;
 
     public IRewardContainer Rewards { get; }
 
-    public bool IsPopupOpen => IsBusy || Array.Exists(_popups, static popup => popup.IsShown);
+    public bool IsPopupOpen => IsBusy || _store.IsOpen || _slotPopup.IsShown || _room.Spinner.IsBusy;
 
-    public void ShowStorePopup(StoreTab tab)
-    {
-        _store.SelectTab(tab, true);
-        _store.Show();
-    }
+    public void ShowStorePopup(StoreTab tab) => _store.ShowStore(tab, "tharn_profile");
 
-    /// <summary>Shards are found in the store's boxes.</summary>
-    public void ShowBlackMarketPopup() => ShowStorePopup(StoreTab.StoreRandom);
+    public void ShowBlackMarketPopup() => SetNewState(new BlackMarketViewState(ViewArgs));
 
     public void ShowCraftPopup(ContentViewModel model, SlotId autoEquipSlot) => _craft.ShowCraftPopup(model, false, autoEquipSlot);
-
-    public void ShowSpinner()
-    {
-        if (_spinning++ == 0) _spinner.Show();
-    }
-
-    public void HideSpinner()
-    {
-        if (--_spinning == 0) _spinner.Hide();
-    }
 
     public void SetTharnState(SlotId tharnSlotId, ContentId? tharnId) => SetNewState(new TharnProfileSubState(tharnSlotId, tharnId, _room));
 
@@ -114,7 +97,6 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
         if (_room.Window.Slots.SlotSelected.TryGet(out var slot)) _slotPurchase.Offer(slot);
         if (_slotPurchase.Update(metaData)) ShowStorePopup(StoreTab.Bank);
-        if (_craft.ToMarket) ShowBlackMarketPopup();
         ExplainFactions();
         _currentSubState?.Update(metaData);
     }

@@ -1,0 +1,116 @@
+using System.Globalization;
+using System.Numerics;
+using Client.Kit;
+using Client.View;
+using Engine;
+using VX.NativeServices;
+
+namespace Client.Sheets;
+
+/// <summary>
+/// Draws over the game what the device's services ask. Make one when the window opens: it needs no text and no template that are loaded later.
+/// </summary>
+public sealed class DeviceSheet : Component, ISheet
+{
+    public const string FileName = "devicesheet.prefab";
+
+    private const float Width = 640;
+    private const float BareHeight = 320;
+    private const float PartHeight = 64;
+
+    private readonly Queue<(SheetQuestion Question, TaskCompletionSource<SheetAnswer> Answer)> _waiting = new();
+    private readonly List<SheetToggle> _toggles = [];
+
+    [Authored]
+    private PopupBody _frame = null!;
+
+    [Authored]
+    private Text _title = null!;
+
+    /// <summary>Seconds until the sheet closes by itself.</summary>
+    [Authored]
+    private Text _rest = null!;
+
+    [Authored]
+    private Text _text = null!;
+
+    [Authored]
+    private SheetToggle _toggle = null!;
+
+    [Authored]
+    private InputField _field = null!;
+
+    /// <summary>From the right to the left.</summary>
+    [Authored]
+    private Button[] _buttons = [];
+
+    private float _seconds;
+
+    public Task<SheetAnswer> Ask(SheetQuestion question)
+    {
+        var answer = new TaskCompletionSource<SheetAnswer>();
+        _waiting.Enqueue((question, answer));
+        if (_waiting.Count == 1) Open(question);
+        return answer.Task;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_waiting.TryPeek(out var shown)) return;
+        var input = Runtime.Current.Input;
+        if (input.WasPressed(Key.Enter) && !_field.IsEditing) Close(0);
+        else if (shown.Question.Seconds > 0)
+        {
+            _seconds -= Runtime.Current.Clock.UnscaledDeltaTime;
+            _rest.Value = MathF.Ceiling(_seconds).ToString(CultureInfo.InvariantCulture);
+            if (_seconds <= 0) Close(-1);
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        WindowActionsStack.Remove(Cancel);
+        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1));
+    }
+
+    private void Open(SheetQuestion question)
+    {
+        (_title.Value, _text.Value, _seconds) = (question.Title, question.Text, question.Seconds);
+        _text.SceneObject.Active = question.Text.Length > 0;
+        _rest.SceneObject.Active = question.Seconds > 0;
+        _field.SceneObject.Active = question.Field is not null;
+        _field.Value = "";
+        for (var index = 0; index < _buttons.Length; index++)
+        {
+            var (button, number) = (_buttons[index], index);
+            button.SceneObject.Active = index < question.Buttons.Length;
+            if (!button.SceneObject.Active) continue;
+            button.GetComponentInChildren<Text>()!.Value = question.Buttons[index];
+            button.Does(() => Close(number));
+        }
+
+        while (_toggles.Count < question.Toggles.Count)
+            _toggles.Add(_toggle.SceneObject.Instantiate(_toggle.Transform.Parent!).GetComponent<SheetToggle>()!);
+        for (var index = 0; index < _toggles.Count; index++)
+        {
+            _toggles[index].SceneObject.Active = index < question.Toggles.Count;
+            if (index < question.Toggles.Count) _toggles[index].Show(question.Toggles[index].Text, question.Toggles[index].IsOn);
+        }
+
+        _frame.Size = new Vector2(Width, BareHeight + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
+        _frame.SceneObject.Active = true;
+        WindowActionsStack.AddAction(Cancel);
+    }
+
+    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1);
+
+    private void Close(int button)
+    {
+        WindowActionsStack.Remove(Cancel);
+        _frame.SceneObject.Active = false;
+        var (question, answer) = _waiting.Dequeue();
+        var toggles = _toggles.Take(question.Toggles.Count).Select(toggle => toggle.IsOn).ToArray();
+        if (_waiting.TryPeek(out var next)) Open(next.Question);
+        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value });
+    }
+}

@@ -1,0 +1,57 @@
+using Client.Screens;
+using Client.VideoAds;
+using Client.View;
+using Engine;
+using Session.Models;
+using Tharn.Content;
+using Tharn.Meta.Commands;
+
+namespace Client.Lobby.Tests;
+
+public sealed class BattleChestTests : IDisposable
+{
+    private readonly Runtime _runtime = new();
+    private readonly PlayedMetaData _meta = new();
+    private readonly ILobbyWindow _lobby = ScreenStandIn.Create<ILobbyWindow>();
+    private readonly IBattleChestPopup _popup = ScreenStandIn.Create<IBattleChestPopup>();
+    private readonly RewardPopupUpdater _rewards = new(
+        ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(), ScreenStandIn.Create<IWindowsStack>());
+
+    public void Dispose()
+    {
+        _meta.Dispose();
+        _runtime.Dispose();
+    }
+
+    [Fact]
+    public void APressTellsOfTheChestsUntilOneWaitsThenOpensItOnce()
+    {
+        var chest = new BattleChestUpdater(
+            _lobby, _popup, _rewards, new PopupSequenceUpdater([]), new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(), new LobbyEntrance(false));
+        chest.TakePlayer(_meta);
+        Press();
+        Assert.Equal((true, 0), (_popup.IsShown, _meta.Sent.Count));
+
+        _meta.Change(static (player, analytics) =>
+        {
+            while (player.BattleChest.ChestsCount == 0) player.BattleChest.RegisterBattle(analytics);
+        });
+        chest.TakePlayer(_meta);
+        _meta.Delay = new TaskCompletionSource();
+        Press();
+        Press();
+        Assert.IsType<OpenBattleChestCommand>(Assert.Single(_meta.Sent));
+        Assert.True(chest.IsBattleChestProcessing);
+
+        _meta.Delay.SetResult();
+        for (var frame = 0; frame < 100 && chest.IsBattleChestProcessing; frame++) _runtime.Step(0.02);
+        Assert.Equal((false, true), (chest.IsBattleChestProcessing, _rewards.IsShown));
+
+        void Press()
+        {
+            _runtime.Step(0.02);
+            _lobby.BattleGiftWindow.CollectChest.Set();
+            chest.Act(ScreenStandIn.Create<IModelOperations>(), new CreatureRoomFixture.SignedInModel(_meta));
+        }
+    }
+}
