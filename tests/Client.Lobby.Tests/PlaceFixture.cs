@@ -92,7 +92,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         }
     }
 
-    private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
 

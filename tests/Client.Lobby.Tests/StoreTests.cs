@@ -144,10 +144,6 @@ public sealed class StoreTests : IDisposable
 
         public IVideoAdInstance? Shown { get; private set; }
 
-        public void Initialize(string userId)
-        {
-        }
-
         public IVideoAdInstance Show(string placement) => Shown = new VideoAdInstance(placement) { State = VideoAdShowState.InProgress };
 
         public void DisposeAd(IVideoAdInstance ad)

@@ -91,19 +91,20 @@ public sealed class PlayedClient : IDisposable
         _purchases = device?.CreatePurchases(_session.Meta, analytics, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds(analytics, launch.CurrentPreset().IronSourceAppKeyAndroid);
         object[] selling = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics)];
-        var world = new World3DView(resources, game.MapDb);
+        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
+        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = world, TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), .. selling, .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. selling, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             Lobby3DView = new Lobby3DView(
-                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
+                content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
