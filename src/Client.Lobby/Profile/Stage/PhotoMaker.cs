@@ -82,7 +82,7 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         if (!IsStageShown)
         {
             Stage.SceneRoot.Active = true;
-            Stage.OverrideRenderSettings.Apply();
+            Stage.OverrideRenderSettings.Apply(Stage.SceneRoot);
         }
 
         try
