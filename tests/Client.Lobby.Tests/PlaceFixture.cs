@@ -1,11 +1,7 @@
-<<<<<<< HEAD
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
-=======
-using Client.Screens;
 using Client.VideoAds;
->>>>>>> main
 using Client.View;
 using Engine;
 using Session.Models;
@@ -18,13 +14,8 @@ using Tharn.Sim;
 
 namespace Client.Lobby.Tests;
 
-<<<<<<< HEAD
 /// <summary>A place of the lobby without anything to see, in which tests press what a player would. Each frame is one call.</summary>
 internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewState
-=======
-/// <summary>A place of the lobby with screens that nobody has built, in which tests press what a player would. Each frame is one call.</summary>
-internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMetaViewState
->>>>>>> main
 {
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
@@ -32,32 +23,20 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
     private readonly SignedInModel _model;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
-<<<<<<< HEAD
     /// <param name="prepare">What the player has done before he comes here.</param>
-    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null)
+    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
         prepare?.Invoke(Meta);
-=======
-    protected PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TPlace> open, IVideoAdsProvider? videos = null)
-    {
-        WindowActionsStack.ClearAll();
-        Meta = new PlayedMetaData(catalog);
->>>>>>> main
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
         State = open(new BaseViewStateArgs
         {
-<<<<<<< HEAD
             WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
-            FurtherServices = [Meta, new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
-            TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
-=======
-            WindowsStack = _screens, Time = new EngineTimeService(), PrefsDataProvider = prefs, FurtherServices = [new NotifyHelper(prefs), Meta, new TestPurchase(Meta)],
+            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
->>>>>>> main
         });
         State.OnEnter();
         Frame();
@@ -65,17 +44,12 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
 
     public PlayedMetaData Meta { get; }
 
-<<<<<<< HEAD
     public TState State { get; }
-=======
-    public TPlace State { get; }
->>>>>>> main
 
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
     public IEnumerable<string> Errors => _log.Errors;
 
-<<<<<<< HEAD
     public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 
     /// <summary>What a screen was told last under this name; null for never.</summary>
@@ -88,14 +62,6 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
     public void Frame(Action? press = null, double seconds = 0.02)
     {
         _runtime.Step(seconds);
-=======
-    public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow => _screens.Get<TScreen>();
-
-    /// <summary>Something is pressed in this frame.</summary>
-    public void Frame(Action? press = null)
-    {
-        _runtime.Step(0.02);
->>>>>>> main
         press?.Invoke();
         State.OnPreModelUpdate(_operations, _model);
         State.OnPostModelUpdate(_model);
@@ -109,7 +75,6 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         _runtime.Dispose();
     }
 
-<<<<<<< HEAD
     private sealed class FrameTime(Runtime runtime) : ITime
     {
         public double TimeScale { get; set; } = 1;
@@ -127,9 +92,7 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         }
     }
 
-=======
->>>>>>> main
-    private sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
     {
         public string ServerAddress => "";
 
@@ -162,7 +125,6 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
 
         public bool IsReady => true;
 
-<<<<<<< HEAD
         public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
         {
             if (!_screens.TryGetValue(typeof(TScreen), out var screen)) _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
@@ -172,17 +134,6 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
 
         public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow => Get<TScreen>();
-=======
-        public T Get<T>() where T : class, IExtendedWindow
-        {
-            if (!_screens.TryGetValue(typeof(T), out var screen)) _screens[typeof(T)] = screen = ScreenStandIn.Create<T>();
-            return (T)screen;
-        }
-
-        public T RegisterWindowForUsage<T>() where T : class, IExtendedWindow => Get<T>();
-
-        public T RegisterPopupForUsage<T>(PopupPriority priority, bool hideIfShown) where T : class, IExtendedWindow => Get<T>();
->>>>>>> main
 
         public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
 
@@ -205,7 +156,6 @@ internal abstract class PlaceFixture<TPlace> : IDisposable where TPlace : BaseMe
         }
     }
 }
-<<<<<<< HEAD
 
 /// <summary>A screen that nobody has built, and what it was told.</summary>
 public class WatchedScreen : ScreenStandIn
@@ -223,5 +173,3 @@ public class WatchedScreen : ScreenStandIn
         return Answers.GetValueOrDefault(targetMethod.Name, answer!);
     }
 }
-=======
->>>>>>> main

@@ -14,6 +14,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 {
     private readonly bool _cullsLobbyCamera;
     private readonly ReconnectionViewUpdater _reconnection;
+    private readonly BusySpinner _spinner;
     private readonly IProfile3DView? _stage;
     private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
@@ -34,6 +35,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
+        _spinner = Parts.Get<BusySpinner>();
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
@@ -81,7 +83,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _stage?.Update();
         _photoMaker?.ProcessPhotos();
         TakePlayer(applicationModel.MetaData);
-        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed)
+        var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
+        _spinner.SetLinked(isLinked);
+        if (!isLinked)
         {
             OnPressedWhileConnecting();
             return;

@@ -11,6 +11,7 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
     private const int AsStrong = 0;
     private const int Stronger = 1;
     private const int Weaker = 2;
+    private const int NothingFitted = 3;
 
     IActionPanelEvents<T> ICommonItemDescriptionView<T>.ActionPanel => actionPanel;
 
@@ -29,8 +30,10 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
         widget.SetInfo(
             tharnDb.GetUi(data.TharnDbId)?.DisplayName, ui.DisplayName, data.Rarity, ui.RarityLocalizationKey(data.Rarity, data.SlotNumber), data.Power, data.IsEquipped);
         widget.Description.Localize(ui.Description, data.DescriptionStat1, data.DescriptionStat2, data.DescriptionStat3);
-        if (selectedSlot.Content is { } fitted)
-            widget.PowerState.ApplyStyle(data.Power == fitted.Power ? AsStrong : data.Power > fitted.Power ? Stronger : Weaker);
+        widget.PowerState.ApplyStyle(selectedSlot.Content is not { } fitted ? NothingFitted
+            : data.Power == fitted.Power ? AsStrong
+            : data.Power > fitted.Power ? Stronger
+            : Weaker);
         for (var index = 0; index < widget.Stats.Length; index++)
         {
             var row = widget.Stats[index];

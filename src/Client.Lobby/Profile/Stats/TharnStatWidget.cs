@@ -24,8 +24,9 @@ public sealed class TharnStatWidget : UiAnimation
     [Authored]
     private Text _deltaValue = null!;
 
+    /// <summary>Of both.</summary>
     [Authored]
-    private ColorStyleComponent _color = null!;
+    private StateStyleComponent _color = null!;
 
     [Authored]
     private Image _icon = null!;
@@ -73,7 +74,8 @@ public sealed class TharnStatWidget : UiAnimation
         Write(_newValue);
         _deltaValue.Value = Delta.ToString("+0.#;-0.#", CultureInfo.InstalledUICulture);
         (_deltaValue.SceneObject.Active, _deltaValue.Alpha) = (true, 0);
-        _color.To(Restart(_sequence).Alpha(_deltaValue, 1, 0.15f).With, Delta > 0 ? Up : Down, 0.15f);
+        Restart(_sequence).Alpha(_deltaValue, 1, 0.15f);
+        _color.ApplyStyle(Delta > 0 ? Up : Down);
     }
 
     /// <param name="isPaid">The new number is the creature's own from now on.</param>
@@ -91,9 +93,8 @@ public sealed class TharnStatWidget : UiAnimation
 
         _shown = _value = _newValue;
         var number = _currentValue.Transform;
-        var sequence = Restart(_sequence).Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad).With.Alpha(_deltaValue, 0, 0.25f)
-            .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad);
-        _color.To(sequence.With, Plain, 0.35f).Ease(EaseKind.InQuad);
+        Restart(_sequence).Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad).With.Alpha(_deltaValue, 0, 0.25f)
+            .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad).With.Add(_color.To(Plain, 0.35f));
     }
 
     /// <summary>Unfolds the number's name, or folds it away.</summary>

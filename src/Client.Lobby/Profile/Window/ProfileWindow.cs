@@ -7,9 +7,11 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IProfileWindow"/>
 public sealed class ProfileWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, ITharnProfileNotifications notifications)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb,
+    ITharnProfileNotifications? notifications = null)
     : BaseWindow<ProfileWidget>(prefabsProvider, uiRootProvider, "profile.prefab", true, uiPoolManager), IProfileWindow
 {
+    private readonly ITharnProfileNotifications _notifications = notifications ?? new EmptyTharnProfileNotifications();
     private ProfileSlotsView _slots = null!;
     private ProfileInventoryView _inventory = null!;
     private ProfileButtonsView _buttons = null!;
@@ -111,13 +113,13 @@ public sealed class ProfileWindow(
     {
         Widget.Slots.SetMode(SlotsWidgetMode.Scroll, isFromLobby: true);
         _slots = new ProfileSlotsView(
-            Widget.Slots, Widget.Inventory, new InventorySlotPanel(MakeCells(), tharnDb, notifications, Message));
-        _inventory = new ProfileInventoryView(Widget.Inventory, new InventoryPanel(MakeCells(), tharnDb, notifications), tharnDb);
+            Widget.Slots, Widget.Inventory, new InventorySlotPanel(MakeCells(), tharnDb, _notifications, Message));
+        _inventory = new ProfileInventoryView(Widget.Inventory, new InventoryPanel(MakeCells(), tharnDb, _notifications), tharnDb);
         TharnStats = new TharnStatsView(Widget.TharnStats, tharnDb, Message);
-        _buttons = new ProfileButtonsView(Widget.ProfileButtons, Message, tharnDb, notifications);
-        var parts = new ActionPanelParts(Widget.CurrencyConverter, Widget.ToBlackMarketPopup, tharnDb, notifications);
+        _buttons = new ProfileButtonsView(Widget.ProfileButtons, Message, tharnDb, _notifications);
+        var parts = new ActionPanelParts(Widget.CurrencyConverter, Widget.ToBlackMarketPopup, tharnDb, _notifications);
         _tharnDescription = new TharnDescriptionView(
-            Widget.TharnDescription, new TharnEquipmentPanel(MakeCells(), notifications, Message, Widget.TharnDescription.TharnInventory),
+            Widget.TharnDescription, new TharnEquipmentPanel(MakeCells(), _notifications, Message, Widget.TharnDescription.TharnInventory),
             new TharnActionPanelView(Widget.TharnDescription.ActionPanel, parts), tharnDb);
         _abilityDescription = new AbilityDescriptionView(
             Widget.CommonItemDescription, MakePanel<AbilityViewModel>(parts, TutorialFlagType.AbilityPurchase, TutorialFlagType.CraftAbility), tharnDb);
