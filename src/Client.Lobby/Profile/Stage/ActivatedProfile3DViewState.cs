@@ -31,7 +31,7 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         Stage.SceneRoot.Active = true;
         set.Services.World.ActivateAdditiveScene(set.Scene);
         photoMaker.IsStageShown = true;
-        Stage.OverrideRenderSettings.Apply();
+        Stage.OverrideRenderSettings.Apply(Stage.SceneRoot);
     }
 
     public override Profile3DState State => Profile3DState.Activated;
