@@ -14,11 +14,11 @@ public class CreatureRoomSample : ScreenSample
     {
         var player = new PlayerInventoryViewModel();
         player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var room = stage.Open<IProfileWindow>();
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
         bar.SetCurrency(84300, 1240);
         bar.SetKeyCurrency(true, 3);
-        var room = stage.Open<IProfileWindow>();
         Fill(bar, room, player.DropTeam, stage.Game.Catalog);
     }
 
@@ -57,6 +57,12 @@ public class CreatureRoomSample : ScreenSample
 /// <summary>The player looks at what the next level brings.</summary>
 public sealed class CreatureUpgradeSample : CreatureRoomSample
 {
+    public override void Show(SampleStage stage)
+    {
+        base.Show(stage);
+        stage.FindButton("Level_Up").Clicked.Invoke();
+    }
+
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         base.Fill(bar, room, team, catalog);
