@@ -72,6 +72,7 @@ public sealed class ProfileActionPanelWidget : Component
     {
         ShowWithoutPrice(Look.Locked, tharnNameKey, ownedShards);
         LockHeader.Localize(headerKey);
+        LockDescription.Value = "";
         LockDescription.Localize(descriptionKey, parameters);
     }
 
