@@ -41,7 +41,7 @@ public class CreatureRoomSample : ScreenSample
         room.PromoVideoView.SetData("https://example.com/film");
     }
 
-    private static TharnPlayerSnapshot MakePlayer(ITharnCatalog catalog)
+    protected static TharnPlayerSnapshot MakePlayer(ITharnCatalog catalog)
     {
         var player = BotBuilder.With(catalog);
         for (var index = 0; index < Team.Length; index++)
@@ -119,5 +119,18 @@ public sealed class CreatureStorySample : CreatureRoomSample
         room.SetConfirmation(true, true);
         room.TharnFullInfoView.SetView(tharn, catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(tharn.BlueprintId)).Progression);
         room.TharnFullInfoView.Show();
+    }
+}
+
+/// <summary>There are strands enough to grow a creature.</summary>
+public sealed class CraftSample : CreatureRoomSample
+{
+    public override void Show(SampleStage stage)
+    {
+        var player = new PlayerInventoryViewModel();
+        player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var craft = stage.Make<IAutoCraftWindow>();
+        player.AllTharnInStore[0].FillCraftPanel(craft);
+        craft.Show(stage.Make<Client.Screens.ICommonTooltipPopup>());
     }
 }
