@@ -71,8 +71,8 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public void SetWindowName(string nameKey)
     {
-        Widget.WindowName.Localize(nameKey.Length == 0 ? null : nameKey);
-        if (nameKey.Length == 0) Widget.WindowName.Value = "";
+        if (nameKey.Length > 0) Widget.WindowName.Localize(nameKey);
+        else Widget.WindowName.ShowNothing();
     }
 
     public void SetWindowName(string nameKey, int tharnId)

@@ -77,8 +77,7 @@ public sealed class TharnFullInfoWidget : Component
     public void SetView(string? nameKey, string? descriptionKey, TharnViewModel tharn, RankProgression progression, FactionSettings? faction)
     {
         _tharnName.Localize(nameKey);
-        _description.Value = "";
-        _description.Localize(string.IsNullOrEmpty(descriptionKey) ? null : descriptionKey);
+        _description.Localize(descriptionKey);
         _isBoughtObject.Active = tharn.Lock.IsUnLocked && !tharn.IsMaxLevelInRank;
         _isNotBoughtObject.Active = tharn.Lock.IsLocked;
         _maxLevelText.SceneObject.Active = tharn.IsMaxLevelInRank;
