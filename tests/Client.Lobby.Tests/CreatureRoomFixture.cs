@@ -1,12 +1,8 @@
 namespace Client.Lobby.Tests;
 
-<<<<<<< HEAD
 /// <summary>The creature room, at the first slot.</summary>
 internal sealed class CreatureRoomFixture() : PlaceFixture<ProfileViewState>(
     CreatureRoomContent.Create(), static args => new ProfileViewState(args, new SlotId(0, 1)))
-=======
-internal sealed class CreatureRoomFixture() : PlaceFixture<ProfileViewState>(CreatureRoomContent.Create(), args => new ProfileViewState(args, new SlotId(0, 1)))
->>>>>>> main
 {
     public IProfileWindow Window => Get<IProfileWindow>();
 

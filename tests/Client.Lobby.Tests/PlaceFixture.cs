@@ -1,3 +1,80 @@
+using System.Reflection;
+using Client.Content;
+using Client.Screens;
+using Client.VideoAds;
+using Client.View;
+using Engine;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Content;
+using Tharn.Meta.Tests;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>A place of the lobby without anything to see, in which tests press what a player would. Each frame is one call.</summary>
+internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewState
+{
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly Screens _screens = new();
+    private readonly SignedInModel _model;
+    private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
+
+    /// <param name="prepare">What the player has done before he comes here.</param>
+    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
+    {
+        WindowActionsStack.ClearAll();
+        Meta = new PlayedMetaData(catalog);
+        prepare?.Invoke(Meta);
+        _model = new SignedInModel(Meta);
+        var prefs = PrefsDataProvider.InMemory();
+        State = open(new BaseViewStateArgs
+        {
+            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
+            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+            TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+            VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
+        });
+        State.OnEnter();
+        Frame();
+    }
+
+    public PlayedMetaData Meta { get; }
+
+    public TState State { get; }
+
+    public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
+
+    public IEnumerable<string> Errors => _log.Errors;
+
+    public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
+
+    /// <summary>What a screen was told last under this name; null for never.</summary>
+    public object?[]? Told<T>(string operation) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
+
+    /// <summary>What a screen says of itself from now on.</summary>
+    public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
+
+    /// <summary>Something is pressed in this frame.</summary>
+    public void Frame(Action? press = null, double seconds = 0.02)
+    {
+        _runtime.Step(seconds);
+        press?.Invoke();
+        State.OnPreModelUpdate(_operations, _model);
+        State.OnPostModelUpdate(_model);
+    }
+
+    public void Dispose()
+    {
+        WindowActionsStack.ClearAll();
+        Meta.Dispose();
+        _log.Dispose();
+        _runtime.Dispose();
+    }
+
     private sealed class FrameTime(Runtime runtime) : ITime
     {
         public double TimeScale { get; set; } = 1;
@@ -15,13 +92,39 @@
         }
     }
 
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    {
+        public string ServerAddress => "";
+
+        public string GameId => "";
+
+        public uint ClientId => 0;
+
+        public string UpdateURL => "";
+
+        public GameState? InterpolatedState => null;
+
+        public GameStateModel? GameStateModel => null;
+
+        public float NormalizedInterpolationTime => 0;
+
+        public ApplicationState State => ApplicationState.Idle;
+
+        public IMetaData? MetaData => metaData;
+
+        public bool GameNotFound => false;
+
+        public bool GamePlayConnectionLost => false;
+
+        public ILocalGameplay? LocalGameplay => null;
+    }
+
     private sealed class Screens : IWindowsStack
     {
         private readonly Dictionary<Type, object> _screens = [];
 
         public bool IsReady => true;
 
-<<<<<<< HEAD
         public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
         {
             if (!_screens.TryGetValue(typeof(TScreen), out var screen)) _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
@@ -31,17 +134,6 @@
         public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
 
         public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow => Get<TScreen>();
-=======
-        public T Get<T>() where T : class, IExtendedWindow
-        {
-            if (!_screens.TryGetValue(typeof(T), out var screen)) _screens[typeof(T)] = screen = ScreenStandIn.Create<T>();
-            return (T)screen;
-        }
-
-        public T RegisterWindowForUsage<T>() where T : class, IExtendedWindow => Get<T>();
-
-        public T RegisterPopupForUsage<T>(PopupPriority priority, bool hideIfShown) where T : class, IExtendedWindow => Get<T>();
->>>>>>> main
 
         public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
 
@@ -64,7 +156,6 @@
         }
     }
 }
-<<<<<<< HEAD
 
 /// <summary>A screen that nobody has built, and what it was told.</summary>
 public class WatchedScreen : ScreenStandIn
@@ -82,5 +173,3 @@ public class WatchedScreen : ScreenStandIn
         return Answers.GetValueOrDefault(targetMethod.Name, answer!);
     }
 }
-=======
->>>>>>> main

@@ -125,7 +125,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
     }
 
-    private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos);
+    private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos);
 
     /// <summary>Any place of the lobby.</summary>
     private sealed class Place : BaseMetaViewState
@@ -142,11 +142,11 @@ public sealed class StoreTests : IDisposable
     {
         public bool IsAvailable => true;
 
-        public IVideoAdInstance? Shown { get; private set; }
-
-        public void Initialize(string userId)
+        public void Initialize(string playerId)
         {
         }
+
+        public IVideoAdInstance? Shown { get; private set; }
 
         public IVideoAdInstance Show(string placement) => Shown = new VideoAdInstance(placement) { State = VideoAdShowState.InProgress };
 

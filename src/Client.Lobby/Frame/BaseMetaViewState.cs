@@ -15,6 +15,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private readonly bool _cullsLobbyCamera;
     private readonly ReconnectionViewUpdater _reconnection;
     private readonly BusySpinner _spinner;
+    private readonly IProfile3DView? _stage;
+    private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
     private TharnPlayerSnapshot? _shownPlayer;
 
@@ -25,6 +27,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected BaseMetaViewState(BaseViewStateArgs viewArgs, bool hasUpBar, bool cullingLobbyCamera, string windowName = "") : base(viewArgs)
     {
         _cullsLobbyCamera = cullingLobbyCamera;
+        _stage = (IProfile3DView?)viewArgs.FindService(typeof(IProfile3DView));
+        _photoMaker = (IPhotoMaker?)viewArgs.FindService(typeof(IPhotoMaker));
         Parts = new ViewParts(viewArgs, [this, PopupSequenceUpdater, new Place(StateId, windowName)]);
         // The store covers the place, but not the bar.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IStoreWindow>());
@@ -76,6 +80,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
+        _stage?.Update();
+        _photoMaker?.ProcessPhotos();
         TakePlayer(applicationModel.MetaData);
         var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
         _spinner.SetLinked(isLinked);
