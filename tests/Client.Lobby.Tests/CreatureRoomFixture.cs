@@ -1,6 +1,8 @@
 namespace Client.Lobby.Tests;
 
-internal sealed class CreatureRoomFixture() : PlaceFixture<ProfileViewState>(CreatureRoomContent.Create(), args => new ProfileViewState(args, new SlotId(0, 1)))
+/// <summary>The creature room, at the first slot.</summary>
+internal sealed class CreatureRoomFixture() : PlaceFixture<ProfileViewState>(
+    CreatureRoomContent.Create(), static args => new ProfileViewState(args, new SlotId(0, 1)))
 {
     public IProfileWindow Window => Get<IProfileWindow>();
 

@@ -18,8 +18,8 @@ namespace Client.Lobby.Tests;
 internal sealed class PlayedMetaData : IMetaData, IDisposable
 {
     private readonly TestGame _game;
-    private readonly PlayerState _player;
     private readonly HashSet<string> _receipts = [];
+    private PlayerState _player;
     private int _version = 1;
 
     public PlayedMetaData(TestCatalog? catalog = null)
@@ -102,6 +102,8 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer)
     {
+        // The backend does what is due, such as new quests, before it answers.
+        if (!IsCut && reloadFromServer) _player = _game.SignIn();
         if (!IsCut) Load();
         return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut });
     }

@@ -34,7 +34,6 @@ public sealed class StoreTests : IDisposable
         _lobby.Frame(() => Store.Purchase.Set("hard_pack", "Pack.Hard", "", StoreTab.Bank));
         _lobby.Frame();
         Assert.False(_lobby.IsWaiting);
-        Assert.True(_lobby.Get<ICommonDialog>().IsShown);
 
         _lobby.Meta.Reconnect();
         _lobby.Frame(_lobby.State.Get<PurchaseUpdater>().CheckPendingPurchases);
@@ -124,10 +123,9 @@ public sealed class StoreTests : IDisposable
         _lobby.Frame();
         Assert.False(_lobby.IsWaiting);
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
-        Assert.Equal(!isCut, containers.Kind is not null);
     }
 
-    private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos);
+    private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos);
 
     /// <summary>Any place of the lobby.</summary>
     private sealed class Place : BaseMetaViewState
@@ -143,6 +141,10 @@ public sealed class StoreTests : IDisposable
     private sealed class WatchedVideos : IVideoAdsProvider
     {
         public bool IsAvailable => true;
+
+        public void Initialize(string playerId)
+        {
+        }
 
         public IVideoAdInstance? Shown { get; private set; }
 

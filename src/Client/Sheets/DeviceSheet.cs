@@ -14,12 +14,12 @@ public sealed class DeviceSheet : Component, ISheet
 {
     public const string FileName = "devicesheet.prefab";
 
+    private const int AboveAll = 12;
     private const float Width = 640;
     private const float BareHeight = 320;
     private const float PartHeight = 64;
 
     private readonly Queue<(SheetQuestion Question, TaskCompletionSource<SheetAnswer> Answer)> _waiting = new();
-    private readonly List<SheetToggle> _toggles = [];
 
     [Authored]
     private PopupBody _frame = null!;
@@ -44,7 +44,17 @@ public sealed class DeviceSheet : Component, ISheet
     [Authored]
     private Button[] _buttons = [];
 
+    private CardList<SheetToggle>? _toggles;
     private float _seconds;
+
+    /// <param name="authored">Has the files that need no building.</param>
+    public static DeviceSheet Open(ContentLibrary authored)
+    {
+        var canvas = authored.Load<SceneObject>("uiroot.prefab").Instantiate();
+        canvas.KeepAcrossScenes();
+        canvas.GetComponent<Canvas>()!.Order = AboveAll;
+        return authored.Load<SceneObject>(FileName).Instantiate(canvas.Transform).GetComponent<DeviceSheet>()!;
+    }
 
     public Task<SheetAnswer> Ask(SheetQuestion question)
     {
@@ -85,18 +95,12 @@ public sealed class DeviceSheet : Component, ISheet
             var (button, number) = (_buttons[index], index);
             button.SceneObject.Active = index < question.Buttons.Length;
             if (!button.SceneObject.Active) continue;
-            button.GetComponentInChildren<Text>()!.Value = question.Buttons[index];
+            button.GetComponentInChildren<Text>(includeInactive: true)!.Value = question.Buttons[index];
             button.Does(() => Close(number));
         }
 
-        while (_toggles.Count < question.Toggles.Count)
-            _toggles.Add(_toggle.SceneObject.Instantiate(_toggle.Transform.Parent!).GetComponent<SheetToggle>()!);
-        for (var index = 0; index < _toggles.Count; index++)
-        {
-            _toggles[index].SceneObject.Active = index < question.Toggles.Count;
-            if (index < question.Toggles.Count) _toggles[index].Show(question.Toggles[index].Text, question.Toggles[index].IsOn);
-        }
-
+        (_toggles ??= new CardList<SheetToggle>(_toggle, _toggle.Transform.Parent!))
+            .Show(question.Toggles, static (row, toggle) => row.Show(toggle.Text, toggle.IsOn));
         _frame.Size = new Vector2(Width, BareHeight + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
         WindowActionsStack.AddAction(Cancel);
@@ -108,8 +112,8 @@ public sealed class DeviceSheet : Component, ISheet
     {
         WindowActionsStack.Remove(Cancel);
         _frame.SceneObject.Active = false;
-        var (question, answer) = _waiting.Dequeue();
-        var toggles = _toggles.Take(question.Toggles.Count).Select(toggle => toggle.IsOn).ToArray();
+        var (_, answer) = _waiting.Dequeue();
+        bool[] toggles = [.. _toggles!.Shown.Select(toggle => toggle.IsOn)];
         if (_waiting.TryPeek(out var next)) Open(next.Question);
         answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value });
     }

@@ -19,7 +19,7 @@ public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalys
 
     public InitModelStateBase CreateGdprInitState() => new PassedInitState();
 
-    public InitModelStateBase CreateIdfaInitState() => new PassedInitState();
+    public InitModelStateBase CreateIdfaInitState() => new IdfaInitState(analytics);
 
     public InitModelStateBase CreateDidomiInitState() => new PassedInitState();
 

@@ -15,6 +15,9 @@ public enum VideoAdShowState
 /// <summary>One showing of a video.</summary>
 public interface IVideoAdInstance
 {
+    /// <summary>Joins the steps of this showing in the statistics.</summary>
+    string Id { get; }
+
     string Placement { get; }
 
     VideoAdShowState State { get; set; }
@@ -26,6 +29,8 @@ public interface IVideoAdInstance
 /// <inheritdoc cref="IVideoAdInstance"/>
 public sealed class VideoAdInstance(string placement) : IVideoAdInstance
 {
+    public string Id { get; } = Guid.NewGuid().ToString();
+
     public string Placement => placement;
 
     public VideoAdShowState State { get; set; }

@@ -1,9 +1,12 @@
 using Client.Battle;
+using Client.Content;
 using Client.Lobby;
+using Client.Purchases;
 using Client.Sound;
 using Client.Startup;
 using Client.Texts;
 using Client.Tutorials;
+using Client.VideoAds;
 using Client.View;
 using Engine;
 using Nexarch.Domain.Model;
@@ -44,11 +47,14 @@ public sealed class PlayedClient : IDisposable
     private readonly ApplicationView _view;
     private readonly ClientEngineRunner _runner;
     private readonly MatchRoad _road;
+    private readonly PurchaseModel? _purchases;
+    private readonly VideoAdsProvider? _videoAds;
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
+    /// <param name="device">Null for a client that sells nothing and shows no videos.</param>
     public PlayedClient(
         Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
-        SceneObject? initialLoadingScreen)
+        SceneObject? initialLoadingScreen, PlayedDevice? device = null)
     {
         (_content, _options) = (content, options);
         _root.KeepAcrossScenes();
@@ -82,19 +88,23 @@ public sealed class PlayedClient : IDisposable
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
-        var world = new World3DView(resources, game.MapDb);
+        _purchases = device?.CreatePurchases(_session.Meta, analytics, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
+        _videoAds = device?.CreateVideoAds(analytics, launch.CurrentPreset().IronSourceAppKeyAndroid);
+        object[] selling = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics)];
+        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
+        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = world, TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new TestPurchase(_session.Meta), new NotifyHelper(preferences), .. content.Hub.Databases],
-            PoolManager = _screens.Pools,
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. selling, .. content.Hub.Databases],
+            PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             Lobby3DView = new Lobby3DView(
-                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
+                content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -151,11 +161,17 @@ public sealed class PlayedClient : IDisposable
     public void Update()
     {
         _road.Watch(_session.Model.Execute);
+        // A clock that a test or a picture sets must not run away meanwhile.
+        if (AwaitsBackend) Thread.Sleep(5);
         _controls.Update();
+        var seconds = Runtime.Current.Clock.UnscaledDeltaTime;
+        _purchases?.Update(seconds);
+        _videoAds?.Update(seconds);
     }
 
     public void Dispose()
     {
+        _videoAds?.Dispose();
         _session.Dispose();
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();

@@ -2,6 +2,7 @@ using Client.Battle;
 using Client.Content;
 using Client.Creatures;
 using Client.Screens;
+using Client.Sheets;
 using Client.Sound;
 using Engine;
 using Engine.Desktop;
@@ -25,6 +26,7 @@ public sealed class PlayedGame : IDisposable
     private readonly PlayOptions _options;
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
+    private readonly PlayedDevice _device;
     private readonly Task<PlayerBackend> _backend;
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
@@ -41,6 +43,7 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
+        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder);
         _backend = Task.Run(() => new PlayerBackend(options));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         _entry = new ApplicationEntryPoint(startup, authored, Open()) { CreateClient = (results, _) => CreateClient(results.Launch) };
@@ -73,6 +76,7 @@ public sealed class PlayedGame : IDisposable
         _runtime.InputPhase -= PlayScript;
         _client?.Dispose();
         _entry.Dispose();
+        _device.Dispose();
         if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend) backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
@@ -140,7 +144,7 @@ public sealed class PlayedGame : IDisposable
         foreach (var sound in sounds.Events) _window.Sound.Add(sound);
         AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
         AudioWrapper.StartMusic(MusicThemeType.Meta);
-        _client = new PlayedClient(_runtime, content, _options, _backend.Result.Link, _preferences, _loading.SceneObject);
+        _client = new PlayedClient(_runtime, content, _options, _backend.Result.Link, _preferences, _loading.SceneObject, _device);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
     }
 

@@ -101,8 +101,6 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _currentSubState?.Update(metaData);
     }
 
-    protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel) => _room.Stage.Update();
-
     protected override void OnExitMetaDerived()
     {
         _currentSubState?.Exit();

@@ -1,4 +1,5 @@
 using Client.Kit;
+using Client.Texts;
 using Engine;
 
 namespace Client.Lobby;
@@ -74,11 +75,18 @@ public sealed class SlotsWidget : Component
 
     public void ChangeContent() => _animation?.Hide();
 
-    public void Clear()
+    /// <summary>Says something about a slot.</summary>
+    public void ShowTooltip(EntitySlotWidget slot, string key)
     {
         if (TutorialTooltip is null) return;
-        TutorialTooltip.Active = false;
-        TutorialTooltip.Transform.SetParent(Transform, true);
+        TutorialTooltip.Active = true;
+        TutorialTooltip.Transform.Position = TutorialTooltip.Transform.Position with { X = slot.Transform.Position.X };
+        TutorialTooltipHeader.Localize(key);
+    }
+
+    public void Clear()
+    {
+        if (TutorialTooltip is not null) TutorialTooltip.Active = false;
     }
 
     public void Dispose()

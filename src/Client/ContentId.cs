@@ -1,4 +1,4 @@
-namespace Client.Lobby;
+namespace Client;
 
 /// <summary>Names a creature, detail or ability, be it the player's or only for sale.</summary>
 /// <param name="ItemId">The player's item; 0 for what is only for sale.</param>

@@ -36,6 +36,10 @@ public abstract class EntitySlotWidget : PoolObject
     /// <summary>Shows that its content was put into a slot.</summary>
     public abstract void SetEquipped(bool isSlot);
 
+    public abstract void SetNotifications(bool hasDot, bool hasGlare);
+
+    public void SetNotifications(NotificationData marks) => SetNotifications(marks.Notify, marks.Glare);
+
     public override void Clear()
     {
         base.Clear();

@@ -13,7 +13,7 @@ public enum IsEquippedType
 }
 
 /// <summary>A creature in a cell: the player's own, for sale, or not to be had yet.</summary>
-public sealed class TharnWidget : EntitySlotWidget
+public sealed partial class TharnWidget : EntitySlotWidget
 {
     private const int ForSale = 0;
     private const int LockedBySlot = 1;
@@ -155,7 +155,7 @@ public sealed class TharnWidget : EntitySlotWidget
 
     public override void SetEquipped(bool isSlot) => _profileEntityEquipAnimation?.OnEquip(isSlot);
 
-    public void SetNotifications(bool hasDot, bool hasGlare)
+    public override void SetNotifications(bool hasDot, bool hasGlare)
     {
         _notification.Active = hasDot;
         if (_glareMask is not null) _glareMask.Active = hasGlare;

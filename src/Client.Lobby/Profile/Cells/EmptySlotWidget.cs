@@ -119,7 +119,7 @@ public sealed class EmptySlotWidget : EntitySlotWidget
         _priceIcon.ApplyStyle(price.Currency.Name);
     }
 
-    public void SetNotifications(bool hasDot, bool hasGlare) => (_notification.Active, _glare.Active) = (hasDot, hasGlare);
+    public override void SetNotifications(bool hasDot, bool hasGlare) => (_notification.Active, _glare.Active) = (hasDot, hasGlare);
 
     public void HideSlotNumber() => _slotIndexText.Value = "";
 
