@@ -13,7 +13,9 @@ public sealed class ServiceInitState(string? name, Func<Task> start, IStateAnaly
 
     public override InitState State => InitState.InProgress;
 
-    public override async void Initialize()
+    public override void Initialize() => _ = Run();
+
+    private async Task Run()
     {
         try
         {
