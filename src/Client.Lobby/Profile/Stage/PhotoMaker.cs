@@ -63,9 +63,8 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
     {
         try
         {
-            if (photo.IsDestroyed) Log.Warning("Texture2D is null. Game object with this Texture2D probably has been destroyed");
-            else take();
-            (result.Result, result.AsyncResultType) = (photo.IsDestroyed ? null : photo, AsyncResultType.Complete);
+            take();
+            (result.Result, result.AsyncResultType) = (photo, AsyncResultType.Complete);
         }
         catch (Exception exception)
         {
