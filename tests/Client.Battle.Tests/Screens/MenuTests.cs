@@ -48,7 +48,7 @@ public sealed class MenuTests : IDisposable, IOutside, ICompensationLink
     {
         var window = _fixture.Open<ISettingsWindow>();
         var updater = new SettingsUpdater(window, new AudioManager(Runtime, _stored), new FakeTutorialModel());
-        updater.Init(inBattle: true);
+        updater.Init(inBattle: false);
         _fixture.Wait(0.3);
 
         var slider = _fixture.Find<SettingsWidget>().MusicSettings.GetComponentInChildren<Slider>()!;
@@ -59,7 +59,9 @@ public sealed class MenuTests : IDisposable, IOutside, ICompensationLink
         updater.PreModelUpdate();
 
         Assert.Equal((0.5f, 1, "German"), (_stored.MusicVolume, _stored.SoundVolume, _stored.CurrentLanguage));
-        Assert.Equal(["Einstellungen", "Sprache", "Deutsch", "Musik", "Geräusche", "Schlacht verlassen", "Fertig"], Words<SettingsWidget>());
+        // In a battle there is neither language nor account.
+        updater.Init(inBattle: true);
+        Assert.Equal(["Einstellungen", "Musik", "Geräusche", "Schlacht verlassen", "Fertig"], Words<SettingsWidget>());
 
         // Opened again while it still shrinks, it stays.
         Click("Fertig");
