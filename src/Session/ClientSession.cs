@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Engine;
+using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -43,7 +44,9 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
 /// </summary>
 public sealed class ClientSession : IDisposable
 {
-    private readonly MetaContext _context;
+    private const string DefaultLobby = "tharnfall";
+
+    private readonly IMetaContext _context;
 
     /// <param name="settings">One session's alone.</param>
     /// <param name="createGameplay">Makes what plays the matches; it may look at the session's other halves.</param>
@@ -53,7 +56,9 @@ public sealed class ClientSession : IDisposable
         var signIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
         DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
-        _context = new MetaContext(settings.Backend, DeviceId);
+        _context = settings.Launch is { EnableFakeMetaService: true }
+            ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
+            : new MetaContext(settings.Backend, DeviceId);
         var authenticator = new Authenticator(
             _context, new FactorProvider(signIn, settings.Platform), signIn, settings.Analytics, settings.PlayerName);
         var launch = settings.Launch;
@@ -62,7 +67,7 @@ public sealed class ClientSession : IDisposable
         {
             Analytics = settings.Analytics,
             Language = settings.Language,
-            LobbyId = preset?.LobbyIdForMatchmaking ?? "",
+            LobbyId = preset is { LobbyIdForMatchmaking: { Length: > 0 } lobby } ? lobby : DefaultLobby,
             ProxyAddress = preset is { UseMetaProxy: true } ? preset.MetaProxyAddress : "",
             Environment = launch?.DefaultEnvironmentType ?? default,
             BuildNumber = (uint)Device.BuildNumber,

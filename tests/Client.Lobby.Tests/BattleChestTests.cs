@@ -51,7 +51,7 @@ public sealed class BattleChestTests : IDisposable
         {
             _runtime.Step(0.02);
             _lobby.BattleGiftWindow.CollectChest.Set();
-            chest.Act(ScreenStandIn.Create<IModelOperations>(), new CreatureRoomFixture.SignedInModel(_meta));
+            chest.Act(ScreenStandIn.Create<IModelOperations>(), new SignedInModel(_meta));
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.News;
@@ -17,7 +18,8 @@ namespace Client.Lobby.Tests;
 internal sealed class PlayedMetaData : IMetaData, IDisposable
 {
     private readonly TestGame _game;
-    private readonly PlayerState _player;
+    private readonly HashSet<string> _receipts = [];
+    private PlayerState _player;
     private int _version = 1;
 
     public PlayedMetaData(TestCatalog? catalog = null)
@@ -35,6 +37,9 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     /// <summary>The link is lost: nothing arrives.</summary>
     public bool IsCut { get; set; }
+
+    /// <summary>The link is lost between an order and its answer, once: the order is carried out all the same.</summary>
+    public bool LosesAnswer { get; set; }
 
     /// <summary>Answers come only once this has ended. Null for at once.</summary>
     public TaskCompletionSource? Delay { get; set; }
@@ -81,8 +86,13 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
         try
         {
             var transaction = _game.Send(_player, command);
+            if (LoseAnswer()) return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false };
             Load();
-            return new MetaResponse(LatestPlayerSnapshot) { Transaction = transaction, Events = [.. transaction.Events.Select(static told => told.Event)] };
+            return new MetaResponse(LatestPlayerSnapshot)
+            {
+                Transaction = transaction,
+                Events = [.. transaction.Events.Where(one => one.Stage == OperationStage.HandleCommand).Select(one => one.Event)],
+            };
         }
         catch (Exception exception)
         {
@@ -92,6 +102,8 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer)
     {
+        // The backend does what is due, such as new quests, before it answers.
+        if (!IsCut && reloadFromServer) _player = _game.SignIn();
         if (!IsCut) Load();
         return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut });
     }
@@ -106,7 +118,15 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public void ApplyGcAuthenticationProblem() => throw new NotSupportedException();
 
-    public Task<MetaResponse> HandleReceipt(string receipt) => throw new NotSupportedException();
+    /// <summary>A receipt that was handled before brings nothing more.</summary>
+    public Task<MetaResponse> HandleReceipt(string receipt)
+    {
+        if (IsCut) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
+        if (_receipts.Add(receipt)) _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
+        if (LoseAnswer()) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
+        Load();
+        return Task.FromResult(new MetaResponse(LatestPlayerSnapshot));
+    }
 
     public Task<MetaResponse> GetNews(string locale) => throw new NotSupportedException();
 
@@ -125,6 +145,20 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     public Task<MetaSquadResponse> UpdateSquad() => throw new NotSupportedException();
 
     public Task<MetaSquadResponse> CreateMatchmakingTicket() => throw new NotSupportedException();
+
+    private bool LoseAnswer()
+    {
+        if (!LosesAnswer) return false;
+        (LosesAnswer, IsCut) = (false, true);
+        return true;
+    }
+
+    /// <summary>The link is back, and the player as he is now.</summary>
+    public void Reconnect()
+    {
+        IsCut = false;
+        Load();
+    }
 
     private void Load()
     {

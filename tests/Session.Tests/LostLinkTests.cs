@@ -44,4 +44,23 @@ public sealed class LostLinkTests
         player.Dispose();
         service.Start();
     }
+
+    [Fact]
+    public void ANewCatalogIsTakenOverAndMayEndAnOldClient()
+    {
+        using var service = new TestService(isRemote: true);
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        var old = player.Meta.Catalog;
+
+        service.Restart("news_of_the_day", "none");
+        player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        player.Until(() => player.State == ApplicationState.Idle);
+        Assert.True(player.Meta.Catalog.Raw.Version.Value > old.Raw.Version.Value);
+        Assert.True(player.Wait(player.Meta.SetNameAsync("Tavi")).IsSuccess);
+
+        service.Restart("obsolete_version_android/0", "https://example.org/new");
+        player.Until(() => player.State == ApplicationState.VersionIsObsolete);
+        Assert.Equal("https://example.org/new", player.Session.Model.Execute.UpdateURL);
+    }
 }

@@ -12,12 +12,18 @@ internal sealed class TestPlayer : IDisposable
     private readonly Clock _time = new();
 
     /// <param name="beside">Another client of the same process.</param>
-    public TestPlayer(BackendLink backend, StoredPreferences? preferences = null, string name = "", TestPlayer? beside = null)
+    /// <param name="createMatches">For a client that plays.</param>
+    public TestPlayer(
+        BackendLink backend, StoredPreferences? preferences = null, string name = "", TestPlayer? beside = null,
+        Func<ITime, IGameInstanceFactory>? createMatches = null)
     {
         Runtime = beside?.Runtime ?? (_ownRuntime = new Runtime());
         Session = new ClientSession(
             new ClientSettings(backend, preferences ?? new StoredPreferences(), _time) { PlayerName = name },
-            session => new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, _time, null!, session.DeviceId))));
+            session => new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, _time, null!, session.DeviceId)
+            {
+                GameInstanceFactory = createMatches?.Invoke(_time),
+            })));
     }
 
     public Runtime Runtime { get; }
@@ -53,12 +59,23 @@ internal sealed class TestPlayer : IDisposable
         }
     }
 
-    public void Step()
+    /// <summary>A twentieth of a second goes by in every frame, however long it takes.</summary>
+    public void Play(Func<bool> isDone, double seconds)
+    {
+        for (; !isDone(); seconds -= 0.05)
+        {
+            Assert.True(seconds > 0, $"Played in vain; the client is in {State}.");
+            _time.Skipped += 0.05;
+            Step(0);
+        }
+    }
+
+    public void Step(int milliseconds = 2)
     {
         _time.UpdateCurrentTime();
         Session.Model.Execute.Update(new TimeData((float)_time.UnscaledDeltaTime, _time.UnscaledTime, _time.ScaledTime));
         Runtime.Step();
-        Thread.Sleep(2);
+        Thread.Sleep(milliseconds);
     }
 
     /// <summary>Buys the first creature that is to be had, and says which.</summary>

@@ -2,7 +2,10 @@ using System.Net;
 using Backend;
 using Backend.Clients;
 using Engine;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Items;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Content;
@@ -34,11 +37,22 @@ internal sealed class TestService : IDisposable
     }
 
     /// <summary>What the backend publishes when it starts.</summary>
-    public IReadOnlyDictionary<CatalogPartId, ICatalogData> Parts { get; set; } = Catalog.Value;
+    private Dictionary<CatalogPartId, ICatalogData> Parts { get; } = new(Catalog.Value);
 
     public BackendLink Link => _isRemote
         ? new RemoteBackend("localhost", _port, Certificates.FindAuthority(_folder.FullName))
         : new EmbeddedBackend(_host.Connections);
+
+    /// <summary>Publishes a catalog with another setting.</summary>
+    public void Restart(BundlePath setting, BundleValue value)
+    {
+        Stop();
+        var settings = new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { [setting] = value }, copyOnWrite: false);
+        Parts[CatalogPartId.ValueOf("changes")] = new CatalogData(
+            settings, [], [], new Dictionary<ItemBlueprintId, ItemBlueprint>(), [], [], [],
+            new Dictionary<PushNotificationDescriptionId, PushNotificationDescription>(), [], CatalogData.Empty.Progressions);
+        Start();
+    }
 
     /// <summary>At the same address as before.</summary>
     public void Start()

@@ -93,9 +93,7 @@ public sealed class ResultState(BattleStateArgs args) : IBattleState
             args.BattleUpdaters.FillResults(model);
         }
 
-        // Nobody pays for a rehearsal.
-        var isRehearsal = applicationModel.LocalGameplay is { IsLocalGame: true, LocalGameplayStatistic.Statistics: null };
-        if (isRehearsal || applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
+        if (!applicationModel.IsRewarded || applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData)
         {
             _readyTime = Now;
             return;

@@ -14,6 +14,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 {
     private readonly bool _cullsLobbyCamera;
     private readonly ReconnectionViewUpdater _reconnection;
+    private readonly BusySpinner _spinner;
+    private readonly IProfile3DView? _stage;
+    private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
     private TharnPlayerSnapshot? _shownPlayer;
 
@@ -24,12 +27,15 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     protected BaseMetaViewState(BaseViewStateArgs viewArgs, bool hasUpBar, bool cullingLobbyCamera, string windowName = "") : base(viewArgs)
     {
         _cullsLobbyCamera = cullingLobbyCamera;
+        _stage = (IProfile3DView?)viewArgs.FindService(typeof(IProfile3DView));
+        _photoMaker = (IPhotoMaker?)viewArgs.FindService(typeof(IPhotoMaker));
         Parts = new ViewParts(viewArgs, [this, PopupSequenceUpdater, new Place(StateId, windowName)]);
         // The store covers the place, but not the bar.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IStoreWindow>());
         // It stays where it is while the places behind it change.
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
+        _spinner = Parts.Get<BusySpinner>();
         Use<ErrorDialogUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
@@ -38,6 +44,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
         Use<LobbySettingsUpdater>();
+        Use<InboxUpdater>();
         Use<VideoRewardUpdater>();
         Use<JokersUpdater>();
         Use<PurchaseUpdater>();
@@ -74,8 +81,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
+        _stage?.Update();
+        _photoMaker?.ProcessPhotos();
         TakePlayer(applicationModel.MetaData);
-        if (applicationModel.State is ApplicationState.ConnectingToMeta or ApplicationState.Disposed)
+        var isLinked = applicationModel.State is not (ApplicationState.ConnectingToMeta or ApplicationState.Disposed);
+        _spinner.SetLinked(isLinked);
+        if (!isLinked)
         {
             OnPressedWhileConnecting();
             return;

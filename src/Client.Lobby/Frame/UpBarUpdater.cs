@@ -40,6 +40,8 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
         bar.SetPremiumData(
             profile.Premium.IsActing(metaData.MetaServerTime), premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize, premium.PostcombatSoft);
         if (profile.Progression.TryGetValue(out var level)) bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.CurrentLevel >= level.Progression.MaxLevel);
+        // Also where the backend is out of reach already.
+        Show(metaData);
     }
 
     /// <summary>While something is shown that the player gets, the amounts wait.</summary>

@@ -64,6 +64,8 @@ public sealed class BlackMarketContainerWidget : Component
         _simpleChest.Sprite = settings.MainIcon;
         _style.ApplyStyle((int)settings.Style);
         _header.Localize(settings.ShortNameLocalizationKey);
+        // The timer says it then.
+        _subHeader.SceneObject.Active = data is not { IsScheduled: true, IsActive: true };
         _subHeader.Localize(data.IsScheduled ? LocalizationKeys.GachaScheduledContainerSubheader : LocalizationKeys.GachaSimpleContainerSubheader);
         if (data.IsActive) Price.ShowPrice(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
         _affordableMarker.Active = data is { HaveKeys: true, IsActive: true };

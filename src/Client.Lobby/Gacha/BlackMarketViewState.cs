@@ -16,7 +16,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     private readonly IMetaUpBarWindow _bar;
     private List<BlackMarketContainerViewData> _gachaLines = [];
 
-    public BlackMarketViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "gacha.blackmarket")
+    public BlackMarketViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, false, "gacha.blackmarket")
     {
         _blackMarketWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<IBlackMarketWindow>());
         _gachaKeyContainerPopup = Parts.Get<IGachaKeyContainerPopup>();

@@ -79,8 +79,7 @@ public sealed class GachaKeyContainerPopup(
         Widget.LimitText.SceneObject.Active = data is { IsScheduled: true, HasSpinLimit: true };
         Widget.LimitText.Localize(LocalizationKeys.GachaRegularChestAvailableToOpen, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
         Widget.FreeButton.SceneObject.Active = false;
-        Widget.PriceButton.ShowPrice(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
-        if (data.HaveKeys) Widget.PriceButton.Button.SetLook((int)PopupButtonColor.Green);
+        Widget.PriceButton.ShowStep(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
         Widget.KeyCurrency.Show(TharnCurrency.GachaKey, data.KeysWallet);
         Widget.SuperProgress.SetSuperProgress(data.IsDisplaySuper, data.StepsLeftToSuperSpin, data.StepsTotalToSuperSpin);
         Widget.ContainerAnimation.Close();

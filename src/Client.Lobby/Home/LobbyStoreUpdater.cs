@@ -5,7 +5,7 @@ namespace Client.Lobby;
 
 /// <summary>The lobby's ways into the store, and the marks that say what waits there.</summary>
 public sealed class LobbyStoreUpdater(
-    ILobbyWindow lobbyWindow, StoreUpdater store, OffersUpdater offersUpdater, OffersContainer offers, PopupSequenceUpdater sequence) : LobbyUpdater
+    ILobbyWindow lobbyWindow, StoreUpdater store, OffersUpdater offersUpdater, Offerings offers, PopupSequenceUpdater sequence) : LobbyUpdater
 {
     private const double HasNewOffersUpdatePeriod = 1;
 
@@ -30,13 +30,13 @@ public sealed class LobbyStoreUpdater(
         _updateBannersAt = now.AddSeconds(HasNewOffersUpdatePeriod);
         lobbyWindow.SetStoreButtonNotification(store.HasNotification);
         lobbyWindow.Banners.UpdatePremiumBanner(!metaData.LatestPlayerSnapshot!.Premium.IsActing(now));
-        Update(offers.RealOffers, lobbyWindow.Banners.UpdateRealOffersBanner);
-        Update(offers.AdOffers, lobbyWindow.Banners.UpdateAdOffersBanner);
+        Update(offers.SortedOffers.Where(offer => offer is not AdOfferData), now, lobbyWindow.Banners.UpdateRealOffersBanner);
+        Update(offers.AdOffers, now, lobbyWindow.Banners.UpdateAdOffersBanner);
     }
 
-    private void Update(IEnumerable<OfferData> shown, Action<bool, bool, int, int> update)
+    private void Update(IEnumerable<OfferData> shown, DateTimeOffset now, Action<bool, bool, int, int> update)
     {
         var all = shown.ToList();
-        update(all.Count > 0, all.Exists(offersUpdater.IsNew), all.Count, all.Count == 0 ? 0 : (int)Math.Ceiling(all.Min(offer => offer.Duration).TotalSeconds));
+        update(all.Count > 0, all.Exists(offersUpdater.IsNew), all.Count, all.Count == 0 ? 0 : (int)Math.Ceiling((all.Min(offer => offer.EndsAt) - now).TotalSeconds));
     }
 }

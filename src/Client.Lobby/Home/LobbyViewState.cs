@@ -31,6 +31,8 @@ public sealed class LobbyViewState : BaseMetaViewState
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Add(new LobbyEntrance(IsAfterMatch: withCameraMove && withSlotFadeIn is null));
+        // While the screens load, so that the creature room opens at once.
+        if (viewArgs.FindService(typeof(IProfile3DView)) is IProfile3DView { State: Profile3DState.Unloaded } stage) stage.LoadViewAsync();
         Use<TeamUpdater>();
         Use<BattleChestUpdater>();
         Use<LobbyStoreUpdater>();
@@ -38,6 +40,7 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<CinemaUpdater>();
         Use<BattlePassUpdater>();
         Use<SeasonLobbyUpdater>();
+        Use<SquadsLobbyUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
@@ -52,10 +55,14 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<BattlePassPurchaseSequenceElement>(),
             Parts.Get<BattlePassSoonEndingSequenceElement>(),
             Parts.Get<BattlePassOverSequenceElement>(),
+            Parts.Get<NewsSequenceElement>(),
         ]);
     }
 
     public override string StateId => "meta_lobby";
+
+    /// <summary>Nobody can leave for a map while another scene is on its way.</summary>
+    protected override bool AreResourcesLoaded => base.AreResourcesLoaded && ViewArgs.World3DView is not { IsLoading: true };
 
     private double Now => ViewArgs.Time!.UnscaledTime;
 
@@ -114,6 +121,7 @@ public sealed class LobbyViewState : BaseMetaViewState
     private BaseViewState? FindWay() => _lobbyWindow switch
     {
         { Tutorial: true } => new TutorialViewState(ViewArgs),
+        { Feedback: true } => new FeedbackViewState(ViewArgs),
         _ => null,
     };
 

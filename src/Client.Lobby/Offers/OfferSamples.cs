@@ -8,26 +8,27 @@ namespace Client.Lobby;
 /// <summary>Made-up offers for samples, one for each way to pay.</summary>
 internal static class SampleOffers
 {
+    public static readonly DateTimeOffset Now = DateTimeOffset.UnixEpoch;
+
     public static readonly OfferData[] All =
     [
-        new RealOfferData
+        new RealOfferData("", 4.99m, "USD", 40, 40)
         {
-            Id = "stormcrest", DbId = "offer_stormcrest", Sku = "", RealPrice = 4.99m, Currency = "USD", PriceDiscount = 40, OfferDiscount = 40,
-            Grade = OfferGrade.Violet, Duration = TimeSpan.FromHours(28),
+            Id = "stormcrest", DbId = "offer_stormcrest", Grade = OfferGrade.Violet, EndsAt = Now.AddHours(28),
             Rewards =
             [
-                new TharnRewardContent { TharnDbId = 4, Rank = Texts.TharnRank.C }, new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
+                new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C }, new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
                 CurrencyRewardContent.Create(TharnCurrency.Soft, 2000),
             ],
         },
-        new TharnCurrencyOfferData
+        new TharnCurrencyOfferData(TharnCurrency.Hard, 1200, 0)
         {
-            Id = "longneck", DbId = "offer_longneck", Currency = TharnCurrency.Hard, Price = 1200, Duration = TimeSpan.FromHours(6.2),
-            Rewards = [new TharnRewardContent { TharnDbId = 4, Rank = Texts.TharnRank.C }],
+            Id = "longneck", DbId = "offer_longneck", EndsAt = Now.AddHours(6.2),
+            Rewards = [new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C }],
         },
-        new AdOfferData
+        new AdOfferData(1, 2)
         {
-            Id = "video", DbId = "offer_video", AdProgress = 1, AdPrice = 2, Duration = TimeSpan.FromMinutes(40), Grade = OfferGrade.Green,
+            Id = "video", DbId = "offer_video", EndsAt = Now.AddMinutes(40), Grade = OfferGrade.Green,
             Rewards = [CurrencyRewardContent.Create(TharnCurrency.GachaKey, 1)],
         },
     ];
@@ -43,5 +44,6 @@ public sealed class SingleOfferPopupSample : ScreenSample
         var popup = stage.Make<ISingleOfferPopup>();
         popup.ShowOffer(SampleOffers.All[0], SamplePlayer.Create(stage.Game.Catalog, []).Wallet, stage.Make<ICommonTooltipPopup>());
         popup.Show();
+        popup.Update(SampleOffers.All, SamplePlayer.Create(stage.Game.Catalog, []).Wallet, SampleOffers.Now);
     }
 }

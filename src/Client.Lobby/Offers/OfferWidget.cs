@@ -14,6 +14,8 @@ namespace Client.Lobby;
 /// <summary>The card of one offer, however it is paid.</summary>
 public sealed class OfferWidget : Component
 {
+    private const float SignScale = 0.62f;
+
     private readonly List<RewardItemContainerWidget> _rewards = [];
     private OfferData? _offer;
     private IUiPoolManager? _pools;
@@ -79,6 +81,8 @@ public sealed class OfferWidget : Component
         _header.Localize(settings.Header);
         _subHeader.Localize(settings.SubHeader);
         (_picture.Sprite, _picture.Enabled) = (settings.Picture, settings.Picture is not null);
+        _picture.Color = settings.PictureColor;
+        _picture.Transform.LocalScale = new System.Numerics.Vector3(settings.IsSign ? SignScale : 1);
         (_ground.Sprite, _ground.Enabled) = (settings.Ground, settings.Ground is not null);
         foreach (var reward in offer.Rewards.Take(_places))
         {
@@ -96,19 +100,14 @@ public sealed class OfferWidget : Component
         _buyButton.Does(() => buy(_offer, _canPay));
         _canPay = CanPay(wallet);
         ShowPrice();
-        UpdateOffer(offer, wallet);
+        _availableToBuy.SceneObject.Active = offer.BuyLimit > 1;
+        _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
     }
 
     /// <summary>Each frame.</summary>
-    public void UpdateOffer(OfferData offer, TharnWallet wallet)
+    public void UpdateOffer(OfferData offer, TharnWallet wallet, DateTimeOffset now)
     {
-        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling(offer.Duration.TotalSeconds)));
-        if (offer != _offer || _availableToBuy.SceneObject.Active != offer.BuyLimit > 1)
-        {
-            _availableToBuy.SceneObject.Active = offer.BuyLimit > 1;
-            _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
-        }
-
+        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling((offer.EndsAt - now).TotalSeconds)));
         if (CanPay(wallet) == _canPay) return;
         _canPay = !_canPay;
         ShowPrice();

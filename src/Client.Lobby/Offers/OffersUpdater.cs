@@ -10,7 +10,7 @@ namespace Client.Lobby;
 /// <summary>Offers wherever they are shown: sells those for videos and the game's own money, and marks those that are new.</summary>
 public sealed class OffersUpdater(
     ISingleOfferPopup singleOfferPopup, IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos, BusySpinner spinner,
-    ICommonTooltipPopup tooltipPopup, INotifyHelper notify, ICommonDialog dialog, StoreDb storeDb, IMetaUpBarWindow bar, OffersContainer offers,
+    ICommonTooltipPopup tooltipPopup, INotifyHelper notify, ICommonDialog dialog, StoreDb storeDb, IMetaUpBarWindow bar, Offerings offers,
     PurchaseUpdater purchases, IMetaData metaData, IPaymentFunnel? funnel = null)
     : LobbyUpdater
 {
@@ -54,8 +54,7 @@ public sealed class OffersUpdater(
 
     public override void Show(IMetaData metaData)
     {
-        offers.Update();
-        singleOfferPopup.Update(offers.SortedOffers, metaData.LatestPlayerSnapshot!.Wallet);
+        singleOfferPopup.Update(offers.SortedOffers, metaData.LatestPlayerSnapshot!.Wallet, metaData.MetaServerTime);
         if (!storeWindow.IsShown) return;
         storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);

@@ -44,10 +44,10 @@ public sealed class SingleOfferPopup(
 
     public void UpdateAdIsAvailable(bool isAvailable) => Widget.Offer.UpdateAdIsAvailable(isAvailable);
 
-    public void Update(IReadOnlyList<OfferData> offers, TharnWallet wallet)
+    public void Update(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now)
     {
         if (!IsShown || !Widget.Offer.SceneObject.Active) return;
-        if (offers.FirstOrDefault(offer => offer.Id == Widget.Offer.OfferId) is { } offer) Widget.Offer.UpdateOffer(offer, wallet);
+        if (offers.FirstOrDefault(offer => offer.Id == Widget.Offer.OfferId) is { } offer) Widget.Offer.UpdateOffer(offer, wallet, now);
         else Close.Set();
     }
 

@@ -43,23 +43,10 @@ public sealed class TeamSlotsView(SlotsWidget widget, ITharnDb tharnDb, IUiPoolM
 
     public void ShowTharnProfileTutorialFlag(TutorialFlag flag)
     {
-        var key = flag.Settings.Type switch
-        {
-            TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3 => "tutorial.meta.newtharn",
-            TutorialFlagType.TharnLevelUp => "tutorial.meta.improvetharn",
-            TutorialFlagType.SlotPurchase => "tutor.slot.buy",
-            TutorialFlagType.NewFactionBlue or TutorialFlagType.NewFactionRed or TutorialFlagType.NewFactionGreen => "tutorial.meta.learnfaction",
-            TutorialFlagType.AbilityPurchase or TutorialFlagType.CraftTharn or TutorialFlagType.CraftAbility or TutorialFlagType.WeaponDetailPurchase
-                or TutorialFlagType.ArmorDetailPurchase or TutorialFlagType.CraftDetail => "",
-            _ => null,
-        };
-        if (key is null || _cells.ElementAtOrDefault(flag.MetaSettings.TharnSlotIndex) is not { } cell) return;
+        if (TeamSlotHints.FindWords(flag.Settings.Type) is not { } key || _cells.ElementAtOrDefault(flag.MetaSettings.TharnSlotIndex) is not { } cell) return;
         cell.Tutorial?.Show();
         flag.IsShown = true;
-        if (key.Length == 0 || widget is not { TutorialTooltip: { } tooltip }) return;
-        tooltip.Active = true;
-        tooltip.Transform.Position = tooltip.Transform.Position with { X = cell.Transform.Position.X };
-        widget.TutorialTooltipHeader.Localize(key);
+        if (key.Length > 0) widget.ShowTooltip(cell, key);
     }
 
     public void HideAllTutorialFlags()

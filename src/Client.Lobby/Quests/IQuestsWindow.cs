@@ -30,7 +30,7 @@ public sealed record QuestRow(
     string Id, string GroupId, DateTimeOffset? ActivatedAt, int DbId, int Value, int Target, bool CanCollect, bool HasLink, DateTimeOffset? EndsAt, bool IsNew,
     IReadOnlyList<BaseRewardContent> Rewards)
 {
-    public static QuestRow Create(Quest quest, DateTimeOffset now, bool isNew, QuestRewardsParser parser) => new(
+    public static QuestRow Create(Quest quest, DateTimeOffset now, bool isNew, OfferRewardsParser parser) => new(
         quest.Id.Value, quest.QuestGroupId.Value, Read(quest.ActivatedAt), quest.Blueprint.QuestDbId,
         Math.Clamp(quest.CounterValue, 0, quest.Blueprint.TargetCounterValue), quest.Blueprint.TargetCounterValue, quest.CanCollect,
         quest.Blueprint.UrlRedirection.IsExists, quest.CanCollect ? null : Read(quest.Duration(now).Map(left => now + left)), isNew,

@@ -94,7 +94,7 @@ public sealed class QuestsViewState : BaseMetaViewState
         var response = await metaData.ReceiveQuestReward(questId);
         Send("claim_quest_reward", response.IsSuccess ? "success" : "error", questId);
         if (!response.IsSuccess) return;
-        var parser = new QuestRewardsParser(metaData);
+        var parser = new OfferRewardsParser(metaData);
         _rewards.ShowNewItems(
             quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>(), RewardCollection.Congratulation,
             RewardCollection.YourReward, disable3dViewOnClose: true);
@@ -141,7 +141,7 @@ public sealed class QuestsViewState : BaseMetaViewState
         (_currentGroup, _currentIcon) = (shown?.Id.Value, shown?.Blueprint.Icon ?? "Empty");
         if (shown is not null) _viewedGroups[shown.Id.Value] = shown;
         _notifications.MarkGroupAsViewed(shown, now);
-        var parser = new QuestRewardsParser(metaData);
+        var parser = new OfferRewardsParser(metaData);
         _questsWindow.SetData(
             [
                 .. groups.Select(group => new QuestTab(

@@ -4,7 +4,7 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>Makes of each part of an offer what is shown of it; null for what no card shows.</summary>
+/// <summary>Makes of each part of an offer, a quest or a season's level what is shown of it; null for what no card shows.</summary>
 public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor<BaseRewardContent?>
 {
     public BaseRewardContent Visit(ITharnContentPart part) => TharnRewardContent.Create(part.Tharn, part.Level);

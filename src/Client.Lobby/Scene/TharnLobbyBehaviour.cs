@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Creatures;
 using Client.Effects;
 using Engine;
@@ -15,14 +16,64 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     /// <summary>Radians: a raised weapon is seen above the head.</summary>
     private const float ProudPitch = 0.4f;
 
+    private const string TharnFade = "TharnFade";
+
     private static readonly int TeamColorId = NameId.Of("_TeamColor");
 
     private readonly LobbyWeaponInstaller _weaponInstaller = new();
+    private readonly SequenceSlot _rotation = new();
     private IVfxProvider? _vfxProvider;
 
     public TharnBody TharnBody = null!;
 
+    /// <summary>Degrees.</summary>
+    public float CurrentAroundWeaponRotation { get; private set; }
+
+    /// <summary>What of its weapon turns; null while it has none.</summary>
+    public Transform? WeaponLever => _weaponInstaller.MountPointSettings is [var first, ..] ? first.Lever : null;
+
     public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
+
+    /// <summary>Null where the part does not say how it wants to be seen.</summary>
+    public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) => _weaponInstaller.GetWeaponDetailSettings(type);
+
+    /// <summary>Ends what it showed before.</summary>
+    public void Play(LobbyTharnFx fx)
+    {
+        if (fx == LobbyTharnFx.PlayTapTharn)
+        {
+            GetComponentInChildren<AnimationExecutor>(true)?.Play();
+            return;
+        }
+
+        var effect = NameOf(fx);
+        CleanUpEffects();
+        TakeInNewParts();
+        if (effect is null) return;
+        foreach (var manager in GetComponentsInChildren<VfxManager>(true)) manager.EnableEffect(effect);
+    }
+
+    /// <summary>Turns the whole creature so that its weapon stays where it is.</summary>
+    public void SetRotationAroundWeapon(float angle)
+    {
+        _rotation.Kill(complete: true);
+        RotateAroundWeapon(angle);
+    }
+
+    /// <inheritdoc cref="SetRotationAroundWeapon"/>
+    public void RotateAroundWeaponWithAnimation(float angle, float duration)
+    {
+        _rotation.Kill(complete: true);
+        _rotation.Restart().Number(() => CurrentAroundWeaponRotation, RotateAroundWeapon, angle, duration, this);
+    }
+
+    /// <summary>The creature steps back into the dark, its weapon does not.</summary>
+    public void SetActiveDetailWeaponRender(bool showOnlyWeapon)
+    {
+        if (GetComponent<VfxManager>() is not { } body) return;
+        if (showOnlyWeapon) body.EnableEffect(TharnFade);
+        else body.DisableEffect(TharnFade, false);
+    }
 
     /// <summary>Armour without a look of its own leaves the template's skin on.</summary>
     public void ApplyResources(
@@ -55,11 +106,42 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         TakeInNewParts();
     }
 
+    protected override void OnDisabled() => _rotation.Kill(complete: true);
+
+    /// <summary>Null for none.</summary>
+    private static string? NameOf(LobbyTharnFx fx) => fx switch
+    {
+        LobbyTharnFx.PlayAfterBuy => "AfterBuy",
+        LobbyTharnFx.PlayGradeUpB => "GradeUp_B",
+        LobbyTharnFx.PlayGradeUpA => "GradeUp_A",
+        LobbyTharnFx.PlayGradeUpS => "GradeUp_S",
+        LobbyTharnFx.PlayLevelUp => "LevelUp",
+        LobbyTharnFx.PlayGifted => "Gifted",
+        LobbyTharnFx.PlayLocked => "Locked",
+        LobbyTharnFx.PlayBeforeBuy => "BeforeBuy",
+        LobbyTharnFx.PlayBeforeLevelUp => "BeforeLevelUp",
+        LobbyTharnFx.PlayBeforeGradeUpC => "BeforeGradeUp_C",
+        LobbyTharnFx.PlayBeforeGradeUpB => "BeforeGradeUp_B",
+        LobbyTharnFx.PlayBeforeGradeUpA => "BeforeGradeUp_A",
+        LobbyTharnFx.PlayBeforeGradeUpS => "BeforeGradeUp_S",
+        LobbyTharnFx.PlayDefault => null,
+        _ => throw new ArgumentOutOfRangeException(nameof(fx), fx, null),
+    };
+
+    private void RotateAroundWeapon(float angle)
+    {
+        if (WeaponLever is not { } lever) return;
+        (Transform.LocalPosition, Transform.LocalRotation) = (default, Quaternion.Identity);
+        var (turn, pivot) = (Rotations.Yaw(angle), lever.Position);
+        (Transform.Position, Transform.Rotation) = (pivot + Vector3.Transform(Transform.Position - pivot, turn), turn * Transform.Rotation);
+        CurrentAroundWeaponRotation = angle;
+    }
+
     private void TakeInNewParts()
     {
         foreach (var part in GetComponentsInChildren<Transform>(true)) part.SceneObject.Layer = ProfileLayer;
         GetComponent<ModelInstance>()?.KeepFinest();
-        var lever = _weaponInstaller.MountPointSettings is [var first, ..] ? first.Lever : null;
+        var lever = WeaponLever;
         Renderer[] weapon = [.. lever?.GetComponentsInChildren<MeshRenderer>() ?? []];
         PrepareEffects(SceneObject, [.. GetComponentsInChildren<MeshRenderer>().Except(weapon)]);
         if (lever is not null) PrepareEffects(lever.SceneObject, weapon);

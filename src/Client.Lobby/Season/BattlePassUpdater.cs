@@ -6,7 +6,8 @@ namespace Client.Lobby;
 
 /// <summary>Sells the season's pass wherever it is offered, and keeps the time that the season still has.</summary>
 public sealed class BattlePassUpdater(
-    IBattlePassPurchasePopup purchasePopup, IBattlePassTechPopup techPopup, PurchaseUpdater purchases, Place place, IPaymentFunnel? funnel = null) : LobbyUpdater
+    IBattlePassPurchasePopup purchasePopup, IBattlePassTechPopup techPopup, PurchaseUpdater purchases, Offerings offerings, Place place,
+    IPaymentFunnel? funnel = null) : LobbyUpdater
 {
     private BattlePassProductData? _product;
 
@@ -17,7 +18,7 @@ public sealed class BattlePassUpdater(
     /// <returns>False when the platform does not sell this pass.</returns>
     public bool Offer(IMetaData metaData, BattlepassSeasonDescription season, bool hasJustBegun)
     {
-        _product = purchases.Store.GetBattlePassProducts(metaData.LatestPlayerSnapshot!).Find(product => product.Sku == season.Sku);
+        _product = offerings.BattlePassProducts.FirstOrDefault(product => product.Sku == season.Sku);
         if (_product is null) return false;
         purchasePopup.Init(_product.PriceString);
         purchasePopup.SetSeasonHeader(season.DbId.GetOrElse(0), season.Number, hasJustBegun);

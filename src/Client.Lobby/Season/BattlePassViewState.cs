@@ -107,7 +107,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private void CollectBattlePassReward(IMetaData metaData, BattlepassLineKind line, int? level)
     {
         if (FindActive(metaData) is not { } pass) return;
-        var visitor = new BattlePassRewardVisitor(metaData);
+        var visitor = new OfferRewardsParser(metaData);
         var description = pass.SeasonDescription.Levels.FirstOrDefault(one => one.Level == level);
         if (level is not null && description is null) return;
         // Afterwards nothing tells any more what waited there.
@@ -136,7 +136,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
         _battlePassWindow.SetQuestData(
             metaData.Catalog.QuestConfig.Enabled, quests?.Quests.Count ?? 0,
             notifications.HasNotClaimedQuestsInGroup(quests, true) || notifications.HasNewGroupTimerInGroup(quests, true, now));
-        var visitor = new BattlePassRewardVisitor(metaData);
+        var visitor = new OfferRewardsParser(metaData);
         _battlePassWindow.SetRewardsByLevel(
             season.Levels.ToDictionary(
                 one => one.Level,
@@ -158,7 +158,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     }
 
     private static BattlePassLevelRewardData Read(
-        BattlePassRewardVisitor visitor, Battlepass pass, BattlepassLevelDescription level, BattlepassLineKind line)
+        OfferRewardsParser visitor, Battlepass pass, BattlepassLevelDescription level, BattlepassLineKind line)
     {
         var (isReached, isOpen) = (level.Level <= pass.Level.GetOrElse(0), line == BattlepassLineKind.Regular || pass.Purchased);
         var state = (level.Rewards.ContainsKey(line), isReached) switch

@@ -7,9 +7,19 @@ namespace Client.Lobby;
 public sealed class BusySpinner(ITharnSpinnerPopup popup)
 {
     private int _count;
+    private bool _isLinked = true;
 
     /// <summary>Somebody waits: a second press would be one too many.</summary>
     public bool IsBusy => _count > 0;
+
+    /// <summary>Without a link to the backend there is nothing to wait for, and the player is told of that otherwise.</summary>
+    public void SetLinked(bool isLinked)
+    {
+        if (isLinked == _isLinked) return;
+        _isLinked = isLinked;
+        if (!isLinked) popup.Hide();
+        else if (IsBusy) popup.Show();
+    }
 
     /// <summary>Does nothing while anything else is awaited, so nothing is paid twice.</summary>
     public async void Run(Func<Task> work)
@@ -29,7 +39,7 @@ public sealed class BusySpinner(ITharnSpinnerPopup popup)
     /// <summary>Covers the screen until the answer is disposed of.</summary>
     public IDisposable Show()
     {
-        if (_count++ == 0) popup.Show();
+        if (_count++ == 0 && _isLinked) popup.Show();
         return new Wait(this);
     }
 

@@ -43,10 +43,11 @@ public interface IStoreWindow : IExtendedWindow, IFloatingMessage
 
     StoreTab SelectedTab { get; }
 
+    /// <summary>Fills it anew. What the player looks at stays in view.</summary>
     void Initialize(StoreView view, ICommonTooltipPopup tooltipPopup);
 
     /// <summary>Each frame.</summary>
-    void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet);
+    void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now);
 
     void UpdateRegularChest(RegularGiftKind kind, TimeSpan timeToOpen);
 

@@ -19,6 +19,9 @@ public sealed class PurchaseUpdater(
     private readonly IStoreDb _storeDb = new ScriptableStoreDb(storeDb);
     private readonly List<IPurchaseOperation> _purchaseOperations = [];
     private readonly Queue<IPurchaseOperation> _contentToShow = [];
+
+    /// <summary>Those whose answer was lost, and which have been asked for again.</summary>
+    private readonly HashSet<string> _askedAgain = [];
     private IDisposable? _wait;
 
     /// <summary>A purchase has ended, well or not: prices and limits may be others.</summary>
@@ -77,6 +80,7 @@ public sealed class PurchaseUpdater(
     {
         if (operation.State == PurchaseOperationState.Success)
         {
+            _askedAgain.Remove(operation.Sku);
             Log.Info($"Purchase operation with product id {operation.Id} complete successfully");
             SendResult(operation, "success");
             if (operation.Content is null) return;
@@ -85,10 +89,18 @@ public sealed class PurchaseUpdater(
             return;
         }
 
+        // It may have been delivered all the same.
+        if (operation.Error == PurchaseError.MetaServerError && _askedAgain.Add(operation.Sku))
+        {
+            CheckPendingPurchases();
+            if (_purchaseOperations.Exists(one => one.Sku == operation.Sku)) return;
+        }
+
         Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
         SendResult(operation, $"error_{operation.Error}");
         if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown) return;
-        dialog.SetData("shop.error.1.header", "common.button.ok", "shop.error.1.text");
+        dialog.SetData(
+            "shop.error.1.header", "common.button.ok", operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
         dialog.Show();
     }
 

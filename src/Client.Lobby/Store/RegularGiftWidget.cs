@@ -13,6 +13,10 @@ public sealed class RegularGiftWidget : Component
     [Authored]
     private Text _hardAmountText = null!;
 
+    /// <summary>Only for a gift that is the same each day.</summary>
+    [Authored]
+    private SceneObject _amount = null!;
+
     [Authored]
     private SceneObject _notification = null!;
 
@@ -20,6 +24,7 @@ public sealed class RegularGiftWidget : Component
 
     public void Initialize(int amount)
     {
+        _amount.Active = amount > 0;
         _hardAmountText.WriteAmount(amount);
         _kind = null;
     }

@@ -50,8 +50,7 @@ public sealed class StoreRandomPopup(IPrefabsProvider prefabsProvider, IUiRootPr
             Widget.RewardText.Localize("store.find.strands", shards.Value, shards.OwnedCount);
         }
 
-        Widget.BuyButton.ShowPrice(price.Currency, price.Price, price.IsAffordable);
-        if (price.IsAffordable) Widget.BuyButton.Button.SetLook((int)PopupButtonColor.Green);
+        Widget.BuyButton.ShowStep(price.Currency, price.Price, price.IsAffordable);
         Widget.NotEnough.Active = false;
         Show();
     }

@@ -25,8 +25,8 @@ public class StoreSample : ScreenSample
                 ],
                 [.. Finds(game)],
                 [
-                    new PremiumProductData("premium_7", "premium_7", TimeSpan.FromDays(7), Rarity.Common, 1.99m, "1.99 USD"),
-                    new PremiumProductData("premium_30", "premium_30", TimeSpan.FromDays(30), Rarity.Rare, 4.99m, "4.99 USD"),
+                    new PremiumProductData("premium_7", "premium_7", 1.99m, "1.99 USD", TimeSpan.FromDays(7), Rarity.Common),
+                    new PremiumProductData("premium_30", "premium_30", 4.99m, "4.99 USD", TimeSpan.FromDays(30), Rarity.Rare),
                 ],
                 false, game.Catalog.PremiumConfig, [.. SampleOffers.All], wallet, 10),
             stage.Make<ICommonTooltipPopup>());
@@ -34,7 +34,7 @@ public class StoreSample : ScreenSample
         store.UpdateStoreRandomTimer(new TimeSpan(6, 12, 40), false);
         store.SetHasNewOffersNotification(true);
         store.SelectTab(Tab, true);
-        stage.EachFrame(() => store.UpdateView(SampleOffers.All, wallet));
+        stage.EachFrame(() => store.UpdateView(SampleOffers.All, wallet, SampleOffers.Now));
     }
 
     private static BankProductData Pack(int index, decimal price, int amount, int bonus, bool isPopular = false, bool isBest = false) =>

@@ -9,7 +9,7 @@ namespace Client.Lobby;
 
 /// <summary>Opens the store over any place of the lobby, keeps it true, and sells amber, premium and the daily gift there.</summary>
 public sealed class StoreUpdater(
-    IStoreWindow storeWindow, IMetaUpBarWindow bar, Place place, PurchaseUpdater purchases, OffersContainer offers, INotifyHelper notify,
+    IStoreWindow storeWindow, IMetaUpBarWindow bar, Place place, PurchaseUpdater purchases, Offerings offers, INotifyHelper notify,
     ICommonTooltipPopup tooltipPopup, IMetaData metaData, RegularGiftUpdater gift, StoreRandomUpdater finds, PopupSequenceUpdater sequence,
     IPaymentFunnel? funnel = null)
     : LobbyUpdater
@@ -92,7 +92,7 @@ public sealed class StoreUpdater(
         if (!IsOpen) return;
         if (_forceUpdateStore && !purchases.IsProcessing) Fill();
         var player = metaData.LatestPlayerSnapshot!;
-        storeWindow.UpdateView(offers.SortedOffers, player.Wallet);
+        storeWindow.UpdateView(offers.SortedOffers, player.Wallet, metaData.MetaServerTime);
         if (player.Premium.IsActing(metaData.MetaServerTime)) storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
     }
 
@@ -101,11 +101,10 @@ public sealed class StoreUpdater(
     private void Fill()
     {
         _forceUpdateStore = false;
-        offers.Update();
         var (player, shop) = (metaData.LatestPlayerSnapshot!, metaData.StoreRandom);
         storeWindow.Initialize(
             new StoreView(
-                purchases.Store.BankProducts, shop.IsClosed ? [] : shop.Slots, purchases.Store.GetPremiumProducts(player),
+                purchases.Store.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
                 player.Premium.IsActing(metaData.MetaServerTime), metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
                 metaData.Catalog.Raw.Settings.GetIntOptional(GiftAmountSetting).GetOrElse(0)),
             tooltipPopup);
@@ -116,6 +115,6 @@ public sealed class StoreUpdater(
     private decimal GetPriceById(string id) =>
         purchases.Store.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
         ?? offers.SortedOffers.OfType<RealOfferData>().FirstOrDefault(offer => offer.Id == id)?.RealPrice
-        ?? purchases.Store.GetPremiumProducts(metaData.LatestPlayerSnapshot!).Find(product => product.Id == id)?.Price
+        ?? offers.PremiumProducts.FirstOrDefault(product => product.Id == id)?.Price
         ?? 0;
 }

@@ -50,6 +50,7 @@ public sealed class StoreWindow(
 
     public void Initialize(StoreView view, ICommonTooltipPopup tooltipPopup)
     {
+        var (tab, item) = (SelectedTab, Widget.GetActiveItemIndexInScreen());
         _bankProducts.Show(
             view.BankProducts.Where(product => _storeDb.GetBankGachaKeysSettings(product.DbId) is null),
             (card, product) => card.Initialize(
@@ -64,14 +65,15 @@ public sealed class StoreWindow(
         Widget.SetSections(
             _bankProducts.Shown.Count > 0, view.Finds.Any(slot => slot.IsAvailable), view.PremiumProducts.Count > 0,
             [.. _offers.Shown.Select(card => card.Rect!)]);
+        Widget.SelectTab(tab, item, true);
     }
 
-    public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet)
+    public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now)
     {
         Widget.UpdateView();
         foreach (var card in _offers.Shown)
         {
-            if (offers.FirstOrDefault(offer => offer.Id == card.OfferId) is { } offer) card.UpdateOffer(offer, wallet);
+            if (offers.FirstOrDefault(offer => offer.Id == card.OfferId) is { } offer) card.UpdateOffer(offer, wallet, now);
             else ForceUpdate.Set();
         }
 

@@ -68,6 +68,12 @@ public sealed class OfferSettings
     /// <summary>What the picture shows: a creature, or the sign of what is sold.</summary>
     public Sprite? Picture;
 
+    /// <summary>The picture is a sign and no photo.</summary>
+    public bool IsSign;
+
+    /// <summary>For signs, which are white.</summary>
+    public Color PictureColor = Color.White;
+
     /// <summary>The place behind it.</summary>
     public Sprite? Ground;
 }

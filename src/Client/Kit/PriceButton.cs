@@ -53,12 +53,22 @@ public sealed class PriceButton : Component
     private (Currency Currency, int Price)? _question;
     private double _confirmUntil;
     private long _seconds = -1;
+    private int _look;
 
     public void ShowPrice(Currency currency, int price, bool canPay)
     {
         Show(canPay ? PopupButtonColor.Blue : PopupButtonColor.Short, currency.Name);
         _label.WriteAmount(price);
         if (AsksTwice && canPay && currency.Name == "hard") _question = (currency, price);
+    }
+
+    /// <summary>A price that is the one next step of its screen.</summary>
+    public void ShowStep(Currency currency, int price, bool canPay)
+    {
+        ShowPrice(currency, price, canPay);
+        if (!canPay) return;
+        Button.SetLook(_look = (int)PopupButtonColor.Green);
+        _signColor.ApplyStyle("night");
     }
 
     /// <param name="price">As the platform writes it.</param>
@@ -76,7 +86,7 @@ public sealed class PriceButton : Component
     public void ShowVideo(int seen, int needed, bool isThere)
     {
         Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Short, "video", "kit.count.of", seen, needed);
-        Button.Interactable = isThere;
+        SetUsable(isThere);
         if (!isThere) _signColor.ApplyStyle("off");
     }
 
@@ -89,7 +99,7 @@ public sealed class PriceButton : Component
         var seconds = (long)Math.Max(left.TotalSeconds, 0);
         if (seconds == _seconds) return;
         Show(PopupButtonColor.Short, "timer");
-        Button.Interactable = false;
+        SetUsable(false);
         _label.TimeSpanToTimer(TimeSpan.FromSeconds(seconds));
         _seconds = seconds;
     }
@@ -99,14 +109,14 @@ public sealed class PriceButton : Component
     public void ShowNote(string sign, string key, params object?[] parameters)
     {
         Show(PopupButtonColor.Plain, sign, key, parameters);
-        Button.Interactable = false;
+        SetUsable(false);
     }
 
     /// <summary>The answer is under way.</summary>
     public void ShowWaiting()
     {
         Show(PopupButtonColor.Short);
-        Button.Interactable = false;
+        SetUsable(false);
         (_content.Active, _waiting.Active) = (false, true);
     }
 
@@ -115,6 +125,13 @@ public sealed class PriceButton : Component
     protected override void OnUpdate()
     {
         if (_confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil && _question is var (currency, price)) ShowPrice(currency, price, true);
+    }
+
+    /// <summary>The look's colours are those of the state that it is chosen in.</summary>
+    private void SetUsable(bool isUsable)
+    {
+        Button.Interactable = isUsable;
+        Button.SetLook(_look);
     }
 
     private void Press()
@@ -137,7 +154,7 @@ public sealed class PriceButton : Component
     {
         (_question, _confirmUntil, _seconds) = (null, 0, -1);
         Button.Interactable = true;
-        Button.SetLook((int)look);
+        Button.SetLook(_look = (int)look);
         _content.Active = true;
         _waiting.Active = _frame.Active = _sure.Active = _before.SceneObject.Active = false;
         _sign.SceneObject.Active = sign.Length > 0;

@@ -16,7 +16,7 @@ public enum OfferGrade
     Premium = 7,
 }
 
-/// <summary>An offer as its card shows it; one class for each way to pay.</summary>
+/// <summary>An offer that runs for the player, as its card shows it.</summary>
 public abstract record OfferData
 {
     public required string Id { get; init; }
@@ -24,13 +24,12 @@ public abstract record OfferData
     /// <summary>Its record in the content database.</summary>
     public required string DbId { get; init; }
 
-    /// <summary>Its place among the offers.</summary>
+    /// <summary>Its place among the others.</summary>
     public int Index { get; init; }
 
-    /// <summary>Until it ends. It goes down while the offer is shown.</summary>
-    public TimeSpan Duration { get; set; }
+    public required DateTimeOffset EndsAt { get; init; }
 
-    /// <summary>Null for an offer without one.</summary>
+    /// <summary>Null where there is none to see.</summary>
     public string? PromoVideoId { get; init; }
 
     public OfferGrade Grade { get; init; } = OfferGrade.Blue;
@@ -42,37 +41,15 @@ public abstract record OfferData
     public int CurrentBuyCount { get; init; }
 }
 
-/// <summary>Costs real money.</summary>
-public sealed record RealOfferData : OfferData
-{
-    public required string Sku { get; init; }
+/// <summary>Sold for real money.</summary>
+/// <param name="OfferDiscount">Percent, on the card.</param>
+/// <param name="PriceDiscount">Percent, beside the price.</param>
+public sealed record RealOfferData(string Sku, decimal RealPrice, string Currency, int OfferDiscount, int PriceDiscount) : OfferData;
 
-    public decimal RealPrice { get; init; }
+/// <summary>Paid by watching videos.</summary>
+/// <param name="AdProgress">Watched so far.</param>
+/// <param name="AdPrice">Needed.</param>
+public sealed record AdOfferData(int AdProgress, int AdPrice) : OfferData;
 
-    public string Currency { get; init; } = "";
-
-    /// <summary>Percent, beside the price.</summary>
-    public int PriceDiscount { get; init; }
-
-    /// <summary>Percent, on the card.</summary>
-    public int OfferDiscount { get; init; }
-}
-
-/// <summary>Costs the game's own money.</summary>
-public sealed record TharnCurrencyOfferData : OfferData
-{
-    public required Currency Currency { get; init; }
-
-    public int Price { get; init; }
-
-    public int OfferDiscount { get; init; }
-}
-
-/// <summary>Costs videos.</summary>
-public sealed record AdOfferData : OfferData
-{
-    /// <summary>Watched so far.</summary>
-    public int AdProgress { get; init; }
-
-    public int AdPrice { get; init; }
-}
+/// <summary>Paid with the game's money.</summary>
+public sealed record TharnCurrencyOfferData(Currency Currency, int Price, int OfferDiscount) : OfferData;

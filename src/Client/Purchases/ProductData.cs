@@ -2,8 +2,13 @@ using Tharn.Meta;
 
 namespace Client.Purchases;
 
-/// <summary>Time with premium, for real money.</summary>
-public sealed record PremiumProductData(string Id, string Sku, TimeSpan Duration, Rarity Rarity, decimal Price, string PriceString);
+/// <summary>A span of premium that is for sale.</summary>
+/// <param name="PriceString">With its currency, as players read it.</param>
+public sealed record PremiumProductData(string Id, string Sku, decimal Price, string PriceString, TimeSpan Duration, Rarity Rarity);
 
-/// <summary>The season's pass, for real money.</summary>
-public sealed record BattlePassProductData(string Id, string Sku, decimal Price, string PriceString);
+/// <summary>A season's premium line.</summary>
+/// <param name="SeasonDbId">Null where the season has no record in the content database.</param>
+public sealed record BattlePassProductData(string Sku, decimal Price, string PriceString, int? SeasonDbId)
+{
+    public string Id => Sku;
+}

@@ -31,7 +31,7 @@ public interface ISingleOfferPopup : IExtendedWindow
     void UpdateAdIsAvailable(bool isAvailable);
 
     /// <summary>Each frame. An offer that has gone asks to be closed.</summary>
-    void Update(IReadOnlyList<OfferData> offers, TharnWallet wallet);
+    void Update(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now);
 
     void UpdatePremiumTimer(TimeSpan timeLeft);
 }

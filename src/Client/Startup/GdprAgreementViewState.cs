@@ -22,14 +22,21 @@ public sealed class GdprAgreementViewState(BaseViewStateArgs viewArgs) : BaseVie
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
         var factory = ViewArgs.ViewStateFactory!;
-        if (applicationModel is not { State: ApplicationState.Idle, MetaData: { LatestPlayerSnapshot: not null } metaData })
+        if (applicationModel.State != ApplicationState.Idle)
         {
             if (_task is null or { IsCompleted: true }) SetNewState(factory.CreateMetaConnectingViewState());
             return;
         }
 
-        var (required, common) = (metaData.Catalog.LegalSettings.GdprVersion, ViewArgs.PrefsDataProvider?.CommonData);
-        var isNoted = metaData.LatestPlayerSnapshot.Profile.AppliedGdprAgreementVersion.TryGetValue(out var applied) && applied == required;
+        var common = ViewArgs.PrefsDataProvider?.CommonData;
+        var (metaData, required) = (applicationModel.MetaData!, 0);
+        var isNoted = false;
+        if (metaData.LatestPlayerSnapshot is { } player)
+        {
+            required = metaData.Catalog.LegalSettings.GdprVersion;
+            isNoted = player.Profile.AppliedGdprAgreementVersion.TryGetValue(out var applied) && applied == required;
+        }
+
         if (isNoted || common is not { GdprWasShown: true })
         {
             if (isNoted) Report("apply_response", required);

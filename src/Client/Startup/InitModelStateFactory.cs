@@ -19,7 +19,7 @@ public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalys
 
     public InitModelStateBase CreateGdprInitState() => Start(null, static (one, analytics) => one.CheckAgreement(analytics));
 
-    public InitModelStateBase CreateIdfaInitState() => new PassedInitState();
+    public InitModelStateBase CreateIdfaInitState() => new IdfaInitState(analytics);
 
     public InitModelStateBase CreateDidomiInitState() => Start("DidomiEvent", static (one, _) => one.AskForConsent());
 

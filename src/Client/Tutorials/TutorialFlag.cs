@@ -58,11 +58,15 @@ public sealed class FlagMetaSettings
 {
     public int TharnSlotIndex { get; set; }
 
+    public ContentId? TharnContentId { get; set; }
+
     public string QuestGroupId { get; set; } = "";
 
     public string QuestId { get; set; } = "";
 
     public int EquipmentSlotIndex { get; set; }
+
+    public ContentId? EquipmentContentId { get; set; }
 
     public string GachaKind { get; set; } = "";
 

@@ -30,6 +30,9 @@ public sealed class ApplicationModelStateFactory(ApplicationModelServices servic
 {
     public ApplicationModelServices Services => services;
 
+    /// <summary>The match that the backend has found last.</summary>
+    public string? FoundGameId { get; set; }
+
     public ApplicationModelState CreateConnectingToMetaState() => new ConnectingToMetaState(this);
 
     public ApplicationModelState CreateIdleState() => new IdleState(this);

@@ -37,6 +37,9 @@ public abstract class ApplicationModelState(ApplicationModelStateFactory? factor
 
     public virtual ILocalGameplay? LocalGameplay => factory?.Services.Gameplay.LocalGameplay;
 
+    public bool IsRewarded => GameId.Length > 0 && GameId == factory?.FoundGameId
+        && LocalGameplay is not { IsLocalGame: true, LocalGameplayStatistic.Statistics: null };
+
     public IGameServerRequestModel GameServerRequestModel =>
         LocalGameplay is { IsLocalGame: true } local ? local.LocalGameRequestModel! : Services.Requests;
 

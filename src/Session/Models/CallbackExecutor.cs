@@ -108,6 +108,18 @@ public sealed class TaskCallbackContainer<T>(Task<T> task, Action<T> callback, A
         onError?.Invoke(task.Exception ?? new Exception(task.IsCanceled ? "Task was canceled" : "Unknown exception"));
 }
 
+/// <summary>Waits for an answer of the session, which says itself whether it is a good one. Both callbacks get it.</summary>
+public sealed class MetaResponseCallbackContainer<T>(Task<T> metaTask, Action<T> callback, Action<T>? onError = null) : ICallbackContainer
+    where T : IResponseStatus
+{
+    public AsyncResultType ResultType =>
+        !metaTask.IsCompleted ? AsyncResultType.InProgress : metaTask.Result.IsSuccess ? AsyncResultType.Complete : AsyncResultType.Error;
+
+    public void ExecuteCallback() => callback(metaTask.Result);
+
+    public void ExecuteOnError() => onError?.Invoke(metaTask.Result);
+}
+
 /// <summary>Waits for whatever a function looks at.</summary>
 public sealed class CustomCallbackContainer(Func<AsyncResultType> resultFunc, Action? callback, Action? onError = null) : ICallbackContainer
 {

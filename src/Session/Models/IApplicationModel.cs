@@ -51,6 +51,9 @@ public interface IApplicationModel
     bool GamePlayConnectionLost { get; }
 
     ILocalGameplay? LocalGameplay { get; }
+
+    /// <summary>The backend has found the current match, and pays for it.</summary>
+    bool IsRewarded => false;
 }
 
 /// <summary>What view states ask of the client's model. What does not fit its state does nothing.</summary>

@@ -48,6 +48,10 @@ public interface IPlayerAccountData
     INotifyData NotifyData { get; }
 
     IShardsAutocraftData ShardsAutocraftData { get; }
+
+    INewsData NewsData { get; }
+
+    ISquadData SquadData { get; }
 }
 
 public enum RateUsTriggerState

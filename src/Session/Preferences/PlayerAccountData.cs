@@ -21,6 +21,8 @@ public sealed class PlayerAccountData(string version)
     public TutorialData TutorialData = new();
     public NotifyData NotifyData = new();
     public ShardsAutocraftData ShardsAutocraftData = new();
+    public NewsViews NewsData = new();
+    public SquadData SquadData = new();
 }
 
 /// <summary>The stored form of <see cref="IRateUsData"/>.</summary>

@@ -63,6 +63,10 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
     public INotifyData NotifyData { get; } = new NotifyDataWrapper(data, save);
 
     public IShardsAutocraftData ShardsAutocraftData { get; } = new ShardsAutocraftDataWrapper(data, save);
+
+    public INewsData NewsData { get; } = new NewsDataWrapper(data, save);
+
+    public ISquadData SquadData { get; } = new SquadDataWrapper(data, save);
 }
 
 /// <inheritdoc cref="IRateUsData"/>

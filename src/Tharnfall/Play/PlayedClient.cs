@@ -94,20 +94,21 @@ public sealed class PlayedClient : IDisposable
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
         object[] selling = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics)];
-        var world = new World3DView(resources, game.MapDb);
+        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
+        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
             PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
-            World3DView = world, TutorialModel = tutorial,
+            World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), .. selling, .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. selling, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(
-                content.Templates, new LobbyVfxProvider(resources), game.TharnDb, world, _camera.SetCameraActive, resources),
+                content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };
         var updaters = new BattleUpdatersFactory
         {
@@ -164,6 +165,8 @@ public sealed class PlayedClient : IDisposable
     public void Update()
     {
         _road.Watch(_session.Model.Execute);
+        // A clock that a test or a picture sets must not run away meanwhile.
+        if (AwaitsBackend) Thread.Sleep(5);
         _controls.Update();
         var seconds = Runtime.Current.Clock.UnscaledDeltaTime;
         _purchases?.Update(seconds);

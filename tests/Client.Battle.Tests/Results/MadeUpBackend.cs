@@ -52,9 +52,17 @@ public sealed class MadeUpVideos : IVideoAdsProvider
 {
     public bool IsAvailable { get; set; } = true;
 
+    public void Initialize(string playerId)
+    {
+    }
+
     public IVideoAdInstance? Current { get; private set; }
 
     public List<string> Calls { get; } = [];
+
+    public void Initialize(string playerId)
+    {
+    }
 
     public IVideoAdInstance Show(string placement)
     {

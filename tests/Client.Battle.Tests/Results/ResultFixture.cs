@@ -106,7 +106,7 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     public void Enter(IMetaModel? meta = null)
     {
         _model = new InGameState(new ApplicationModelStateFactory(
-            new(Gameplay, new GameServerRequestModel(0), meta ?? Backend, this, new RandomPlayerIdProvider(), 0)));
+            new(Gameplay, new GameServerRequestModel(0), meta ?? Backend, this, new RandomPlayerIdProvider(), 0)) { FoundGameId = Gameplay.GameId });
         var updaters = DispatchProxy.Create<IBattleUpdaters, ResultUpdaters>();
         ((ResultUpdaters)updaters).Updater = new PostCombatStatisticUpdater(
             Windows.Overlays.PostCombatStatistic, new FakeTutorialModel(), Result.Fight.State, RehearsedFight.ClientId);

@@ -117,7 +117,7 @@ public class GameSearchingState : ApplicationModelState
         Log.Debug($"Game Found: {gameId} server: {server}");
         (Log.GameServerAddress, Log.GameId) = (server.Host, gameId);
         Services.Gameplay.Connect(server.Host, server.Port, gameId, Services.Meta.PlayerId, Services.Meta.PlayerName ?? "");
-        Enter();
+        Enter(gameId);
     }
 
     /// <summary>The match was made for a newer catalog than this client has.</summary>
@@ -147,11 +147,12 @@ public class GameSearchingState : ApplicationModelState
         {
             Teams = [.. found.Teams], Catalog = catalog, Attributes = found.Attributes, RestartOnFinish = restartOnFinish,
         });
-        Enter();
+        Enter(found.Id.Value);
     }
 
-    private void Enter()
+    private void Enter(string gameId)
     {
+        Factory.FoundGameId = gameId;
         Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameInfoReceived, MatchmakingFunnelEvent.MatchmakingStarted);
         SetNewState(Factory.CreateConnectingToGameState(true, Waited));
     }

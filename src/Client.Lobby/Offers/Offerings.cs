@@ -1,0 +1,120 @@
+using System.Globalization;
+using Client.Purchases;
+using Session.Models;
+using Tharn.Common.Logger;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>
+/// What is for sale to this player at this moment. Every list is made anew when the player or the platform's prices have changed, and loses
+/// an offer as soon as its time is up.
+/// </summary>
+/// <param name="purchase">Null where nothing can be bought for real money.</param>
+public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
+{
+    private const string FallbackCurrency = "USD";
+
+    private (TharnPlayerSnapshot? Player, IReadOnlyCollection<IPurchaseProduct> Products) _shown = (null, []);
+    private List<OfferData> _offers = [];
+
+    /// <summary>In the order of their cards.</summary>
+    public IReadOnlyList<OfferData> SortedOffers
+    {
+        get
+        {
+            Refresh();
+            if (_offers.Exists(offer => offer.EndsAt <= metaData.MetaServerTime)) _offers = _offers.FindAll(offer => offer.EndsAt > metaData.MetaServerTime);
+            return _offers;
+        }
+    }
+
+    public IEnumerable<RealOfferData> RealOffers => SortedOffers.OfType<RealOfferData>();
+
+    public IEnumerable<TharnCurrencyOfferData> CurrencyOffers => SortedOffers.OfType<TharnCurrencyOfferData>();
+
+    public IEnumerable<AdOfferData> AdOffers => SortedOffers.OfType<AdOfferData>();
+
+    /// <summary>In the store.</summary>
+    public IReadOnlyList<PremiumProductData> PremiumProducts => FindPremium(inShop: true);
+
+    /// <summary>Only offered now and then.</summary>
+    public IReadOnlyList<PremiumProductData> PremiumOffers => FindPremium(inShop: false);
+
+    public IReadOnlyList<BattlePassProductData> BattlePassProducts =>
+    [
+        .. from season in metaData.LatestPlayerSnapshot?.Shop.BattlepassSeasons ?? []
+           let product = FindProduct(season.Sku)
+           where product is not null
+           let price = GetPrice(product, season.DollarPrice)
+           select new BattlePassProductData(season.Sku, price.Amount, price.Text, season.DbId.TryGetValue(out var id) ? id : null),
+    ];
+
+    private void Refresh()
+    {
+        var now = (metaData.LatestPlayerSnapshot, purchase?.AvailableProducts ?? []);
+        if (now == _shown) return;
+        _shown = now;
+        _offers = [.. (now.LatestPlayerSnapshot?.Shop.ActiveOffers ?? []).Select(Read).OfType<OfferData>().OrderBy(offer => offer.Index)];
+    }
+
+    /// <summary>One offer that can't be shown must not take the others with it.</summary>
+    private OfferData? Read(Offer offer)
+    {
+        try
+        {
+            var left = offer.Duration(metaData.MetaServerTime);
+            return left <= TimeSpan.Zero || Create(offer, metaData.MetaServerTime + left) is not { } data ? null : data;
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+            return null;
+        }
+    }
+
+    private OfferData? Create(Offer offer, DateTimeOffset end)
+    {
+        var player = metaData.LatestPlayerSnapshot!;
+        var (id, dbId, index) = (offer.Id.Value, offer.OfferDbId, offer.UiOrder);
+        OfferData? data = offer.Price switch
+        {
+            DollarPrice price when FindProduct(price.Sku) is { } product && GetPrice(product, price.DollarPriceString) is var real =>
+                new RealOfferData(price.Sku, real.Amount, real.Currency, price.OfferDiscountPercent, price.PriceDiscountPercent)
+                { Id = id, DbId = dbId, Index = index, EndsAt = end },
+            AdPrice price => new AdOfferData(price.CurrentViewsCount, price.TargetViewsCount) { Id = id, DbId = dbId, Index = index, EndsAt = end },
+            TharnCurrencyPrice price => new TharnCurrencyOfferData(price.Price.Currency, price.Price.Amount, price.OfferDiscountPercent)
+                { Id = id, DbId = dbId, Index = index, EndsAt = end },
+            _ => null,
+        };
+        return data is null ? null : data with
+        {
+            Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) ? grade : OfferGrade.Blue,
+            PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null) : null,
+            Rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData),
+            BuyLimit = offer.BuyLimit,
+            CurrentBuyCount = offer.CurrentBuyCount,
+        };
+    }
+
+    private PremiumProductData[] FindPremium(bool inShop) =>
+    [
+        .. from premium in metaData.LatestPlayerSnapshot?.Shop.PremiumBlueprints ?? []
+           where premium.InShop == inShop
+           let product = FindProduct(premium.Sku)
+           where product is not null
+           let price = GetPrice(product, premium.DollarPrice)
+           select new PremiumProductData(premium.ProductId.Value, premium.Sku, price.Amount, price.Text, premium.Duration, premium.Rarity),
+    ];
+
+    private IPurchaseProduct? FindProduct(string sku) => purchase?.AvailableProducts.FirstOrDefault(product => product.Sku == sku);
+
+    /// <summary>The platform's own price, or what the catalog says, such as "4.99 USD", until the platform has told it.</summary>
+    private static (decimal Amount, string Currency, string Text) GetPrice(IPurchaseProduct product, string catalogPrice)
+    {
+        if (product.IsValid) return (product.Price, product.Currency, $"{product.Price} {product.Currency}");
+        return catalogPrice.Split(' ') is [var amount, var currency, ..] && decimal.TryParse(amount, CultureInfo.InvariantCulture, out var price)
+            ? (price, currency, catalogPrice)
+            : (0, FallbackCurrency, catalogPrice);
+    }
+}

@@ -1,0 +1,179 @@
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharn.Common.Logger;
+
+namespace Client.Lobby;
+
+public enum IsEquippedType
+{
+    NotEquipped = 0,
+    EquippedCurrentSlot = 1,
+    EquippedOtherSlot = 2,
+}
+
+/// <summary>A creature in a cell: the player's own, for sale, or not to be had yet.</summary>
+public sealed partial class TharnWidget : EntitySlotWidget
+{
+    private const int ForSale = 0;
+    private const int LockedBySlot = 1;
+    private const int Owned = 2;
+    private const int LockedByPlayerLevel = 3;
+    private const int ForShards = 4;
+
+    [Authored]
+    private StateStyleComponent _lockStyle = null!;
+
+    /// <summary>By rank.</summary>
+    [Authored]
+    private StateStyleComponent? _style;
+
+    /// <summary>1 at the highest level.</summary>
+    [Authored]
+    private BaseStyleComponent _levelColor = null!;
+
+    [Authored]
+    private BaseStyleComponent? _rankStyle;
+
+    /// <summary>Affordable in amber, in scutes, not affordable.</summary>
+    [Authored]
+    private BaseStyleComponent? _priceStyle;
+
+    /// <summary>By the currency's name.</summary>
+    [Authored]
+    private BaseStyleComponent? _currency;
+
+    [Authored]
+    private Image _portrait = null!;
+
+    [Authored]
+    private SceneObject? _glareMask;
+
+    [Authored]
+    private SceneObject _selectedMarker = null!;
+
+    [Authored]
+    private SceneObject? _deselectedMarker;
+
+    [Authored]
+    private SceneObject? _isEquippedCurrentSlotMarker;
+
+    [Authored]
+    private SceneObject? _isEquippedOtherSlotMarker;
+
+    [Authored]
+    private Text? _lockedBySlotText;
+
+    [Authored]
+    private Text? _lockedByPlayerLevel;
+
+    [Authored]
+    private Text? _priceText;
+
+    [Authored]
+    private Text _levelText = null!;
+
+    /// <summary>The creature can grow.</summary>
+    [Authored]
+    private SceneObject _expFullMarker = null!;
+
+    [Authored]
+    private ProfileEntityEquipAnimation? _profileEntityEquipAnimation;
+
+    [Authored]
+    private SceneObject _notification = null!;
+
+    [Authored]
+    private Text? _shardText;
+
+    /// <summary>1 for too few.</summary>
+    [Authored]
+    private BaseStyleComponent? _shardTextStyle;
+
+    public bool IsEquipped { get; private set; }
+
+    public bool CanInsertOrCanBuy { get; private set; }
+
+    public void SetOwnedState(
+        Sprite? portrait, TharnRank rank, int level, bool canGrow, bool isHighestLevel, IsEquippedType equipped = IsEquippedType.NotEquipped,
+        bool isLockedBySlot = false, bool isLockedByPlayerLevel = false)
+    {
+        Show(portrait, rank, isLockedBySlot ? LockedBySlot : isLockedByPlayerLevel ? LockedByPlayerLevel : Owned);
+        _levelColor.ApplyStyle(isHighestLevel ? 1 : 0);
+        _levelText.Localize(LocalizationKeys.Level, level);
+        _expFullMarker.Active = canGrow;
+        SetIsEquippedType(equipped);
+        CanInsertOrCanBuy = true;
+    }
+
+    public void SetIsEquippedType(IsEquippedType type)
+    {
+        if (_isEquippedCurrentSlotMarker is not null) _isEquippedCurrentSlotMarker.Active = type == IsEquippedType.EquippedCurrentSlot;
+        if (_isEquippedOtherSlotMarker is not null) _isEquippedOtherSlotMarker.Active = type == IsEquippedType.EquippedOtherSlot;
+        IsEquipped = type != IsEquippedType.NotEquipped;
+    }
+
+    public void SetLockedBySlotState(Sprite? portrait, TharnRank rank, int requiredSlotNumber)
+    {
+        Show(portrait, rank, LockedBySlot);
+        _lockedBySlotText.Localize(LocalizationKeys.DropteamSlot, new SlotNumber(requiredSlotNumber).Name);
+        CanInsertOrCanBuy = false;
+    }
+
+    public void SetLockedByPlayerLevelState(Sprite? portrait, TharnRank rank, int level)
+    {
+        Show(portrait, rank, LockedByPlayerLevel);
+        _lockedByPlayerLevel?.Write(level);
+        CanInsertOrCanBuy = false;
+    }
+
+    public void SetForSaleState(Sprite? portrait, TharnRank rank, PriceData price)
+    {
+        CanInsertOrCanBuy = price.IsAffordable;
+        if (price.CurrencyType == CurrencyType.Shard)
+        {
+            Show(portrait, rank, ForShards);
+            _shardText?.WriteAmount(price.Price);
+            _shardTextStyle?.ApplyStyle(price.IsAffordable ? 0 : 1);
+            return;
+        }
+
+        Show(portrait, rank, ForSale);
+        _priceText?.WriteAmount(price.Price);
+        _currency?.ApplyStyle(price.Currency.Name);
+        if (!price.IsAffordable) _priceStyle?.ApplyStyle(2);
+        else if (price.CurrencyType is CurrencyType.Soft or CurrencyType.Hard) _priceStyle?.ApplyStyle(price.CurrencyType == CurrencyType.Soft ? 1 : 0);
+        else Log.Error("Currency type is not supported: " + price.CurrencyType);
+    }
+
+    public override void SetSelectionState(EmptySlotSelectionState state)
+    {
+        IsSelected = _selectedMarker.Active = state == EmptySlotSelectionState.Selected;
+        if (_deselectedMarker is not null) _deselectedMarker.Active = state == EmptySlotSelectionState.Deselected;
+        if (IsSelected) Tutorial?.Hide();
+    }
+
+    public override void SetEquipped(bool isSlot) => _profileEntityEquipAnimation?.OnEquip(isSlot);
+
+    public override void SetNotifications(bool hasDot, bool hasGlare)
+    {
+        _notification.Active = hasDot;
+        if (_glareMask is not null) _glareMask.Active = hasGlare;
+    }
+
+    public override void Clear()
+    {
+        base.Clear();
+        CanInsertOrCanBuy = IsBought = false;
+        SetIsEquippedType(IsEquippedType.NotEquipped);
+        SetNotifications(false, false);
+    }
+
+    private void Show(Sprite? portrait, TharnRank rank, int lockLook)
+    {
+        _portrait.Sprite = portrait;
+        _style?.ApplyStyle((int)rank);
+        _rankStyle?.ApplyStyle((int)rank);
+        _lockStyle.ApplyStyle(lockLook);
+    }
+}

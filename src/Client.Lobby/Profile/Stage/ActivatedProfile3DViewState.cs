@@ -1,0 +1,209 @@
+using Client.Creatures;
+using Engine;
+using Tharn.Meta;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Lobby;
+
+/// <summary>The stage is what the player sees, and no other scene is drawn.</summary>
+internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
+{
+    private static readonly TharnRenderData Nobody = new(-1, -1, -1, -1, -1);
+
+    private readonly StageSet _set;
+    private readonly PhotoMaker _photoMaker;
+    private readonly List<Camera> _otherCameras = [];
+
+    /// <summary>Who stands there, or is on the way.</summary>
+    private TharnRenderData _shown = Nobody;
+    private ProxyGameObject? _tharn;
+    private ProxyGameObject? _reward;
+
+    public ActivatedProfile3DViewState(StageSet set, PhotoMaker photoMaker) : base(photoMaker)
+    {
+        (_set, _photoMaker) = (set, photoMaker);
+        foreach (var camera in Runtime.Current.Tracked<Camera>())
+        {
+            if (camera.SceneObject.Scene != set.Scene.Scene) _otherCameras.Add(camera);
+        }
+
+        foreach (var camera in _otherCameras) camera.Enabled = false;
+        Stage.SceneRoot.Active = true;
+        set.Services.World.ActivateAdditiveScene(set.Scene);
+        photoMaker.IsStageShown = true;
+        Stage.OverrideRenderSettings.Apply(Stage.SceneRoot);
+    }
+
+    public override Profile3DState State => Profile3DState.Activated;
+
+    private Profile3DViewBehaviour Stage => _set.Stage;
+
+    private StageServices Services => _set.Services;
+
+    public override void Update()
+    {
+        _tharn?.Process();
+        _reward?.Process();
+    }
+
+    public override void DisableView()
+    {
+        Leave();
+        SetNewState(new DisabledProfile3DViewState(_set, _photoMaker));
+    }
+
+    public override void UnloadView()
+    {
+        Leave();
+        Services.World.SetActiveMainScene();
+        Services.World.UnloadAdditiveWorld(_set.Scene);
+        SetNewState(new Unloaded3DProfileState(Services));
+    }
+
+    public override void ShowTharn(TharnRenderData tharn, TharnSize size, bool immediately)
+    {
+        if (_tharn is not null && (_shown.TharnDbId, _shown.ArmorDbId) == (tharn.TharnDbId, tharn.ArmorDbId))
+        {
+            SetWeaponDetailsView(tharn.ScopeDbId, tharn.AmmoDbId, tharn.BarrelDbId);
+        }
+        else
+        {
+            _tharn?.Dispose();
+            _shown = tharn;
+            _tharn = Services.Place(tharn, Stage.TharnPlatform.SpawnPoint, Dress);
+        }
+
+        Stage.ShowTharnView(size, GroupOf(tharn.TharnDbId), immediately);
+        ShowWhole();
+        Stage.ShowBackgroundEffects(true);
+    }
+
+    public override void SetWeaponDetailsView(int scopeDbId, int ammoDbId, int barrelDbId)
+    {
+        var before = _shown;
+        _shown = before with { ScopeDbId = scopeDbId, AmmoDbId = ammoDbId, BarrelDbId = barrelDbId };
+        if (before.ScopeDbId != scopeDbId) Install(scopeDbId, WeaponDetailType.Scope, static shown => shown.ScopeDbId);
+        if (before.AmmoDbId != ammoDbId) Install(ammoDbId, WeaponDetailType.Ammo, static shown => shown.AmmoDbId);
+        if (before.BarrelDbId != barrelDbId) Install(barrelDbId, WeaponDetailType.Barrel, static shown => shown.BarrelDbId);
+    }
+
+    public override void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation) => _tharn?.ScheduleAction(model =>
+    {
+        if (model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
+        var views = behaviour.GetWeaponDetailCameraSettings(type) ?? Stage.WeaponView;
+        var view = isConfirmation ? views.Confirmation : views.Overview;
+        if ((view.CameraFocus ?? behaviour.WeaponLever) is not { } focus) return;
+        var angle = behaviour.CurrentAroundWeaponRotation;
+        behaviour.SetActiveDetailWeaponRender(true);
+        // The camera goes to where the weapon will be once it has turned.
+        behaviour.SetRotationAroundWeapon(view.WeaponAngle);
+        Stage.ZoomCameraToWeaponDetail(view, focus.Position);
+        behaviour.SetRotationAroundWeapon(angle);
+        behaviour.RotateAroundWeaponWithAnimation(view.WeaponAngle, Stage.TransitionDuration);
+    });
+
+    public override void ShowTharnReward(TharnRenderData tharn, TharnSize size)
+    {
+        _reward?.Dispose();
+        _reward = Services.Place(tharn, Stage.RewardSpawnPoint, Dress);
+        Stage.ShowTharnReward(size, GroupOf(tharn.TharnDbId));
+    }
+
+    public override void ShowAbility(int abilityDbId, Rarity background)
+    {
+        Stage.ShowAbility(Services.TharnDb.GetAbilitySettings(abilityDbId)?.UiSettings?.Icon, background);
+        Stage.ShowBackgroundEffects(true);
+    }
+
+    public override void RotateItem(float angle) => Stage.RotateItem(angle);
+
+    public override void RotateTharn(float angle) => Stage.RotateTharn(angle);
+
+    public override void ConfirmItem() => Stage.ConfirmItem();
+
+    public override void ConfirmTharn(int tharnDbId, TharnSize size, bool fullTharnInfo)
+    {
+        Stage.ConfirmTharn(size, GroupOf(tharnDbId), fullTharnInfo);
+        ShowWhole();
+    }
+
+    public override void ShowTharnFx(LobbyTharnFx fx)
+    {
+        _tharn?.ScheduleAction(Play);
+        _reward?.ScheduleAction(Play);
+
+        void Play(SceneObject model) => model.GetComponent<TharnLobbyBehaviour>()?.Play(fx);
+    }
+
+    public override void ShowEmptyTharnPlatform(TharnSize size)
+    {
+        Stage.ShowEmptyTharnPlatform(size);
+        Stage.ShowBackgroundEffects(true);
+        Clear();
+    }
+
+    public override void ShowEmptyItemPlatform()
+    {
+        Stage.ShowEmptyItemPlatform();
+        Stage.ShowBackgroundEffects(true);
+    }
+
+    public override void ShowEmptyBackground()
+    {
+        _reward?.Dispose();
+        _reward = null;
+        Stage.ShowEmptyBackground();
+    }
+
+    public override void ShowBackgroundEffects(bool show) => Stage.ShowBackgroundEffects(show);
+
+    public override void SetBackgroundEffect(LobbyBackgroundFx background) => Stage.SetBackgroundEffect(background);
+
+    private void Dress(SceneObject model, TharnResourcesContainer resources)
+    {
+        if (model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
+        behaviour.SetVfxProvider(Services.Effects);
+        resources.ApplyResources(behaviour);
+    }
+
+    /// <summary>What arrives after the player has chosen something else stays away.</summary>
+    private void Install(int dbId, WeaponDetailType type, Func<TharnRenderData, int> choose)
+    {
+        if (_tharn is not { } tharn) return;
+        var (wearer, armor) = (_shown.TharnDbId, _shown.ArmorDbId);
+        var template = Services.TharnDb.FindDetailLook(dbId)?.Prefab is { Length: > 0 } name
+            ? Services.Resources.GetPrefabAsync(name, tharn.Referrer) ?? AsyncResult<SceneObject>.Failed(null)
+            : new AsyncResult<SceneObject> { AsyncResultType = AsyncResultType.Complete };
+        tharn.ScheduleAsyncAction(template, model =>
+        {
+            if ((_shown.TharnDbId, _shown.ArmorDbId, choose(_shown)) != (wearer, armor, dbId)) return;
+            model.GetComponent<TharnLobbyBehaviour>()?.InstallDetail(template.Result, type);
+        });
+    }
+
+    private void ShowWhole() => _tharn?.ScheduleAction(static model =>
+    {
+        if (model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
+        behaviour.SetRotationAroundWeapon(0);
+        behaviour.SetActiveDetailWeaponRender(false);
+    });
+
+    private string GroupOf(int tharnDbId) => Services.TharnDb.GetUi(tharnDbId)?.TharnGroup ?? "";
+
+    private void Leave()
+    {
+        Clear();
+        Stage.OverrideRenderSettings.Restore();
+        foreach (var camera in _otherCameras)
+        {
+            if (camera.IsAlive()) camera.Enabled = true;
+        }
+    }
+
+    private void Clear()
+    {
+        _tharn?.Dispose();
+        _reward?.Dispose();
+        (_tharn, _reward, _shown) = (null, null, Nobody);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+using Engine;
+using Tharn.Meta;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Lobby;
+
+/// <summary>On the root of the stage's scene: its places, its cameras, and how they move.</summary>
+public sealed class Profile3DViewBehaviour : Component
+{
+    /// <summary>Metres. What lies farther away is another hall, and the camera does not fly there.</summary>
+    private const float Hall = 60;
+
+    /// <summary>Everything that can be seen.</summary>
+    public SceneObject SceneRoot = null!;
+    public Camera ProfileCamera = null!;
+    public Camera PhotoCamera = null!;
+
+    public Profile3DTharnPlatformBehaviour TharnPlatform = null!;
+
+    /// <summary>Where a creature stands that the player has just got.</summary>
+    public Transform RewardSpawnPoint = null!;
+
+    /// <summary>Its rotation is the item's.</summary>
+    public Transform ItemSpawnPoint = null!;
+    public Ability3DBehaviour Ability = null!;
+
+    /// <summary>Where photographed creatures stand: nothing else is near.</summary>
+    public Transform PhotoSpawnPoint = null!;
+
+    public Profile3DViewRenderSettings OverrideRenderSettings = null!;
+
+    public List<StageCameras> TharnCameras = [];
+    public List<StageCameras> RewardCameras = [];
+    public CameraPositionSettings ItemPosition = null!;
+    public CameraPositionSettings ItemConfirmPosition = null!;
+    public CameraPositionSettings RewardItemPosition = null!;
+
+    /// <summary>How a weapon part is looked at that does not say so itself.</summary>
+    public WeaponDetailCameraSettings WeaponView = null!;
+
+    /// <summary>Degrees about the vertical axis from which weapon parts are seen.</summary>
+    public float DefaultWeaponDetailCameraAngle = 180;
+    public AspectFov WeaponFov = new();
+
+    public float TransitionDuration = 0.6f;
+
+    /// <summary>What moves in the air.</summary>
+    public SceneObject BackgroundEffects = null!;
+
+    /// <summary>Shines on what the player has just got.</summary>
+    public SceneObject RewardsBackground = null!;
+
+    private readonly SequenceSlot _cameraMove = new();
+
+    public void ShowTharnView(TharnSize size, string group, bool immediately)
+    {
+        TharnPlatform.SetSizeView(size);
+        MoveMainCamera(StageCameras.Choose(TharnCameras, size, group, static cameras => cameras.GeneralPosition), immediately);
+    }
+
+    public void ConfirmTharn(TharnSize size, string group, bool fullTharnInfo) => MoveMainCamera(
+        StageCameras.Choose(TharnCameras, size, group, cameras => fullTharnInfo ? cameras.FullTharnInfo : cameras.ConfirmPosition), false);
+
+    public void ShowEmptyTharnPlatform(TharnSize size) => ShowTharnView(size, "", false);
+
+    public void ShowTharnReward(TharnSize size, string group) =>
+        MoveMainCamera(StageCameras.Choose(RewardCameras, size, group, static cameras => cameras.GeneralPosition), true);
+
+    public void ShowEmptyBackground() => MoveMainCamera(RewardItemPosition, true);
+
+    public void ShowAbility(Sprite? icon, Rarity rarity)
+    {
+        Ability.SceneObject.Active = true;
+        Ability.SetView(icon, rarity);
+        MoveMainCamera(ItemPosition, false);
+    }
+
+    public void ShowEmptyItemPlatform()
+    {
+        Ability.SceneObject.Active = false;
+        MoveMainCamera(ItemPosition, false);
+    }
+
+    public void ConfirmItem() => MoveMainCamera(ItemConfirmPosition, false);
+
+    public void RotateTharn(float degrees) => TharnPlatform.SpawnPoint.LocalRotation = Rotations.Yaw(degrees);
+
+    public void RotateItem(float degrees) => ItemSpawnPoint.LocalRotation = Rotations.Yaw(degrees);
+
+    public void ShowBackgroundEffects(bool show) => BackgroundEffects.Active = show;
+
+    public void SetBackgroundEffect(LobbyBackgroundFx background) => RewardsBackground.Active = background == LobbyBackgroundFx.Rewards;
+
+    /// <summary>Goes around the focus until the weapon part fills the picture.</summary>
+    public void ZoomCameraToWeaponDetail(WeaponDetailCameraSettings.Settings view, Vector3 focus)
+    {
+        var way = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(DefaultWeaponDetailCameraAngle));
+        var position = focus + Vector3.Transform(way * view.CameraHorizontalDistance, Rotations.Pitch(view.CameraAngle));
+        // What is still under way arrives first.
+        _cameraMove.Kill(complete: true);
+        Move(position, Rotations.Look(focus - position), WeaponFov.At((float)Runtime.Screen.Width / Runtime.Screen.Height), false);
+    }
+
+    /// <summary>A move that is under way goes on from where it is.</summary>
+    public void MoveMainCamera(CameraPositionSettings? place, bool immediately)
+    {
+        if (place is not null) Move(place.Transform.Position, place.Transform.Rotation, place.FovOf(Runtime.Screen), immediately);
+    }
+
+    protected override void OnDisabled() => _cameraMove.Kill(complete: true);
+
+    private void Move(Vector3 position, Quaternion rotation, float fov, bool immediately)
+    {
+        var camera = ProfileCamera;
+        var (from, turnedFrom, fovFrom) = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+        if (immediately || Vector3.Distance(from, position) > Hall)
+        {
+            _cameraMove.Kill();
+            Show(1);
+        }
+        else
+        {
+            _cameraMove.Restart().Number(static () => 0f, Show, 1, TransitionDuration, camera).Ease(EaseKind.InOutQuad);
+        }
+
+        void Show(float share)
+        {
+            (camera.Transform.Position, camera.FieldOfView) = (Vector3.Lerp(from, position, share), float.Lerp(fovFrom, fov, share));
+            camera.Transform.Rotation = Quaternion.Slerp(turnedFrom, rotation, share);
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using System.Globalization;
+using Client.Texts;
+using Client.View;
+using Engine;
+
+namespace Client.Lobby;
+
+/// <summary>One number of a creature: what it is now, and what the next level makes of it.</summary>
+public sealed class TharnStatWidget : UiAnimation
+{
+    // What the number looks like.
+    private const int Plain = 0;
+    private const int Up = 1;
+    private const int Down = 2;
+
+    private readonly SequenceSlot _sequence = new();
+    private readonly SequenceSlot _sequenceIncrement = new();
+    private readonly SequenceSlot _sequenceHeaders = new();
+
+    [Authored]
+    private Text _currentValue = null!;
+
+    /// <summary>What is added or taken.</summary>
+    [Authored]
+    private Text _deltaValue = null!;
+
+    /// <summary>Of both.</summary>
+    [Authored]
+    private StateStyleComponent _color = null!;
+
+    [Authored]
+    private Image _icon = null!;
+
+    /// <summary>The number's name; null for the one that needs none.</summary>
+    [Authored]
+    private Text? _header;
+
+    private double _shown;
+    private double _value;
+    private double _newValue;
+
+    private double Delta => Math.Round(_newValue - _value, 2);
+
+    public void SetValue(double value, double newValue)
+    {
+        _newValue = newValue;
+        EndConfirmation(false);
+        if (Math.Abs(value - _shown) < 0.01)
+        {
+            Write(_shown = _value = value);
+            return;
+        }
+
+        _value = value;
+        var isWhole = value % 1 == 0;
+        Restart(_sequenceIncrement).Number(() => _shown, shown => Write(isWhole ? Math.Round(_shown = shown) : _shown = shown), value, 0.2f, this)
+            .Call(() => Write(_shown = value));
+    }
+
+    /// <summary>For the numbers of a family of creatures.</summary>
+    public void SetFaction(bool hasFaction, Sprite? icon, string? nameKey)
+    {
+        SceneObject.Active = hasFaction;
+        if (!hasFaction) return;
+        if (icon is not null) _icon.Sprite = icon;
+        if (nameKey is not null) _header.Localize(nameKey);
+    }
+
+    /// <summary>Shows what the next level brings, where it brings something.</summary>
+    public void SetConfirmation()
+    {
+        if (Delta == 0) return;
+        _sequenceIncrement.Kill();
+        Write(_newValue);
+        _deltaValue.Value = Delta.ToString("+0.#;-0.#", CultureInfo.InstalledUICulture);
+        (_deltaValue.SceneObject.Active, _deltaValue.Alpha) = (true, 0);
+        Restart(_sequence).Alpha(_deltaValue, 1, 0.15f);
+        _color.ApplyStyle(Delta > 0 ? Up : Down);
+    }
+
+    /// <param name="isPaid">The new number is the creature's own from now on.</param>
+    public void EndConfirmation(bool isPaid)
+    {
+        if (!_deltaValue.SceneObject.Active) return;
+        if (!isPaid)
+        {
+            _sequence.Kill();
+            _deltaValue.SceneObject.Active = false;
+            _color.ApplyStyle(Plain);
+            Write(_shown);
+            return;
+        }
+
+        _shown = _value = _newValue;
+        var number = _currentValue.Transform;
+        Restart(_sequence).Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad).With.Alpha(_deltaValue, 0, 0.25f)
+            .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad).With.Add(_color.To(Plain, 0.35f));
+    }
+
+    /// <summary>Unfolds the number's name, or folds it away.</summary>
+    public void SetHeader(bool isShown)
+    {
+        if (_header is null) return;
+        _header.SceneObject.Active = true;
+        var sequence = Restart(_sequenceHeaders).Alpha(_header, isShown ? 1 : 0, isShown ? 0.3f : 0.2f);
+        if (!isShown) sequence.Hide(_header.SceneObject);
+    }
+
+    protected override void OnHidden()
+    {
+        KillAll();
+        _currentValue.Transform.LocalScale = System.Numerics.Vector3.One;
+        if (_header is not null) _header.SceneObject.Active = false;
+    }
+
+    private void Write(double value) => _currentValue.Value = NumericFormatExtension.Format(value);
+}

@@ -1,0 +1,136 @@
+using Client.Samples;
+using Nexarch.Domain.Model.Items;
+using Nexarch.Sandbox;
+using Tharn.Meta;
+
+namespace Client.Lobby;
+
+/// <summary>The creature room as a player finds it who has three creatures and the money for more.</summary>
+public class CreatureRoomSample : ScreenSample
+{
+    private static readonly (string Name, int Level)[] Team = [("bruiser", 8), ("glasshorn", 5), ("sprinter", 2)];
+
+    public override void Show(SampleStage stage)
+    {
+        var player = new PlayerInventoryViewModel();
+        player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var room = stage.Open<IProfileWindow>();
+        var bar = stage.Open<IMetaUpBarWindow>();
+        bar.SetLobbyState(false);
+        bar.SetCurrency(84300, 1240);
+        bar.SetKeyCurrency(true, 3);
+        Fill(bar, room, player.DropTeam, stage.Game.Catalog);
+    }
+
+    protected virtual void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
+    {
+        bar.SetWindowName("upbar.dropteam");
+        ShowCreature(room, team, team[0], team[0].Content!);
+    }
+
+    protected static void ShowCreature(IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, TharnSlotViewModel slot, TharnViewModel tharn)
+    {
+        room.Slots.FillSlots(team);
+        room.Slots.SelectSlot(slot.Id.Index, false, true);
+        room.Inventory.SetTharnHeader(slot);
+        room.Inventory.FillInventory(slot.GetInventoryPage());
+        room.Inventory.SelectItem(tharn.Id);
+        room.TharnStats.SetTharnData(tharn);
+        room.Buttons.SetTharnData(tharn, slot);
+        room.TharnDescription.SetTharnData(tharn, slot);
+        room.PromoVideoView.SetData("https://example.com/film");
+    }
+
+    protected static TharnPlayerSnapshot MakePlayer(ITharnCatalog catalog)
+    {
+        var player = BotBuilder.With(catalog);
+        for (var index = 0; index < Team.Length; index++)
+        {
+            var (name, level) = Team[index];
+            player.InstallTharn(ItemBlueprintId.ValueOf(name + "_showcase"), index + 1, tharn => tharn.UpgradeToLevel(level));
+        }
+
+        return new TharnPlayerSnapshot(player.CreateSnapshot("Kestrel"), PlayerDataVersion.Initial, catalog);
+    }
+}
+
+/// <summary>The player looks at what the next level brings.</summary>
+public sealed class CreatureUpgradeSample : CreatureRoomSample
+{
+    public override void Show(SampleStage stage)
+    {
+        base.Show(stage);
+        stage.FindButton("Level_Up").Clicked.Invoke();
+    }
+
+    protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
+    {
+        base.Fill(bar, room, team, catalog);
+        bar.SetWindowName("upbar.lvlup");
+        room.SetConfirmation(true, true);
+        room.TharnDescription.PreviewPurchase(team[0].Content!, ProfileAction.LevelUp);
+        room.TharnDescription.SetConfirmation(team[0].Content!);
+        room.TharnStats.SetConfirmation(true, true);
+        room.PromoVideoView.Hide();
+    }
+}
+
+/// <summary>A creature that is for sale, for a slot that has another one.</summary>
+public sealed class CreatureForSaleSample : CreatureRoomSample
+{
+    protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
+    {
+        bar.SetWindowName("upbar.dropteam");
+        ShowCreature(room, team, team[2], team[2].GetInventoryPage().Store[0]);
+    }
+}
+
+/// <summary>A barrel, compared with the fitted one.</summary>
+public sealed class CreatureEquipmentSample : CreatureRoomSample
+{
+    protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
+    {
+        var slots = team[0].Content!.Equipment.WeaponDetailSlots;
+        var page = slots[0].GetInventoryPage();
+        var barrel = page.Last();
+        bar.SetWindowName("parts.weapon.tharn_partname", team[0].Content!.DbId);
+        room.ChangeContent(false, true);
+        room.Slots.SetMode(slots.Count);
+        room.Slots.FillSlots(slots);
+        room.Slots.SelectSlot(0, false, true);
+        room.Inventory.SetWeaponsHeader(slots[0].Id.Number);
+        room.Inventory.FillInventory(page);
+        room.Inventory.SelectItem(barrel.Id);
+        room.Buttons.SetWeaponDetailData(barrel, slots[0]);
+        room.WeaponDescription.Show();
+        room.WeaponDescription.SetData(barrel, slots[0]);
+    }
+}
+
+/// <summary>All there is to know of a creature.</summary>
+public sealed class CreatureStorySample : CreatureRoomSample
+{
+    protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
+    {
+        var tharn = team[0].Content!;
+        bar.SetWindowName("factions.tharninfo.title", tharn.DbId);
+        room.ChangeContent(false, false);
+        room.TharnDescription.Close();
+        room.SetConfirmation(true, true);
+        room.TharnFullInfoView.SetView(tharn, catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(tharn.BlueprintId)).Progression);
+        room.TharnFullInfoView.Show();
+    }
+}
+
+/// <summary>There are strands enough to grow a creature.</summary>
+public sealed class CraftSample : CreatureRoomSample
+{
+    public override void Show(SampleStage stage)
+    {
+        var player = new PlayerInventoryViewModel();
+        player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var craft = stage.Make<IAutoCraftWindow>();
+        player.AllTharnInStore[0].FillCraftPanel(craft);
+        craft.Show(stage.Make<Client.Screens.ICommonTooltipPopup>());
+    }
+}

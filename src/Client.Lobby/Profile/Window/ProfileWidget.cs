@@ -1,0 +1,23 @@
+using Client.Screens;
+using Engine;
+
+namespace Client.Lobby;
+
+/// <summary>The parts of <see cref="ProfileWindow"/>.</summary>
+public sealed class ProfileWidget : Component
+{
+    public SlotsWidget Slots = null!;
+    public InventoryWidget Inventory = null!;
+    public TharnStatsWidget TharnStats = null!;
+    public ProfileButtonsWidget ProfileButtons = null!;
+    public ProfileMessageWidget ProfileMessage = null!;
+    public ProfileTharnDescriptionWidget TharnDescription = null!;
+    public CommonItemDescriptionWidget CommonItemDescription = null!;
+    public TharnFullInfoWidget TharnFullInfo = null!;
+    public SwipeProfileWidget Swipe = null!;
+    public CurrencyConverterWidget CurrencyConverter = null!;
+    public ToBlackMarketWidget ToBlackMarketPopup = null!;
+
+    /// <summary>Plays the creature's film.</summary>
+    public Button PromoVideoButton = null!;
+}

@@ -1,0 +1,175 @@
+using System.Reflection;
+using Client.Content;
+using Client.Screens;
+using Client.VideoAds;
+using Client.View;
+using Engine;
+using Session.Models;
+using Session.Preferences;
+using Tharn.Content;
+using Tharn.Meta.Tests;
+using Tharn.Net;
+using Tharn.Net.Gameplay;
+using Tharn.Sim;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>A place of the lobby without anything to see, in which tests press what a player would. Each frame is one call.</summary>
+internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewState
+{
+    private readonly Runtime _runtime = new();
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly Screens _screens = new();
+    private readonly SignedInModel _model;
+    private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
+
+    /// <param name="prepare">What the player has done before he comes here.</param>
+    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
+    {
+        WindowActionsStack.ClearAll();
+        Meta = new PlayedMetaData(catalog);
+        prepare?.Invoke(Meta);
+        _model = new SignedInModel(Meta);
+        var prefs = PrefsDataProvider.InMemory();
+        State = open(new BaseViewStateArgs
+        {
+            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
+            FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+            TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+            VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
+        });
+        State.OnEnter();
+        Frame();
+    }
+
+    public PlayedMetaData Meta { get; }
+
+    public TState State { get; }
+
+    public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
+
+    public IEnumerable<string> Errors => _log.Errors;
+
+    public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
+
+    /// <summary>What a screen was told last under this name; null for never.</summary>
+    public object?[]? Told<T>(string operation) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
+
+    /// <summary>What a screen says of itself from now on.</summary>
+    public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
+
+    /// <summary>Something is pressed in this frame.</summary>
+    public void Frame(Action? press = null, double seconds = 0.02)
+    {
+        _runtime.Step(seconds);
+        press?.Invoke();
+        State.OnPreModelUpdate(_operations, _model);
+        State.OnPostModelUpdate(_model);
+    }
+
+    public void Dispose()
+    {
+        WindowActionsStack.ClearAll();
+        Meta.Dispose();
+        _log.Dispose();
+        _runtime.Dispose();
+    }
+
+    private sealed class FrameTime(Runtime runtime) : ITime
+    {
+        public double TimeScale { get; set; } = 1;
+
+        public double UnscaledDeltaTime => runtime.Clock.UnscaledDeltaTime;
+
+        public double ScaledTime => runtime.Clock.Time;
+
+        public double UnscaledTime => runtime.Clock.UnscaledTime;
+
+        public long ElapsedMilliseconds => (long)(UnscaledTime * 1000);
+
+        public void ResetScaledTime()
+        {
+        }
+    }
+
+    internal sealed class SignedInModel(IMetaData metaData) : IApplicationModel
+    {
+        public string ServerAddress => "";
+
+        public string GameId => "";
+
+        public uint ClientId => 0;
+
+        public string UpdateURL => "";
+
+        public GameState? InterpolatedState => null;
+
+        public GameStateModel? GameStateModel => null;
+
+        public float NormalizedInterpolationTime => 0;
+
+        public ApplicationState State => ApplicationState.Idle;
+
+        public IMetaData? MetaData => metaData;
+
+        public bool GameNotFound => false;
+
+        public bool GamePlayConnectionLost => false;
+
+        public ILocalGameplay? LocalGameplay => null;
+    }
+
+    private sealed class Screens : IWindowsStack
+    {
+        private readonly Dictionary<Type, object> _screens = [];
+
+        public bool IsReady => true;
+
+        public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
+        {
+            if (!_screens.TryGetValue(typeof(TScreen), out var screen)) _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
+            return (TScreen)screen;
+        }
+
+        public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
+
+        public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow => Get<TScreen>();
+
+        public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
+
+        public IWindowView RegisterPopupViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
+
+        public void ApplyStackWhenWindowsAreReady()
+        {
+        }
+
+        public void ShowPopup(IExtendedWindow popup) => popup.Show();
+
+        public void HidePopup(IExtendedWindow popup) => popup.Hide();
+
+        public void ShowAllActive()
+        {
+        }
+
+        public void HideAll()
+        {
+        }
+    }
+}
+
+/// <summary>A screen that nobody has built, and what it was told.</summary>
+public class WatchedScreen : ScreenStandIn
+{
+    public Dictionary<string, object?[]?> Told { get; } = [];
+
+    public Dictionary<string, object> Answers { get; } = [];
+
+    public static new T Create<T>() where T : class => Create<T, WatchedScreen>();
+
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+    {
+        Told[targetMethod!.Name] = args;
+        var answer = base.Invoke(targetMethod, args);
+        return Answers.GetValueOrDefault(targetMethod.Name, answer!);
+    }
+}

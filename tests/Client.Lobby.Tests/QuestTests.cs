@@ -1,0 +1,56 @@
+using Client.Screens;
+using Tharn.Meta.Tests;
+
+namespace Client.Lobby.Tests;
+
+public sealed class QuestTests
+{
+    /// <summary>One that is done as soon as it begins, each day anew.</summary>
+    private static TestCatalog Catalog => new TestCatalog()
+        .Set("quests_enabled", true)
+        .Item("today", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -1), ("Icon", "today"), ("VisibleWithoutSeason", true),
+            ("HasActivateTimer", true), ("VisibleWithoutQuests", true))
+        .Item("grow", "quest", ("QuestGroup", "today"), ("Counter", "Q.PlayerLevel"), ("CounterFamily", "max"), ("TargetCounterValue", 1),
+            ("ActivateCondition", "true"), ("CompleteCondition", "false"), ("InvalidateCondition", "false"), ("Content", "some_soft"), ("Priority", 1),
+            ("QuestDbId", 1), ("ui/rarity", "Common"), ("ui/order", 1));
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuestPaysOnceHoweverOftenItIsPressed(bool isCut)
+    {
+        using var place = Open();
+        var soft = place.Meta.LatestPlayerSnapshot!.Wallet.Soft;
+        var answer = place.Meta.Delay = new TaskCompletionSource();
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        Assert.Single(place.Meta.Sent);
+        place.Meta.IsCut = isCut;
+        answer.SetResult();
+        (place.Meta.IsCut, place.Meta.Delay) = (false, null);
+        place.Frame();
+        Assert.Equal((!isCut, false), (place.Get<IRewardPopup>().IsShown, place.IsWaiting));
+        if (isCut) place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        Assert.Equal(soft + 500, place.Meta.LatestPlayerSnapshot.Wallet.Soft);
+        Assert.Empty(place.Errors);
+    }
+
+    [Fact]
+    public void NewQuestsComeWhileThePlayerLooks()
+    {
+        using var place = Open();
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        for (var frame = 0; frame < 3; frame++) place.Frame();
+        Assert.Empty(Shown());
+        place.Meta.TurnClock(TimeSpan.FromDays(1.1));
+        Assert.True(((QuestGroupHeader)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![2]!).NextQuestsAt < place.Meta.MetaServerTime);
+        place.Answer<IQuestsWindow>(nameof(IQuestsWindow.NeedUpdateData), true);
+        place.Frame(seconds: 2);
+        place.Frame();
+        Assert.Single(Shown());
+
+        IReadOnlyList<QuestRow> Shown() => (IReadOnlyList<QuestRow>)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![3]!;
+    }
+
+    private static PlaceFixture<QuestsViewState> Open() => new(Catalog, static args => new QuestsViewState(args));
+}

@@ -1,0 +1,161 @@
+using Client.Screens;
+using Client.VideoAds;
+using Client.View;
+using Session.Models;
+using Tharn.Meta;
+using Tharn.Meta.Tests;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>Buying, as it goes and as it may go wrong.</summary>
+public sealed class StoreTests : IDisposable
+{
+    private readonly WatchedVideos _videos = new();
+    private readonly Shopping _lobby;
+
+    public StoreTests()
+    {
+        _lobby = new Shopping(_videos);
+        _lobby.Meta.Pay(100, "hard");
+        _lobby.Frame(() => _lobby.State.Get<StoreUpdater>().ShowStore(StoreTab.Bank, ""));
+    }
+
+    private IStoreWindow Store => _lobby.Get<IStoreWindow>();
+
+    private TharnWallet Wallet => _lobby.Meta.LatestPlayerSnapshot!.Wallet;
+
+    public void Dispose() => _lobby.Dispose();
+
+    [Fact]
+    public void APurchaseWhoseAnswerIsLostIsDeliveredOnce()
+    {
+        var before = Wallet.Hard;
+        _lobby.Meta.LosesAnswer = true;
+        _lobby.Frame(() => Store.Purchase.Set("hard_pack", "Pack.Hard", "", StoreTab.Bank));
+        _lobby.Frame();
+        Assert.False(_lobby.IsWaiting);
+
+        _lobby.Meta.Reconnect();
+        _lobby.Frame(_lobby.State.Get<PurchaseUpdater>().CheckPendingPurchases);
+        _lobby.Frame();
+        Assert.Equal(before + 120, Wallet.Hard);
+        Assert.False(_lobby.IsWaiting);
+    }
+
+    /// <summary>Each order is pressed twice, and its answer comes late or never.</summary>
+    [Theory]
+    [InlineData("offer", false, 30)]
+    [InlineData("offer", true, 0)]
+    [InlineData("find", false, 20)]
+    [InlineData("find", true, 0)]
+    public void WhatIsPressedTwiceIsPaidOnceAndNoSpinnerStays(string thing, bool isCut, int price)
+    {
+        var before = Wallet.Hard;
+        var answer = _lobby.Meta.Delay = new TaskCompletionSource();
+        void Press()
+        {
+            if (thing == "offer") Store.HardOfferBuy.Set("hard_offer");
+            else _lobby.Get<IStoreRandomPopup>().BuySlot.Set(0);
+        }
+
+        _lobby.Frame(Press);
+        _lobby.Frame(Press);
+        Assert.True(_lobby.IsWaiting);
+        Assert.Single(_lobby.Meta.Sent);
+
+        _lobby.Meta.IsCut = isCut;
+        answer.SetResult();
+        _lobby.Frame();
+        Assert.False(_lobby.IsWaiting);
+        Assert.Equal(before - price, Wallet.Hard);
+        Assert.Equal(!isCut, _lobby.Get<IRewardPopup>().IsShown);
+    }
+
+    [Fact]
+    public void AnOfferForTwoVideosPaysAfterTheSecond()
+    {
+        var before = Wallet.Soft;
+        for (var video = 1; video <= 2; video++)
+        {
+            _lobby.Frame(() => Store.WatchAd.Set("video_offer"));
+            Assert.True(_lobby.IsWaiting);
+            _videos.Shown!.State = VideoAdShowState.Success;
+            _lobby.Frame();
+            Assert.False(_lobby.IsWaiting);
+            Assert.Equal(video == 1 ? before : before + 500, Wallet.Soft);
+        }
+
+        _lobby.Frame();
+        Assert.True(_lobby.Get<IRewardPopup>().IsShown);
+    }
+
+    [Fact]
+    public void AVideoThatFailsEndsInAWord()
+    {
+        _lobby.Frame(() => Store.WatchAd.Set("video_offer"));
+        _videos.Shown!.State = VideoAdShowState.Error;
+        _lobby.Frame();
+        Assert.False(_lobby.IsWaiting);
+        Assert.True(_lobby.Get<ICommonDialog>().IsShown);
+        Assert.Empty(_lobby.Meta.Sent);
+    }
+
+    [Fact]
+    public void AnOfferThatRunsOutLeavesWhileItIsLookedAt()
+    {
+        var offers = _lobby.State.Get<Offerings>();
+        Assert.Contains(offers.SortedOffers, offer => offer.Id == "hard_offer");
+        _lobby.Meta.TurnClock(TimeSpan.FromDays(3650));
+        _lobby.Frame();
+        Assert.Empty(offers.SortedOffers);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AContainerOpensForItsKey(bool isCut)
+    {
+        _lobby.Meta.Pay(2, "gacha_key");
+        var containers = _lobby.State.Get<GachaContainersUpdater>();
+        containers.Show(BlackMarketContainerViewData.Create(_lobby.Meta, _lobby.Meta.LatestPlayerSnapshot!.Gacha.First()));
+        _lobby.Meta.IsCut = isCut;
+        _lobby.Frame(() => _lobby.Get<IGachaKeyContainerPopup>().OpenContainerForPrice.Set());
+        _lobby.Frame();
+        Assert.False(_lobby.IsWaiting);
+        Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
+    }
+
+    private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos);
+
+    /// <summary>Any place of the lobby.</summary>
+    private sealed class Place : BaseMetaViewState
+    {
+        public Place(BaseViewStateArgs args) : base(args, true, false, "lobby.market") => Use<GachaContainersUpdater>();
+
+        public override string StateId => "place";
+
+        public T Get<T>() where T : class => Parts.Get<T>();
+    }
+
+    /// <summary>The test says how each video ends.</summary>
+    private sealed class WatchedVideos : IVideoAdsProvider
+    {
+        public void Initialize(string playerId)
+        {
+        }
+
+        public bool IsAvailable => true;
+
+        public IVideoAdInstance? Shown { get; private set; }
+
+        public IVideoAdInstance Show(string placement) => Shown = new VideoAdInstance(placement) { State = VideoAdShowState.InProgress };
+
+        public void DisposeAd(IVideoAdInstance ad)
+        {
+        }
+
+        public void SendVideoAdFunnelEvent(IVideoAdInstance instance, int stepNumber, string step)
+        {
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Engine;
+using Match.Testing;
+using Nexarch.Domain.Model.Bundles;
+using Session.Models;
+using Tharn.Common;
+using Tharn.Meta;
+using Tharn.Net;
+using Tharn.Net.Metrics;
+using Tharn.Sim.Systems;
+
+namespace Session.Tests;
+
+public sealed class PlayedMatchTests(ContentFixture content) : IClassFixture<ContentFixture>
+{
+    private static readonly ReadonlyBundle ShortMatch = new(
+        new Dictionary<BundlePath, BundleValue>
+        {
+            ["match_MaxPreCombatDurationS"] = 1, ["match_MaxCombatPreparationDurationS"] = 1, ["match_MaxCombatDurationS"] = 20,
+        },
+        copyOnWrite: false);
+
+    [Fact]
+    public void AMatchAgainstBotsIsFoundAtOncePlayedAndPaidOnce()
+    {
+        using var service = new TestService();
+        var installation = new StoredPreferences();
+        int soft;
+        using (var player = Start(service, installation))
+        {
+            player.Until(() => player.State == ApplicationState.Idle);
+            var before = Soft(player);
+            player.Session.Model.Execute.StartGameSearching();
+            player.Until(() => player.State == ApplicationState.InGame);
+            var model = player.Session.Model.Execute;
+            Assert.True(model.IsRewarded);
+            player.Play(() => SingletonUtils.MatchEnded(model.InterpolatedState!), 120);
+
+            var statistic = model.LocalGameplay!.LocalGameplayStatistic!;
+            var result = player.Wait(model.SaveMatchResultAsync(statistic))!;
+            Assert.Equal(10, result.Participants.Count);
+            Assert.Contains(result.Participants, participant => participant.Id.Value == player.Meta.PlayerId);
+            player.Until(() => player.Meta.GamesCount == 1);
+            soft = Soft(player);
+            Assert.True(soft > before, $"{before} before the match, {soft} after it.");
+
+            // Whoever did not hear the answer asks again.
+            Assert.NotNull(player.Wait(model.SaveMatchResultAsync(statistic)));
+            Assert.Equal((soft, 1), (Soft(player), player.Meta.GamesCount));
+        }
+
+        using var again = Start(service, installation);
+        again.Until(() => again.State == ApplicationState.Idle);
+        Assert.Equal((soft, 1), (Soft(again), again.Meta.GamesCount));
+    }
+
+    private static int Soft(TestPlayer player) => player.Meta.LatestPlayerSnapshot!.Wallet[TharnCurrency.Soft];
+
+    private TestPlayer Start(TestService service, StoredPreferences installation) => new(
+        service.Link, installation, createMatches: time => new BackendMatchFactory(
+            content.Content, content.Templates, time, MatchMode.Conquest,
+            new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Changes = ShortMatch }));
+}
