@@ -4,6 +4,7 @@ using Client.Lobby;
 using Client.Purchases;
 using Client.Sound;
 using Client.Startup;
+using Client.Support;
 using Client.Texts;
 using Client.Tutorials;
 using Client.VideoAds;
@@ -105,6 +106,7 @@ public sealed class PlayedClient : IDisposable
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. selling, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
+            SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(
                 content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };
