@@ -30,6 +30,9 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     public const uint Me = RehearsedFight.ClientId;
     public const int FramesInAStep = 16;
 
+    /// <summary>Reading the whole catalog takes a moment, and nobody changes it.</summary>
+    private static RehearsedResult? _player;
+
     private readonly ScreenFixture _fixture = new();
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly Dictionary<Type, object> _screens = [];
@@ -43,7 +46,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         Fight.State.RuleBook.GamePlay[SingletonUtils.EntityId]!.TicksMaxKillCam = 100;
         Gameplay = new MadeUpGameplay(Fight.State);
         var time = new FrameTime(_fixture.Runtime.Clock);
-        var meta = new NextMatch();
+        _player ??= new RehearsedResult(BattleStage.OpenContent());
+        var meta = new NextMatch(_player);
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
         _road = new MatchRoad(new HostAndPort("host", 2345), () => "Runa", () => HasQuit = true);
@@ -135,11 +139,13 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         _fixture.Dispose();
     }
 
-    private sealed class NextMatch : MadeUpMeta, IMetaModel
+    private sealed class NextMatch(RehearsedResult player) : MadeUpMeta, IMetaModel
     {
         int IMetaModel.CatalogVersion => 0;
 
-        public override TharnCatalog Catalog => null!;
+        public override TharnCatalog Catalog => player.Catalog;
+
+        public override TharnPlayerSnapshot LatestPlayerSnapshot => player.After;
 
         public override Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference) => Task.FromResult<IFindGameResult>(
             new LocalGameFoundResult(new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));

@@ -25,10 +25,10 @@ public sealed class RoadTests
         player.GoOnUntil(() => player.MatchCount == 2);
         Assert.Equal(
             [
-                "Init", "MetaConnecting", "LobbyLoading", "NextMatch", "GameMapLoading", "Battle", "TharnSelect", "Battle", "Result",
+                "Init", "MetaConnecting", "GdprAgreement", "AdsProviderInit", "LobbyLoading", "NextMatch", "GameMapLoading", "Battle", "TharnSelect", "Battle", "Result",
                 "Disposing", "LobbyLoading", "NextMatch", "GameSearching", "GameMapLoading", "Battle",
             ],
-            player.Road.Take(15));
+            player.Road.Take(17));
     }
 
     [Fact]
