@@ -1,8 +1,5 @@
 using Client.Lobby;
 using Engine;
-using Nexarch.Domain.Model.Items;
-using Nexarch.Sandbox;
-using Tharn.Meta;
 
 namespace Tharnfall.Tests;
 
@@ -10,15 +7,12 @@ namespace Tharnfall.Tests;
 public sealed class CreatureRoomScreenTests : IDisposable
 {
     private readonly StagedScreens _screens = new();
-    private readonly PlayerInventoryViewModel _player = new();
+    private readonly IPlayerInventoryViewModel _player;
     private readonly IProfileWindow _room;
 
     public CreatureRoomScreenTests()
     {
-        var catalog = _screens.Stage.Game.Catalog;
-        var rich = BotBuilder.With(catalog);
-        foreach (var (name, slot) in new[] { ("bruiser", 1), ("glasshorn", 2) }) rich.InstallTharn(ItemBlueprintId.ValueOf(name + "_showcase"), slot);
-        _player.Update(new TharnPlayerSnapshot(rich.CreateSnapshot("Runa"), PlayerDataVersion.Initial, catalog), catalog);
+        _player = SampleInventory.Create(_screens.Stage.Game.Catalog);
         _room = _screens.Stage.Open<IProfileWindow>();
     }
 
