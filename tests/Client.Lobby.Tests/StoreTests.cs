@@ -105,7 +105,7 @@ public sealed class StoreTests : IDisposable
     {
         var offers = _lobby.State.Get<Offerings>();
         Assert.Contains(offers.SortedOffers, offer => offer.Id == "hard_offer");
-        _lobby.Meta.TurnClock(TimeSpan.FromDays(3650));
+        _lobby.Meta.TurnClock(offers.SortedOffers.Max(offer => offer.EndsAt) - _lobby.Meta.MetaServerTime);
         _lobby.Frame();
         Assert.Empty(offers.SortedOffers);
     }
