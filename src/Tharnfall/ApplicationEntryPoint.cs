@@ -37,8 +37,10 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     /// <param name="authored">Has the launch settings.</param>
     /// <param name="content">Everything; it may still be in the making.</param>
     /// <param name="analytics">The client's.</param>
+    /// <param name="device">The client's.</param>
     public ApplicationEntryPoint(
-        StartupOptions options, ContentLibrary authored, Task<ContentLibrary> content, IStateAnalysis? analytics = null)
+        StartupOptions options, ContentLibrary authored, Task<ContentLibrary> content, IStateAnalysis? analytics = null,
+        DeviceStartup? device = null)
     {
         (_options, _content) = (options, content);
         Log.Info($"THARNFALL AWAKE {(float)_runtime.Clock.RealTime}");
@@ -56,7 +58,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
             { CreateClient: true } => ClientRate,
             _ => app.SpamClientsPlayLikePeople ? HeadlessClientRate : BotRate,
         };
-        _states = new InitModelStateFactory(_templates, analytics);
+        _states = new InitModelStateFactory(_templates, analytics, device);
         _initModel = new InitModel(app.CreateClient ? GetClientStates() : GetServerStates());
         _updater.KeepAcrossScenes();
         _updater.AddComponent<UpdateEntrance>().Updatables.Add(this);

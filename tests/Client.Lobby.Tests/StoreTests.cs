@@ -140,11 +140,11 @@ public sealed class StoreTests : IDisposable
     /// <summary>The test says how each video ends.</summary>
     private sealed class WatchedVideos : IVideoAdsProvider
     {
-        public bool IsAvailable => true;
-
         public void Initialize(string playerId)
         {
         }
+
+        public bool IsAvailable => true;
 
         public IVideoAdInstance? Shown { get; private set; }
 

@@ -15,6 +15,9 @@ public sealed class PlayersViewTests : IDisposable
 {
     private const double Frame = 0.05;
 
+    /// <summary>A backend that never answers ends the test too.</summary>
+    private const double PerWait = 0.1;
+
     private readonly Runtime _runtime = new();
     private readonly PlayedContent _content;
     private PlayerBackend _backend = null!;
@@ -122,15 +125,10 @@ public sealed class PlayersViewTests : IDisposable
         _backend = new PlayerBackend(options);
         _client = new PlayedClient(_runtime, _content, options, _backend.Link, preferences, null);
         _runtime.InputPhase += _client.Update;
-        while (_client.AwaitsBackend)
+        for (var second = 0.0; second < 90 && _client.Battle != BattleState.Battle; second += _client.AwaitsBackend ? PerWait : 1)
         {
-            Thread.Sleep(1);
-            Wait(Frame);
-        }
-
-        for (var second = 0; second < 90 && _client.Battle != BattleState.Battle; second++)
-        {
-            Wait(1);
+            if (_client.AwaitsBackend) Thread.Sleep(TimeSpan.FromSeconds(Frame));
+            Wait(_client.AwaitsBackend ? Frame : 1);
             if (_client.Battle == BattleState.TharnSelect) Press(Key.Space);
         }
 

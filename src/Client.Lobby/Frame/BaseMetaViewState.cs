@@ -44,6 +44,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
         Use<LobbySettingsUpdater>();
+        Use<InboxUpdater>();
         Use<VideoRewardUpdater>();
         Use<JokersUpdater>();
         Use<PurchaseUpdater>();

@@ -2,7 +2,9 @@ using Client.Screens;
 using Client.Sound;
 using Client.Tutorials;
 using Client.View;
+using Engine;
 using Session.Models;
+using Session.Preferences;
 
 namespace Client.Lobby;
 
@@ -11,26 +13,106 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
 {
     private readonly IMetaUpBarWindow _bar;
     private readonly ISettingsWindow _window;
+    private readonly ISignOutPopup _signOutPopup;
+    private readonly IResetTutorialPopup _resetTutorialPopup;
+    private readonly ICommonDialog _dialog;
     private readonly ITutorialModel _tutorial;
     private readonly PopupSequenceUpdater _sequence;
+    private readonly IViewStateSetter _view;
+    private readonly BaseViewStateArgs _viewArgs;
     private readonly SettingsUpdater _settings;
+    private bool _tutorialIsEnabled;
+    private bool _asksToDelete;
 
     public LobbySettingsUpdater(
-        IMetaUpBarWindow bar, ISettingsWindow window, PopupSequenceUpdater sequence, IAudioManager? audio = null, ITutorialModel? tutorial = null)
+        IMetaUpBarWindow bar, ISettingsWindow window, ISignOutPopup signOutPopup, IResetTutorialPopup resetTutorialPopup, ICommonDialog dialog,
+        PopupSequenceUpdater sequence, BusySpinner spinner, IMetaData metaData, IViewStateSetter view, BaseViewStateArgs viewArgs,
+        IAudioManager? audio = null, ITutorialModel? tutorial = null)
     {
-        (_bar, _window, _sequence, _tutorial) = (bar, window, sequence, tutorial ?? new FakeTutorialModel());
-        _settings = new SettingsUpdater(window, audio, _tutorial);
+        (_bar, _window, _signOutPopup, _resetTutorialPopup, _dialog) = (bar, window, signOutPopup, resetTutorialPopup, dialog);
+        (_sequence, _view, _viewArgs, _tutorial) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel());
+        _settings = new SettingsUpdater(window, audio, _tutorial)
+        {
+            LanguageChanged = language => spinner.Run(async () =>
+            {
+                await metaData.ChangeLocale(language);
+                await metaData.GetNews(language);
+            }),
+        };
     }
 
-    public override void Enter(IApplicationModel model) => _settings.Init(inBattle: false);
+    public override void Enter(IApplicationModel model)
+    {
+        _tutorialIsEnabled = _tutorial.TutorialIsEnabled;
+        _settings.Init(inBattle: false, new SettingsView
+        {
+            SocialName = model.MetaData?.SocialName,
+            HasLegalPages = model.MetaData?.Catalog.LegalSettings is { TermsOfServiceUrl.Length: > 0, PrivacyPolicyUrl.Length: > 0 },
+        });
+        _viewArgs.SupportWrapper.SetNotification(_window.SetSupportNotification);
+    }
+
+    public override void Exit() => _viewArgs.SupportWrapper.ResetNotificationAction();
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
         if (_bar.Settings && !_sequence.IsProcessing) _window.Show();
         _settings.PreModelUpdate();
-        if (!_window.TutorialSwitch.TryGet()) return false;
-        _tutorial.SwitchTutorial();
-        _window.SwitchTutorial(_tutorial.TutorialIsEnabled);
+        SwitchTutorial();
+        DeleteAccount();
+        if (_window.OpenHelpShift.TryGet()) _viewArgs.SupportWrapper.OpenSupportWindow();
+        if (_window.ShowTermsOfService.TryGet()) Runtime.Current.OpenAddress(model.MetaData!.Catalog.LegalSettings.TermsOfServiceUrl);
+        if (_window.ShowPrivacyPolicy.TryGet()) Runtime.Current.OpenAddress(model.MetaData!.Catalog.LegalSettings.PrivacyPolicyUrl);
+        return SignOut(model.MetaData!);
+    }
+
+    private void SwitchTutorial()
+    {
+        if (_window.TutorialSwitch.TryGet()) _tutorial.SwitchTutorial();
+        if (_window.ResetTutorial.TryGet()) _resetTutorialPopup.Show();
+        if (_resetTutorialPopup.Restart.TryGet()) _tutorial.ResetTutorial();
+        if (_resetTutorialPopup.Restart.TryGet() || _resetTutorialPopup.Close.TryGet()) _resetTutorialPopup.Hide();
+        // The inbox has a switch for the same thing.
+        if (_tutorialIsEnabled == _tutorial.TutorialIsEnabled) return;
+        _tutorialIsEnabled = _tutorial.TutorialIsEnabled;
+        _window.SwitchTutorial(_tutorialIsEnabled);
+    }
+
+    private void DeleteAccount()
+    {
+        if (_window.DeleteAccount.TryGet())
+        {
+            _asksToDelete = true;
+            _dialog.SetData(
+                "settings.deleteme.confirm.header", "common.yes", "common.no", "settings.deleteme.confirm.text", PopupButtonColor.Blue, PopupButtonColor.Blue);
+            _dialog.Show();
+        }
+        else if (_asksToDelete && _dialog.Ok.TryGet())
+        {
+            _asksToDelete = false;
+            _viewArgs.SupportWrapper.DeleteAccount();
+            _dialog.SetData("settings.deleteme.report.header", "settings.deleteme.report.text", "common.button.ok", PopupButtonColor.Blue);
+        }
+        else if (_dialog.Close.TryGet())
+        {
+            _asksToDelete = false;
+        }
+    }
+
+    /// <returns>True when the player goes.</returns>
+    private bool SignOut(IMetaData metaData)
+    {
+        if (_signOutPopup.Close.TryGet()) _signOutPopup.Hide();
+        var isAsked = _window.SignOut.TryGet();
+        if (isAsked && metaData.SocialName is not null) _signOutPopup.Show();
+        else if (isAsked || _signOutPopup.Ok.TryGet())
+        {
+            metaData.SetPreferredToken(PreferredToken.Empty);
+            metaData.SignOut();
+            _view.SetNewState(_viewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
+            return true;
+        }
+
         return false;
     }
 }

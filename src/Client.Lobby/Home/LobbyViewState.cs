@@ -40,6 +40,7 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<CinemaUpdater>();
         Use<BattlePassUpdater>();
         Use<SeasonLobbyUpdater>();
+        Use<SquadsLobbyUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
@@ -54,6 +55,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<BattlePassPurchaseSequenceElement>(),
             Parts.Get<BattlePassSoonEndingSequenceElement>(),
             Parts.Get<BattlePassOverSequenceElement>(),
+            Parts.Get<NewsSequenceElement>(),
         ]);
     }
 
@@ -119,6 +121,7 @@ public sealed class LobbyViewState : BaseMetaViewState
     private BaseViewState? FindWay() => _lobbyWindow switch
     {
         { Tutorial: true } => new TutorialViewState(ViewArgs),
+        { Feedback: true } => new FeedbackViewState(ViewArgs),
         _ => null,
     };
 

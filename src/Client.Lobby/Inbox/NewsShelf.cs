@@ -9,6 +9,9 @@ namespace Client.Lobby;
 /// <summary>The backend's news, and which of them this player should see now.</summary>
 public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences)
 {
+    /// <summary>Before an item's id, for having been read in the inbox: that is no view of its popup.</summary>
+    private const string ReadMark = "inbox/";
+
     private IReadOnlyCollection<NewsItem> _received = [];
 
     /// <summary>By priority, the smallest first.</summary>
@@ -29,6 +32,15 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
     public NewsData? GetFirstEnableNews() => News.FirstOrDefault(news => IsEnabled(news) && IsDue(news));
 
     public void MarkAsShown(NewsData news) => preferences.AccountData?.NewsData.MarkAsShown(news.Id, metaData.MetaServerTime);
+
+    /// <summary>The inbox has entries that the player has not opened it for yet.</summary>
+    public bool HasUnread => preferences.AccountData is { NewsData: var seen } && GetAllActiveNews().Any(news => seen.GetViews(ReadMark + news.Id).Count == 0);
+
+    public void MarkAllAsRead()
+    {
+        if (preferences.AccountData?.NewsData is not { } seen) return;
+        foreach (var news in GetAllActiveNews().Where(news => seen.GetViews(ReadMark + news.Id).Count == 0)) seen.MarkAsShown(ReadMark + news.Id, metaData.MetaServerTime);
+    }
 
     /// <summary>Missing and unreadable pieces count as 0.</summary>
     public static bool IsRecentEnough(string version, string? required)

@@ -12,6 +12,10 @@ public sealed class SquadMemberViewData
         UpdateData(snapshot);
     }
 
+    /// <summary>For somebody who is known without all his data.</summary>
+    internal SquadMemberViewData(string playerId, string name, int level, string leagueId, IReadOnlyList<TharnRewardContent> dropTeam, int power) =>
+        (PlayerId, Name, Level, LeagueId, DropTeam, Power) = (playerId, name, level, leagueId, dropTeam, power);
+
     public string PlayerId { get; }
 
     public bool IsOwn { get; set; }

@@ -1,7 +1,9 @@
 using System.Collections;
+using Client.Texts;
 using Nexarch.Domain.Model.Players;
-using Nexarch.Domain.Model.Squads;
 using Nexarch.Domain.Model.Squads.Events;
+using Nexarch.Sandbox;
+using Nexarch.Domain.Model.Squads;
 using Session.Models;
 using Tharn.Meta;
 
@@ -27,6 +29,9 @@ public interface ISquadViewModel : IEnumerable<SquadMemberViewData>
     /// <summary>Call it after each answer to a squad's command, and after each poll.</summary>
     void Update(IMetaData metaData, MetaSquadResponse response);
 
+    /// <summary>The player is out without having wanted it.</summary>
+    void AddLeaveNotification();
+
     /// <summary>Takes out what the lobby should tell the player; only the newest is kept.</summary>
     SquadNotificationViewData? DequeLobbyNotification();
 }
@@ -36,7 +41,7 @@ public interface ISquadViewModel : IEnumerable<SquadMemberViewData>
 /// <param name="PlayerName">Whom it is about; null for nobody. A player has typed it.</param>
 public sealed record SquadNotificationViewData(string Key, string? PlayerName = null)
 {
-    public void ShowMessage(IFloatingMessage window) => window.ShowSmallMessage(Key, PlayerName is null ? [] : [PlayerName]);
+    public void ShowMessage(IFloatingMessage window) => window.ShowSmallMessage(Key, PlayerName is null ? [] : [new Typed(PlayerName)]);
 }
 
 /// <inheritdoc/>
@@ -45,6 +50,7 @@ public sealed class SquadViewModel : ISquadViewModel
     private readonly List<SquadMemberViewData> _members = [];
     private SquadNotificationViewData? _notification;
     private string _ownPlayerId = "";
+    private SquadSandbox? _squad;
 
     public bool IsActive => SquadId is not null;
 
@@ -63,16 +69,16 @@ public sealed class SquadViewModel : ISquadViewModel
         _ownPlayerId = metaData.PlayerId;
         if (metaData.Squad is not { } squad)
         {
-            if (IsActive) _notification = new("squads.tooltip.quit.confirm");
+            if (IsActive) AddLeaveNotification();
             Clear();
             return;
         }
 
-        var id = squad.SquadId.Value.ToUpperInvariant();
-        if (id != SquadId)
+        if (squad != _squad)
         {
+            // Entered or loaded again: whatever happened in between came with no event.
             Clear();
-            SquadId = id;
+            (_squad, SquadId) = (squad, squad.SquadId.Value.ToUpperInvariant());
             foreach (var member in squad.Snapshot.Players) AddMember(member.PlayerId, member.PlayerSnapshot, metaData.Catalog);
         }
         else
@@ -82,6 +88,8 @@ public sealed class SquadViewModel : ISquadViewModel
 
         foreach (var member in _members) (member.IsOwn, member.IsLeader) = (member.PlayerId == _ownPlayerId, member == _members[0]);
     }
+
+    public void AddLeaveNotification() => _notification = new("squads.tooltip.quit.confirm");
 
     public SquadNotificationViewData? DequeLobbyNotification()
     {
@@ -96,7 +104,7 @@ public sealed class SquadViewModel : ISquadViewModel
 
     private void Clear()
     {
-        SquadId = null;
+        (_squad, SquadId) = (null, null);
         _members.Clear();
     }
 

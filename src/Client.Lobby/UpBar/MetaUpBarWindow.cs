@@ -69,7 +69,11 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
         Widget.SetLobbyState(isLobby);
     }
 
-    public void SetWindowName(string nameKey) => Widget.WindowName.Localize(nameKey.Length == 0 ? null : nameKey);
+    public void SetWindowName(string nameKey)
+    {
+        if (nameKey.Length > 0) Widget.WindowName.Localize(nameKey);
+        else Widget.WindowName.ShowNothing();
+    }
 
     public void SetWindowName(string nameKey, int tharnId)
     {

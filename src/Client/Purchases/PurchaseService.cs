@@ -22,6 +22,9 @@ public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvid
     private bool _isInProgress;
     private bool _isInitializing;
 
+    /// <summary>Something is the player's, and paid for.</summary>
+    public event Action<PlatformPurchaseProduct>? Paid;
+
     public bool IsInitialized { get; private set; }
 
     public IReadOnlyCollection<PlatformPurchaseProduct> AvailableProducts { get; private set; } = [];
@@ -66,6 +69,7 @@ public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvid
             new PurchaseResponse(product.Sku) { Receipt = product.Receipt, TransactionId = product.TransactionId }, null, ProductType.Consumable);
         _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
         _isInProgress = _pendingProducts.Count > 0;
+        Paid?.Invoke(product);
     }
 
     public void Dispose() => _store?.Dispose();

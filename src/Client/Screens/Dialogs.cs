@@ -32,6 +32,7 @@ public static class LocalizeDataExtension
 /// Asks or tells something. With two buttons the first one raises <see cref="Ok"/> and the second one <see cref="Close"/>; a single
 /// button raises <see cref="Close"/>.
 /// </summary>
+[LiesAbove(PopupPriority.Dialog)]
 public interface ICommonDialog : IExtendedWindow
 {
     UIMessage Ok { get; }

@@ -5,27 +5,27 @@ using Tharn.Startup;
 namespace Client.Startup;
 
 /// <summary>
-/// Makes the steps of every start-up. A service of the device that the program doesn't have yet is passed over: who builds its step makes it
-/// here, and asks for what the step needs in the constructor.
+/// Makes the steps of every start-up. A service of the device that a process doesn't have is passed over.
 /// </summary>
 /// <param name="analytics">None in a process without a client.</param>
-public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalysis? analytics)
+/// <param name="device">The same.</param>
+public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalysis? analytics, DeviceStartup? device = null)
 {
     public InitModelStateBase CreateIdleInitState() => new IdleInitState();
 
-    public InitModelStateBase CreateTallyoInitState() => new PassedInitState();
+    public InitModelStateBase CreateTallyoInitState() => Start(null, static (one, _) => one.StartTallyo());
 
-    public InitModelStateBase CreateAgeGateInitState() => new PassedInitState();
+    public InitModelStateBase CreateAgeGateInitState() => Start(null, static (one, _) => one.CheckAge());
 
-    public InitModelStateBase CreateGdprInitState() => new PassedInitState();
+    public InitModelStateBase CreateGdprInitState() => Start(null, static (one, analytics) => one.CheckAgreement(analytics));
 
     public InitModelStateBase CreateIdfaInitState() => new IdfaInitState(analytics);
 
-    public InitModelStateBase CreateDidomiInitState() => new PassedInitState();
+    public InitModelStateBase CreateDidomiInitState() => Start("DidomiEvent", static (one, _) => one.AskForConsent());
 
-    public InitModelStateBase CreateOstrelInitState() => new PassedInitState();
+    public InitModelStateBase CreateOstrelInitState() => Start("OstrelInitState", static (one, _) => one.StartPublisher());
 
-    public InitModelStateBase CreateTallyoAuthorizeState() => new PassedInitState();
+    public InitModelStateBase CreateTallyoAuthorizeState() => Start(null, static (one, _) => one.Authorize());
 
     public InitModelStateBase CreateFirebaseMessagingInitState() => new PassedInitState();
 
@@ -45,7 +45,10 @@ public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalys
 
     public InitModelStateBase CreateCompleteInitState() => new CompleteInitState();
 
-    /// <summary>Stands where a step will be.</summary>
+    private InitModelStateBase Start(string? name, Func<DeviceStartup, IStateAnalysis?, Task> start) =>
+        device is null ? new PassedInitState() : new ServiceInitState(name, () => start(device, analytics), analytics);
+
+    /// <summary>Stands where there is nothing to start.</summary>
     private sealed class PassedInitState : InitModelStateBase
     {
         public PassedInitState() => IsComplete = true;

@@ -49,6 +49,11 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
 
             if (!lobby.IsLoaded) return;
         }
+        else
+        {
+            // The next match needs a whole map, even if it is the same.
+            ViewArgs.World3DView?.UnloadWorld();
+        }
 
         SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, true));
     }

@@ -11,6 +11,13 @@ public static class LocalizationExtensions
         if (text.IsAlive()) text.Localized().SetKey(key, parameters);
     }
 
+    /// <summary>Forgets the key too, so that a change of the language brings nothing back.</summary>
+    public static void ShowNothing(this Text text)
+    {
+        text.Localize(null);
+        text.Value = "";
+    }
+
     /// <summary>What keeps the text in step with a key. The first call makes it, so widgets of the fight ask when they are made.</summary>
     public static LocalizedText Localized(this Text text) => text.GetComponent<LocalizedText>() ?? text.AddComponent<LocalizedText>();
 

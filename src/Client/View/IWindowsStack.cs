@@ -6,6 +6,9 @@ public enum PopupPriority
     Default = 0,
     AutoCraft = 500,
     AutoCraftTutorSlide = 1000,
+
+    /// <summary>What went wrong is told above whatever it went wrong in.</summary>
+    Dialog = 2000,
     Spinner = 100500,
 }
 

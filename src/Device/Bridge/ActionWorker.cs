@@ -5,10 +5,11 @@ namespace VX.NativeServices;
 /// <summary>Runs actions one after the other on a thread of its own. What one throws is reported, and the next runs.</summary>
 public sealed class ActionWorker : IDisposable
 {
-    private readonly Queue<Action> _actions = new();
+    private readonly LinkedList<Action> _actions = new();
     private readonly Action? _begin;
     private readonly Action? _end;
     private bool _isEnding;
+    private bool _isPaused;
 
     /// <param name="begin">Before each batch of actions.</param>
     /// <param name="end">After it.</param>
@@ -18,25 +19,22 @@ public sealed class ActionWorker : IDisposable
         new Thread(Work) { IsBackground = true, Name = name }.Start();
     }
 
-    public void Dispatch(Action? action)
+    /// <summary>What is brought meanwhile waits, but the batch that runs goes on to its end.</summary>
+    public bool IsPaused
     {
-        if (action is null) return;
-        lock (_actions)
-        {
-            _actions.Enqueue(action);
-            Monitor.Pulse(_actions);
-        }
+        set => Change(() => _isPaused = value);
     }
 
-    /// <summary>What was dispatched before still runs.</summary>
-    public void Dispose()
+    public void Dispatch(Action? action)
     {
-        lock (_actions)
-        {
-            _isEnding = true;
-            Monitor.Pulse(_actions);
-        }
+        if (action is not null) Change(() => _actions.AddLast(action));
     }
+
+    /// <summary>Before all that waits.</summary>
+    public void DispatchFirst(Action action) => Change(() => _actions.AddFirst(action));
+
+    /// <summary>What was dispatched before still runs.</summary>
+    public void Dispose() => Change(() => _isEnding = true);
 
     private static void Run(Action? action)
     {
@@ -47,6 +45,15 @@ public sealed class ActionWorker : IDisposable
         catch (Exception exception)
         {
             EngineLog.Report(exception);
+        }
+    }
+
+    private void Change(Action change)
+    {
+        lock (_actions)
+        {
+            change();
+            Monitor.Pulse(_actions);
         }
     }
 
@@ -65,13 +72,18 @@ public sealed class ActionWorker : IDisposable
     {
         lock (_actions)
         {
-            while (_actions.Count == 0 && !_isEnding) Monitor.Wait(_actions);
+            while ((_actions.Count == 0 || _isPaused) && !_isEnding) Monitor.Wait(_actions);
             return _actions.Count > 0;
         }
     }
 
     private bool TryTake(out Action? action)
     {
-        lock (_actions) return _actions.TryDequeue(out action);
+        lock (_actions)
+        {
+            action = _actions.First?.Value;
+            if (action is not null) _actions.RemoveFirst();
+            return action is not null;
+        }
     }
 }

@@ -42,6 +42,18 @@ public sealed partial class LaunchSettings
         public string IronSourceAppKeyIOs = "";
         public string EtcdAddress = "";
 
+        /// <summary>The consent service's account, and what it shows.</summary>
+        public string DidomiApiKey = "";
+        public string DidomiNoticeId = "";
+
+        // What a player is asked before the game. None of it is needed where nothing leaves his machine.
+
+        public bool AsksForAge;
+        public bool AsksForAgreement;
+
+        /// <summary>What may be done with his data.</summary>
+        public bool AsksForPurposes;
+
         public Preset Clone() => (Preset)MemberwiseClone();
 
         public void WriteSelfToLog()

@@ -49,6 +49,8 @@ public sealed class PlayedClient : IDisposable
     private readonly MatchRoad _road;
     private readonly PurchaseModel? _purchases;
     private readonly VideoAdsProvider? _videoAds;
+    private readonly PlayedDevice? _device;
+    private string _playerId = "";
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     /// <param name="device">Null for a client that sells nothing and shows no videos.</param>
@@ -56,7 +58,7 @@ public sealed class PlayedClient : IDisposable
         Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
         SceneObject? initialLoadingScreen, PlayedDevice? device = null)
     {
-        (_content, _options) = (content, options);
+        (_content, _options, _device) = (content, options, device);
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
@@ -70,7 +72,7 @@ public sealed class PlayedClient : IDisposable
         _screens = new ClientScreens(content, _camera, preferences);
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
-        var analytics = new LoggedAnalytics();
+        var analytics = device?.Analytics ?? new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
         ITutorialModel tutorial = null!;
@@ -88,8 +90,8 @@ public sealed class PlayedClient : IDisposable
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
-        _purchases = device?.CreatePurchases(_session.Meta, analytics, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
-        _videoAds = device?.CreateVideoAds(analytics, launch.CurrentPreset().IronSourceAppKeyAndroid);
+        _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
+        _videoAds = device?.CreateVideoAds();
         object[] selling = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics)];
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
@@ -167,6 +169,9 @@ public sealed class PlayedClient : IDisposable
         var seconds = Runtime.Current.Clock.UnscaledDeltaTime;
         _purchases?.Update(seconds);
         _videoAds?.Update(seconds);
+        if (_playerId == Meta.PlayerId) return;
+        _playerId = Meta.PlayerId;
+        _device?.SignedIn(_playerId);
     }
 
     public void Dispose()

@@ -1,11 +1,15 @@
 using Client.Content;
 using Client.Lobby;
 using Client.Purchases;
+using Client.Startup;
 using Client.Texts;
 using Client.VideoAds;
 using Engine;
+using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
+using Tharn.Common.Logger;
+using Tharn.Startup;
 using VX.Ads;
 using VX.IAP;
 using VX.NativeServices;
@@ -16,36 +20,69 @@ namespace Tharnfall.Play;
 /// What a phone would give the player's client: here everything stands on this machine, asks him on one sheet and keeps its records in his
 /// folder. Servers and bots have none of it.
 /// </summary>
-public sealed class PlayedDevice : IDisposable
+public sealed class PlayedDevice : IDisposable, ICrashReporter
 {
     /// <summary>For a network that asks for no key.</summary>
     private const string AnyKey = "local";
 
     private readonly string? _folder;
+    private readonly ISheet _sheet;
     private readonly LocalBridge _bridge;
+    private readonly LocalEvents _events;
+    private readonly JniDispatcher _services;
+    private readonly LocalAds _mediation;
+    private readonly Crashlytics _crashes;
+    private readonly string _appKey;
+    private readonly OstrelService _publisher;
+    private readonly Tallyo _tallyo;
 
     /// <param name="folder">Null for a player whom nobody remembers.</param>
-    public PlayedDevice(Runtime runtime, ISheet sheet, string? folder)
+    /// <param name="authored">Has the settings and the texts of what is asked first.</param>
+    public PlayedDevice(Runtime runtime, ISheet sheet, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
     {
-        (Sheet, _folder) = (sheet, folder);
+        (_sheet, _folder) = (sheet, folder);
+        var preset = authored.Load<LaunchSettings>("launchsettings.asset").CurrentPreset();
+        var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
+            | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
+        if (questions != DeviceQuestions.None)
+        {
+            LocalizationWrapper.Localization = new Localization(
+                authored.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text),
+                preferences.CommonData, Device.SystemLanguage);
+        }
+
+        var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
+        _appKey = preset.IronSourceAppKeyAndroid;
         _bridge = new LocalBridge(runtime.MainThread);
-        Services = new JniDispatcher(_bridge);
-        Mediation = new LocalAds(sheet, Localize);
+        _events = new LocalEvents(Find("events"));
+        LocalAnalytics.AddTo(_bridge, _events, () => stored.GetString("DeviceKey"), Find("crashes"));
+        _services = new JniDispatcher(_bridge);
+        _tallyo = new Tallyo(_services, stored, runtime.MainThread);
+        Analytics = new LoggedAnalytics(_tallyo.TrackEvent);
+        _mediation = new LocalAds(sheet, Localize);
+        var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add);
+        _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
+        Startup = new DeviceStartup(
+            consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
+            preferences.CommonData, runtime.Quit)
+        {
+            Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset,
+        };
+        _crashes = new Crashlytics(_services);
+        if (folder is not null) Log.CrashReporter = this;
     }
 
-    public ISheet Sheet { get; }
+    public IClientAnalytics Analytics { get; }
 
-    public JniDispatcher Services { get; }
+    public DeviceStartup Startup { get; }
 
-    public LocalAds Mediation { get; }
-
-    public PurchaseModel CreatePurchases(IMetaData metaData, IClientAnalytics analytics, IPrefsDataProvider preferences, StoreDb storeDb)
+    public PurchaseModel CreatePurchases(IMetaData metaData, IPrefsDataProvider preferences, StoreDb storeDb)
     {
         var shelf = new StoreShelf(metaData, new ScriptableStoreDb(storeDb));
-        var ledger = _folder is null ? null : Path.Combine(_folder, "purchases.json");
-        new LocalStore(_bridge, Sheet, ledger, shelf.Find, Localize).AddTo(_bridge);
-        return new PurchaseModel(new PurchaseContext(
-            new PurchaseService(analytics, preferences, () => new NativeIAPService(Services)), metaData, analytics, Parse));
+        new LocalStore(_bridge, _sheet, Find("purchases.json"), shelf.Find, Localize).AddTo(_bridge);
+        var service = new PurchaseService(Analytics, preferences, () => new NativeIAPService(_services));
+        service.Paid += _publisher.TrackPayment;
+        return new PurchaseModel(new PurchaseContext(service, metaData, Analytics, Parse));
 
         PurchaseOperationContent? Parse(string sku, MetaResponse response) =>
             RewardParser.ParsePurchase(sku, response, metaData, out var isCompensation) is { Count: > 0 } rewards
@@ -53,18 +90,33 @@ public sealed class PlayedDevice : IDisposable
                 : null;
     }
 
-    /// <param name="appKey">The mediation's.</param>
-    public VideoAdsProvider CreateVideoAds(IClientAnalytics analytics, string appKey) => new(analytics, () =>
+    public VideoAdsProvider CreateVideoAds() => new(Analytics, () =>
     [
-        (new AdsProviderIronSource(Mediation, appKey.Length > 0 ? appKey : AnyKey, [AdUnit.Video]), 1),
+        (new AdsProviderIronSource(_mediation, _appKey.Length > 0 ? _appKey : AnyKey, [AdUnit.Video]), 1),
         (new AdsProviderOstrel(new Dictionary<AdUnit, IPublisherAdvertising>()), 5),
     ]);
 
+    /// <summary>Whose events these are from now on.</summary>
+    public void SignedIn(string playerId)
+    {
+        _tallyo.Identify(playerId);
+        _crashes.SetUserId(playerId);
+        if (_publisher.Initialized) _publisher.TrackLogin(playerId);
+    }
+
+    void ICrashReporter.RecordCustomException(string name, string reason, string? stackTrace) =>
+        _crashes.RecordCustomException(name, reason, stackTrace);
+
     public void Dispose()
     {
-        Services.Dispose();
+        if (Log.CrashReporter == this) Log.CrashReporter = null;
+        _tallyo.Dispose();
+        _services.Dispose();
         _bridge.Dispose();
+        _events.Dispose();
     }
 
     private static string Localize(string key) => LocalizationWrapper.Localize(key);
+
+    private string? Find(string file) => _folder is null ? null : Path.Combine(_folder, file);
 }

@@ -43,10 +43,10 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder);
+        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
         _backend = Task.Run(() => new PlayerBackend(options));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        _entry = new ApplicationEntryPoint(startup, authored, Open()) { CreateClient = (results, _) => CreateClient(results.Launch) };
+        _entry = new ApplicationEntryPoint(startup, authored, Open(), _device.Analytics, _device.Startup) { CreateClient = (results, _) => CreateClient(results.Launch) };
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
     }

@@ -71,9 +71,10 @@ internal sealed class Player : IDisposable
 
     public void Wait(Func<bool> until, int seconds = 15)
     {
-        for (var frames = seconds * 1000 / FrameMs; !until(); frames -= Client.AwaitsBackend ? 0 : 1)
+        // The backend takes its own time, but not for ever.
+        for (var frames = seconds * 1000.0 / FrameMs; !until(); frames -= Client.AwaitsBackend ? 0.1 : 1)
         {
-            if (Client.AwaitsBackend) Thread.Sleep(1);
+            if (Client.AwaitsBackend) Thread.Sleep(FrameMs);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
             Step();
         }
@@ -123,7 +124,7 @@ internal sealed class Player : IDisposable
         _content.Dispose();
         _runtime.Dispose();
         _log.Dispose();
-        Assert.Equal("", string.Join('\n', errors));
+        Assert.Empty(errors);
     }
 
     private LocalizedText? Find(string key) =>

@@ -28,7 +28,9 @@ public sealed class SampleTests
         var cut = screens.UiRoot.GetComponentsInChildren<Text>().Where(text => IsCut(text, screens))
             .Select(text => $"cut: \"{text.Value}\" in {PathOf(text)}");
         var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach).Select(button => "out of reach: " + PathOf(button));
-        Assert.Equal("", string.Join('\n', cut.Concat(hidden)));
+        // All of them, where an equality would tell only the first.
+        var wrong = string.Join('\n', cut.Concat(hidden));
+        Assert.True(wrong.Length == 0, wrong);
     }
 
     private static bool IsListed(Component part) => part.SceneObject.GetComponentInParent<ScrollView>() is not null;

@@ -72,7 +72,8 @@ public sealed class ProfileActionPanelWidget : Component
     {
         ShowWithoutPrice(Look.Locked, tharnNameKey, ownedShards);
         LockHeader.Localize(headerKey);
-        LockDescription.Localize(descriptionKey, parameters);
+        if (descriptionKey is null) LockDescription.ShowNothing();
+        else LockDescription.Localize(descriptionKey, parameters);
     }
 
     public void SetMaxLevelState(string? tharnNameKey, int ownedShards) => ShowWithoutPrice(Look.MaxLevel, tharnNameKey, ownedShards);

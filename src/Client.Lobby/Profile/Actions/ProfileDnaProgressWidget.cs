@@ -46,7 +46,7 @@ public sealed class ProfileDnaProgressWidget : Component
         _progress.SceneObject.Active = false;
         _currentValue.WriteAmount(ownedShards);
         _currentValueStyle.ApplyStyle(0);
-        _requiredValue.Value = "";
+        _requiredValue.SceneObject.Active = false;
     }
 
     public void SetPrice(PriceData? price, DnaProgressBarColor reachedColor, int ownedShards)
@@ -66,6 +66,7 @@ public sealed class ProfileDnaProgressWidget : Component
 
         _currentValue.WriteAmount(known.Wallet);
         _currentValueStyle.ApplyStyle(known.IsAffordable ? 0 : 1);
+        _requiredValue.SceneObject.Active = true;
         _requiredValue.Value = "/ " + NumericFormatExtension.Format(known.Price);
         _progress.Value = known.Price > 0 ? (float)known.Wallet / known.Price : 1;
         _progressStyle.ApplyStyle((int)(known.IsAffordable ? reachedColor : DnaProgressBarColor.Progress));

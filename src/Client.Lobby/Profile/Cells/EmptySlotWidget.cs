@@ -78,7 +78,8 @@ public sealed class EmptySlotWidget : EntitySlotWidget
     {
         _slotIndexText.Value = StringExtensions.IntToRoman(slotNumber);
         _slotContentTypeStyle.ApplyStyle((int)type);
-        _restrictionText.Localize(LocalizationKeys.Level, requiredLevel);
+        if (requiredLevel > 0) _restrictionText.Localize(LocalizationKeys.Level, requiredLevel);
+        else _restrictionText.ShowNothing();
     }
 
     public void SetState(EmptySlotState state) => SetView(state, _selectionState);

@@ -34,7 +34,7 @@ public sealed class TharnInventoryWidget : Component
     [Authored]
     private BaseStyleComponent _abilityPowerColor = null!;
 
-    public void SetWeaponName(string key) => _weaponName.Localize(key.Length > 0 ? key : "profile.weapon");
+    public void SetWeaponName(string key) => _weaponName.Localize(key);
 
     public void SetWeaponPower(int power, bool isUp) => Write(_weaponPower, _weaponPowerColor, power, isUp);
 

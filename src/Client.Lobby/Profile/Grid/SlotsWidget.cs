@@ -48,9 +48,10 @@ public sealed class SlotsWidget : Component
     public void Fill(IReadOnlyCollection<EntitySlotWidget> slots)
     {
         Dispose();
+        if (_separator is not null) _separator.SceneObject.Active = slots.Count > SlotSeparatorPosition;
         foreach (var slot in slots)
         {
-            if (_slots.Count == SlotSeparatorPosition && _separator is { SceneObject.Active: true }) _separator.SetAsLastSibling();
+            if (_slots.Count == SlotSeparatorPosition) _separator?.SetAsLastSibling();
             slot.Transform.SetParent(_anchor, false);
             slot.Transform.SetAsLastSibling();
             slot.SetSelectionState(EmptySlotSelectionState.Default);

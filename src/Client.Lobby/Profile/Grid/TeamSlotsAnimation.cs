@@ -29,7 +29,7 @@ public sealed class TeamSlotsAnimation : UiAnimation
     /// <summary>From the lobby, which shows the same team.</summary>
     public void OpenFromLobby()
     {
-        (_canvasGroup.Alpha, _separatorCanvas.Alpha, _canvasGroup.BlocksInput) = (0, 0, true);
+        (_canvasGroup.Alpha, _separatorCanvas.Alpha, _canvasGroup.BlocksInput, _canvasGroup.SceneObject.Active) = (0, 0, true, true);
         (_separator.AnchoredPosition, _rect.AnchoredPosition) = (new Vector2(500, 0), _rectPos);
         Restart(_sequenceFromLobby)
             .X(_separator, -7, 0.3f).Ease(EaseKind.OutQuad).With.Alpha(_separatorCanvas, 1, 0.3f).With.Alpha(_canvasGroup, 1, 0.3f);
@@ -48,7 +48,7 @@ public sealed class TeamSlotsAnimation : UiAnimation
     public void Hide()
     {
         KillAll();
-        (_canvasGroup.BlocksInput, _canvasGroup.Alpha) = (false, 0);
+        (_canvasGroup.BlocksInput, _canvasGroup.Alpha, _canvasGroup.SceneObject.Active) = (false, 0, false);
     }
 
     public void Close() => Hide();

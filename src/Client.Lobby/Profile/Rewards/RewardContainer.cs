@@ -15,7 +15,8 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
 
     public void AddNewTharnReward(IMetaData metaData, MetaResponse response, TharnViewModel tharn)
     {
-        if (response.IsSuccess) Add(RewardOrigin.TharnPurchase, null, null, RewardParser.TharnBought(new(tharn.BalancePrefix), metaData));
+        if (!response.IsSuccess) return;
+        Add(RewardOrigin.TharnPurchase, Complete, tharnDb.GetUi(tharn.DbId)?.DisplayName, RewardParser.TharnBought(new(tharn.BalancePrefix), metaData));
     }
 
     public void AddTharnUpgradeRewards(IMetaData metaData, MetaResponse response, TharnViewModel tharn)

@@ -31,7 +31,7 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         Stage.SceneRoot.Active = true;
         set.Services.World.ActivateAdditiveScene(set.Scene);
         photoMaker.IsStageShown = true;
-        Stage.OverrideRenderSettings.Apply();
+        Stage.OverrideRenderSettings.Apply(Stage.SceneRoot);
     }
 
     public override Profile3DState State => Profile3DState.Activated;
@@ -177,7 +177,7 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         tharn.ScheduleAsyncAction(template, model =>
         {
             if ((_shown.TharnDbId, _shown.ArmorDbId, choose(_shown)) != (wearer, armor, dbId)) return;
-            model.GetComponent<ITharnResourcesApplicable>()?.InstallDetail(template.Result, type);
+            model.GetComponent<TharnLobbyBehaviour>()?.InstallDetail(template.Result, type);
         });
     }
 

@@ -43,6 +43,7 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         var result = new AsyncResult<Texture>();
         var plate = Stage.Ability.SceneObject.Instantiate(Stage.PhotoSpawnPoint);
         plate.Active = true;
+        plate.Transform.Rotation = Quaternion.Identity;
         Finish(result, photo, () =>
         {
             plate.GetComponent<Ability3DBehaviour>()!.SetView(set.Services.TharnDb.GetAbilitySettings(abilityDbId)?.UiSettings?.Icon, background);
@@ -62,9 +63,8 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
     {
         try
         {
-            if (photo.IsDestroyed) Log.Warning("Texture2D is null. Game object with this Texture2D probably has been destroyed");
-            else take();
-            (result.Result, result.AsyncResultType) = (photo.IsDestroyed ? null : photo, AsyncResultType.Complete);
+            take();
+            (result.Result, result.AsyncResultType) = (photo, AsyncResultType.Complete);
         }
         catch (Exception exception)
         {
@@ -82,7 +82,7 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         if (!IsStageShown)
         {
             Stage.SceneRoot.Active = true;
-            Stage.OverrideRenderSettings.Apply();
+            Stage.OverrideRenderSettings.Apply(Stage.SceneRoot);
         }
 
         try
@@ -115,15 +115,15 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         Matrix4x4.Invert(Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation), out var toCamera);
         foreach (var renderer in renderers)
         {
-            var (low, high) = renderer.LocalBounds;
-            for (var corner = 0; corner < 8; corner++)
+            // The corners of a box around an animal lie far outside of it.
+            foreach (var position in (renderer as MeshRenderer)?.Mesh?.Positions ?? [])
             {
-                var local = new Vector3((corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? low.Y : high.Y, (corner & 4) == 0 ? low.Z : high.Z);
-                var seen = Vector3.Transform(renderer.Transform.TransformPoint(local), toCamera);
+                var seen = Vector3.Transform(renderer.Transform.TransformPoint(position), toCamera);
                 (min, max) = (Vector3.Min(min, seen), Vector3.Max(max, seen));
             }
         }
 
+        if (min.X > max.X) return;
         var (size, middle) = (max - min, (min + max) / 2);
         var reach = MathF.Tan(camera.FieldOfView / 2 * Vectors.RadiansPerDegree);
         var away = MathF.Max(size.Y, size.X / camera.Aspect) / 2 / reach * 1.04f;

@@ -2,9 +2,13 @@ using Engine;
 
 namespace Client.Lobby;
 
-/// <summary>Lights the stage by its own lamps and air alone, while other scenes stay loaded beside it.</summary>
+/// <summary>Keeps the stage apart from scenes that stay loaded beside it: it has a layer of its own, and only its own lamps and air light it.</summary>
 public sealed class Profile3DViewRenderSettings : Component
 {
+    /// <summary>The stage's camera sees nothing else.</summary>
+    [Authored]
+    private int _layer = 19;
+
     /// <summary>Metres.</summary>
     [Authored]
     private float _shadowDistance = 100;
@@ -12,14 +16,14 @@ public sealed class Profile3DViewRenderSettings : Component
     private readonly List<Component> _disabled = [];
     private float? _oldShadowDistance;
 
-    public void Apply()
+    public void Apply(SceneObject root)
     {
-        if (_oldShadowDistance is not null) return;
+        foreach (var renderer in root.GetComponentsInChildren<Renderer>(true)) renderer.SceneObject.Layer = _layer;
         TurnOff(Runtime.Tracked<Light>());
         TurnOff(Runtime.Tracked<Atmosphere>());
         foreach (var component in _disabled) component.Enabled = false;
         if (Runtime.Graphics.Pipeline is null) return;
-        _oldShadowDistance = GGXRenderSettings.ShadowDistance;
+        _oldShadowDistance ??= GGXRenderSettings.ShadowDistance;
         GGXRenderSettings.ShadowDistance = _shadowDistance;
     }
 

@@ -20,18 +20,24 @@ public abstract class EquipmentProfileSubState<TModel>(EquipmentPlace place, str
         if (rewards.Origin == origin) SelectedItemId = GetEquippedItemId(metaData);
     }
 
+    public override void ShowName(IMetaData metaData)
+    {
+        _tharnDbId = GetTharn(metaData).DbId;
+        Room.UpBar.SetWindowName(windowName, _tharnDbId);
+    }
+
     protected override void OnEnter(IMetaData metaData)
     {
         Description.Show();
         Window.SwipeView.BaseSpeed = 0;
-        ShowWindowName(metaData);
+        ShowName(metaData);
     }
 
     protected override void OnExit() => Description.Hide();
 
     protected override void OnSelectSlot(IMetaData metaData)
     {
-        ShowWindowName(metaData);
+        ShowName(metaData);
         Window.Inventory.FillInventory(GetSlot(metaData).GetInventoryPage());
     }
 
@@ -58,12 +64,6 @@ public abstract class EquipmentProfileSubState<TModel>(EquipmentPlace place, str
     protected void ShowLock(TharnViewModel tharn)
     {
         if (tharn.IsOutOfReach) Room.Stage.ShowTharnFx(LobbyTharnFx.PlayLocked);
-    }
-
-    private void ShowWindowName(IMetaData metaData)
-    {
-        _tharnDbId = GetTharn(metaData).DbId;
-        Room.UpBar.SetWindowName(windowName, _tharnDbId);
     }
 }
 

@@ -57,6 +57,8 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         if (!room.Spinner.IsBusy) HandleInput(metaData);
     }
 
+    public abstract void ShowName(IMetaData metaData);
+
     public virtual void HandleNewRewards(IMetaData metaData, RewardCollection rewards)
     {
     }

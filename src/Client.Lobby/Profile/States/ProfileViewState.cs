@@ -21,6 +21,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     private IProfileSubState? _currentSubState;
     private IProfileSubState? _nextSubState;
     private SlotId? _showOffSlot;
+    private bool _wasStoreOpen;
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="initialSlotId">The team's slot that the player has chosen.</param>
@@ -98,6 +99,8 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         if (_room.Window.Slots.SlotSelected.TryGet(out var slot)) _slotPurchase.Offer(slot);
         if (_slotPurchase.Update(metaData)) ShowStorePopup(StoreTab.Bank);
         ExplainFactions();
+        if (_wasStoreOpen && !_store.IsOpen) _currentSubState?.ShowName(metaData);
+        _wasStoreOpen = _store.IsOpen;
         _currentSubState?.Update(metaData);
     }
 

@@ -15,7 +15,7 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
         Window.TharnDescription.Close();
         SetConfirmation(true);
         if (metaData.Inventory.FindTharn(tharnId) is not { } tharn) return;
-        room.UpBar.SetWindowName("factions.tharninfo.title", tharn.DbId);
+        ShowName(metaData);
         (Window.SwipeView.BaseSpeed, Window.SwipeView.BaseRotation) = (0, 180);
         room.Stage.ConfirmTharn(tharn.DbId, tharn.Size, fullTharnInfo: true);
         if (metaData.Catalog.Tharns.Find(new(tharn.BalancePrefix)).TryGetValue(out var blueprint))
@@ -29,6 +29,8 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
         SetConfirmation(false);
         Window.PromoVideoView.Hide();
     }
+
+    public void ShowName(IMetaData metaData) => room.UpBar.SetWindowName("factions.tharninfo.title");
 
     public void CancelPreview()
     {

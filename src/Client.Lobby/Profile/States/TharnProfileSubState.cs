@@ -19,12 +19,14 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
         else if (rewards is { Origin: RewardOrigin.DropTeamSlotPurchase, Contents: [TharnSlotRewardContent slot, ..] }) SelectSlot(metaData, slot.Id);
     }
 
+    public override void ShowName(IMetaData metaData) => Room.UpBar.SetWindowName(WindowName);
+
     protected override IReadOnlyList<TharnSlotViewModel> GetInventorySlots(IMetaData metaData) => metaData.Inventory.DropTeam;
 
     protected override void OnEnter(IMetaData metaData)
     {
         Window.Inventory.SetTharnHeader(GetSlot(metaData));
-        Room.UpBar.SetWindowName(WindowName);
+        ShowName(metaData);
         (Window.SwipeView.BaseSpeed, Window.SwipeView.BaseRotation) = (0, 180);
     }
 

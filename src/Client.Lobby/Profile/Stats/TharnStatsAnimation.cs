@@ -23,14 +23,21 @@ public sealed class TharnStatsAnimation : UiAnimation
         else ClosePlay();
     }
 
+    protected override void OnCreated() => Settle();
+
     /// <summary>Whatever moved is where it should be when the screen comes back.</summary>
     protected override void OnHidden()
     {
         base.OnHidden();
-        foreach (var row in _rows) Place(row, 0, _isOpen ? 1 : 0);
+        Settle();
     }
 
     private static void Place(CanvasGroup row, float y, float alpha) => (row.Rect!.AnchoredPosition, row.Alpha) = (new Vector2(0, y), alpha);
+
+    private void Settle()
+    {
+        foreach (var row in _rows) Place(row, 0, _isOpen ? 1 : 0);
+    }
 
     private void OpenPlay()
     {

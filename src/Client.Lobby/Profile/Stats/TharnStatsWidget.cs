@@ -82,7 +82,11 @@ public sealed class TharnStatsWidget : UiAnimation
 
     public void Switch() => Expand(!_isExpanded);
 
-    public void SetActive(bool isActive) => _animation.SetOpen(isActive);
+    public void SetActive(bool isActive)
+    {
+        ButtonPower.SceneObject.Active = ButtonStats.SceneObject.Active = isActive;
+        _animation.SetOpen(isActive);
+    }
 
     private void Expand(bool isExpanded)
     {

@@ -14,11 +14,11 @@ public class CreatureRoomSample : ScreenSample
     {
         var player = new PlayerInventoryViewModel();
         player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var room = stage.Open<IProfileWindow>();
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
         bar.SetCurrency(84300, 1240);
         bar.SetKeyCurrency(true, 3);
-        var room = stage.Open<IProfileWindow>();
         Fill(bar, room, player.DropTeam, stage.Game.Catalog);
     }
 
@@ -41,7 +41,7 @@ public class CreatureRoomSample : ScreenSample
         room.PromoVideoView.SetData("https://example.com/film");
     }
 
-    private static TharnPlayerSnapshot MakePlayer(ITharnCatalog catalog)
+    protected static TharnPlayerSnapshot MakePlayer(ITharnCatalog catalog)
     {
         var player = BotBuilder.With(catalog);
         for (var index = 0; index < Team.Length; index++)
@@ -57,6 +57,12 @@ public class CreatureRoomSample : ScreenSample
 /// <summary>The player looks at what the next level brings.</summary>
 public sealed class CreatureUpgradeSample : CreatureRoomSample
 {
+    public override void Show(SampleStage stage)
+    {
+        base.Show(stage);
+        stage.FindButton("Level_Up").Clicked.Invoke();
+    }
+
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         base.Fill(bar, room, team, catalog);
@@ -113,5 +119,18 @@ public sealed class CreatureStorySample : CreatureRoomSample
         room.SetConfirmation(true, true);
         room.TharnFullInfoView.SetView(tharn, catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(tharn.BlueprintId)).Progression);
         room.TharnFullInfoView.Show();
+    }
+}
+
+/// <summary>There are strands enough to grow a creature.</summary>
+public sealed class CraftSample : CreatureRoomSample
+{
+    public override void Show(SampleStage stage)
+    {
+        var player = new PlayerInventoryViewModel();
+        player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var craft = stage.Make<IAutoCraftWindow>();
+        player.AllTharnInStore[0].FillCraftPanel(craft);
+        craft.Show(stage.Make<Client.Screens.ICommonTooltipPopup>());
     }
 }

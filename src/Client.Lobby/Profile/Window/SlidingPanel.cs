@@ -21,10 +21,8 @@ public sealed class SlidingPanel : UiAnimation
     [Authored]
     private float _delay;
 
-    /// <summary>Each time the screen opens.</summary>
+    /// <summary>It comes and goes with its screen too.</summary>
     [Authored]
-    private bool _comesWithScreen;
-
     private bool _isShown;
 
     public void SetShown(bool isShown)
@@ -48,7 +46,7 @@ public sealed class SlidingPanel : UiAnimation
 
     protected override void OnEnabled()
     {
-        if (_comesWithScreen) Show();
+        if (_isShown) Show();
     }
 
     protected override void OnHidden()

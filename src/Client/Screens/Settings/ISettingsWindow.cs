@@ -19,7 +19,24 @@ public interface ISettingsWindow : IExtendedWindow
     /// <summary>The switch moves only when its owner answers with <see cref="SwitchTutorial"/>.</summary>
     UIMessage TutorialSwitch { get; }
 
+    /// <summary>Also signs in, where the player has no account yet.</summary>
+    UIMessage SignOut { get; }
+
+    UIMessage DeleteAccount { get; }
+
+    /// <summary>To the people who help players.</summary>
+    UIMessage OpenHelpShift { get; }
+
+    UIMessage ResetTutorial { get; }
+
+    UIMessage ShowTermsOfService { get; }
+
+    UIMessage ShowPrivacyPolicy { get; }
+
     void Initialize(SettingsView view);
+
+    /// <param name="active">An answer of theirs is unread.</param>
+    void SetSupportNotification(bool active);
 
     void SwitchTutorial(bool isEnabled);
 }

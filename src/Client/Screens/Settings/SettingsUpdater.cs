@@ -7,15 +7,26 @@ namespace Client.Screens;
 /// <summary>Fills the settings screen and carries out what takes effect at once: volumes, language, closing.</summary>
 public sealed class SettingsUpdater(ISettingsWindow settingsWindow, IAudioManager? audioManager, ITutorialModel tutorialModel)
 {
-    public void Init(bool inBattle) => settingsWindow.Initialize(new SettingsView
+    private bool _inBattle;
+
+    /// <summary>Is told the language that the player has chosen, once everything is written in it.</summary>
+    public Action<string> LanguageChanged { get; init; } = static _ => { };
+
+    /// <param name="inBattle">Less can be set there.</param>
+    /// <param name="account">What is known of the player's account.</param>
+    public void Init(bool inBattle, SettingsView account = default)
     {
-        OnBattle = inBattle,
-        Language = LocalizationWrapper.CurrentLanguage,
-        MusicVolume = audioManager?.MusicVolume ?? 0,
-        SoundVolume = audioManager?.SoundVolume ?? 0,
-        TutorialIsEnabled = tutorialModel.TutorialIsEnabled,
-        TutorialIsDisabledForever = tutorialModel.TutorialIsDisabledForever || tutorialModel is FakeTutorialModel,
-    });
+        _inBattle = inBattle;
+        settingsWindow.Initialize(account with
+        {
+            OnBattle = inBattle,
+            Language = LocalizationWrapper.CurrentLanguage,
+            MusicVolume = audioManager?.MusicVolume ?? 0,
+            SoundVolume = audioManager?.SoundVolume ?? 0,
+            TutorialIsEnabled = tutorialModel.TutorialIsEnabled,
+            TutorialIsDisabledForever = tutorialModel.TutorialIsDisabledForever || tutorialModel is FakeTutorialModel,
+        });
+    }
 
     public void PreModelUpdate()
     {
@@ -27,8 +38,12 @@ public sealed class SettingsUpdater(ISettingsWindow settingsWindow, IAudioManage
             AudioWrapper.PlaySound(InterfaceSounds.ClickUnlock);
         }
 
-        if (settingsWindow.SelectLanguage.TryGet(out var language) && language != LocalizationWrapper.CurrentLanguage)
+        if (!_inBattle && settingsWindow.SelectLanguage.TryGet(out var language) && language != LocalizationWrapper.CurrentLanguage)
+        {
             LocalizationWrapper.SetLanguage(language);
+            LanguageChanged(language);
+        }
+
         if (settingsWindow.Close.TryGet()) settingsWindow.Hide();
     }
 }

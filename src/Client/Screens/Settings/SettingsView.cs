@@ -8,6 +8,12 @@ public readonly record struct SettingsView
 
     public string Language { get; init; }
 
+    /// <summary>The player's name at the device's own game service; null without an account there.</summary>
+    public string? SocialName { get; init; }
+
+    /// <summary>There are pages to read the terms and the privacy policy on.</summary>
+    public bool HasLegalPages { get; init; }
+
     public float MusicVolume { get; init; }
 
     public float SoundVolume { get; init; }

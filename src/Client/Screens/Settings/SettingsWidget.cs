@@ -30,6 +30,25 @@ public sealed class SettingsWidget : UiAnimation
     public SceneObject LeaveMatch = null!;
     public SceneObject Tutorial = null!;
 
+    /// <summary>Only between battles, as is all that follows.</summary>
+    public SceneObject LanguageBlock = null!;
+    public SceneObject Account = null!;
+    public Button TutorialRestart = null!;
+
+    /// <summary>The player's name at the device's game service.</summary>
+    public Text Nickname = null!;
+
+    /// <summary>Says what an account is good for, as long as there is none.</summary>
+    public Text Warning = null!;
+    public Button SignOut = null!;
+    public Text SignOutText = null!;
+    public Button OpenHelpShift = null!;
+    public SceneObject SupportNotification = null!;
+    public SceneObject LegalPages = null!;
+    public Button TermsOfService = null!;
+    public Button PrivacyPolicy = null!;
+    public Button DeleteAccount = null!;
+
     public void Show()
     {
         (_group.BlocksInput, _group.Alpha, _panel.LocalScale) = (true, 0, new Vector3(0.92f));

@@ -18,9 +18,25 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
 
     public UIMessage TutorialSwitch { get; } = new();
 
+    public UIMessage SignOut { get; } = new();
+
+    public UIMessage DeleteAccount { get; } = new();
+
+    public UIMessage OpenHelpShift { get; } = new();
+
+    public UIMessage ResetTutorial { get; } = new();
+
+    public UIMessage ShowTermsOfService { get; } = new();
+
+    public UIMessage ShowPrivacyPolicy { get; } = new();
+
     public void Initialize(SettingsView view)
     {
         Widget.LeaveMatch.Active = view.OnBattle;
+        Widget.LanguageBlock.Active = Widget.Account.Active = !view.OnBattle;
+        Widget.TutorialRestart.SceneObject.Active = !view.OnBattle && !view.TutorialIsDisabledForever;
+        Widget.LegalPages.Active = view.HasLegalPages;
+        ShowAccount(view.SocialName);
         Widget.Tutorial.Active = !view.TutorialIsDisabledForever;
         Widget.MusicSettings.SetValue(view.MusicVolume);
         Widget.SoundSettings.SetValue(view.SoundVolume);
@@ -30,8 +46,20 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
 
     public void SwitchTutorial(bool isEnabled) => Widget.TutorialSettingWidget.SwitchTutorialWithAnimation(isEnabled);
 
+    public void SetSupportNotification(bool active) => Widget.SupportNotification.Active = active;
+
     protected override void OnWidgetInstantiate()
     {
+        Widget.SignOut.Clicked.AddListener(SignOut.Set);
+        Widget.DeleteAccount.Clicked.AddListener(DeleteAccount.Set);
+        Widget.TutorialRestart.Clicked.AddListener(ResetTutorial.Set);
+        Widget.TermsOfService.Clicked.AddListener(ShowTermsOfService.Set);
+        Widget.PrivacyPolicy.Clicked.AddListener(ShowPrivacyPolicy.Set);
+        Widget.OpenHelpShift.Clicked.AddListener(() =>
+        {
+            SetSupportNotification(false);
+            OpenHelpShift.Set();
+        });
         Widget.Close.Clicked.AddListener(Close.Set);
         Widget.BGClose.Clicked.AddListener(Close.Set);
         Widget.Leave.Clicked.AddListener(Leave.Set);
@@ -49,5 +77,13 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         // The game has the mouse back at once, while the panel still shrinks.
         IsShown = false;
         Widget.Hide().Call(base.DeactivateScreen);
+    }
+
+    private void ShowAccount(string? name)
+    {
+        if (name is null) Widget.Nickname.Localize("settings.account.none");
+        else Widget.Nickname.Localize("settings.account.name", new Typed(name));
+        Widget.Warning.Localize(name is null ? "settings.account.warning" : "settings.account.signedin");
+        Widget.SignOutText.Localize(name is null ? "settings.account.connect" : "settings.account.signout");
     }
 }

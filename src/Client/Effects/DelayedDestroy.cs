@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Client.Battle;
+namespace Client.Effects;
 
 /// <summary>Ends its object some seconds after the start.</summary>
 public sealed class DelayedDestroy : Component

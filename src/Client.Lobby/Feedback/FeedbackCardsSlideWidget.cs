@@ -1,0 +1,47 @@
+using Client.View;
+using Engine;
+
+namespace Client.Lobby;
+
+/// <summary>A question that is answered with one of a few cards. The chosen one steps forward, and the next question comes from the right.</summary>
+public sealed class FeedbackCardsSlideWidget : UiAnimation
+{
+    private const float Way = 216;
+
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private CanvasGroup _content = null!;
+
+    [Authored]
+    private RectTransform _slide = null!;
+
+    public Button[] Buttons = [];
+
+    /// <summary>One for each button, around it.</summary>
+    public Graphic[] Glows = [];
+    public Text Header = null!;
+
+    protected override void OnCreated()
+    {
+        foreach (var (button, glow) in Buttons.Zip(Glows)) button.Clicked.AddListener(() => Choose(button, glow));
+    }
+
+    protected override void OnHidden() => KillAll(complete: true);
+
+    private void Choose(Button chosen, Graphic glow)
+    {
+        _content.Interactable = false;
+        Restart(_sequence)
+            .Scale(chosen.Transform, 1.05f, 0.3f).Ease(EaseKind.OutQuint).With.Alpha(glow, 1, 0.3f)
+            .At(0.3f).Alpha(_content, 0, 0.3f).Ease(EaseKind.InQuint).With.X(_slide, -Way, 0.3f).Ease(EaseKind.InQuint)
+            .At(0.8f).Call(() =>
+            {
+                chosen.Transform.LocalScale = System.Numerics.Vector3.One;
+                glow.Color = glow.Color with { A = 0 };
+                _slide.AnchoredPosition = _slide.AnchoredPosition with { X = Way };
+            })
+            .At(0.8f).Alpha(_content, 1, 0.3f).Ease(EaseKind.OutQuint).With.X(_slide, 0, 0.3f).Ease(EaseKind.OutQuint)
+            .Call(() => _content.Interactable = true);
+    }
+}

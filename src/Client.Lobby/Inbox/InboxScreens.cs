@@ -1,0 +1,43 @@
+using Client.Content;
+using Client.View;
+
+namespace Client.Lobby;
+
+/// <summary>What the button of an inbox entry asks for.</summary>
+public enum InboxActionId
+{
+    None = 0,
+    Play = 1,
+    InviteFriends = 2,
+    GoToLink = 3,
+}
+
+/// <summary>The news, and what a player got for things that left the game.</summary>
+public interface IInboxWindow : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    /// <summary>The hints should be back.</summary>
+    UIMessage Tutorial { get; }
+
+    bool NewsButton(out InboxActionId actionId);
+
+    /// <param name="compensationReport">Ready to be shown; empty for none.</param>
+    void Show(string playerId, IReadOnlyList<NewsData> news, ShortNewsData compensation, string compensationReport);
+
+    /// <summary>Opens what a player got for things that left the game, if there is anything.</summary>
+    void ShowCompetitionNews();
+
+    void SetTutorialHint(bool tutorialDisabled);
+
+    /// <summary>The selected entry's address, if it has one.</summary>
+    string? GetLink();
+}
+
+/// <summary>Tells one news item as soon as it is due.</summary>
+public interface INewsPopup : IExtendedWindow
+{
+    UIMessage Close { get; }
+
+    void SetData(NewsData data);
+}

@@ -1,0 +1,72 @@
+using Client.Screens;
+using Client.Texts;
+using Client.Tutorials;
+using Client.View;
+using Engine;
+
+namespace Client.Lobby;
+
+/// <summary>The parts of <see cref="AutoCraftWindow"/>.</summary>
+public sealed class AutoCraftWidget : Component
+{
+    public Button BuyButton = null!;
+
+    /// <summary>In place of the former for whoever has too few strands.</summary>
+    public Button ToMarketButton = null!;
+
+    /// <summary>Explains what strands are.</summary>
+    public Button HelpWalletButton = null!;
+
+    /// <summary>Tells more of the thing.</summary>
+    public Button HelpCardButton = null!;
+    public Button CloseButton = null!;
+    public TutorialButtonWidget Tutorial = null!;
+    public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;
+
+    [Authored]
+    private Text _name = null!;
+
+    [Authored]
+    private Image _photo = null!;
+
+    [Authored]
+    private Image _icon = null!;
+
+    [Authored]
+    private Text _walletShardName = null!;
+
+    [Authored]
+    private Text _actualDna = null!;
+
+    /// <summary>1 for too few.</summary>
+    [Authored]
+    private BaseStyleComponent _actualDnaTextStyle = null!;
+
+    [Authored]
+    private Text _requiredDna = null!;
+
+    [Authored]
+    private Text _price = null!;
+
+    [Authored]
+    private Slider _progress = null!;
+
+    public void SetPicture(Sprite? picture, bool isCreature, string? nameKey)
+    {
+        (_photo.SceneObject.Active, _icon.SceneObject.Active) = (isCreature, !isCreature);
+        (isCreature ? _photo : _icon).Sprite = picture;
+        _name.Localize(nameKey);
+    }
+
+    /// <param name="tharnNameKey">Whose strands it takes.</param>
+    public void SetPrice(string? tharnNameKey, PriceData price)
+    {
+        _walletShardName.Localize("gacha.tharn.dna.header", "@" + tharnNameKey);
+        _actualDna.WriteAmount(price.Wallet);
+        _actualDnaTextStyle.ApplyStyle(price.IsAffordable ? 0 : 1);
+        _requiredDna.Value = "/ " + NumericFormatExtension.Format(price.Price);
+        _price.WriteAmount(price.Price);
+        _progress.Value = price.Price > 0 ? (float)price.Wallet / price.Price : 1;
+        (BuyButton.SceneObject.Active, ToMarketButton.SceneObject.Active) = (price.IsAffordable, !price.IsAffordable);
+    }
+}

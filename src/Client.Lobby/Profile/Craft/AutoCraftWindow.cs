@@ -1,0 +1,122 @@
+using Client.Screens;
+using Client.Texts;
+using Client.Tutorials;
+using Client.View;
+using Session.Preferences;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <inheritdoc cref="IAutoCraftWindow"/>
+public sealed class AutoCraftWindow(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null)
+    : BasePopup<AutoCraftWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
+{
+    private Action<RewardTooltips>? _showTooltip;
+    private ICommonTooltipPopup? _tooltips;
+
+    public UIMessage BuyButton { get; } = new();
+
+    public UIMessage HelpWalletButton { get; } = new();
+
+    public UIMessage HelpCardButton { get; } = new();
+
+    public UIMessage ToMarketButton { get; } = new();
+
+    public TutorialFlagType? ActiveTutorial { get; private set; }
+
+    private IShardsAutocraftData? Shown => preferences?.AccountData?.ShardsAutocraftData;
+
+    public void SetTharnData(TharnViewModel tharn)
+    {
+        Shown?.SetTharnShown(tharn.BalancePrefix);
+        var ui = tharnDb.GetUi(tharn.DbId);
+        Widget.SetPicture(ui?.TharnPhoto, isCreature: true, ui?.DisplayName);
+        ShowPrice(tharn, TutorialFlagType.CraftTharn, TutorialFlagType.TharnPurchase, TutorialFlagType.TharnPurchaseSlot3);
+        var content = new TharnRewardContent
+        {
+            TharnDbId = tharn.DbId, AbilityDbId = tharn.DefaultAbilityDbId, Level = tharn.Level, MaxLevel = tharn.MaxLevel, Rank = tharn.Rank, MaxRank = tharn.MaxRank,
+            Power = tharn.Power, Health = tharn.Stats.HP, Dps = tharn.Stats.DPS, FactionHp = tharn.Stats.FactionHp, FactionDMG = tharn.Stats.FactionDMG,
+        };
+        _showTooltip = tooltips => tooltips.ShowTharn(content);
+    }
+
+    public void SetWeaponDetailData(WeaponDetailViewModel detail)
+    {
+        Shown?.SetWeaponDetailShown(detail.BlueprintId, detail.TharnId.ShopId ?? "");
+        SetItem(
+            detail, TutorialFlagType.CraftDetail,
+            new WeaponDetailRewardContent { Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats, DescriptionStats = [0, 0, 0] });
+    }
+
+    public void SetArmorData(ArmorDetailViewModel detail)
+    {
+        Shown?.SetArmorShown(detail.BlueprintId, detail.TharnId.ShopId ?? "");
+        SetItem(detail, null, new ArmorDetailRewardContent { Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats });
+    }
+
+    public void SetAbilityData(AbilityViewModel ability)
+    {
+        Shown?.SetAbilityShown(ability.AbilityType, ability.TharnId.ShopId ?? "");
+        SetItem(ability, TutorialFlagType.CraftAbility, new AbilityRewardContent
+        {
+            Rarity = ability.Rarity, Power = ability.Power, Stats = ability.Stats,
+            DescriptionStats = [ability.DescriptionStat1, ability.DescriptionStat2, ability.DescriptionStat3],
+        });
+    }
+
+    /// <summary>The pictures come with the content.</summary>
+    public void UpdatePhotos()
+    {
+    }
+
+    public void ShowTutorialFlag(TutorialFlag flag)
+    {
+        var type = flag.Settings.Type;
+        if (type is TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3
+            || (type is TutorialFlagType.CraftTharn or TutorialFlagType.CraftAbility or TutorialFlagType.CraftDetail && !flag.MetaSettings.IsAutoCrafted))
+        {
+            ActiveTutorial = type;
+        }
+    }
+
+    public void HideTutorialFlags() => Widget.Tutorial.Hide();
+
+    public void Show(ICommonTooltipPopup tooltipPopup)
+    {
+        _tooltips = tooltipPopup;
+        Show();
+    }
+
+    protected override void OnWidgetInstantiate()
+    {
+        Widget.BuyButton.Clicked.AddListener(BuyButton.Set);
+        Widget.ToMarketButton.Clicked.AddListener(ToMarketButton.Set);
+        Widget.HelpWalletButton.Clicked.AddListener(HelpWalletButton.Set);
+        Widget.CloseButton.Clicked.AddListener(Close.Set);
+        Widget.HelpCardButton.Clicked.AddListener(() =>
+        {
+            HelpCardButton.Set();
+            if (_tooltips is not null) _showTooltip?.Invoke(new RewardTooltips(_tooltips, Widget.TooltipOrientationSettings, Widget.HelpCardButton.Rect!, tharnDb));
+        });
+    }
+
+    private void SetItem(EquipmentContentViewModel item, TutorialFlagType? hint, CommonItemRewardContent content)
+    {
+        Widget.SetPicture(tharnDb.FindIcon(item), isCreature: false, tharnDb.FindDescription(item)?.DisplayName);
+        ShowPrice(item, hint is { } type ? [type] : []);
+        (content.DbId, content.Lock, content.OwnerTharnIsBought) = (item.DbId, item.Lock, item.IsTharnBought);
+        _showTooltip = tooltips =>
+        {
+            if (tharnDb.GetUi(item.TharnDbId) is { } owner) tooltips.ShowItem(content, owner);
+        };
+    }
+
+    /// <param name="item">What is offered.</param>
+    /// <param name="hints">Those that want it made.</param>
+    private void ShowPrice(ContentViewModel item, params ReadOnlySpan<TutorialFlagType> hints)
+    {
+        Widget.SetPrice(tharnDb.GetUi(item.TharnDbId)?.DisplayName, item.Lock.UnlockPrice ?? default);
+        if (ActiveTutorial is { } wanted && hints.Contains(wanted)) Widget.Tutorial.Show();
+    }
+}

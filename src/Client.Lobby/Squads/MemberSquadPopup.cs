@@ -1,0 +1,71 @@
+using Client.Screens;
+using Client.Texts;
+using Client.View;
+using Engine;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <summary>A member of the squad and his team.</summary>
+public sealed class MemberSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+    : BasePopup<SquadMemberPopupWidget>(prefabsProvider, uiRootProvider, "squadmemberpopup.prefab", true, uiPoolManager), IMemberSquadPopup
+{
+    private const int TeamSize = 5;
+
+    private readonly List<EmptySlotWidget> _emptySlots = [];
+    private RewardRow _dropTeam = null!;
+
+    public void Show(SquadMemberViewData member, ICommonTooltipPopup tooltipPopup)
+    {
+        Clear();
+        Show();
+        Widget.Id.Value = member.PlayerId;
+        Widget.NickName.WriteTyped(member.Name);
+        Widget.Level.Localize("squad.level", NumericFormatExtension.Format(member.Level));
+        Widget.Power.Value = NumericFormatExtension.Format(member.Power);
+        if (tharnDb.GetLeagueSettings(member.LeagueId) is { } league)
+        {
+            Widget.LeagueIcon.Sprite = league.SmallIcon ?? league.BigIcon;
+            Widget.LeagueName.Localize(league.LeagueName);
+        }
+
+        _dropTeam.Show(UIPoolManager!, tharnDb, member.DropTeam, tooltipPopup, Widget.TooltipOrientationSettings);
+        for (var slot = member.DropTeam.Count; slot < TeamSize; slot++)
+        {
+            var empty = UIPoolManager!.Get<EmptySlotWidget>(UiPoolManager.EmptySlotWidget, Widget.RewardsAnchor, true);
+            empty.SetState(EmptySlotState.GridFiller);
+            _emptySlots.Add(empty);
+        }
+    }
+
+    public override void Clear()
+    {
+        _dropTeam?.Clear();
+        foreach (var slot in _emptySlots) UIPoolManager!.ReturnToPool(slot);
+        _emptySlots.Clear();
+    }
+
+    protected override void OnWidgetInstantiate()
+    {
+        _dropTeam = new RewardRow(Widget.RewardsAnchor);
+        Widget.CloseButton.Clicked.AddListener(Close.Set);
+        Widget.CloseBack.Clicked.AddListener(Close.Set);
+    }
+}
+
+/// <summary>The parts of <see cref="MemberSquadPopup"/>.</summary>
+public sealed class SquadMemberPopupWidget : Component
+{
+    public Text Id = null!;
+    public Text NickName = null!;
+    public Text Level = null!;
+    public Text Power = null!;
+    public Image LeagueIcon = null!;
+    public Text LeagueName = null!;
+    public Transform RewardsAnchor = null!;
+    public Button CloseButton = null!;
+
+    /// <summary>Beside the popup.</summary>
+    public Button CloseBack = null!;
+    public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;
+}

@@ -1,0 +1,58 @@
+using Client.Samples;
+using Client.Screens;
+using Tharn.Content;
+
+namespace Client.Lobby;
+
+/// <summary>Made-up friends for samples.</summary>
+internal static class SampleSquad
+{
+    public const string Id = "KRT482";
+
+    public static SquadMemberViewData[] MakeMembers(GameContent game)
+    {
+        var team = game.Catalog.Tharns.Take(4).Select(tharn => TharnRewardContent.Create(tharn)).ToList();
+        return
+        [
+            new("48201337", "Kestrel", 23, "league_warden", team, 10565) { IsOwn = true, IsLeader = true },
+            new("48201338", "<b>Tavi</b>", 19, "league_hunter", team, 9840), new("48201339", "Ines", 11, "league_runner", team, 6120),
+        ];
+    }
+}
+
+/// <summary>Three friends, and room for two.</summary>
+public sealed class SquadSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage)
+    {
+        var (window, members) = (stage.Open<ISquadWindow>(), SampleSquad.MakeMembers(stage.Game));
+        window.SetSquad(SampleSquad.Id, 5);
+        for (var index = 0; index < members.Length; index++) window.UpdateMember(index, members[index]);
+        window.SetLeaderMode(true);
+        window.SetSquadLeague(members[0].LeagueId);
+    }
+}
+
+public sealed class JoinSquadPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage) => stage.Make<IJoinSquadPopup>().Show("WNX107", 6);
+}
+
+public sealed class ShareSquadCodePopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage) => stage.Open<IShareSquadCodePopup>().SetSquadId(SampleSquad.Id);
+}
+
+public sealed class MemberSquadPopupSample : ScreenSample
+{
+    public override bool IsOverLobby => true;
+
+    public override void Show(SampleStage stage) =>
+        stage.Make<IMemberSquadPopup>().Show(SampleSquad.MakeMembers(stage.Game)[1], stage.Make<ICommonTooltipPopup>());
+}

@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using System.Globalization;
+using Engine;
+using VX.NativeServices;
+
+namespace Client.Startup;
+
+/// <summary>Asks the publisher how old the player is, and lets nobody play who may not.</summary>
+public sealed class AgeGate(IPublisherSdk sdk, ISheet sheet, Func<string, string> texts, IStateAnalysis? analytics)
+{
+    private const int MinAge = 18;
+    private const int NoAgeVerification = -1;
+
+    /// <summary>Never ends for a player who may not play.</summary>
+    /// <param name="patience">How long the publisher may take before the player is let in; null where the player himself is asked.</param>
+    public async Task Check(PublisherAccount account, TimeSpan? patience)
+    {
+        AgeRange? response = null;
+        var (error, watch) = ("", Stopwatch.StartNew());
+        try
+        {
+            var request = sdk.RequestAgeRange(account);
+            response = await (patience is { } limit ? request.WaitAsync(limit) : request);
+        }
+        catch (Exception exception)
+        {
+            error = exception.Message;
+        }
+
+        var status = new Dictionary<string, string>
+        {
+            ["error"] = error, ["duration"] = ((int)watch.Elapsed.TotalSeconds).ToString(CultureInfo.InvariantCulture),
+        };
+        if (response is not null)
+        {
+            status["AgeLower"] = response.AgeLower?.ToString(CultureInfo.InvariantCulture) ?? "";
+            status["UserLegalStatus"] = response.UserLegalStatus.ToString();
+        }
+
+        analytics?.SendEvent("OSTREL_AGE_GATE_STATUS", status, flush: true);
+        if (IsAllowed(response)) return;
+        analytics?.SendEvent(
+            "OSTREL_AGE_GATE_POPUP",
+            new Dictionary<string, string> { ["age_group"] = status["AgeLower"], ["legal_status"] = status["UserLegalStatus"] },
+            flush: false);
+        while (true)
+        {
+            await sheet.Ask(new SheetQuestion("", texts("device.age.denied"), texts("common.button.ok")));
+            await Task.Yield();
+        }
+    }
+
+    private static bool IsAllowed(AgeRange? range) => range?.AgeLower is null or NoAgeVerification || range.UserLegalStatus switch
+    {
+        UserLegalStatus.Verified or UserLegalStatus.Empty => true,
+        UserLegalStatus.Supervised => range.AgeLower >= MinAge,
+        _ => false,
+    };
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+using Engine;
+
+namespace VX.NativeServices;
+
+/// <summary>What statistics want to know of the machine.</summary>
+public static class DeviceFacts
+{
+    public static IReadOnlyDictionary<string, object?> Read()
+    {
+        var screen = Runtime.Current.Screen;
+        return new Dictionary<string, object?>
+        {
+            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount,
+            ["ram"] = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / (1024 * 1024),
+            ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),
+            ["screen_resolution"] = string.Create(CultureInfo.InvariantCulture, $"{screen.Width}x{screen.Height}"),
+            ["device_model"] = Engine.Device.Model, ["build_number"] = Engine.Device.BuildNumber,
+        };
+    }
+
+    /// <summary>Inches; 0 where the screen does not know its density.</summary>
+    public static double GetDiagonal(int width, int height, float density) =>
+        density > 0 ? Math.Round((double)MathF.Sqrt((width / density * (width / density)) + (height / density * (height / density))), 2) : 0;
+
+    private static string ReadCpu()
+    {
+        try
+        {
+            var line = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(one => one.StartsWith("model name", StringComparison.Ordinal)) : null;
+            return line?.Split(':', 2)[^1].Trim() ?? Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER") ?? "";
+        }
+        catch (IOException)
+        {
+            return "";
+        }
+    }
+}

@@ -1,0 +1,54 @@
+namespace VX.NativeServices;
+
+/// <summary>Where and as whom the game is known at the publisher.</summary>
+/// <param name="Host">Null for the publisher's own.</param>
+public sealed record PublisherAccount(string AppId, string AppSecret, Uri? Host, bool IsOnlyForEU);
+
+public enum AgreementReason
+{
+    /// <summary>It need not be shown.</summary>
+    None,
+    Initial,
+    VersionUpdate,
+    PublisherUpdate,
+}
+
+public enum UserLegalStatus
+{
+    Verified = 0,
+    Supervised = 1,
+    SupervisedApprovalPending = 2,
+    SupervisedApprovalDenied = 3,
+    Unknown = 4,
+    Empty = 5,
+}
+
+/// <summary>What the publisher knows of the player's age.</summary>
+/// <param name="AgeLower">He is at least as old; null where nobody has said.</param>
+public sealed record AgeRange(int? AgeLower, UserLegalStatus UserLegalStatus);
+
+/// <summary>What of the publisher's SDK the game calls. Its answers come on the main thread.</summary>
+public interface IPublisherSdk
+{
+    /// <summary>The player may forbid that his data are sold, and wants a button for it.</summary>
+    bool ShouldShowCcpaButton { get; }
+
+    /// <summary>He has forbidden it.</summary>
+    bool IsNotSharing { get; set; }
+
+    Task Start(PublisherAccount account, bool isDebug);
+
+    Task<AgreementReason> ShouldShowAgreement(PublisherAccount account);
+
+    /// <returns>He has accepted it.</returns>
+    Task<bool> ShowAgreement();
+
+    /// <summary>Null where nobody knows.</summary>
+    Task<AgeRange?> RequestAgeRange(PublisherAccount account);
+
+    void SetUserId(string playerId);
+
+    /// <param name="product">As JSON.</param>
+    /// <param name="purchaseData">The store's own record.</param>
+    void TrackPurchase(string product, string purchaseData, string signature);
+}

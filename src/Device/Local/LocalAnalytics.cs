@@ -1,0 +1,50 @@
+using System.Text;
+using Engine;
+
+namespace VX.NativeServices;
+
+/// <summary>Answers for the services that count events and collect reports: all stays in files of the player's folder.</summary>
+public static class LocalAnalytics
+{
+    private const int MostReports = 50;
+
+    /// <param name="deviceKey">By which the services would know this installation.</param>
+    /// <param name="reports">The folder of crash reports; null to keep none.</param>
+    public static void AddTo(LocalBridge bridge, LocalEvents events, Func<string> deviceKey, string? reports)
+    {
+        var keys = new Dictionary<string, object?>();
+        bridge.Add("com.tallyo.android.Tallyo", new JavaClass
+        {
+            { "setup", arguments => ((Action)arguments[6]!)() },
+            { "flush", _ => events.Flush() },
+            { "onPause", _ => events.Flush() },
+            { "onResume", _ => { } },
+        });
+        bridge.Add("com.tallyo.android.integration.TallyoHelper", new JavaClass
+        {
+            { "trackEvent", arguments => events.AddText("tallyo", (string)arguments[0]!, (string)arguments[1]!) },
+            { "trackPayment", arguments => events.AddText("tallyo", "payment", $"[{arguments[0]},{arguments[1]}]") },
+            { "trackSession", arguments => events.AddText("tallyo", "session", (string)arguments[0]!) },
+            { "attachProperties", arguments => events.AddText("tallyo", "properties", (string)arguments[0]!) },
+            { "identify", arguments => events.AddText("tallyo", "identify", JavaJson.Write((string)arguments[0]!)) },
+            { "setLimitedTracking", arguments => ((Action)arguments[1]!)() },
+            { "getDeviceKey", _ => deviceKey() },
+        });
+        bridge.Add("com.google.firebase.crashlytics.FirebaseCrashlytics", new JavaClass
+        {
+            { "setCustomKey", arguments => { keys[(string)arguments[0]!] = arguments[1]; } },
+            { "setUserId", arguments => { keys["user"] = arguments[0]; } },
+            { "recordException", arguments => Write(reports, (string)arguments[0]!, (string)arguments[1]!, keys) },
+        });
+    }
+
+    private static void Write(string? folder, string text, string frames, Dictionary<string, object?> keys)
+    {
+        if (folder is null) return;
+        Directory.CreateDirectory(folder);
+        // Something that fails every frame would fill the disk.
+        if (Directory.GetFiles(folder).Length >= MostReports) return;
+        var report = $$"""{"error":{{JavaJson.Write(text)}},"keys":{{JavaJson.Write(keys)}},"frames":{{frames}}}""";
+        StoredFile.Replace(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fffffff}.json"), Encoding.UTF8.GetBytes(report));
+    }
+}

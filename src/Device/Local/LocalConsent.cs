@@ -1,0 +1,108 @@
+using Engine;
+
+namespace VX.NativeServices;
+
+/// <summary>Stands for publisher and consent SDK: asks on the sheet what the settings want asked, each thing once, and remembers the answers.</summary>
+/// <param name="preferences">Keep the answers.</param>
+/// <param name="texts">Writes a text of the sheet by its key.</param>
+/// <param name="record">Notes what a publisher would hear: the service, the event and its properties.</param>
+public sealed class LocalConsent(
+    ISheet sheet, StoredPreferences preferences, DeviceQuestions questions, Func<string, string> texts,
+    Action<string, string, IReadOnlyDictionary<string, object?>> record)
+    : IPublisherSdk, IConsentSdk
+{
+    private const string AgreementKey = "Device.Agreement";
+    private const string AdultKey = "Device.Adult";
+    private const string NotSharingKey = "Device.NotSharing";
+    private const string PurposeKey = "Device.Purpose.";
+    private const string PersonalizedAds = "personalized_ads";
+    private const int Adult = 18;
+    private static readonly string[] AllPurposes = ["ads", PersonalizedAds, "statistics"];
+
+    public event Action? ConsentReceived;
+
+    public bool ShouldShowCcpaButton => IsConsentRequired;
+
+    public bool IsNotSharing
+    {
+        get => preferences.GetInt(NotSharingKey) == 1;
+        set => Store(NotSharingKey, value);
+    }
+
+    public bool IsConsentRequired => questions.HasFlag(DeviceQuestions.Purposes);
+
+    public bool ShouldUserStatusBeCollected => IsConsentRequired && Purposes.Count == 0;
+
+    public bool CanShowPersonalizedAds => !IsConsentRequired || (Purposes.GetValueOrDefault("ads") && Purposes.GetValueOrDefault(PersonalizedAds));
+
+    public IReadOnlyDictionary<string, bool> Purposes =>
+        AllPurposes.Where(purpose => preferences.Has(PurposeKey + purpose)).ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
+
+    public async Task Start(PublisherAccount account, bool isDebug) => await Task.Yield();
+
+    public async Task Start(string apiKey, string noticeId) => await Task.Yield();
+
+    public async Task<AgreementReason> ShouldShowAgreement(PublisherAccount account)
+    {
+        await Task.Yield();
+        return questions.HasFlag(DeviceQuestions.Agreement) && !preferences.Has(AgreementKey) ? AgreementReason.Initial : AgreementReason.None;
+    }
+
+    public async Task<bool> ShowAgreement()
+    {
+        var answer = await sheet.Ask(new SheetQuestion(texts("tos.header"), texts("device.agreement.text"), texts("tos.apply"), texts("device.decline")));
+        if (answer.Button != 0) return false;
+        Store(AgreementKey, true);
+        return true;
+    }
+
+    public async Task<AgeRange?> RequestAgeRange(PublisherAccount account)
+    {
+        await Task.Yield();
+        if (!questions.HasFlag(DeviceQuestions.Age)) return null;
+        if (!preferences.Has(AdultKey))
+        {
+            var answer = await sheet.Ask(new SheetQuestion(texts("device.age.header"), texts("device.age.text"), texts("common.yes"), texts("common.no")));
+            Store(AdultKey, answer.Button == 0);
+        }
+
+        return preferences.GetInt(AdultKey) == 1
+            ? new AgeRange(Adult, UserLegalStatus.Verified)
+            : new AgeRange(0, UserLegalStatus.Supervised);
+    }
+
+    public Task ShowNotice() => Ask();
+
+    public void ShowPreferences() => _ = Ask();
+
+    public void Reset()
+    {
+        foreach (var purpose in AllPurposes) preferences.Delete(PurposeKey + purpose);
+        preferences.Flush();
+    }
+
+    public void SetUserId(string playerId) => record("publisher", "user", new Dictionary<string, object?> { ["id"] = playerId });
+
+    public void TrackPurchase(string product, string purchaseData, string signature) =>
+        record("publisher", "purchase", new Dictionary<string, object?> { ["product"] = product });
+
+    private async Task Ask()
+    {
+        var known = Purposes;
+        var answer = await sheet.Ask(new SheetQuestion(
+            texts("device.purposes.header"), texts("device.purposes.text"), texts("device.purposes.save"), texts("device.purposes.all"),
+            texts("device.purposes.none"))
+        {
+            Toggles = [.. AllPurposes.Select(purpose => (texts("device.purposes." + purpose), known.GetValueOrDefault(purpose)))],
+        });
+        for (var index = 0; index < AllPurposes.Length; index++)
+            Store(PurposeKey + AllPurposes[index], answer.Button == 1 || (answer.Button == 0 && answer.Toggles[index]));
+        ConsentReceived?.Invoke();
+    }
+
+    private void Store(string key, bool value)
+    {
+        preferences.SetInt(key, value ? 1 : 0);
+        preferences.Flush();
+    }
+}

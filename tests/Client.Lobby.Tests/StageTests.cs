@@ -1,0 +1,161 @@
+using Client.Startup;
+using Engine;
+using Tharn.Content;
+using Tharn.Meta;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>The creature room's stage as it is laid out, with creatures and weapon parts that arrive when a test lets them.</summary>
+public sealed class StageTests : IDisposable
+{
+    private readonly LogRecorder _log = EngineLog.Record();
+    private readonly Runtime _runtime = new();
+    private readonly SlowResources _resources;
+    private readonly Profile3DView _stage;
+    private readonly Camera _lobbyCamera;
+
+    public StageTests()
+    {
+        var content = _runtime.Content = new ContentLibrary(
+            new TypeCatalog(typeof(LobbyBehaviour).Assembly, typeof(World3DView).Assembly, typeof(GameDb).Assembly),
+            FolderSource.FindAbove("content")) { HasPictures = false };
+        _resources = new SlowResources(_runtime, content);
+        var db = new GameDb();
+        foreach (var id in new[] { 1, 2 })
+        {
+            var weapon = new TharnWeaponSettings { RenderSettings = new WeaponRenderSettings { RenderPrefabName = "frame" } };
+            db.Tharn_Db.Tharns.Add(new TharnSettings
+            {
+                Id = id, Render = new TharnRenderSettings { LobbyRenderPrefabName = $"tharn{id}" }, TharnWeaponSettings = weapon,
+            });
+            db.WeaponDetailDb.WeaponDetails.Add(new TharnWeaponDetailSettings { DbId = id, RenderSettings = new WeaponDetailRenderSettings { Prefab = $"scope{id}" } });
+        }
+
+        _lobbyCamera = new SceneObject("Lobby", _runtime.Scenes.Create("Lobby3D")).AddComponent<Camera>();
+        _stage = new Profile3DView(new StageServices(
+            new World3DView(_resources, null!), new ScriptableTharnDb(db, new GemsDb()), _resources, new LobbyVfxProvider(_resources)));
+    }
+
+    private string Standing => string.Join(',', _runtime.Scenes.FindComponent<Profile3DViewBehaviour>(true)!
+        .GetComponentsInChildren<Transform>(true).Select(static part => part.Name![..Math.Min(6, part.Name!.Length)])
+        .Where(static name => name is "tharn1" or "tharn2" or "scope1" or "scope2"));
+
+    public void Dispose()
+    {
+        _runtime.Dispose();
+        _log.Dispose();
+    }
+
+    [Fact]
+    public void A_scene_that_fails_is_tried_again_and_until_it_is_there_nothing_can_be_shown()
+    {
+        _stage.LoadViewAsync();
+        Deliver(succeeds: false, "ProfileScene");
+        Assert.Equal(Profile3DState.Unloaded, _stage.State);
+        _stage.ShowTharnFx(LobbyTharnFx.PlayTapTharn);
+        Assert.Equal(AsyncResultType.Error, _stage.MakeAbilityPhoto(1, Rarity.Epic, new Texture()).AsyncResultType);
+        Assert.Contains(_log.Errors, static line => line.Contains("Method ShowTharnFx is not implemented"));
+
+        Open();
+
+        Assert.Equal(Profile3DState.Activated, _stage.State);
+    }
+
+    [Fact]
+    public void Only_the_stage_is_seen_while_it_is_shown_and_it_is_left_as_it_was_found()
+    {
+        Open();
+        Show(1);
+        Deliver(succeeds: true, "tharn1");
+        Assert.Equal("tharn1", Standing);
+        Assert.Equal("Camera", Assert.Single(_runtime.Tracked<Camera>().ToArray()).Name);
+
+        _stage.DisableView();
+
+        Assert.Equal("", Standing);
+        Assert.Same(_lobbyCamera, Assert.Single(_runtime.Tracked<Camera>().ToArray()));
+        Assert.Empty(_runtime.Tracked<Light>().ToArray());
+        _stage.ActivateView();
+        Show(1);
+        Deliver(succeeds: true, "tharn1");
+        Assert.Equal("tharn1", Standing);
+        Assert.Empty(_log.Errors);
+    }
+
+    [Fact]
+    public void The_creature_and_the_weapon_part_that_were_asked_for_last_are_seen_whatever_arrives_later()
+    {
+        Open();
+        Show(1);
+        Show(2);
+        Deliver(succeeds: true, "tharn1", "tharn2");
+        Assert.Equal("tharn2", Standing);
+
+        Show(2, scope: 1);
+        Deliver(succeeds: true, "scope1");
+        Assert.Equal("tharn2,scope1", Standing);
+
+        Show(2, scope: 2);
+        Show(2, scope: 1);
+        Deliver(succeeds: true, "scope1", "scope2", "scope1");
+        Assert.Equal("tharn2,scope1", Standing);
+
+        Show(2);
+        Deliver(succeeds: true);
+        Assert.Equal("tharn2", Standing);
+    }
+
+    [Fact]
+    public void Photos_are_taken_out_of_sight_and_leave_nothing_behind()
+    {
+        Open();
+        _stage.DisableView();
+        IAsyncResult<Texture>[] photos =
+        [
+            _stage.MakeTharnPhoto(new TharnRenderData(1, 0, 0, 0, 0), new Texture(4, 4, new byte[64]), FadeFxType.None),
+            _stage.MakeTharnPhoto(new TharnRenderData(2, 0, 0, 0, 0), new Texture(4, 4, new byte[64]), FadeFxType.FadeShards),
+        ];
+
+        Deliver(succeeds: true, "tharn2", "tharn1");
+
+        Assert.All(photos, static photo => Assert.Equal(AsyncResultType.Complete, photo.AsyncResultType));
+        Assert.Equal("", Standing);
+        Assert.Same(_lobbyCamera, Assert.Single(_runtime.Tracked<Camera>().ToArray()));
+        Assert.Empty(_log.Errors);
+    }
+
+    [Theory]
+    [InlineData(1, 40)]
+    [InlineData(1.5f, 36.25f)]
+    [InlineData(16 / 9f, 30)]
+    [InlineData(3, 25)]
+    public void A_wider_window_sees_less_in_height(float aspect, float degrees) => Assert.Equal(degrees, new AspectFov().At(aspect), 0.001f);
+
+    private void Open()
+    {
+        _stage.LoadViewAsync();
+        Deliver(succeeds: true, "ProfileScene");
+        _stage.ActivateView();
+    }
+
+    private void Show(int id, int scope = 0) => _stage.ShowTharn(new TharnRenderData(id, 0, 0, 0, scope), TharnSize.M, immediately: false);
+
+    private void Deliver(bool succeeds, params string[] names)
+    {
+        foreach (var name in names)
+        {
+            _resources.Finish(name, succeeds);
+            Step();
+        }
+
+        Step();
+    }
+
+    private void Step()
+    {
+        _stage.Update();
+        _stage.ProcessPhotos();
+        _runtime.Step(1 / 30.0);
+    }
+}

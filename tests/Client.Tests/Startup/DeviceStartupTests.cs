@@ -1,0 +1,165 @@
+using Client.Startup;
+using Client.Testing;
+using Engine;
+using Session.Analytics;
+using Session.Preferences;
+using Tharn.Content;
+using Tharn.Startup;
+using VX.NativeServices;
+
+namespace Client.Tests;
+
+public sealed class DeviceStartupTests : IDisposable
+{
+    private const DeviceQuestions All = DeviceQuestions.Age | DeviceQuestions.Agreement | DeviceQuestions.Purposes;
+    private const int Accepts = 0;
+    private const int Refuses = 1;
+
+    /// <summary>Made within the test: what its player leaves open must not be waited for.</summary>
+    private Runtime? _runtime;
+    private readonly StoredPreferences _stored = new();
+    private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
+    private readonly LocalAds _ads = new(new ScriptedSheet(), key => key);
+
+    public void Dispose() => _runtime?.Dispose();
+
+    [Fact]
+    public void APlayerIsAskedNothingUnlessASettingWantsIt()
+    {
+        var sheet = new ScriptedSheet();
+        Assert.True(Run(new Publisher(sheet, _stored, DeviceQuestions.None), sheet));
+        Assert.Empty(sheet.Asked);
+        Assert.Equal((false, "true"), (_preferences.CommonData.GdprWasShown, _ads.Choices["consent"]));
+    }
+
+    [Fact]
+    public void WhatIsAskedIsAskedOnceAndRemembered()
+    {
+        var sheet = new ScriptedSheet(Accepts, Accepts, Accepts);
+        Assert.True(Run(new Publisher(sheet, _stored, All), sheet));
+        Assert.Equal(["device.age.header", "tos.header", "device.purposes.header"], sheet.Asked.Select(question => question.Title));
+        // He has left the switches as they were: off.
+        Assert.Equal((true, "false"), (_preferences.CommonData.GdprWasShown, _ads.Choices["consent"]));
+
+        sheet.Asked.Clear();
+        Assert.True(Run(new Publisher(sheet, _stored, All), sheet));
+        Assert.Empty(sheet.Asked);
+    }
+
+    [Fact]
+    public void WhoRefusesTheAgreementDoesNotPlay()
+    {
+        var sheet = new ScriptedSheet(Refuses);
+        Assert.False(Run(new Publisher(sheet, _stored, DeviceQuestions.Agreement), sheet));
+        Assert.True(_runtime!.IsQuitting);
+    }
+
+    [Fact]
+    public void WhoIsTooYoungIsToldSoEachTime()
+    {
+        var sheet = new ScriptedSheet(Refuses);
+        Assert.False(Run(new Publisher(sheet, _stored, DeviceQuestions.Age), sheet));
+        Assert.True(sheet.Asked.Count(question => question.Text == "device.age.denied") > 1);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AServiceThatFailsOrIsSilentHoldsNobodyUp(bool isSilent)
+    {
+        var sheet = new ScriptedSheet();
+        using var log = EngineLog.Record();
+        Assert.True(Run(new Publisher(sheet, _stored, All) { Trouble = isSilent ? new TaskCompletionSource().Task : Task.FromException(new IOException()) }, sheet));
+        Assert.Equal("false", _ads.Choices["consent"]);
+    }
+
+    /// <summary>Whether the start-up has come to its end.</summary>
+    private bool Run(Publisher sdk, ScriptedSheet sheet)
+    {
+        _runtime ??= new Runtime();
+        using var bridge = new LocalBridge(_runtime.MainThread);
+        using var events = new LocalEvents(null);
+        LocalAnalytics.AddTo(bridge, events, () => "", null);
+        using var services = new JniDispatcher(bridge);
+        using var tallyo = new Tallyo(services, _stored, _runtime.MainThread);
+        var analytics = new LoggedAnalytics(tallyo.TrackEvent);
+        var states = new InitModelStateFactory(null!, analytics, new DeviceStartup(
+            sdk, new OstrelService(sdk, _ads, false), new TharnDidomiWrapper(sdk, _ads, analytics), new AgeGate(sdk, sheet, key => key, analytics),
+            tallyo, _preferences.CommonData, _runtime.Quit)
+        {
+            Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3),
+            Preset = new LaunchSettings.Preset { AsksForAge = sdk is { Trouble: null, AsksForAge: true } },
+        });
+        var model = new InitModel(
+        [
+            states.CreateIdleInitState(), states.CreateTallyoInitState(), states.CreateAgeGateInitState(), states.CreateGdprInitState(),
+            states.CreateDidomiInitState(), states.CreateOstrelInitState(), states.CreateTallyoAuthorizeState(), states.CreateCompleteInitState(),
+        ]);
+        for (var frame = 0; frame < 300 && model.State != InitState.Complete; frame++)
+        {
+            model.Update(0.01f);
+            _runtime.Step(0.01);
+            Thread.Sleep(5);
+        }
+
+        return model.State == InitState.Complete;
+    }
+
+    /// <summary>The local services, which may have trouble.</summary>
+    private sealed class Publisher(ISheet sheet, StoredPreferences stored, DeviceQuestions questions) : IPublisherSdk, IConsentSdk
+    {
+        private readonly LocalConsent _inner = new(sheet, stored, questions, key => key, (_, _, _) => { });
+
+        public event Action? ConsentReceived
+        {
+            add => _inner.ConsentReceived += value;
+            remove => _inner.ConsentReceived -= value;
+        }
+
+        public Task? Trouble { get; init; }
+
+        public bool AsksForAge => questions.HasFlag(DeviceQuestions.Age);
+
+        public bool ShouldShowCcpaButton => _inner.ShouldShowCcpaButton;
+
+        public bool IsNotSharing { get => _inner.IsNotSharing; set => _inner.IsNotSharing = value; }
+
+        public bool IsConsentRequired => _inner.IsConsentRequired;
+
+        public bool ShouldUserStatusBeCollected => _inner.ShouldUserStatusBeCollected;
+
+        public bool CanShowPersonalizedAds => _inner.CanShowPersonalizedAds;
+
+        public IReadOnlyDictionary<string, bool> Purposes => _inner.Purposes;
+
+        public Task Start(PublisherAccount account, bool isDebug) => Trouble ?? _inner.Start(account, isDebug);
+
+        public Task Start(string apiKey, string noticeId) => Trouble ?? _inner.Start(apiKey, noticeId);
+
+        public Task<AgreementReason> ShouldShowAgreement(PublisherAccount account) => After(() => _inner.ShouldShowAgreement(account));
+
+        public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(() => _inner.RequestAgeRange(account));
+
+        public Task<bool> ShowAgreement() => _inner.ShowAgreement();
+
+        public Task ShowNotice() => _inner.ShowNotice();
+
+        public void ShowPreferences() => _inner.ShowPreferences();
+
+        public void Reset() => _inner.Reset();
+
+        public void SetUserId(string playerId)
+        {
+        }
+
+        public void TrackPurchase(string product, string purchaseData, string signature)
+        {
+        }
+
+        private async Task<T> After<T>(Func<Task<T>> ask)
+        {
+            await (Trouble ?? Task.CompletedTask);
+            return await ask();
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using Client.Testing;
+using Client.VideoAds;
+using Engine;
+using Session.Analytics;
+using VX.Ads;
+using VX.NativeServices;
+
+namespace Client.Tests;
+
+public sealed class VideoAdTests : IDisposable
+{
+    private const int ToItsEnd = -1;
+    private const int Closed = 0;
+
+    private readonly Runtime _runtime = new();
+
+    public void Dispose() => _runtime.Dispose();
+
+    [Theory]
+    [InlineData(ToItsEnd, true, VideoAdShowState.Success, null)]
+    [InlineData(Closed, true, VideoAdShowState.Error, "Skipped")]
+    [InlineData(ToItsEnd, false, VideoAdShowState.Error, "IsAvailable == false")]
+    public void OnlyAVideoThatWasWatchedToItsEndIsRewarded(int button, bool hasSupply, VideoAdShowState state, string? result)
+    {
+        var network = new LocalAds(new ScriptedSheet(button), key => key) { HasSupply = hasSupply };
+        var ad = Watch(new AdsProviderIronSource(network, "key", [AdUnit.Video]));
+        Assert.Equal((state, result), (ad.State, ad.Result));
+    }
+
+    [Fact]
+    public void AVideoThatFailsIsNotRewarded()
+    {
+        var ad = Watch(new AdsProviderIronSource(new FailingNetwork(), "key", [AdUnit.Video]));
+        Assert.Equal((VideoAdShowState.Error, "No film"), (ad.State, ad.Result));
+    }
+
+    private IVideoAdInstance Watch(IAdsProvider network)
+    {
+        using var provider = new VideoAdsProvider(new LoggedAnalytics(), () => [(network, 1)]);
+        provider.Initialize("player");
+        var ad = provider.Show("Cinema");
+        for (var frame = 0; frame < 5; frame++) _runtime.Step(0.1);
+        return ad;
+    }
+
+    private sealed class FailingNetwork : IAdMediation
+    {
+        public event Action<AdEvent>? Happened;
+
+        public bool IsInitialized { get; private set; }
+
+        public void Initialize(string appKey, string userId, IReadOnlyList<AdUnit> units) => IsInitialized = true;
+
+        public void Activate(IReadOnlyList<AdUnit> units)
+        {
+        }
+
+        public void SetUserId(string userId)
+        {
+        }
+
+        public void SetConsent(bool isGranted)
+        {
+        }
+
+        public void SetMetaData(string key, string value)
+        {
+        }
+
+        public bool IsAvailable(AdUnit unit) => true;
+
+        public bool IsCapped(AdUnit unit, string placement) => false;
+
+        public void Load(AdUnit unit)
+        {
+        }
+
+        public void Show(AdUnit unit, string placement) =>
+            Runtime.Current.MainThread.Post(() => Happened?.Invoke(new AdEvent(unit, AdEventKind.ShowFailed) { Error = "No film", ErrorCode = 3 }));
+    }
+}
