@@ -148,6 +148,10 @@ public sealed class StoreTests : IDisposable
 
         public IVideoAdInstance? Shown { get; private set; }
 
+        public void Initialize(string playerId)
+        {
+        }
+
         public IVideoAdInstance Show(string placement) => Shown = new VideoAdInstance(placement) { State = VideoAdShowState.InProgress };
 
         public void DisposeAd(IVideoAdInstance ad)

@@ -5,7 +5,7 @@ namespace Tharn.Meta.Commands;
 /// <summary>Puts an ability of a creature into one of its slots.</summary>
 /// <param name="AbilityType">Tells the ability where no item does.</param>
 /// <param name="AbilityId">The ability's item, or 0.</param>
-public sealed record InstallAbilityCommand(int TharnId, string AbilityType, int AbilityId, int SlotNumber) : ICommand;
+public sealed record InstallAbilityCommand(int TharnId, string? AbilityType, int AbilityId, int SlotNumber) : ICommand;
 
 public static partial class Command
 {
@@ -27,7 +27,7 @@ internal sealed class InstallAbilityCommandHandler : TharnCommandHandlerWithAnal
     {
         var tharn = Inventory.GetTharn(ItemId.ValueOf(command.TharnId));
         var ability = (command.AbilityId == 0
-                ? tharn.FindAbility(command.AbilityType)
+                ? tharn.FindAbility(Ensure.NotBlank(command.AbilityType, nameof(command.AbilityType)))
                 : tharn.Abilities.FirstOrDefault(ability => ability.Id.Match(ItemId.ValueOf(command.AbilityId))))
             ?? throw new TharnException(
                 $"Can't find ability for install (tharn_id={command.TharnId},ability_id={command.AbilityId},ability={command.AbilityType})");

@@ -4,7 +4,7 @@ namespace Tharn.Meta.Commands;
 
 /// <summary>Opens an ability of a creature, pays for it, and puts it into a slot if one is given.</summary>
 /// <param name="Strategy">How the client thinks that it is opened; the lock decides.</param>
-public sealed record UnlockAbilityCommand(int TharnId, string AbilityType, string Strategy, int? SlotNumber) : ICommand;
+public sealed record UnlockAbilityCommand(int TharnId, string AbilityType, string? Strategy, int? SlotNumber) : ICommand;
 
 public static partial class Command
 {

@@ -4,7 +4,7 @@ namespace Tharn.Meta.Commands;
 
 /// <summary>Opens an ability slot of a creature, and pays for it.</summary>
 /// <param name="Strategy">How the client thinks that it is opened; the lock decides.</param>
-public sealed record UnlockAbilitySlotCommand(int TharnId, int SlotNumber, string Strategy) : ICommand;
+public sealed record UnlockAbilitySlotCommand(int TharnId, int SlotNumber, string? Strategy) : ICommand;
 
 public static partial class Command
 {

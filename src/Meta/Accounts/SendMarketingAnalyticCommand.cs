@@ -12,6 +12,12 @@ public static partial class Command
 
 internal sealed class SendMarketingAnalyticCommandHandler : TharnCommandHandler<SendMarketingAnalyticCommand>
 {
-    protected override void Execute(SendMarketingAnalyticCommand command) =>
-        Profile.Attributes.Set(MarketingAnalyticsDamageEvent.PathOf(command.EventName), true);
+    /// <summary>Notes only milestones that there are: what clients make up must not fill the profile.</summary>
+    protected override void Execute(SendMarketingAnalyticCommand command)
+    {
+        if (Catalog.MarketingAnalyticsConfig.Events.Any(milestone => milestone.EventName.EqualsIgnoreCase(command.EventName)))
+        {
+            Profile.Attributes.Set(MarketingAnalyticsDamageEvent.PathOf(command.EventName), true);
+        }
+    }
 }

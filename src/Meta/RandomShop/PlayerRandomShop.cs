@@ -66,7 +66,7 @@ public sealed class PlayerRandomShop(ProfileUnion profile, InventoryUnion invent
     public void Buy(int slotNumber, ITharnAnalytics analytics)
     {
         var item = FindInventoryItem().GetOrThrow(() => new TharnException("Random shop slots are not generated"));
-        var slot = FindSlot(item, slotNumber)
+        var slot = GetSlots().FirstOrDefault(slot => slot.Number == slotNumber).AsOption()
             .GetOrThrow(() => new TharnException($"Random shop slot '{slotNumber} are not generated"));
         if (slot.Purchased)
         {

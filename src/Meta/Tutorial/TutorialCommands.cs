@@ -15,7 +15,7 @@ public sealed record ResetTutorialCommand : ICommand;
 public sealed record DisableTutorialRetryNotificationCommand : ICommand;
 
 /// <summary>Has learnt some lessons.</summary>
-public sealed record MarkTutorialStepsAsCompletedCommand(string[] CompletedSteps) : ICommand;
+public sealed record MarkTutorialStepsAsCompletedCommand(string[]? CompletedSteps) : ICommand;
 
 public static partial class Command
 {

@@ -23,7 +23,7 @@ public static class Ensure
     {
         if (!condition)
         {
-            throw new InvalidOperationException(msg);
+            throw new UnmetConditionException(msg);
         }
     }
 

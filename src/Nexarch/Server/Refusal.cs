@@ -6,5 +6,6 @@ namespace Nexarch.Sandbox;
 /// <summary>Tells what the rules forbid, which is everyday business, from what went wrong.</summary>
 public static class Refusal
 {
-    public static bool Is(Exception error) => error is NexarchException or PurchaseVerificationException or ArgumentException;
+    public static bool Is(Exception error) =>
+        error is NexarchException or PurchaseVerificationException or ArgumentException or UnmetConditionException;
 }

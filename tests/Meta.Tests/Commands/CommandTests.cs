@@ -1,5 +1,8 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Persistence;
@@ -46,6 +49,48 @@ public class CommandTests
         fails = false;
         AssertEqual(before, game.Load(player));
         game.Send(player, example);
+    }
+
+    /// <summary>Whatever somebody writes in the place of a value: it is a refusal, and costs nobody his money.</summary>
+    [Theory]
+    [MemberData(nameof(Commands))]
+    public void ACommandThatNoClientSendsIsNoAccident(string command)
+    {
+        using var game = new TestGame(CommandCase.Content);
+        var (player, example) = Prepare(game, command);
+        if (example is IAdminPanelCommand)
+        {
+            return;
+        }
+
+        var honest = JsonNode.Parse(GatewayJson.Instance.Serialize(example))!.AsObject();
+        foreach (var member in honest.Select(member => member.Key))
+        {
+            foreach (var value in (JsonNode?[])[null, "", "nothing", -1, 0, int.MaxValue])
+            {
+                var forged = honest.DeepClone().AsObject();
+                forged[member] = value?.DeepClone();
+                Try(forged);
+            }
+
+            var incomplete = honest.DeepClone().AsObject();
+            incomplete.Remove(member);
+            Try(incomplete);
+        }
+
+        void Try(JsonObject json)
+        {
+            try
+            {
+                game.Send(player, (ICommand)GatewayJson.Instance.Deserialize(json.ToJsonString(), example.GetType()));
+            }
+            catch (Exception error) when (error is JsonException || Refusal.Is(error))
+            {
+                // As it should be.
+            }
+
+            Assert.DoesNotContain(game.Load(player).Wallet.Money, money => money.Value < 0);
+        }
     }
 
     private static (PlayerState Player, ICommand Command) Prepare(TestGame game, string command)

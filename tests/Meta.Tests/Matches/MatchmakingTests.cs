@@ -40,7 +40,7 @@ public sealed class MatchmakingTests
     [Theory]
     [InlineData(0, 6, "Invalid min team size: (minTeamSize=0)")]
     [InlineData(3, 2, "Invalid max team size: 2")]
-    public void No_team_is_empty(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<InvalidOperationException>(
+    public void No_team_is_empty(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<UnmetConditionException>(
         () => TeamSizeConfig.Create(Bundle(("mm/min_team_size", min), ("mm/max_team_size", max)))).Message);
 
     private static MatchingConfig Config(params (BundlePath, BundleValue)[] attributes) =>

@@ -1,3 +1,4 @@
+using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Items;
 using Nexarch.Domain.Model.Matchmaking;
@@ -48,7 +49,7 @@ public class IdTests
     {
         Assert.Same(ItemId.ValueOf(9999), ItemId.ValueOf(9999));
         Assert.Equal(ItemId.ValueOf(10_000), ItemId.ValueOf(9999).Next());
-        Assert.Throws<InvalidOperationException>(() => ItemId.ValueOf(-1));
+        Assert.Throws<UnmetConditionException>(() => ItemId.ValueOf(-1));
         Assert.True(PlayerDataVersion.Initial.Next() < PlayerDataVersion.ProtectedPersonalData);
     }
 }

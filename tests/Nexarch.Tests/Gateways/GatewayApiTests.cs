@@ -176,7 +176,7 @@ public class GatewayApiTests : IGatewayClient
         Assert.Equal("p2", Assert.Single(ambiguous.Players).PlayerId.Value);
 
         sent.GoogleIdToken = Option.Some(new GoogleIdToken("id"));
-        Assert.Throws<InvalidOperationException>(() => _api.AuthF(sent, null, null, false));
+        Assert.Throws<UnmetConditionException>(() => _api.AuthF(sent, null, null, false));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public class ValidatedTests
             .And(value => value > 0, "a", "first").And(value => value > 1, "b", "second").Map(value => $"{value}");
         Assert.Equal("first", Assert.Single(chain.Errors).ErrorMessage);
         Assert.Equal(3, Validated.Success(Validated.Success(3)).FlatMap(inner => inner).Value);
-        Assert.Throws<InvalidOperationException>(() => Validated.Fail<int>([]));
+        Assert.Throws<UnmetConditionException>(() => Validated.Fail<int>([]));
         Assert.Equal("errorMessage", Assert.Throws<ArgumentException>(() => Validated.Fail<int>("a", " ")).ParamName);
     }
 

@@ -388,7 +388,7 @@ public sealed class EngineTests : IDisposable
         Assert.Equal((1, 2), (Engine.TrackMatchedGame(player), Engine.TrackMatchedGame(player)));
         Assert.Contains(
             KeyValuePair.Create<string, object>("battle_count_start", 2), _backend.Analytics.OfType<AttachProperties>().Last().Properties);
-        Assert.Throws<InvalidOperationException>(() => Engine.GetPlayerWithTriggersAvoiding(player, OperationSource.ClientApi));
+        Assert.Throws<UnmetConditionException>(() => Engine.GetPlayerWithTriggersAvoiding(player, OperationSource.ClientApi));
     }
 
     [Fact]

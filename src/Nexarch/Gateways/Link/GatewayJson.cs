@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
+using Nexarch.Sandbox;
 
 namespace Nexarch.Gateways;
 
@@ -14,7 +15,8 @@ public sealed class GatewayJson : IJsonSerializer
     private static readonly JsonSerializerOptions Options = new()
     {
         IncludeFields = true,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { UseHiddenConstructor } },
+        RespectNullableAnnotations = true,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { UseHiddenConstructor, RequireWhatCommandsNeed } },
     };
 
     private GatewayJson()
@@ -36,6 +38,26 @@ public sealed class GatewayJson : IJsonSerializer
                 System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, []) is { } constructor)
         {
             type.CreateObject = () => constructor.Invoke(null);
+        }
+    }
+
+    /// <summary>
+    /// Anybody can write a command: what its handler counts on is there, and is not null. Numbers and flags may be left out. What else
+    /// travels is as its sender made it.
+    /// </summary>
+    private static void RequireWhatCommandsNeed(JsonTypeInfo type)
+    {
+        var isCommand = typeof(ICommand).IsAssignableFrom(type.Type);
+        foreach (var property in type.Properties.Where(property => !property.PropertyType.IsValueType))
+        {
+            if (isCommand)
+            {
+                property.IsRequired |= property.AssociatedParameter is { IsNullable: false };
+            }
+            else
+            {
+                (property.IsGetNullable, property.IsSetNullable) = (true, true);
+            }
         }
     }
 }
