@@ -140,10 +140,6 @@ public sealed class StoreTests : IDisposable
     /// <summary>The test says how each video ends.</summary>
     private sealed class WatchedVideos : IVideoAdsProvider
     {
-        public void Initialize(string playerId)
-        {
-        }
-
         public bool IsAvailable => true;
 
         public IVideoAdInstance? Shown { get; private set; }

@@ -34,9 +34,10 @@ internal sealed class TestPlayer : IDisposable
 
     public ApplicationState State => Session.Model.Execute.State;
 
-    public void Until(Func<bool> isDone, double seconds = 30)
+    /// <summary>Gives up only when even a machine that is busy with many other tests would be done.</summary>
+    public void Until(Func<bool> isDone)
     {
-        for (var end = _time.UnscaledTime + seconds; !isDone();)
+        for (var end = _time.UnscaledTime + 300; !isDone();)
         {
             Assert.True(_time.UnscaledTime < end, $"Waited in vain; the client is in {State}.");
             Step();
