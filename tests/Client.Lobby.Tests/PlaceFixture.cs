@@ -75,7 +75,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         _runtime.Dispose();
     }
 
-    private sealed class FrameTime(Runtime runtime) : ITime
+    internal sealed class FrameTime(Runtime runtime) : ITime
     {
         public double TimeScale { get; set; } = 1;
 
@@ -119,7 +119,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         public ILocalGameplay? LocalGameplay => null;
     }
 
-    private sealed class Screens : IWindowsStack
+    internal sealed class Screens : IWindowsStack
     {
         private readonly Dictionary<Type, object> _screens = [];
 

@@ -105,7 +105,7 @@ public sealed class StoreTests : IDisposable
     {
         var offers = _lobby.State.Get<Offerings>();
         Assert.Contains(offers.SortedOffers, offer => offer.Id == "hard_offer");
-        _lobby.Meta.TurnClock(TimeSpan.FromDays(3650));
+        _lobby.Meta.TurnClock(offers.SortedOffers.Max(offer => offer.EndsAt) - _lobby.Meta.MetaServerTime);
         _lobby.Frame();
         Assert.Empty(offers.SortedOffers);
     }
@@ -147,6 +147,10 @@ public sealed class StoreTests : IDisposable
         public bool IsAvailable => true;
 
         public IVideoAdInstance? Shown { get; private set; }
+
+        public void Initialize(string playerId)
+        {
+        }
 
         public IVideoAdInstance Show(string placement) => Shown = new VideoAdInstance(placement) { State = VideoAdShowState.InProgress };
 

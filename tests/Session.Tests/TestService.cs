@@ -61,7 +61,7 @@ internal sealed class TestService : IDisposable
         {
             IsTestEnvironment = true,
             Database = Path.Combine(_folder.FullName, "backend.db"),
-            Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Catalog = Parts },
+            Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Squads = new CatalogSquadSettingsProvider(), Catalog = Parts },
         };
         _host = BackendHost.Start(_isRemote
             ? settings with { Clients = new(IPAddress.Loopback, _port, Certificates.LoadOrCreate(_folder.FullName)) }

@@ -11,7 +11,7 @@ public sealed class SettingsSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var window = stage.Open<ISettingsWindow>();
-        window.Initialize(new SettingsView { Language = "English", MusicVolume = 0.6f, SocialName = "Kestrel", HasLegalPages = true, TutorialIsEnabled = true });
+        window.Initialize(new SettingsView { Language = "English", MusicVolume = 0.6f, SocialName = "Kestrel", HasLegalPages = true, HasConsentWindow = true, CcpaEnabled = false, TutorialIsEnabled = true });
         window.SetSupportNotification(true);
     }
 }

@@ -12,18 +12,19 @@ public sealed class PlayerNamePresenter : Presenter
     private readonly PlayerProfileProperties _profile;
     private readonly RenamePopupProperties _rename;
     private readonly IWindowView _renamePopup;
+    private readonly IWindowView _hintPopup;
     private readonly IWindowView _spinner;
     private readonly IMetaData _meta;
 
     public PlayerNamePresenter(PlayerProfileProperties profile, IWindowView renamePopup, IWindowView spinner, IWindowView hintPopup, IMetaData meta)
     {
-        (_profile, _renamePopup, _spinner, _meta) = (profile, renamePopup, spinner, meta);
+        (_profile, _renamePopup, _hintPopup, _spinner, _meta) = (profile, renamePopup, hintPopup, spinner, meta);
         _rename = new RenamePopupProperties(renamePopup.ViewModel!);
         var validator = new PlayerNameValidator(meta.Catalog.ValidPlayerNameCharRanges);
         Lifetime
-            .Retain(profile.OpenRenamePopup.Subscribe(renamePopup.Show))
-            .Retain(profile.HintShow.Subscribe(hintPopup.Show))
-            .Retain(new ProfileHintPopupProperties(hintPopup.ViewModel!).Close.Subscribe(hintPopup.Hide))
+            .Retain(profile.OpenRenamePopup.Subscribe(() => Open(renamePopup, Cancel)))
+            .Retain(profile.HintShow.Subscribe(() => Open(hintPopup, CloseHint)))
+            .Retain(new ProfileHintPopupProperties(hintPopup.ViewModel!).Close.Subscribe(CloseHint))
             .Retain(_rename.Cancel.Subscribe(Cancel))
             .Retain(_rename.Accept.Subscribe(() => _ = RenameAsync()))
             .Retain(_rename.Name.Subscribe(name => _rename.NameIsValid.Value = validator.IsValid(name)));
@@ -34,17 +35,32 @@ public sealed class PlayerNamePresenter : Presenter
 
     private void ShowName() => _profile.Name.Value = _rename.Name.Value = _meta.LatestPlayerSnapshot?.Profile.Name ?? "";
 
+    /// <summary>The back key closes it, too.</summary>
+    private static void Open(IWindowView popup, Action close)
+    {
+        popup.Show();
+        WindowActionsStack.AddAction(close);
+    }
+
+    private static void Close(IWindowView popup, Action close)
+    {
+        WindowActionsStack.Remove(close);
+        popup.Hide();
+    }
+
+    private void CloseHint() => Close(_hintPopup, CloseHint);
+
     private void Cancel()
     {
         ShowName();
-        _renamePopup.Hide();
+        Close(_renamePopup, Cancel);
     }
 
     private async Task RenameAsync()
     {
         // A field that is left by pressing Enter may ask for a name that the button would refuse.
         if (!_rename.NameIsValid.Value) return;
-        _renamePopup.Hide();
+        Close(_renamePopup, Cancel);
         _spinner.Show();
         try
         {

@@ -1,5 +1,6 @@
 using Client.Screens;
 using Client.Sound;
+using Client.Startup;
 using Client.Tutorials;
 using Client.View;
 using Engine;
@@ -21,6 +22,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
     private readonly IViewStateSetter _view;
     private readonly BaseViewStateArgs _viewArgs;
     private readonly SettingsUpdater _settings;
+    private readonly DeviceStartup? _device;
     private bool _tutorialIsEnabled;
     private bool _asksToDelete;
 
@@ -30,7 +32,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         IAudioManager? audio = null, ITutorialModel? tutorial = null)
     {
         (_bar, _window, _signOutPopup, _resetTutorialPopup, _dialog) = (bar, window, signOutPopup, resetTutorialPopup, dialog);
-        (_sequence, _view, _viewArgs, _tutorial) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel());
+        (_sequence, _view, _viewArgs, _tutorial, _device) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel(), (DeviceStartup?)viewArgs.FindService(typeof(DeviceStartup)));
         _settings = new SettingsUpdater(window, audio, _tutorial)
         {
             LanguageChanged = language => spinner.Run(async () =>
@@ -48,6 +50,8 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         {
             SocialName = model.MetaData?.SocialName,
             HasLegalPages = model.MetaData?.Catalog.LegalSettings is { TermsOfServiceUrl.Length: > 0, PrivacyPolicyUrl.Length: > 0 },
+            CcpaEnabled = _device is { Ostrel: { ShouldShowCcpaButton: true } publisher } ? publisher.CcpaEnabled : null,
+            HasConsentWindow = _device is { Consent.CanShowWindow: true },
         });
         _viewArgs.SupportWrapper.SetNotification(_window.SetSupportNotification);
     }
@@ -63,6 +67,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         if (_window.OpenHelpShift.TryGet()) _viewArgs.SupportWrapper.OpenSupportWindow();
         if (_window.ShowTermsOfService.TryGet()) Runtime.Current.OpenAddress(model.MetaData!.Catalog.LegalSettings.TermsOfServiceUrl);
         if (_window.ShowPrivacyPolicy.TryGet()) Runtime.Current.OpenAddress(model.MetaData!.Catalog.LegalSettings.PrivacyPolicyUrl);
+        SetPrivacy();
         return SignOut(model.MetaData!);
     }
 
@@ -76,6 +81,14 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         if (_tutorialIsEnabled == _tutorial.TutorialIsEnabled) return;
         _tutorialIsEnabled = _tutorial.TutorialIsEnabled;
         _window.SwitchTutorial(_tutorialIsEnabled);
+    }
+
+    private void SetPrivacy()
+    {
+        if (_window.ShowTcfWindow.TryGet()) _device?.Consent.ShowPreferenceWindow("settings");
+        if (!_window.Ccpa.TryGet() || _device?.Ostrel is not { } publisher) return;
+        publisher.CcpaEnabled = !publisher.CcpaEnabled;
+        _viewArgs.AnalyticsService?.SendEvent("ccpa_preference", new Dictionary<string, object> { ["ccpa_enabling_changed"] = publisher.CcpaEnabled });
     }
 
     private void DeleteAccount()

@@ -10,7 +10,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="ILobbyWindow"/>
 public sealed class LobbyWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, BattlePassDb battlePassDb)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, BattlePassDb battlePassDb,
+    ITharnProfileNotifications? notifications = null)
     : BaseWindow<LobbyWidget>(prefabsProvider, uiRootProvider, "lobby.prefab", true, uiPoolManager), ILobbyWindow
 {
     private readonly UIMessage _play = new();
@@ -183,7 +184,8 @@ public sealed class LobbyWindow(
         Widget.BattlePassLobbyWidget.Button.Clicked.AddListener(_battlePass.Set);
         Widget.Dna.Clicked.AddListener(_dna.Set);
         BattleGiftWindow = new BattleChestWindow(Widget.BattleGiftWidget);
-        Slots = new TeamSlotsView(Widget.SlotsWidget, tharnDb, UIPoolManager!, Widget.MessageWidget);
+        Slots = new ProfileSlotsView(Widget.SlotsWidget, new InventorySlotPanel(
+            new ProfileCells(UIPoolManager!, tharnDb), tharnDb, notifications ?? new EmptyTharnProfileNotifications(), Widget.MessageWidget));
         Banners = new LobbyBannersView(Widget.LobbyBannersWidget);
     }
 

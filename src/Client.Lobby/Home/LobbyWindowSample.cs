@@ -8,24 +8,13 @@ namespace Client.Lobby;
 /// <summary>The lobby with something of everything.</summary>
 public sealed class LobbyWindowSample : ScreenSample
 {
-    private static readonly (string Name, int Level, TharnRankLook Look)[] Team =
-    [
-        ("bruiser", 17, TharnRankLook.CanGrow), ("glasshorn", 16, TharnRankLook.Plain), ("horned", 12, TharnRankLook.Plain), ("sailback", 14, TharnRankLook.Plain),
-    ];
-
-    private enum TharnRankLook
-    {
-        Plain,
-        CanGrow,
-    }
-
     public override bool IsOverLobby => true;
 
     public override void Show(SampleStage stage)
     {
         var lobby = stage.Open<ILobbyWindow>();
         ShowBar(stage);
-        lobby.Slots.FillSlots(Slots(stage.Game));
+        lobby.Slots.FillSlots(SampleInventory.Create(stage.Game.Catalog).DropTeam);
         lobby.SquadAvailable(true);
         lobby.SetNotifies(false, false, true);
         lobby.SetSupportNotify(true);
@@ -64,19 +53,5 @@ public sealed class LobbyWindowSample : ScreenSample
             ["battlepass/season_id"] = season.Id.Value, ["battlepass/level"] = 2, ["battlepass/points"] = season.Levels.Take(2).Sum(static level => level.Points) + 70,
         });
         lobby.SetBattlePassButton(player.BattlepassManager.Battlepass.GetOrElse(null), null, season.StartAt, true, true);
-    }
-
-    private static IEnumerable<TeamSlot> Slots(GameContent game)
-    {
-        for (var index = 0; index < Team.Length; index++)
-        {
-            var (name, level, look) = Team[index];
-            var id = game.Catalog.Tharns.First(tharn => tharn.Name == name).TharnDbId;
-            yield return new TeamSlot(
-                new SlotId(index, index + 1), new LockInfo(LockReason.Unlocked), new TeamTharn(id, Texts.TharnRank.B, level, look == TharnRankLook.CanGrow, false));
-        }
-
-        var price = new PriceData(400, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard);
-        yield return new TeamSlot(new SlotId(4, 5), new LockInfo(LockReason.LockedByPurchase) { UnlockPrice = price }, null);
     }
 }

@@ -23,6 +23,5 @@ public sealed class TeamUpdater(
         return true;
     }
 
-    public override void TakePlayer(IMetaData metaData) => lobby.Slots.FillSlots(metaData.Inventory.DropTeam.Select(static slot => new TeamSlot(
-        slot.Id, slot.Lock, slot.Content is { } tharn ? new TeamTharn(tharn.DbId, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression) : null)));
+    public override void TakePlayer(IMetaData metaData) => lobby.Slots.FillSlots(metaData.Inventory.DropTeam);
 }

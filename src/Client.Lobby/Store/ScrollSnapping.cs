@@ -71,7 +71,9 @@ public sealed class ScrollSnapping : Component
     public void Follow()
     {
         var center = _screenWidthHalf + MathF.Abs(Content.LocalPosition.X + _screenWidthHalf);
-        _activeScreen = _screensSequence.Find(screen => screen.IsActive(center));
+        // The last tab may be too narrow to ever reach the middle.
+        var isAtEnd = Content.Width > 2 * _screenWidthHalf && center >= Content.Width - _screenWidthHalf - 1;
+        _activeScreen = isAtEnd ? _screensSequence.LastOrDefault() : _screensSequence.Find(screen => screen.IsActive(center));
         _activeScreen?.UpdateActiveItem(center);
     }
 

@@ -44,6 +44,7 @@ public class WeaponInstaller : IWeaponInstaller
         copy.Transform.LocalPosition = System.Numerics.Vector3.Zero;
         copy.Transform.LocalRotation = System.Numerics.Quaternion.Identity;
         InstallGun(_frame);
+        foreach (var point in _frame.WeaponMountPoints) HangDetailsOnBarrel(point);
     }
 
     public void InstallDetail(SceneObject? template, WeaponDetailType detailType)
@@ -83,6 +84,15 @@ public class WeaponInstaller : IWeaponInstaller
     private protected static void Turn(Transform? part, Transform? like)
     {
         if (part is not null && like is not null) part.Rotation = like.Rotation;
+    }
+
+    /// <summary>They tip and kick with it.</summary>
+    private static void HangDetailsOnBarrel(MountPointSettings point)
+    {
+        if (point.Lever?.SceneObject.GetComponentInChildren<ModelInstance>(true)?.FindBone("Barrel") is not { } barrel) return;
+        point.ScopeRoot?.SetParent(barrel, true);
+        point.AmmoRoot?.SetParent(barrel, true);
+        point.BarrelRoot?.SetParent(barrel, true);
     }
 
     private static void Remove(List<SceneObject> details)

@@ -24,7 +24,8 @@ public class GameSearchingViewState(BaseViewStateArgs viewArgs) : WayInViewState
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         base.OnPreModelUpdateDerived(modelOperations, applicationModel);
-        Leave(modelOperations);
+        // Nobody leaves a match that is found: it would go on without him. The button is gone by then, but not the back key.
+        if (applicationModel.State == ApplicationState.GameSearching) Leave(modelOperations);
     }
 
     protected virtual void Leave(IModelOperations modelOperations)

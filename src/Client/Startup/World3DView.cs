@@ -83,7 +83,10 @@ public sealed class World3DView(IResourceProvider resourceProvider, IMapDb mapDb
 
     public void LoadWorldAsync(int mapId)
     {
-        if (mapDb.GetSettings(mapId) is { } map) LoadWorldAsync(map.RenderSceneName);
+        if (mapDb.GetSettings(mapId) is not { } map) return;
+        // The match before was gone before anybody saw it; another one on the same map needs it as new.
+        if (!IsLoading && map.RenderSceneName == SceneName) UnloadWorld();
+        LoadWorldAsync(map.RenderSceneName);
     }
 
     public void UnloadWorld()

@@ -63,7 +63,7 @@ internal sealed class CreatureStage : Component
         var stage = new SceneObject("Creature stage").AddComponent<CreatureStage>();
         var wanted = Scenes.ContainsKey(name) ? Usual : name[(Prefix.Length + 1)..];
         var tharn = game.Catalog.Tharns.First(tharn => tharn.Name == wanted);
-        (stage._look, stage._size) = (new TharnRenderData(tharn.TharnDbId, 0, 0, 0, 0), tharn.InitialBalance.Size);
+        (stage._look, stage._size) = (new TharnRenderData(tharn.TharnDbId, 0, BarrelDbId: 1, AmmoDbId: 3, ScopeDbId: 5), tharn.InitialBalance.Size);
         stage._show = Scenes.GetValueOrDefault(name, Scenes[Prefix]);
         stage._view = new Profile3DView(new StageServices(new World3DView(resources, game.MapDb), game.TharnDb, resources, new LobbyVfxProvider(resources)));
         stage._view.LoadViewAsync();

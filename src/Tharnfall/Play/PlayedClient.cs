@@ -4,6 +4,7 @@ using Client.Lobby;
 using Client.Purchases;
 using Client.Sound;
 using Client.Startup;
+using Client.Support;
 using Client.Texts;
 using Client.Tutorials;
 using Client.VideoAds;
@@ -92,7 +93,7 @@ public sealed class PlayedClient : IDisposable
             });
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
-        object[] selling = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics)];
+        object[] ofDevice = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics), device!.Startup];
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
@@ -103,8 +104,9 @@ public sealed class PlayedClient : IDisposable
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. selling, .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
+            SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(
                 content.Templates, creatureEffects, game.TharnDb, world, _camera.SetCameraActive, resources),
         };

@@ -2,6 +2,7 @@ using Client.Content;
 using Client.Lobby;
 using Client.Purchases;
 using Client.Startup;
+using Client.Support;
 using Client.Texts;
 using Client.VideoAds;
 using Engine;
@@ -56,6 +57,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _bridge = new LocalBridge(runtime.MainThread);
         _events = new LocalEvents(Find("events"));
         LocalAnalytics.AddTo(_bridge, _events, () => stored.GetString("DeviceKey"), Find("crashes"));
+        LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
         _services = new JniDispatcher(_bridge);
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
         Analytics = new LoggedAnalytics(_tallyo.TrackEvent);
@@ -69,12 +71,16 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset,
         };
         _crashes = new Crashlytics(_services);
+        Support = new ZendeskWrapper(new Zendesk(_services), new ShareApi(_services), stored, _tallyo.GetDeviceKey);
+        Support.Initialize();
         if (folder is not null) Log.CrashReporter = this;
     }
 
     public IClientAnalytics Analytics { get; }
 
     public DeviceStartup Startup { get; }
+
+    public ISupportWrapper Support { get; }
 
     public PurchaseModel CreatePurchases(IMetaData metaData, IPrefsDataProvider preferences, StoreDb storeDb)
     {
@@ -101,6 +107,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     {
         _tallyo.Identify(playerId);
         _crashes.SetUserId(playerId);
+        Support.SetUserIdentity(playerId);
         if (_publisher.Initialized) _publisher.TrackLogin(playerId);
     }
 

@@ -27,6 +27,7 @@ public sealed class ContentBuilder
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
         new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
+        new("details", ContentHalf.Look, 1, WeaponBuild.MakeDetail),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
         new(null, ContentHalf.Look, 16, MakeShared),

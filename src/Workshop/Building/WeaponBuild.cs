@@ -3,7 +3,7 @@ using Engine;
 
 namespace Workshop;
 
-/// <summary>Makes the files of a weapon: the frame that turns it for the simulation, and the same with its model on it.</summary>
+/// <summary>Makes the files of a weapon: the frame that turns it for the simulation, and the same with its model on it; and its parts.</summary>
 internal static class WeaponBuild
 {
     /// <summary>Where details with a look of their own sit, from the point where the barrel tips.</summary>
@@ -15,6 +15,13 @@ internal static class WeaponBuild
     {
         job.Write(job.Name + ".model", Grow(job.Describe<AssemblyPlan>()));
         job.Write(job.Name + "_r.prefab", Frame(job, isSeen: true));
+    }
+
+    /// <summary>A part that a player can fit to any weapon.</summary>
+    public static void MakeDetail(BuildJob job)
+    {
+        job.Write(job.Name + ".model", Grow(job.Describe<AssemblyPlan>()));
+        job.Write(job.Name + ".prefab", new TemplatePart(job.Name).With("ModelInstance", ("Model", job.Name + ".model")));
     }
 
     public static Model Grow(AssemblyPlan plan)

@@ -52,10 +52,6 @@ public sealed class MadeUpVideos : IVideoAdsProvider
 {
     public bool IsAvailable { get; set; } = true;
 
-    public void Initialize(string playerId)
-    {
-    }
-
     public IVideoAdInstance? Current { get; private set; }
 
     public List<string> Calls { get; } = [];

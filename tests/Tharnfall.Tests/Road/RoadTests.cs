@@ -25,8 +25,8 @@ public sealed class RoadTests
         player.GoOnUntil(() => player.MatchCount == 2);
         Assert.Equal(
             [
-                "Init", "MetaConnecting", "GdprAgreement", "AdsProviderInit", "LobbyLoading", "NextMatch", "GameMapLoading", "Battle", "TharnSelect", "Battle", "Result",
-                "Disposing", "LobbyLoading", "NextMatch", "GameSearching", "GameMapLoading", "Battle",
+                "Init", "MetaConnecting", "GdprAgreement", "AdsProviderInit", "LobbyLoading", "NextMatch", "GameMapLoading", "Battle",
+                "TharnSelect", "Battle", "Result", "Disposing", "LobbyLoading", "NextMatch", "GameSearching", "GameMapLoading", "Battle",
             ],
             player.Road.Take(17));
     }

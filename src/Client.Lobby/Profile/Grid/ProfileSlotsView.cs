@@ -6,7 +6,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IProfileSlotsView"/>
-public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventoryWidget inventory, InventorySlotPanel panel) : IProfileSlotsView
+/// <param name="inventory">The grid of what could stand in the selected slot; null where the row stands alone.</param>
+public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventorySlotPanel panel, InventoryWidget? inventory = null) : IProfileSlotsView, ITeamSlotsView
 {
     private int _selectedSlotIndex;
 
@@ -24,7 +25,7 @@ public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventoryWidget in
         if (slotIndex >= panel.Slots.Count) return;
         slotsWidget.Select(panel.Slots[slotIndex]);
         if (slotIndex == _selectedSlotIndex) return;
-        inventory.PlayContentChange(changeContentType, changeContentFilter, _selectedSlotIndex < slotIndex);
+        inventory?.PlayContentChange(changeContentType, changeContentFilter, _selectedSlotIndex < slotIndex);
         _selectedSlotIndex = slotIndex;
     }
 
@@ -46,9 +47,7 @@ public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventoryWidget in
 
     public void ChangeContent() => slotsWidget.ChangeContent();
 
-    /// <param name="flag">What the player should find.</param>
-    /// <param name="tharn">In the selected slot.</param>
-    public void ShowTharnProfileTutorialFlag(TutorialFlag flag, ContentId? tharn)
+    public void ShowTharnProfileTutorialFlag(TutorialFlag flag, ContentId? tharn = null)
     {
         if (TeamSlotHints.FindWords(flag.Settings.Type) is not { } key || FindSlot(flag.MetaSettings.TharnSlotIndex) is not { } cell) return;
         Point(cell, flag, key, !cell.IsSelected && (tharn is null || tharn != flag.MetaSettings.TharnContentId));

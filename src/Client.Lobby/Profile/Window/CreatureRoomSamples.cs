@@ -1,6 +1,5 @@
 using Client.Samples;
 using Nexarch.Domain.Model.Items;
-using Nexarch.Sandbox;
 using Tharn.Meta;
 
 namespace Client.Lobby;
@@ -8,12 +7,9 @@ namespace Client.Lobby;
 /// <summary>The creature room as a player finds it who has three creatures and the money for more.</summary>
 public class CreatureRoomSample : ScreenSample
 {
-    private static readonly (string Name, int Level)[] Team = [("bruiser", 8), ("glasshorn", 5), ("sprinter", 2)];
-
     public override void Show(SampleStage stage)
     {
-        var player = new PlayerInventoryViewModel();
-        player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var player = SampleInventory.Create(stage.Game.Catalog);
         var room = stage.Open<IProfileWindow>();
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
@@ -39,18 +35,6 @@ public class CreatureRoomSample : ScreenSample
         room.Buttons.SetTharnData(tharn, slot);
         room.TharnDescription.SetTharnData(tharn, slot);
         room.PromoVideoView.SetData("https://example.com/film");
-    }
-
-    protected static TharnPlayerSnapshot MakePlayer(ITharnCatalog catalog)
-    {
-        var player = BotBuilder.With(catalog);
-        for (var index = 0; index < Team.Length; index++)
-        {
-            var (name, level) = Team[index];
-            player.InstallTharn(ItemBlueprintId.ValueOf(name + "_showcase"), index + 1, tharn => tharn.UpgradeToLevel(level));
-        }
-
-        return new TharnPlayerSnapshot(player.CreateSnapshot("Kestrel"), PlayerDataVersion.Initial, catalog);
     }
 }
 
@@ -127,8 +111,7 @@ public sealed class CraftSample : CreatureRoomSample
 {
     public override void Show(SampleStage stage)
     {
-        var player = new PlayerInventoryViewModel();
-        player.Update(MakePlayer(stage.Game.Catalog), stage.Game.Catalog);
+        var player = SampleInventory.Create(stage.Game.Catalog);
         var craft = stage.Make<IAutoCraftWindow>();
         player.AllTharnInStore[0].FillCraftPanel(craft);
         craft.Show(stage.Make<Client.Screens.ICommonTooltipPopup>());

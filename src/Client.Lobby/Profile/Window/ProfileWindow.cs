@@ -113,7 +113,7 @@ public sealed class ProfileWindow(
     {
         Widget.Slots.SetMode(SlotsWidgetMode.Scroll, isFromLobby: true);
         _slots = new ProfileSlotsView(
-            Widget.Slots, Widget.Inventory, new InventorySlotPanel(MakeCells(), tharnDb, _notifications, Message));
+            Widget.Slots, new InventorySlotPanel(MakeCells(), tharnDb, _notifications, Message), Widget.Inventory);
         _inventory = new ProfileInventoryView(Widget.Inventory, new InventoryPanel(MakeCells(), tharnDb, _notifications), tharnDb);
         TharnStats = new TharnStatsView(Widget.TharnStats, tharnDb, Message);
         _buttons = new ProfileButtonsView(Widget.ProfileButtons, Message, tharnDb, _notifications);

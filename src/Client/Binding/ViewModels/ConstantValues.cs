@@ -2,7 +2,7 @@ using Engine;
 
 namespace ReactiveBindings;
 
-/// <summary>Properties that never change: <c>"_values": { "key": "profile.title" }</c>.</summary>
+/// <summary>Properties that never change: <c>"_values": { "key": "common.button.ok" }</c>.</summary>
 public abstract class ConstantValues<T> : ViewModelBase, ISchema
 {
     [Authored]

@@ -33,6 +33,12 @@ public interface ISettingsWindow : IExtendedWindow
 
     UIMessage ShowPrivacyPolicy { get; }
 
+    /// <summary>The player's data may not be sold, or may be again.</summary>
+    UIMessage Ccpa { get; }
+
+    /// <summary>To what else may be done with his data.</summary>
+    UIMessage ShowTcfWindow { get; }
+
     void Initialize(SettingsView view);
 
     /// <param name="active">An answer of theirs is unread.</param>

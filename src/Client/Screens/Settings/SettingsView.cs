@@ -14,6 +14,12 @@ public readonly record struct SettingsView
     /// <summary>There are pages to read the terms and the privacy policy on.</summary>
     public bool HasLegalPages { get; init; }
 
+    /// <summary>Whether the player's data may not be sold; null where nobody has to ask.</summary>
+    public bool? CcpaEnabled { get; init; }
+
+    /// <summary>The player may choose what is done with his data.</summary>
+    public bool HasConsentWindow { get; init; }
+
     public float MusicVolume { get; init; }
 
     public float SoundVolume { get; init; }

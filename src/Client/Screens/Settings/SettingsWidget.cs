@@ -47,6 +47,10 @@ public sealed class SettingsWidget : UiAnimation
     public SceneObject LegalPages = null!;
     public Button TermsOfService = null!;
     public Button PrivacyPolicy = null!;
+    public SceneObject CcpaPart = null!;
+    public Button CcpaButton = null!;
+    public TutorialToggleAnimation CcpaStyle = null!;
+    public Button DidomiWindow = null!;
     public Button DeleteAccount = null!;
 
     public void Show()

@@ -1,3 +1,4 @@
+using Client.Kit;
 using Client.Texts;
 using Client.View;
 using Tharn.Content;
@@ -30,12 +31,21 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
 
     public UIMessage ShowPrivacyPolicy { get; } = new();
 
+    public UIMessage Ccpa { get; } = new();
+
+    public UIMessage ShowTcfWindow { get; } = new();
+
     public void Initialize(SettingsView view)
     {
         Widget.LeaveMatch.Active = view.OnBattle;
         Widget.LanguageBlock.Active = Widget.Account.Active = !view.OnBattle;
         Widget.TutorialRestart.SceneObject.Active = !view.OnBattle && !view.TutorialIsDisabledForever;
-        Widget.LegalPages.Active = view.HasLegalPages;
+        Widget.TermsOfService.SceneObject.Active = Widget.PrivacyPolicy.SceneObject.Active = view.HasLegalPages;
+        Widget.DidomiWindow.SceneObject.Active = view.HasConsentWindow;
+        Widget.LegalPages.Active = view.HasLegalPages || view.HasConsentWindow;
+        Widget.CcpaPart.Active = view.CcpaEnabled is not null;
+        SwitchCcpa(view.CcpaEnabled is true);
+        Widget.CcpaStyle.Finish();
         ShowAccount(view.SocialName);
         Widget.Tutorial.Active = !view.TutorialIsDisabledForever;
         Widget.MusicSettings.SetValue(view.MusicVolume);
@@ -53,6 +63,7 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.SignOut.Clicked.AddListener(SignOut.Set);
         Widget.DeleteAccount.Clicked.AddListener(DeleteAccount.Set);
         Widget.TutorialRestart.Clicked.AddListener(ResetTutorial.Set);
+        Widget.DidomiWindow.Clicked.AddListener(ShowTcfWindow.Set);
         Widget.TermsOfService.Clicked.AddListener(ShowTermsOfService.Set);
         Widget.PrivacyPolicy.Clicked.AddListener(ShowPrivacyPolicy.Set);
         Widget.OpenHelpShift.Clicked.AddListener(() =>
@@ -77,6 +88,18 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         // The game has the mouse back at once, while the panel still shrinks.
         IsShown = false;
         Widget.Hide().Call(base.DeactivateScreen);
+    }
+
+    /// <summary>The switch answers at once; its owner carries it out.</summary>
+    private void SwitchCcpa(bool isEnabled)
+    {
+        if (isEnabled) Widget.CcpaStyle.ToggleOn();
+        else Widget.CcpaStyle.ToggleOff();
+        Widget.CcpaButton.Does(() =>
+        {
+            Ccpa.Set();
+            SwitchCcpa(!isEnabled);
+        });
     }
 
     private void ShowAccount(string? name)

@@ -1,0 +1,177 @@
+using Client.Content;
+using Client.Screens;
+using Client.Startup;
+using Client.View;
+using Engine;
+using Session.Models;
+using Session.Preferences;
+using Session.Tests;
+using Tharn.Content;
+using Tharn.Net.Gameplay;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>Two clients at one backend, each with the places of the lobby that squads go through.</summary>
+public sealed class SquadTests : IDisposable
+{
+    private readonly TestService _service = new();
+    private readonly Friend _rook;
+    private readonly Friend _tavi;
+
+    public SquadTests()
+    {
+        WindowActionsStack.ClearAll();
+        _rook = new Friend(_service.Link, "Rook", null);
+        _tavi = new Friend(_service.Link, "Tavi", _rook.Player);
+    }
+
+    public void Dispose()
+    {
+        _tavi.Player.Dispose();
+        _rook.Player.Dispose();
+        WindowActionsStack.ClearAll();
+        _service.Dispose();
+    }
+
+    [Fact]
+    public void FriendsMeetByACodeThatEndsWithTheirSquad()
+    {
+        var code = Found();
+        Join(_tavi, code.ToLowerInvariant());
+        Until(() => Names(_rook) == "Rook Tavi" && Names(_tavi) == "Rook Tavi");
+        Assert.Equal((true, false), (_rook.Leads, _tavi.Leads));
+
+        // The leader goes: his friend leads now, and the code still holds.
+        Leave(_rook);
+        Until(() => Names(_tavi) == "Tavi" && _tavi.Leads);
+        Leave(_tavi);
+
+        // Friends meet again after a battle, but not for ever.
+        Join(_rook, code);
+        Until(() => _rook.Place == "meta_squad");
+        Leave(_rook);
+        _service.Restart("squads/inactivity_timeout", "1ms");
+        // It cleans up once a second, and nobody may be there by then.
+        Thread.Sleep(TimeSpan.FromSeconds(3));
+        Until(() =>
+        {
+            Join(_rook, code);
+            return _rook.Told<IJoinSquadPopup>("ShowMessage") is ["squads.tooltip.invalidcode.title", _];
+        });
+        Assert.Equal("lobby", _rook.Place);
+    }
+
+    [Fact]
+    public void TheWholeSquadFollowsItsLeaderWithOneTicket()
+    {
+        Join(_tavi, Found());
+        Until(() => Names(_rook) == "Rook Tavi");
+        _rook.Frame(() => _rook.Get<ISquadWindow>().ToBattle.Set());
+        Until(() => (_rook.Ticket, _tavi.Ticket) is ({ Length: > 0 }, { Length: > 0 }));
+        Assert.Equal(_rook.Ticket, _tavi.Ticket);
+    }
+
+    [Fact]
+    public void ASquadThatIsLostWithTheBackendLeadsBackToTheLobby()
+    {
+        Found();
+        _service.Stop();
+        _service.Start();
+        _rook.Answer<ICommonDialog>("Close", new UIMessage());
+        Until(() => _rook.Place == "lobby" || _rook.Told<ICommonDialog>("SetData") is ["squad.timeout.title", ..]);
+        if (_rook.Place != "lobby") _rook.Frame(() => _rook.Get<ICommonDialog>().Close.Set());
+        Until(() => _rook.Place == "lobby");
+    }
+
+    private static string Names(Friend friend) => string.Join(' ', friend.Player.Meta.SquadMembers.Select(member => member.Name));
+
+    private string Found()
+    {
+        _rook.Press<ILobbyWindow>("CreateSquad");
+        Until(() => _rook.Place == "meta_squad" && _rook.Told<ISquadWindow>("SetSquad") is not null);
+        return (string)_rook.Told<ISquadWindow>("SetSquad")![0]!;
+    }
+
+    private void Join(Friend friend, string code)
+    {
+        friend.Press<ILobbyWindow>("JoinSquad");
+        friend.Frame(() => friend.Get<IJoinSquadPopup>().JointSquad.Set(code));
+    }
+
+    private void Leave(Friend friend)
+    {
+        friend.Frame(() => friend.Get<ISquadWindow>().LeaveSquad.Set());
+        friend.Frame(() => friend.Get<ICommonDialog>().Ok.Set());
+        Until(() => friend.Place == "lobby");
+    }
+
+    private void Until(Func<bool> isDone) => _rook.Player.Until(() =>
+    {
+        _rook.Frame();
+        _tavi.Frame();
+        return isDone();
+    });
+
+    private sealed class Friend
+    {
+        private readonly PlaceFixture<SquadViewState>.Screens _screens = new();
+        private readonly IModelOperations _operations = WatchedScreen.Create<IModelOperations>();
+        private readonly ApplicationView _view;
+
+        public Friend(BackendLink backend, string name, TestPlayer? beside)
+        {
+            Player = new TestPlayer(backend, name: name, beside: beside);
+            Player.Until(() => Player.State == ApplicationState.Idle && Player.Meta.LatestPlayerSnapshot is not null);
+            var prefs = PrefsDataProvider.InMemory();
+            var args = new BaseViewStateArgs
+            {
+                WindowsStack = _screens, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime), PrefsDataProvider = prefs,
+                FurtherServices = [Player.Meta, new TestPurchase(Player.Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+                TharnDb = new ScriptableTharnDb(new GameDb(), new GemsDb()),
+            };
+            args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new Corner(args), () => throw new NotSupportedException());
+            Answer<IJoinSquadPopup>("Close", new UIMessage());
+            Answer<ICommonDialog>("Close", new UIMessage());
+            _view = new ApplicationView(() => new Corner(args), args);
+            Frame();
+        }
+
+        public TestPlayer Player { get; }
+
+        public string Place => _view.Execute.StateId;
+
+        public string? Ticket =>
+            ((WatchedScreen)(object)_operations).Told.GetValueOrDefault(nameof(IModelOperations.StartSquadGameSearching))?[0] as string;
+
+        public bool Leads => Told<ISquadWindow>("SetLeaderMode") is [true];
+
+        public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
+
+        public object?[]? Told<T>(string operation) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
+
+        public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
+
+        public void Press<T>(string button) where T : class, IExtendedWindow
+        {
+            Answer<T>(button, true);
+            Frame();
+            Answer<T>(button, false);
+        }
+
+        public void Frame(Action? press = null)
+        {
+            Player.Step(0);
+            press?.Invoke();
+            _view.Execute.OnPreModelUpdate(_operations, Player.Session.Model.Execute);
+            _view.Execute.OnPostModelUpdate(Player.Session.Model.Execute);
+        }
+    }
+
+    /// <summary>The lobby, as far as squads begin there.</summary>
+    private sealed class Corner : BaseMetaViewState
+    {
+        public Corner(BaseViewStateArgs viewArgs) : base(viewArgs, false, false) => Use<SquadsLobbyUpdater>();
+
+        public override string StateId => "lobby";
+    }
+}

@@ -1,0 +1,74 @@
+using Engine;
+using VX.NativeServices;
+
+namespace Device.Tests;
+
+public sealed class ServiceTests() : DeviceFixture(1)
+{
+    [Fact]
+    public void AnActionThatFailsStopsNoneBehindIt()
+    {
+        using var log = EngineLog.Record();
+        var order = new List<int>();
+        using var worker = new ActionWorker("Test") { IsPaused = true };
+        worker.Dispatch(() => throw new InvalidOperationException("First"));
+        worker.Dispatch(() => worker.Dispatch(() => order.Add(2)));
+        worker.DispatchFirst(() => order.Add(1));
+        worker.IsPaused = false;
+        Until(() => order.Count == 2);
+        Assert.Equal([1, 2], order);
+    }
+
+    [Fact]
+    public void AMessageHasOneHandler()
+    {
+        var router = new MessageRouter();
+        var heard = new List<string>();
+        using (router.Register("BillingStatus", heard.Add))
+        {
+            Assert.Throws<InvalidOperationException>(() => router.Register("BillingStatus", heard.Add));
+            router.RouteMessage("BillingStatus", "one");
+        }
+
+        router.RouteMessage("BillingStatus", "nobody hears it");
+        using var next = router.Register("BillingStatus", heard.Add);
+        router.RouteMessage("BillingStatus", "two");
+        Assert.Equal(["one", "two"], heard);
+    }
+
+    [Fact]
+    public void AShakeReachesTheDeviceAsItsPattern()
+    {
+        var vibrator = new Vibrator(Services);
+        vibrator.Vibrate(HapticType.None);
+        vibrator.Vibrate(HapticType.Success);
+        Assert.Equal(["Vibrations.cancel()", "Vibrations.vibrate([0, 20, 20, 80], [0, 40, 0, 255], -1)"], Calls.Calls);
+    }
+
+    [Fact]
+    public async Task AButtonOfADialogGivesWhatItStandsFor()
+    {
+        var answer = new NativeDialog(Services).ShowAsync("Title", "Text", "Yes", "Later", "No");
+        Until(() => answer.IsCompleted);
+        Assert.Equal(NativeDialogResult.Neutral, await answer);
+        Assert.Equal(["Yes", "Later", "No"], Sheet.Asked.Single().Buttons);
+        Assert.Equal("NativeDialog.ShowDialog(Title, Text, Yes, Later, No, False, callback)", Calls.Calls.Single());
+    }
+
+    [Fact]
+    public void NothingIsSharedWithoutAText()
+    {
+        var share = new ShareApi(Services);
+        Assert.False(share.ShareText("") || share.SendEmail("you", "subject", ""));
+        Assert.True(share.ShareText("Join us"));
+        Until(() => Runtime.Outside.Clipboard == "Join us");
+    }
+
+    [Theory]
+    [InlineData("   at Game.Map.Load(String name) in /src/Map.cs:line 12", "Game.Map Load /src/Map.cs 12")]
+    [InlineData("Game.Map.Load (System.String name) [0x00001] in <filename unknown>:0", "Game.Map Load Game.Map 0")]
+    [InlineData("   at Game.Map.Load(String name)", "Game.Map Load Game.Map 0")]
+    [InlineData("no trace", "")]
+    public void AStackTraceIsReadInBothForms(string text, string frame) => Assert.Equal(
+        frame, string.Join(' ', Crashlytics.ParseStackTrace(text).Select(one => $"{one.Class} {one.Method} {one.File} {one.Line}")));
+}

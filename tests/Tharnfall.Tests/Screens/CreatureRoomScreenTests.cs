@@ -1,0 +1,105 @@
+using Client.Lobby;
+using Engine;
+
+namespace Tharnfall.Tests;
+
+/// <summary>The creature room's window with the game's own content, pressed as a player would.</summary>
+public sealed class CreatureRoomScreenTests : IDisposable
+{
+    private readonly StagedScreens _screens = new();
+    private readonly IPlayerInventoryViewModel _player;
+    private readonly IProfileWindow _room;
+
+    public CreatureRoomScreenTests()
+    {
+        _player = SampleInventory.Create(_screens.Stage.Game.Catalog);
+        _room = _screens.Stage.Open<IProfileWindow>();
+    }
+
+    private TharnSlotViewModel Slot => _player.DropTeam[0];
+
+    public void Dispose()
+    {
+        Assert.Empty(_screens.Errors);
+        _screens.Dispose();
+    }
+
+    /// <summary>The first press only shows what it would bring, and the way back leads to the same price.</summary>
+    [Fact]
+    public void ALevelTakesTwoPresses()
+    {
+        var panel = _room.TharnDescription.ActionPanel;
+        _room.TharnDescription.SetTharnData(Slot.Content!, Slot);
+
+        Press("Level_Up");
+        Assert.True(panel.PreviewPurchase.TryGet(out var shown, out var action));
+        Assert.Equal((Slot.Content, ProfileAction.LevelUp), (shown, action));
+        Assert.False(panel.ConfirmPurchase.TryGet(out _, out _));
+
+        Press("Reject|lvlup");
+        Assert.True(panel.CancelPurchase.TryGet(out _, out _));
+        Press("Level_Up");
+        Press("Confirm|lvlup");
+        Assert.True(panel.ConfirmPurchase.TryGet(out _, out _));
+    }
+
+    [Fact]
+    public void WhatCostsStrandsIsGrownAndNeedsNoSecondPress()
+    {
+        var panel = _room.TharnDescription.ActionPanel;
+        var creature = _player.AllTharnInStore.First(static tharn => tharn.Lock.UnlockPrice is { CurrencyType: CurrencyType.Shard });
+        _room.TharnDescription.SetTharnData(creature, Slot);
+
+        Press("DNAButton");
+
+        Assert.True(panel.Craft.TryGet(out var grown, out _));
+        Assert.Equal(creature, grown);
+        Assert.False(panel.PreviewPurchase.TryGet(out _, out _));
+    }
+
+    /// <summary>Items of one screen share a panel: it acts for the one that is shown.</summary>
+    [Fact]
+    public void APanelActsForWhatWasShownLast()
+    {
+        var equipment = Slot.Content!.Equipment;
+        var (barrel, plate) = (equipment.WeaponDetailSlots[0], equipment.ArmorDetailSlots[0]);
+        _room.WeaponDescription.SetData(ForSale(barrel), barrel);
+        _room.ArmorDescription.SetData(ForSale(plate), plate);
+
+        Find("Reject|buy").Clicked.Invoke();
+
+        Assert.False(_room.WeaponDescription.ActionPanel.CancelPurchase.TryGet(out _, out _));
+        Assert.True(_room.ArmorDescription.ActionPanel.CancelPurchase.TryGet(out _, out _));
+
+        static T ForSale<T>(ContentSlotViewModel<T> slot) where T : EquipmentContentViewModel =>
+            slot.GetInventoryPage().Store.First(static item => item.Lock.LockReason == LockReason.LockedByPurchase);
+    }
+
+    /// <summary>Rows are whole, a press tells of the thing, and a new filling leaves no cell behind.</summary>
+    [Fact]
+    public void TheGridShowsWhatFitsTheSlot()
+    {
+        var page = Slot.GetInventoryPage();
+        _room.Inventory.FillInventory(page);
+        _room.Inventory.FillInventory(page);
+        var cells = _screens.UiRoot.GetComponentsInChildren<EntitySlotWidget>();
+        Assert.Equal(3, cells.Count(static cell => cell.IsBought));
+        Assert.Equal(0, cells.Count(static cell => !cell.IsBought) % 3);
+        Assert.Equal(page.Count(), cells.Count(static cell => cell is TharnWidget));
+
+        _room.Inventory.SelectItem(page.Bag[1].Id);
+        Assert.Single(cells, static cell => cell.IsSelected);
+        cells.First(static cell => cell.IsSelected).SelectionButton.Clicked.Invoke();
+        Assert.True(_room.Inventory.ItemSelected.TryGet(out var pressed));
+        Assert.Equal(page.Bag[1], pressed);
+    }
+
+    private void Press(string name)
+    {
+        var button = Find(name);
+        Assert.True(button.IsActiveAndEnabled, name + " is not to be seen.");
+        button.Clicked.Invoke();
+    }
+
+    private Button Find(string name) => _screens.UiRoot.GetComponentsInChildren<Button>(true).First(button => button.Name == name);
+}
