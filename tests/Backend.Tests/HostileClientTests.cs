@@ -2,7 +2,9 @@ using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Google.Protobuf;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client;
+using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
@@ -88,6 +90,20 @@ public sealed class HostileClientTests
         var after = await TestClient.Wait(client.Api.GetPlayerF());
         Assert.Equal(before.PlayerVersion, after.Version);
         Assert.DoesNotContain(TestLog.Errors, error => error.Contains(before.PlayerId.Value));
+    }
+
+    [Fact]
+    public async Task Who_confuses_the_matchmaker_keeps_nobody_from_playing()
+    {
+        await using var backend = new TestBackend();
+        using var hostile = backend.Connect();
+        using var honest = backend.Connect();
+        await hostile.SignIn();
+        await honest.SignIn();
+        var attributes = new DetachedBundle { ["map"] = 7 }.ToReadonly();
+        var refusal = await Assert.ThrowsAnyAsync<Exception>(() => hostile.Api.FindGameAsync(new Nexarch.Domain.Model.LobbyId(TestClient.Lobby), attributes));
+        Assert.Contains("No match can be found", refusal.Message);
+        Assert.IsType<LocalGameFoundResult>(await honest.FindGame());
     }
 
     private static async Task WriteFrame(Stream stream, byte[] payload)

@@ -31,7 +31,7 @@ public sealed class DuelMatchmaker : TwoTeamsMatchmaker
     protected override TimeSpan GetPatience(ICatalog catalog, Searcher first) => TimeSpan.FromSeconds(1);
 
     protected override IReadonlyBundle CreateAttributes(ICatalog catalog, IReadOnlyList<GameMemberPlayer> players) =>
-        new DetachedBundle { ["map"] = "arena" }.ToReadonly();
+        new DetachedBundle { ["map"] = players[0].Attributes.GetStringOptional("map").GetOrElse("arena") }.ToReadonly();
 
     protected override GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly) =>
         new(id, EphemeralPlayer.Create(catalog, InventorySnapshot.Empty).CreateSnapshot(), ReadonlyBundle.Empty);

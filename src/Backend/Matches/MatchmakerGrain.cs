@@ -68,6 +68,7 @@ public sealed class MatchmakerGrain(
                 }
 
                 search = new(GameProto.PlayerMember.Parser.ParseFrom(member).ToModel(), now, now);
+                await threads.Run(() => CheckThatMatchable(search.Member));
                 _searches.Add(playerId, search);
             }
 
@@ -160,6 +161,20 @@ public sealed class MatchmakerGrain(
         }
 
         return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId && !game.IsReady));
+    }
+
+    /// <summary>Clients say things about themselves that the rules may choke on. In the queue that would keep everybody from playing.</summary>
+    private void CheckThatMatchable(GameMemberPlayer member)
+    {
+        try
+        {
+            settings.Game.Matchmaker?.Plan(storage.Catalog.GetLatest(), [new(member, TimeSpan.Zero)], canMoreCome: false);
+        }
+        catch (Exception error)
+        {
+            Log.Warn($"A player can't be matched (player_id={member.Id}): {error.Message}");
+            throw new InvalidRequestException("No match can be found with these attributes.");
+        }
     }
 
     /// <summary>Clients stop asking once they know. Whoever asks later than that looks for another match.</summary>

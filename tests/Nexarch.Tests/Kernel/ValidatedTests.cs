@@ -1,4 +1,5 @@
 using System.Linq.Expressions;
+using Nexarch.Common;
 using Nexarch.Common.Validation;
 
 namespace Nexarch.Tests.Kernel;
