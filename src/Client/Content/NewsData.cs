@@ -44,6 +44,7 @@ public sealed class NewsData(NewsItem data)
 
     public bool IsEnabled { get; } = data.Attributes.GetBool("isenabled", false);
 
+    /// <summary>Written as a moment or as ticks, also as few as fit into an int, which can't be read as a moment.</summary>
     private static DateTimeOffset GetTime(NewsItem item, BundlePath path) =>
-        item.Attributes.GetOptional(path).Map(value => value.AsDateTime()).GetOrElse(default(DateTimeOffset));
+        new(item.Attributes.GetOptional(path).Map(value => value.AsLong()).GetOrElse(0), TimeSpan.Zero);
 }

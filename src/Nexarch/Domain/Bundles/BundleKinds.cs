@@ -29,7 +29,6 @@ internal static class BundleKinds
         Reads((int number) => (long)number);
         Reads((int number) => (double)number);
         Reads((int number) => new TimeSpan(number));
-        Reads((int number) => new DateTimeOffset(number, TimeSpan.Zero));
         Reads((long number) => checked((int)number));
         Reads((long number) => (double)number);
         Reads((long number) => new TimeSpan(number));
