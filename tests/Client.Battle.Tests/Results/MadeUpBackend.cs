@@ -56,6 +56,10 @@ public sealed class MadeUpVideos : IVideoAdsProvider
 
     public List<string> Calls { get; } = [];
 
+    public void Initialize(string playerId)
+    {
+    }
+
     public IVideoAdInstance Show(string placement)
     {
         Calls.Add("show");
