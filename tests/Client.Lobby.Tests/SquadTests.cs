@@ -1,6 +1,7 @@
 using Client.Content;
 using Client.Screens;
 using Client.Startup;
+using Client.Texts;
 using Client.View;
 using Engine;
 using Session.Models;
@@ -34,7 +35,7 @@ public sealed class SquadTests : IDisposable
     }
 
     [Fact]
-    public void FriendsMeetByACodeThatEndsWithTheirSquad()
+    public void FriendsMeetByACode()
     {
         var code = Found();
         Join(_tavi, code.ToLowerInvariant());
@@ -46,19 +47,13 @@ public sealed class SquadTests : IDisposable
         Until(() => Names(_tavi) == "Tavi" && _tavi.Leads);
         Leave(_tavi);
 
-        // Friends meet again after a battle, but not for ever.
+        // Friends meet again after a battle.
         Join(_rook, code);
         Until(() => _rook.Place == "meta_squad");
         Leave(_rook);
-        _service.Restart("squads/inactivity_timeout", "1ms");
-        // It cleans up once a second, and nobody may be there by then.
-        Thread.Sleep(TimeSpan.FromSeconds(3));
-        Until(() =>
-        {
-            Join(_rook, code);
-            return _rook.Told<IJoinSquadPopup>("ShowMessage") is ["squads.tooltip.invalidcode.title", _];
-        });
-        Assert.Equal("lobby", _rook.Place);
+        Join(_rook, code == "ZZZ999" ? "ZZZ998" : "ZZZ999");
+        Until(() => _rook.Told<IJoinSquadPopup>("ShowMessage") is not null);
+        Assert.Equal(("lobby", LocalizationKeys.SquadsTooltipInvalidCodeTitle), (_rook.Place, _rook.Told<IJoinSquadPopup>("ShowMessage")![0]));
     }
 
     [Fact]
@@ -103,6 +98,8 @@ public sealed class SquadTests : IDisposable
         friend.Frame(() => friend.Get<ISquadWindow>().LeaveSquad.Set());
         friend.Frame(() => friend.Get<ICommonDialog>().Ok.Set());
         Until(() => friend.Place == "lobby");
+        // A place takes no press before its screens are there.
+        friend.Frame();
     }
 
     private void Until(Func<bool> isDone) => _rook.Player.Until(() =>

@@ -72,7 +72,6 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         _parts = new NewsParts(_prefabsProvider, ScreenParent);
         _tabs = new CardList<NewsRowWidget>(GetResourceById("inboxtab.prefab")!.GetComponent<NewsRowWidget>()!, Widget.TabsContainer);
         Widget.Close.Clicked.AddListener(Close.Set);
-        Widget.CloseBack.Clicked.AddListener(Close.Set);
         Widget.Action.Clicked.AddListener(RaiseAction);
         Widget.TutorOn.Clicked.AddListener(Tutorial.Set);
         foreach (var tab in Widget.StaticTabs)
