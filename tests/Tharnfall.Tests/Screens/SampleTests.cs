@@ -54,7 +54,9 @@ public sealed class SampleTests
     private static bool IsOutOfReach(Button button)
     {
         if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners || IsListed(button)) return false;
-        var bounds = button.Rect!.ScreenBounds;
+        // Nobody presses what lies beside the window.
+        var screen = button.Runtime.Screen;
+        var bounds = Vector4.Clamp(button.Rect!.ScreenBounds, Vector4.Zero, new Vector4(screen.Width, screen.Height, screen.Width, screen.Height));
         for (var x = 0.1f; x < 1; x += 0.2f)
         {
             for (var y = 0.1f; y < 1; y += 0.2f)
