@@ -105,6 +105,8 @@ public sealed class StoreTests : IDisposable
     {
         var offers = _lobby.State.Get<Offerings>();
         Assert.Contains(offers.SortedOffers, offer => offer.Id == "hard_offer");
+        // Or the next answer would bring them anew.
+        _lobby.Meta.IsCut = true;
         _lobby.Meta.TurnClock(offers.SortedOffers.Max(offer => offer.EndsAt) - _lobby.Meta.MetaServerTime);
         _lobby.Frame();
         Assert.Empty(offers.SortedOffers);
