@@ -13,7 +13,7 @@ public sealed class CatalogAuditTests
     [
         ("players", "\"gdpr_version\": 1", "\"gdpr_version\": \"one\"", "Settings: gdpr_version"),
         ("players", "\"squads/max_members\": 5", "\"squads/max_members\": \"many\"", "Settings: squads/max_members"),
-        ("players", "\"squads/client_update_timeout\": \"10s\"", "\"squads/client_update_timeout\": \"10 sec\"", "Settings: squads/client_update_timeout"),
+        ("players", "\"squads/client_update_timeout\": \"2s\"", "\"squads/client_update_timeout\": \"10 sec\"", "Settings: squads/client_update_timeout"),
         ("players", "\"login_refresh_period_sec\": 86400", "\"login_refresh_period_sec\": \"daily\"", "Settings: login_refresh_period_sec"),
         ("players", "{ \"exp\": 100, \"reward\": \"account_level_1\" }", "{ \"exp\": -1, \"reward\": \"account_level_1\" }", "player_progression_1: exp"),
         ("tharns", "\"tharn_db_id\": 1,", "\"tharn_db_id\": \"one\",", "sprinter_showcase: tharn_db_id"),
