@@ -44,14 +44,16 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.DidomiWindow.SceneObject.Active = view.HasConsentWindow;
         Widget.LegalPages.Active = view.HasLegalPages || view.HasConsentWindow;
         Widget.CcpaPart.Active = view.CcpaEnabled is not null;
-        SwitchCcpa(view.CcpaEnabled is true);
-        Widget.CcpaStyle.Finish();
-        ShowAccount(view.SocialName);
         Widget.Tutorial.Active = !view.TutorialIsDisabledForever;
         Widget.MusicSettings.SetValue(view.MusicVolume);
         Widget.SoundSettings.SetValue(view.SoundVolume);
         Widget.TutorialSettingWidget.SwitchTutorial(view.TutorialIsEnabled);
         Widget.Language.Select(view.Language);
+        // Each life in a battle comes through here, and none of them shows the account.
+        if (view.OnBattle) return;
+        SwitchCcpa(view.CcpaEnabled is true);
+        Widget.CcpaStyle.Finish();
+        ShowAccount(view.SocialName);
     }
 
     public void SwitchTutorial(bool isEnabled) => Widget.TutorialSettingWidget.SwitchTutorialWithAnimation(isEnabled);
