@@ -11,7 +11,7 @@ using Tharn.Net.Gameplay;
 namespace Tharnfall.Tests;
 
 /// <summary>The player's own screen, over the game's own backend.</summary>
-public sealed class PlayerProfileTests : IAsyncDisposable
+public sealed class PlayerProfileTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("profile-tests-");
     private readonly StagedScreens _screens = new();
@@ -31,11 +31,11 @@ public sealed class PlayerProfileTests : IAsyncDisposable
         Until(() => _session.Model.Execute.State == ApplicationState.Idle);
     }
 
-    public async ValueTask DisposeAsync()
+    public void Dispose()
     {
         _session.Dispose();
         _screens.Dispose();
-        await _backend.DisposeAsync();
+        Task.Run(() => _backend.DisposeAsync().AsTask()).Wait();
         _folder.Delete(true);
     }
 
