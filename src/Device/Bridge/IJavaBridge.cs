@@ -24,6 +24,8 @@ public interface IJavaObject : IDisposable
 
     /// <summary>A field: a class's own, or an object's.</summary>
     object? Get(string field);
+
+    void Set(string field, object? value);
 }
 
 /// <summary>An object of the game's whose methods the device calls, on a thread of its own choice.</summary>
