@@ -52,6 +52,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<StoreRandomUpdater>();
         Use<OffersUpdater>();
         Use<StoreUpdater>();
+        Use<PromoVideoUpdater>();
     }
 
     /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
