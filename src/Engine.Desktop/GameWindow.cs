@@ -30,6 +30,7 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         _device = new GlDevice();
+        Device.GraphicsName = Gl.DeviceName();
         if (!IsSoftwareDrawn) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         _input = new WindowInput(runtime);
         _finish = new ScreenFinish(_device);

@@ -37,6 +37,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
         _spinner = Parts.Get<BusySpinner>();
         Use<ErrorDialogUpdater>();
+        Use<MarketingUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
         Use<AutoCraftUpdater>();

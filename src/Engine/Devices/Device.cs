@@ -19,6 +19,9 @@ public static class Device
     public static string Model { get; set; } = RuntimeInformation.OSArchitecture + " "
         + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
 
+    /// <summary>The graphics card as it calls itself; empty in a process that draws nothing.</summary>
+    public static string GraphicsName { get; set; } = "";
+
     public static int ProcessorCount => Environment.ProcessorCount;
 
     public static string Version { get; set; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";

@@ -19,6 +19,7 @@ using Session;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Metrics;
@@ -77,12 +78,14 @@ public sealed class PlayedClient : IDisposable
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
         ITutorialModel tutorial = null!;
+        analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
                 PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
+                Platform = options.Backend is null ? device?.CreateSignIn() : null, PushToken = () => device?.PushToken ?? "",
             },
             session =>
             {
@@ -93,7 +96,7 @@ public sealed class PlayedClient : IDisposable
             });
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
-        object[] ofDevice = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics), device!.Startup];
+        object[] ofDevice = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics), device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
@@ -173,7 +176,7 @@ public sealed class PlayedClient : IDisposable
         _videoAds?.Update(seconds);
         if (_playerId == Meta.PlayerId) return;
         _playerId = Meta.PlayerId;
-        _device?.SignedIn(_playerId);
+        _device?.SignedIn(_playerId, Meta.Catalog as TharnCatalog);
     }
 
     public void Dispose()

@@ -2,6 +2,7 @@ using System.Globalization;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Protocol;
 using Session.Analytics;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -26,6 +27,9 @@ public sealed class Authenticator(
     IMetaContext context, FactorProvider factors, ISignInData preferences, IClientAnalytics? analytics, string playerName)
 {
     private bool _withoutNativeTokens;
+
+    /// <summary>Where and in which language messages reach the player; null where none do.</summary>
+    public Func<ProfileAttributes?> DescribeDevice { get; init; } = static () => null;
 
     public AuthenticationState State
     {
@@ -100,7 +104,7 @@ public sealed class Authenticator(
         else if (data.NativeAuthWasCanceled) _withoutNativeTokens = true;
         Log.Info($"[Authenticator] Authenticate by {data.Factors}");
         Report(AppLaunchFunnelEvent.Authenticating);
-        var result = await context.Auth(data.Factors, data.SocialName ?? playerName, null);
+        var result = await context.Auth(data.Factors, data.SocialName ?? playerName, DescribeDevice());
         Report(AppLaunchFunnelEvent.GotAuthResponse);
         if (result is not AuthResult.BadFactors) SocialName = data.SocialName;
         return result;
