@@ -43,6 +43,8 @@ public sealed class ContentLibrary
 
     public IReadOnlyCollection<string> Keys => _names.Keys;
 
+    public IReadOnlyList<IContentSource> Sources => _sources;
+
     /// <summary>A process without a window sets this off: fields for pictures and sounds stay empty, and neither has to be there.</summary>
     public bool HasPictures { get; init; } = true;
 
@@ -51,6 +53,21 @@ public sealed class ContentLibrary
     {
         _sources.Add(source);
         foreach (var (key, name) in source.Files) _names.TryAdd(key, name);
+    }
+
+    /// <summary>Takes a source's files away again, and forgets what they became.</summary>
+    public void Remove(IContentSource source)
+    {
+        if (!_sources.Remove(source)) return;
+        foreach (var (key, _) in source.Files)
+        {
+            _names.Remove(key);
+            _entries.Remove(key);
+            if (key == PaletteName) _palette = null;
+        }
+
+        // Files of the same names may have stood behind them.
+        foreach (var (key, name) in _sources.SelectMany(other => other.Files)) _names.TryAdd(key, name);
     }
 
     /// <summary>Says how files of an ending such as ".png" become assets. The file is read when the asset is first asked for.</summary>

@@ -1,18 +1,16 @@
 namespace VX.Common.Extensions;
 
-/// <summary>Reads the query of an address.</summary>
 public static class UriExtensions
 {
-    /// <summary>The first value under exactly this name, as it is written in the address; none when there is none.</summary>
+    /// <summary>The value of a query parameter as it stands in the address, not unescaped; null where there is none.</summary>
     public static string? GetUrlParam(this Uri uri, string paramKey)
     {
         var query = uri.Query;
-        foreach (var piece in (query.StartsWith('?') ? query[1..] : query).Split('&'))
+        if (query.StartsWith('?')) query = query[1..];
+        foreach (var piece in query.Split('&'))
         {
-            if (piece.Split('=') is [var name, var value, ..] && name == paramKey)
-            {
-                return value;
-            }
+            var parts = piece.Split('=');
+            if (parts.Length >= 2 && parts[0] == paramKey) return parts[1];
         }
 
         return null;
