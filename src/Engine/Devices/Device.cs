@@ -51,6 +51,9 @@ public static class Device
     public static string PersistentFolder { get; set; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), ProductName);
 
+    /// <summary>Where content files lie that came with the program.</summary>
+    public static string StreamingAssetsFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "StreamingAssets");
+
     private static string ReadLanguage()
     {
         // The process itself runs in the invariant culture, so the system's own settings are asked.

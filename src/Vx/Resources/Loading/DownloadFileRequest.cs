@@ -43,7 +43,7 @@ public class DownloadFileRequest(
     public void OnProgress(long totalBytesToReceive, long bytesReceived)
     {
         (TotalBytesToReceive, BytesReceived) = (totalBytesToReceive, bytesReceived);
-        Progress((float)bytesReceived / totalBytesToReceive);
+        Progress(totalBytesToReceive > 0 ? (float)bytesReceived / totalBytesToReceive : 0);
     }
 
     public void OnAttemptFinish() => DownloadTimeStopwatch.Stop();
