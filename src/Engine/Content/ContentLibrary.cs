@@ -97,12 +97,15 @@ public sealed class ContentLibrary
     }
 
     /// <summary>Built-in resources go by a path without an ending, such as "Localization/English". Null where there is none.</summary>
-    public T? LoadResource<T>(string path) where T : class
+    public T? LoadResource<T>(string path) where T : class => (T?)LoadResource(path, typeof(T));
+
+    /// <inheritdoc cref="LoadResource{T}"/>
+    public object? LoadResource(string path, Type type)
     {
         var name = path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
         foreach (var ending in ResourceEndings)
         {
-            if (_names.ContainsKey(name + ending)) return Load<T>(name + ending);
+            if (Has(name + ending)) return Load(name + ending, type);
         }
 
         return null;

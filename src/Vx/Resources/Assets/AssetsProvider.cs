@@ -62,6 +62,22 @@ public abstract class AssetsProvider : ResourceProvider
         return forceReferenceInfo ?? new ReferenceInfo(referrer, requestKey);
     }
 
+    /// <summary>The lower-case key of an asset that a manifest has.</summary>
+    protected static string FindKey<T>(string assetKey, IReadOnlyDictionary<string, T> manifest)
+    {
+        ArgumentNullException.ThrowIfNull(assetKey);
+        var key = assetKey.ToLowerInvariant();
+        return manifest.ContainsKey(key) ? key : throw new KeyNotFoundException($"The manifest has no asset '{assetKey}'. (Parameter 'assetKey')");
+    }
+
+    /// <summary>Throws with all that a manifest lacks.</summary>
+    protected static void CheckKeys<T>(IReadOnlyCollection<string> assetKeys, IReadOnlyDictionary<string, T> manifest)
+    {
+        List<string> missing = [.. assetKeys.Where(key => !manifest.ContainsKey(key.ToLowerInvariant()))];
+        if (missing.Count > 0)
+            throw new KeyNotFoundException($"{missing.Count} of {assetKeys.Count} requested assets not found in manifest:\n{string.Join(",", missing)}");
+    }
+
     /// <summary>Starts one request for each key and counts their answers.</summary>
     protected IReadOnlyList<LoadAssetRequest<T>> LoadEach<T>(
         IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress, Func<string, OnResponse<T>, OnProgress, LoadAssetRequest<T>> load)

@@ -29,7 +29,8 @@ public sealed partial class ManifestResourceProvider
     public LoadBundlesRequest PreLoadAssets(
         IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium)
     {
-        CheckAll(assetKeys);
+        ArgumentNullException.ThrowIfNull(assetKeys);
+        CheckKeys(assetKeys, Manifest.AssetInfos);
         var assets = assetKeys.SelectMany(key => Manifest.GetAssetWithDependencies(key.ToLowerInvariant())).Distinct();
         return LoadBundles(
             [.. assets.Select(asset => Manifest.GetBundleByAssetName(asset.Name)).Distinct()], onResponse, onProgress, false, priority, LoadMode.Online);

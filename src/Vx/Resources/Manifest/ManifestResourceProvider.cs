@@ -73,7 +73,7 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
         }
     }
 
-    public override bool IsInMemory(string assetKey) => base.IsInMemory(Check(assetKey));
+    public override bool IsInMemory(string assetKey) => base.IsInMemory(FindKey(assetKey, Manifest.AssetInfos));
 
     public override LoadAssetRequest<T> LoadAsset<T>(
         string assetKey, IReferrer? referrer, OnResponse<T> onResponse, OnProgress? onProgress = null,
@@ -81,7 +81,7 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
     {
         ArgumentNullException.ThrowIfNull(assetKey);
         var reference = GetReference(assetKey.ToLowerInvariant(), referrer, forceReferenceInfo);
-        var key = Check(assetKey);
+        var key = FindKey(assetKey, Manifest.AssetInfos);
         return Request(
             new LoadAssetRequest<T>(
                 key, reference, Guard($"asset '{key}'", onResponse), onProgress ?? ProgressDummy, priority, GetRequestLoadMode(loadMode)),
@@ -94,7 +94,8 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
     {
         _ = Manifest;
         if ((forceReferenceInfo?.Referrer ?? referrer) is null) throw new ArgumentNullException(nameof(referrer));
-        CheckAll(assetKeys);
+        ArgumentNullException.ThrowIfNull(assetKeys);
+        CheckKeys(assetKeys, Manifest.AssetInfos);
         return LoadEach<T>(assetKeys, onResponse, onProgress, (key, response, progress) =>
             LoadAsset(key, referrer, response, progress, priority, forceReferenceInfo, loadMode));
     }
@@ -103,7 +104,7 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
     {
         ArgumentNullException.ThrowIfNull(assetKey);
         var reference = GetReference(assetKey.ToLowerInvariant(), referrer, forceReferenceInfo);
-        var key = Check(assetKey);
+        var key = FindKey(assetKey, Manifest.AssetInfos);
         if (AssetMemoryCache.FindAsset(typeof(T), key, reference) is { } cached) return LoadAssetRequest<T>.CastAsset(key, cached);
         var needed = new Closure(Manifest, key);
         Lock(needed);
@@ -147,22 +148,6 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
 
     public override string ToString() =>
         string.Join('\n', new object[] { AssetMemoryCache, ResourceLoader, BundleLoader }.Select(part => $"{part.GetType().Name}: {part}"));
-
-    /// <summary>The lower-case key of an asset that the manifest has.</summary>
-    private string Check(string assetKey)
-    {
-        ArgumentNullException.ThrowIfNull(assetKey);
-        var key = assetKey.ToLowerInvariant();
-        return Manifest.AssetInfos.ContainsKey(key) ? key : throw new KeyNotFoundException($"The manifest has no asset '{assetKey}'. (Parameter 'assetKey')");
-    }
-
-    private void CheckAll(IReadOnlyCollection<string> assetKeys)
-    {
-        ArgumentNullException.ThrowIfNull(assetKeys);
-        List<string> missing = [.. assetKeys.Where(key => !Manifest.AssetInfos.ContainsKey(key.ToLowerInvariant()))];
-        if (missing.Count > 0)
-            throw new KeyNotFoundException($"{missing.Count} of {assetKeys.Count} requested assets not found in manifest:\n{string.Join(",", missing)}");
-    }
 
     /// <summary>On the resource system's thread.</summary>
     private void Load<T>(LoadAssetRequest<T> request) where T : class
