@@ -85,11 +85,11 @@ public sealed class AssetBundle : EngineObject, IContentSource
     public bool Contains(string name) => _places.ContainsKey(name.ToLowerInvariant());
 
     /// <summary>Throws a <see cref="ContentException"/> with the mistakes of the file and of those that it needs.</summary>
-    public T LoadAsset<T>(string name) where T : class
+    public EngineObject LoadAsset(string name, Type type)
     {
         if (IsDestroyed) throw new ObjectDisposedException(Name);
         if (!Contains(name)) throw new KeyNotFoundException($"The bundle {Name} has no \"{name}\".");
-        return (_library ?? throw new InvalidOperationException("The runtime has no content.")).Load<T>(name);
+        return (EngineObject)(_library ?? throw new InvalidOperationException("The runtime has no content.")).Load(name, type);
     }
 
     public byte[]? Read(string key)

@@ -76,15 +76,17 @@ public sealed class ContentLibrary
     public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant());
 
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the file and of those that it needs.</summary>
-    public T Load<T>(string key) where T : class
+    public T Load<T>(string key) where T : class => (T)Load(key, typeof(T));
+
+    /// <inheritdoc cref="Load{T}"/>
+    public object Load(string key, Type type)
     {
         var entry = Open(key);
         var problems = new List<ContentProblem>();
         Collect(entry, problems, []);
-        if (problems.Count == 0 && As(entry, typeof(T)) is not T)
-            problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {typeof(T).Name}"));
-        if (problems.Count > 0) throw new ContentException(problems);
-        return (T)As(entry, typeof(T))!;
+        if (problems.Count == 0 && As(entry, type) is { } found) return found;
+        if (problems.Count == 0) problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {type.Name}"));
+        throw new ContentException(problems);
     }
 
     /// <summary>The root templates of a scene, by the scene's name or its file name.</summary>
@@ -95,12 +97,15 @@ public sealed class ContentLibrary
     }
 
     /// <summary>Built-in resources go by a path without an ending, such as "Localization/English". Null where there is none.</summary>
-    public T? LoadResource<T>(string path) where T : class
+    public T? LoadResource<T>(string path) where T : class => (T?)LoadResource(path, typeof(T));
+
+    /// <inheritdoc cref="LoadResource{T}"/>
+    public object? LoadResource(string path, Type type)
     {
         var name = path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
         foreach (var ending in ResourceEndings)
         {
-            if (_names.ContainsKey(name + ending)) return Load<T>(name + ending);
+            if (Has(name + ending)) return Load(name + ending, type);
         }
 
         return null;

@@ -36,7 +36,7 @@ public abstract class LoadableContent
     /// <summary>In bytes; 0 where unknown.</summary>
     public long Size { get; set; }
 
-    public Dictionary<string, string>? CustomInfo { get; private set; }
+    public Dictionary<string, string>? CustomInfo { get; set; }
 
     public void SetCustomInfo(string key, string value) => (CustomInfo ??= [])[key] = value;
 

@@ -1,5 +1,6 @@
 using Engine;
 using VX.Common.Responses;
+using VX.Common.Utils;
 
 namespace VX.ResourceSystem;
 
@@ -64,7 +65,7 @@ public sealed partial class ResourceLoader(
 
         try
         {
-            var path = Path.Combine(fileCache.GetCacheFolder(), fileInfo.Path);
+            var path = PathUtils.CombineWithin(fileCache.GetCacheFolder(), fileInfo.Path);
             fileLoader.LoadFile(
                 content.DownloadUrl ?? "", path, progress => request.OnProgress(progress * ProgressPartLoadFile),
                 response => Answer(response.HasErrors ? response.Error : Keep(path, fileInfo)), file => CheckHash(content, file), content.Size);

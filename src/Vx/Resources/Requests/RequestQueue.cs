@@ -3,10 +3,9 @@ namespace VX.ResourceSystem;
 /// <summary>Waiting requests: the most urgent first, then in the order in which they came. Cancelled ones leave by themselves.</summary>
 public sealed class RequestQueue : IDisposable
 {
-    private readonly List<QueueItem> _queue = [];
+    private readonly SortedSet<QueueItem> _queue = [];
     private readonly Lock _lock = new();
     private ulong _requestsCounter;
-    private bool _requireSort;
 
     public int Count
     {
@@ -22,7 +21,6 @@ public sealed class RequestQueue : IDisposable
         {
             var item = new QueueItem(request, ++_requestsCounter, this);
             _queue.Add(item);
-            _requireSort = true;
             // Whoever was quick enough to cancel it before somebody listened.
             if (request.IsCanceled) Remove(item);
         }
@@ -32,16 +30,7 @@ public sealed class RequestQueue : IDisposable
     {
         lock (_lock)
         {
-            if (_queue.Count == 0) return null;
-            if (_requireSort)
-            {
-                // Others may change a priority while the list is sorted; then it is sorted again.
-                foreach (var item in _queue) item.TakePriority();
-                _queue.Sort();
-                _requireSort = false;
-            }
-
-            var first = _queue[0];
+            if (_queue.Min is not { } first) return null;
             Remove(first);
             return first.Request;
         }
@@ -52,17 +41,23 @@ public sealed class RequestQueue : IDisposable
         lock (_lock) _queue.Clear();
     }
 
-    private void OnPriorityChanged(RequestPriority priority)
-    {
-        lock (_lock) _requireSort = true;
-    }
-
     private void Remove(QueueItem item)
     {
         lock (_lock)
         {
             item.Unsubscribe();
             _queue.Remove(item);
+        }
+    }
+
+    /// <summary>Its place follows from the priority that it had, so it leaves before it gets the new one.</summary>
+    private void Move(QueueItem item)
+    {
+        lock (_lock)
+        {
+            if (!_queue.Remove(item)) return;
+            item.TakePriority();
+            _queue.Add(item);
         }
     }
 
@@ -77,7 +72,8 @@ public sealed class RequestQueue : IDisposable
         {
             (Request, _order) = (request, order);
             request.Canceled += _onRequestCanceled = () => queue.Remove(this);
-            request.PriorityChanged += _onPriorityChanged = queue.OnPriorityChanged;
+            request.PriorityChanged += _onPriorityChanged = _ => queue.Move(this);
+            TakePriority();
         }
 
         public ResourceRequest Request { get; }

@@ -3,10 +3,12 @@ namespace VX.ResourceSystem;
 /// <summary>A request that answers with what it loaded.</summary>
 public class ResourceRequest<T>(OnResponse<T> onResponse, OnProgress? onProgress, RequestPriority priority) : ResourceRequest(onProgress, priority)
 {
+    private T? _resource;
+
     public OnResponse<T> Response { get; set; } = onResponse;
 
     /// <summary>Empty until the request went well.</summary>
-    public T? Resource { get; private set; }
+    public T? Resource => Target == this ? _resource : ((ResourceRequest<T>)Target).Resource;
 
     public Type ResourceType { get; } = typeof(T);
 
@@ -18,7 +20,7 @@ public class ResourceRequest<T>(OnResponse<T> onResponse, OnProgress? onProgress
 
     public virtual void Complete(T resource)
     {
-        Resource = resource;
+        _resource = resource;
         base.Complete();
         Response.Call(resource);
     }
