@@ -30,7 +30,6 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         _device = new GlDevice();
-        Device.GraphicsName = Gl.DeviceName();
         if (!IsSoftwareDrawn) Raylib.SetWindowState(ConfigFlags.VSyncHint);
         _input = new WindowInput(runtime);
         _finish = new ScreenFinish(_device);
@@ -41,6 +40,7 @@ public sealed class GameWindow : IDisposable
         if (_loudspeakers is not null) runtime.Sound = Sound;
         runtime.Outside = new WindowOutside(this);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
+        runtime.Graphics.DeviceName = _device.Name;
         runtime.Graphics.DrawNow = DrawNow;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
         runtime.InputPhase += BeginFrame;

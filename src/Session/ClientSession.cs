@@ -3,6 +3,7 @@ using Engine;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Protocol;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
@@ -39,6 +40,9 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
 
     /// <summary>Of game servers that no backend stands behind.</summary>
     public int GamePort { get; init; }
+
+    /// <summary>Called for each catalog that comes, before anybody signs in.</summary>
+    public Action<ICatalog>? CatalogReceived { get; init; }
 
     /// <summary>Measures the way to the regions; null where there is but one.</summary>
     public RegionPings? Pings { get; init; }
@@ -83,6 +87,7 @@ public sealed class ClientSession : IDisposable
             Environment = launch?.DefaultEnvironmentType ?? default,
             BuildNumber = (uint)Device.BuildNumber,
             SignedIn = Preferences.LoadPlayer,
+            CatalogReceived = settings.CatalogReceived,
             PingRegions = (pings, catalog) =>
             {
                 settings.Pings?.Init(pings, catalog);

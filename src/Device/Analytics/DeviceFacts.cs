@@ -11,9 +11,9 @@ public static class DeviceFacts
         var screen = Runtime.Current.Screen;
         return new Dictionary<string, object?>
         {
-            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount, ["cpu_frequency"] = ReadFrequency(), ["cpuid"] = ReadChip(),
-            ["gpu"] = Engine.Device.GraphicsName,
-            ["ram"] = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / (1024 * 1024),
+            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount, ["cpu_frequency"] = Engine.Device.ProcessorFrequency, ["cpuid"] = ReadChip(),
+            ["gpu"] = Runtime.Current.Graphics.DeviceName,
+            ["ram"] = Engine.Device.SystemMemorySize,
             ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),
             ["screen_resolution"] = string.Create(CultureInfo.InvariantCulture, $"{screen.Width}x{screen.Height}"),
             ["device_model"] = Engine.Device.Model, ["build_number"] = Engine.Device.BuildNumber,
@@ -23,10 +23,6 @@ public static class DeviceFacts
     /// <summary>Inches; 0 where the screen does not know its density.</summary>
     public static double GetDiagonal(int width, int height, float density) =>
         density > 0 ? Math.Round((double)MathF.Sqrt((width / density * (width / density)) + (height / density * (height / density))), 2) : 0;
-
-    /// <summary>Megahertz; 0 on a system that does not say.</summary>
-    private static int ReadFrequency() =>
-        int.TryParse(ReadLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"), CultureInfo.InvariantCulture, out var kilohertz) ? kilohertz / 1000 : 0;
 
     /// <summary>Phones name their chip in one of two places, other machines in none.</summary>
     private static string ReadChip() =>

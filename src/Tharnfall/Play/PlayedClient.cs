@@ -2,6 +2,7 @@ using Client.Battle;
 using Client.Content;
 using Client.Lobby;
 using Client.Purchases;
+using Client.Quality;
 using Client.Sound;
 using Client.Startup;
 using Client.Support;
@@ -77,6 +78,9 @@ public sealed class PlayedClient : IDisposable
         var analytics = device?.Analytics ?? new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
+        var quality = new QualityService(
+            new TharnQualityController(_fxEngine.SetQualityLevel), name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
+            activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
@@ -86,6 +90,11 @@ public sealed class PlayedClient : IDisposable
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
                 PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = options.Backend is null ? device?.CreateSignIn() : null, PushToken = () => device?.PushToken ?? "",
+                CatalogReceived = catalog =>
+                {
+                    quality.Initialize(catalog, analytics, clearPreviousQuality: true);
+                    if (options.Quality is { } preset) quality.Choose(preset);
+                },
             },
             session =>
             {
@@ -106,7 +115,7 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            MatchModeDb = game.MatchModeDb, QualityService = quality, InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
@@ -129,7 +138,7 @@ public sealed class PlayedClient : IDisposable
             () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
-        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
+        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
     }
 
     /// <summary>Where the player is.</summary>

@@ -82,7 +82,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
         {
             Flush = _tallyo.Flush, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
-            Machine = new Dictionary<string, string> { ["graphics_device_name"] = Device.GraphicsName, ["graphics_api"] = "OpenGL" },
+            Machine = new Dictionary<string, string> { ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_api"] = "OpenGL" },
         };
         _lowMemory = new LowMemoryReport(_platform, Analytics);
         _mediation = new LocalAds(sheet, Localize);
