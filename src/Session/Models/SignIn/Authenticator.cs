@@ -55,6 +55,9 @@ public sealed class Authenticator(
 
     public bool IsInitialized => factors.IsInitialized;
 
+    /// <inheritdoc cref="FactorProvider.AsksPlayer"/>
+    public bool AsksPlayer => factors.AsksPlayer;
+
     /// <summary>One pass, at whose end there is another <see cref="State"/>. It never fails.</summary>
     /// <param name="offerNativeAuthOnce">Whoever declines the device's game service is not asked again.</param>
     public async Task Authenticate(bool offerNativeAuthOnce)
