@@ -23,6 +23,9 @@ public sealed record ServerParts(
     /// <summary>So many bots wait in each of those matches.</summary>
     public int BotsInDebugMatch { get; init; }
 
+    /// <summary>Threads that the matches run on, the server's own included.</summary>
+    public int Workers { get; init; } = 1;
+
     /// <summary>With so many running, nobody gets a new one.</summary>
     public int MaxMatches { get; init; } = int.MaxValue;
 
@@ -31,8 +34,8 @@ public sealed record ServerParts(
 }
 
 /// <summary>
-/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other on one thread. Get one from
-/// <see cref="ServerFactory"/>.
+/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other. Only the matches themselves
+/// run on several threads; all else happens on the server's own. Get one from <see cref="ServerFactory"/>.
 /// </summary>
 public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
 {
@@ -59,6 +62,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _telemetry = parts.Telemetry;
         _metaContext = parts.MetaContext;
         _section = new SectionTimer(_time);
+        _workers = new Workers(parts.Workers);
+        _updateGame = UpdateGame;
         _steps =
         [
             ("Updating connections", UpdateConnections),
@@ -122,6 +127,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _parts.Connection.Close();
         RejectGameCreationRequests("Shutting down");
         _metaContext.Stop();
+        _workers.Dispose();
     }
 
     /// <summary>For a server inside a client, which outlives it.</summary>
