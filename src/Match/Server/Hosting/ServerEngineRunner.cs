@@ -41,6 +41,9 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
 {
     private const double SeldomUpdateTimeout = 1;
 
+    /// <summary>A busy moment passes, and nobody need notice.</summary>
+    private const double PatienceS = 5;
+
     private readonly ServerParts _parts;
     private readonly ITimeService _time;
     private readonly Telemetry _telemetry;
@@ -54,6 +57,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
     private readonly (string Name, Action Step)[] _steps;
     private long _frameStart;
     private double _lastSeldomUpdateTime;
+    private double? _noRoomSince;
 
     public ServerEngineRunner(ServerParts parts)
     {
@@ -174,10 +178,12 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         if (IsShuttingDown || _metaContext.LastCatalog is null) return;
         if (!HasRoomForMatch)
         {
-            RefuseWaiting();
+            _noRoomSince ??= _time.UnscaledTime;
+            if (_instances.Count >= _parts.MaxMatches || _time.UnscaledTime - _noRoomSince > PatienceS) RefuseWaiting();
             return;
         }
 
+        _noRoomSince = null;
         MatchMaker.DispatchClientsToNewInstances(
             () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients,
             _parts.GamePlaySettings.MinPlayersToStartMatch,
