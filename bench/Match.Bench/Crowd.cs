@@ -20,6 +20,9 @@ internal sealed class Crowd(IPEndPoint server, int count)
     private const int Threads = 2;
     private const int ReportSeconds = 10;
 
+    /// <summary>A server that is busy or full may have room later.</summary>
+    private const int RetryMs = 5000;
+
     private readonly List<Visitor>[] _visitors = [.. Enumerable.Range(0, Threads).Select(_ => new List<Visitor>())];
 
     public void Run(int seconds)
@@ -33,7 +36,7 @@ internal sealed class Crowd(IPEndPoint server, int count)
             var all = new Tally();
             foreach (var visitors in _visitors)
             {
-                lock (visitors) visitors.ForEach(visitor => all.Take(visitor.Tally));
+                lock (visitors) visitors.ForEach(visitor => visitor.MoveTally(all));
             }
 
             Console.WriteLine(
@@ -53,8 +56,12 @@ internal sealed class Crowd(IPEndPoint server, int count)
             lock (visitors)
             {
                 var number = visitors.Count * Threads + thread;
-                if (number < count) visitors.Add(new Visitor(pool, server, number));
-                visitors.ForEach(visitor => visitor.Update(clock.Elapsed.TotalMilliseconds));
+                if (number < count) visitors.Add(new Visitor(pool, server, number, 0));
+                for (var i = 0; i < visitors.Count; i++)
+                {
+                    visitors[i].Update(clock.Elapsed.TotalMilliseconds);
+                    if (visitors[i].IsRefused) visitors[i] = new Visitor(pool, server, i * Threads + thread, clock.Elapsed.TotalMilliseconds + RetryMs);
+                }
             }
 
             var rest = (round + 1) * GameState.TickDurationMs - clock.Elapsed.TotalMilliseconds;
@@ -91,8 +98,11 @@ internal sealed class Crowd(IPEndPoint server, int count)
 
         private readonly BufferPoolBase _pool;
         private readonly SmartSock _socket;
+        private readonly double _start;
         private readonly string _id;
         private readonly Random _random;
+        private readonly IPEndPoint _server;
+        private readonly Tally _tally = new();
         private readonly BitPacker _packer = new();
         private readonly BitUnpacker _unpacker = new();
         private readonly byte[] _buffer = new byte[AuthRequest.MaxSize];
@@ -104,17 +114,25 @@ internal sealed class Crowd(IPEndPoint server, int count)
         private double _nextSpawn;
         private double _earliest = double.MaxValue;
 
-        public Visitor(BufferPoolBase pool, IPEndPoint server, int number)
+        public Visitor(BufferPoolBase pool, IPEndPoint server, int number, double start)
         {
-            (_pool, _id, _random) = (pool, $"visitor{number}", new Random(number));
+            (_pool, _id, _random, _start) = (pool, $"visitor{number}", new Random(number), start);
             _socket = new SmartSock(pool, new BareSock(pool, server.AddressFamily, new LoggerStub()));
-            _socket.Connect(server.Address, server.Port);
+            _server = server;
         }
 
-        public Tally Tally { get; } = new();
+        public bool IsRefused { get; private set; }
+
+        public void MoveTally(Tally all)
+        {
+            all.Take(_tally);
+            _earliest = double.MaxValue;
+        }
 
         public void Update(double now)
         {
+            if (now < _start) return;
+            if (_socket.RemoteEndPoint is null) _socket.Connect(_server.Address, _server.Port);
             var packet = default(ReceivedSmartPacket);
             while (_socket.Receive(ref packet))
             {
@@ -130,6 +148,7 @@ internal sealed class Crowd(IPEndPoint server, int count)
 
             if (_lastTick > 0) Play(now);
             _socket.Tick();
+            if (IsRefused) Leave();
         }
 
         public void Leave()
@@ -143,7 +162,8 @@ internal sealed class Crowd(IPEndPoint server, int count)
             switch ((ServerPacketContent)_unpacker.RevealType(message))
             {
                 case ServerPacketContent.Auth:
-                    if (AuthResponse.Read(_unpacker).GameFound) Send(default(InitialStateRequest), reliable: true);
+                    IsRefused = !AuthResponse.Read(_unpacker).GameFound;
+                    if (!IsRefused) Send(default(InitialStateRequest), reliable: true);
                     break;
                 case ServerPacketContent.RuleBook:
                     ReadRuleBook();
@@ -156,7 +176,7 @@ internal sealed class Crowd(IPEndPoint server, int count)
                     var state = new GameState(new GameState.GameStatePools());
                     new MessageSerializer(false).ReadGameState(state, _unpacker);
                     (_avatar, _lastTick) = (state.WorldState.Client.FindByAccount(_id).Id, state.Time);
-                    Tally.Playing = 1;
+                    _tally.Playing = 1;
                     Send(default(InitialStateAckRequest), reliable: true);
                     break;
                 case ServerPacketContent.GameStateDelta:
@@ -185,9 +205,9 @@ internal sealed class Crowd(IPEndPoint server, int count)
             _lastTick = Math.Max(_lastTick, tick);
             var due = now - (tick * GameState.TickDurationMs);
             _earliest = Math.Min(_earliest, due);
-            Tally.States++;
-            Tally.Bytes += length;
-            if (due - _earliest > Tolerance) Tally.Late++;
+            _tally.States++;
+            _tally.Bytes += length;
+            if (due - _earliest > Tolerance) _tally.Late++;
         }
 
         private void Play(double now)
