@@ -1,6 +1,7 @@
 using Client.Battle;
 using Client.Content;
 using Client.Creatures;
+using Client.PromoVideos;
 using Client.Screens;
 using Client.Sheets;
 using Client.Sound;
@@ -43,8 +44,11 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
-        _backend = Task.Run(() => new PlayerBackend(options));
+        var sheet = DeviceSheet.Open(authored);
+        var card = VideoCard.Open(authored, sheet.Transform.Parent!);
+        _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
+        var accountKey = _device.AccountKey;
+        _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         _entry = new ApplicationEntryPoint(startup, authored, Open(), _device.Analytics, _device.Startup) { CreateClient = (results, _) => CreateClient(results.Launch) };
         _root.AddComponent<Frame>().Game = this;
