@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Battle;
 using Client.Content;
 using Client.Lobby;
@@ -116,7 +117,8 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
-            MatchModeDb = game.MatchModeDb, QualityService = quality, InitialLoadingScreen = initialLoadingScreen,
+            MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
+            InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
