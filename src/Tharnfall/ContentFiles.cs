@@ -23,7 +23,7 @@ public static class ContentFiles
     private static readonly string[] Starters =
     [
         InitialLoadingScreen.FileName, DeviceSheet.FileName, ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName,
-        "launchsettings.asset", OstrelConfig.FileName, "fight.json", "life.json", "newcomer.json",
+        "launchsettings.asset", OstrelConfig.FileName,
     ];
 
     public static ContentBuilder Builder => ContentBuilder.FindAbove(MapNavigation.Agents);
@@ -50,7 +50,11 @@ public static class ContentFiles
     }
 
     /// <summary>Makes the bundles of what was built. Answers how many are new.</summary>
-    public static int Pack() => new ContentPacker(Builder, Device.StreamingAssetsFolder, Starters).Pack(ContentCommand.Types);
+    public static int Pack()
+    {
+        var scripts = from file in FolderSource.FindAbove("content").Files where file.Name.StartsWith("scripts/", StringComparison.Ordinal) select file.Key;
+        return new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. scripts]).Pack(ContentCommand.Types);
+    }
 
     private static AssetBundle OpenStart() => AssetBundle.Open(Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle));
 
