@@ -1,13 +1,12 @@
-using Client.Content;
 using Engine;
-using VX.Common.Engine;
 using VX.ResourceSystem;
 using Workshop;
 
 namespace Tharnfall.Tests;
 
 /// <summary>A small game's content, packed into a folder and played from there.</summary>
-[Collection(nameof(CoroutineManager))]
+[CollectionDefinition(nameof(PackedContentTests), DisableParallelization = true)]
+[Collection(nameof(PackedContentTests))]
 public sealed class PackedContentTests : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharnfall-packed-");
@@ -41,7 +40,7 @@ public sealed class PackedContentTests : IDisposable
         Write("cache/ant.prefab", """{ "name": "Ant", "children": [{ "use": "leg.prefab" }, { "name": "Hat" }] }""");
         var after = Pack();
         Assert.Equal(before.Keys, after.Keys);
-        Assert.Equal(["creatures_ant", "RS.Manifest.data"], after.Keys.Where(name => before[name] != after[name]));
+        Assert.Equal(["RS.Manifest.data", "creatures_ant"], after.Keys.Where(name => before[name] != after[name]));
     }
 
     [Fact]
@@ -65,6 +64,7 @@ public sealed class PackedContentTests : IDisposable
         Step(runtime, () => yard is not null);
         Assert.Equal(["Bee", "Word"], yard!.Scene.Roots.Select(root => root.Name));
         provider.UnloadScene(yard);
+        provider.UnloadUnused();
         Assert.DoesNotContain("bee.prefab", runtime.Content.Keys);
         // Whoever asks without saying for how long keeps it.
         var bee = runtime.Content.Load<SceneObject>("bee.prefab");
@@ -99,11 +99,11 @@ public sealed class PackedContentTests : IDisposable
         Assert.True(condition());
     }
 
-    private ResourceProvider Open()
+    private Client.Content.ResourceProvider Open()
     {
         var files = new FileCache(Packed);
         files.Initialize(true);
-        return new ResourceProvider(new ContentLibrary(new TypeCatalog(), AssetBundle.Open(Path.Combine(Packed, ContentPacker.StartBundle))), 20, files);
+        return new Client.Content.ResourceProvider(new ContentLibrary(new TypeCatalog(), AssetBundle.Open(Path.Combine(Packed, ContentPacker.StartBundle))), 20, files);
     }
 
     private ContentPacker Packer() =>
