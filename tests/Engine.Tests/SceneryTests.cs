@@ -27,6 +27,17 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
+    public void A_placed_template_gets_its_part_of_the_lightmaps_back()
+    {
+        var rock = Create("""
+            { "id": "rock", "components": [{ "type": "MeshRenderer" }, { "type": "PrefabLightmapBaking", "_rendererInfo":
+              [{ "renderer": "#rock", "lightmapIndex": 2, "lightmapScaleOffset": [0.5, 0.5, 0, 0.25] }] }] }
+            """);
+        rock.GetComponent<PrefabLightmapBaking>()!.ApplyRendererInfo();
+        Assert.Equal(new LightmapPlace(2, new Vector4(0.5f, 0.5f, 0, 0.25f)), rock.GetComponent<Renderer>()!.Lightmap);
+    }
+
+    [Fact]
     public void Baked_light_goes_with_its_scene_but_the_water_line_stays()
     {
         var level = Create("""{ "position": [0, 2, 0], "components": [{ "type": "GGXBakedLightmaps" }, { "type": "WaterLine" }] }""");

@@ -15,6 +15,7 @@ public static class PlayCommand
     /// <param name="arguments">With <c>--connect</c> the matches are those of a game server.</param>
     public static int Run(Arguments arguments)
     {
+        if (arguments.Flag("bundles")) ContentFiles.IsPacked = true;
         var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect"));
         var options = new PlayOptions
         {
@@ -43,7 +44,7 @@ public static class PlayCommand
         Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
 
-        LogManagerRuntimeInitializer.Initialize(name => OpenAuthored().LoadResource<TextAsset>(name)?.Text);
+        LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
@@ -69,8 +70,6 @@ public static class PlayCommand
         });
     }
 
-    private static ContentLibrary OpenAuthored() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
-
     /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
     private static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
     {
@@ -80,7 +79,7 @@ public static class PlayCommand
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var claim = options.Script is null ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, window, OpenAuthored(), options with { IsGuest = claim is null });
+        using var game = new PlayedGame(runtime, window, ContentFiles.OpenAuthored(), options with { IsGuest = claim is null });
         window.TakesInput = options.Script is null;
         run(runtime, window, game);
         runtime.Quit();
