@@ -48,7 +48,7 @@ public sealed class PlayedGame : IDisposable
         _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
         _backend = Task.Run(() => new PlayerBackend(options));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce) : null;
+        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
         _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(Build)), _device.Analytics, _device.Startup, bundles)
         {
             CreateClient = (results, _) => CreateClient(results.Launch),
