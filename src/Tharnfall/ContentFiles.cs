@@ -6,6 +6,7 @@ using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
 using Client.Startup;
+using VX.ResourceSystem;
 using Workshop;
 
 namespace Tharnfall;
@@ -31,6 +32,14 @@ public static class ContentFiles
     /// <summary>The content comes from bundles.</summary>
     public static bool IsPacked { get; set; } = FolderSource.SeekAbove("content") is null;
 
+    /// <summary>The manifest and its bundles, where they are not those that came with the program.</summary>
+    public static FileCache? Bundles { get; set; }
+
+    /// <summary>The program came with all that a game needs, and not only with what it begins with.</summary>
+    public static bool HasShippedBundles => Directory.Exists(ShippedBundles);
+
+    private static string ShippedBundles => Path.Combine(Device.StreamingAssetsFolder, "bundles");
+
     /// <summary>The files that need no building; from bundles only those that a process begins with.</summary>
     public static ContentLibrary OpenAuthored() => new(ContentCommand.Types, IsPacked ? OpenStart() : FolderSource.FindAbove("content"));
 
@@ -49,20 +58,29 @@ public static class ContentFiles
         return library;
     }
 
-    /// <summary>Makes the bundles of what was built. Answers how many are new.</summary>
+    /// <summary>Makes the bundles of what was built, ready to be published. Answers how many are new.</summary>
     public static int Pack()
     {
         var scripts = from file in FolderSource.FindAbove("content").Files where file.Name.StartsWith("scripts/", StringComparison.Ordinal) select file.Key;
-        return new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. scripts]).Pack(ContentCommand.Types);
+        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. scripts]).Pack(ContentCommand.Types);
+        PublishedContent.Announce(Device.StreamingAssetsFolder);
+        return count;
     }
 
-    private static AssetBundle OpenStart() => AssetBundle.Open(Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle));
+    private static AssetBundle OpenStart()
+    {
+        var path = Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle);
+        return File.Exists(path)
+            ? AssetBundle.Open(path)
+            : throw new UsageException($"There is no {path}. In a folder with content, \"./play content build\" makes it.");
+    }
 
     /// <summary>All of them at once, for a process that keeps what it loads.</summary>
     private static ContentLibrary OpenBundles(ContentHalf halves)
     {
         var library = new ContentLibrary(ContentCommand.Types, OpenStart()) { HasPictures = halves.HasFlag(ContentHalf.Look) };
-        foreach (var bundle in Directory.EnumerateFiles(Path.Combine(Device.StreamingAssetsFolder, "bundles"))) library.Add(AssetBundle.Open(bundle));
+        var folder = Bundles is { } downloaded ? Path.Combine(downloaded.CacheFolder, "bundles") : ShippedBundles;
+        foreach (var bundle in Directory.EnumerateFiles(folder)) library.Add(AssetBundle.Open(bundle));
         return library;
     }
 }

@@ -52,7 +52,7 @@ public sealed class PlayedGame : IDisposable
         var accountKey = _device.AccountKey;
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce) : null;
+        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
         _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(Build)), _device.Analytics, _device.Startup, bundles)
         {
             CreateClient = (results, _) => CreateClient(results.Launch),

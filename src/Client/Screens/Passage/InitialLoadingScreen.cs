@@ -35,7 +35,7 @@ public sealed class InitialLoadingScreen : UiAnimation
     public void ShowDownload(float share)
     {
         _limit = 100 * share;
-        _note!.Value = $"Downloading the world: {share:P0}";
+        _note!.Value = "Downloading the world";
     }
 
     /// <summary>Says why it is not the world that was asked for.</summary>

@@ -101,18 +101,30 @@ public sealed class PublishedContent : IDisposable
 
         using var loader = new ResourceLoader(
             new NetClientLoader(MaxDownloads, MaxAttempts, ConnectionTimeout), _incoming, FileInfos, HashMethod.MD5);
-        await Download([newest], static _ => { }).ConfigureAwait(false);
+        await Download(loader, [newest], static _ => { }).ConfigureAwait(false);
         var manifest = ReadManifest(_incoming, newest);
         var missing = manifest.BundleInfos.Values.Where(bundle => !Cache.Contains(FileInfos.GetFileInfo(bundle))).Select(Locate).ToList();
-        await Download(missing, onProgress).ConfigureAwait(false);
+        await Download(loader, missing, onProgress).ConfigureAwait(false);
 
         FileCacheUtils.Copy(_incoming, Cache, missing, FileInfos);
         FileCacheUtils.Copy(_incoming, Cache, newest, FileInfos);
         FileCacheUtils.DeleteOutdatedBundles(Cache, FileInfos, removeOldVersions: true, manifest);
         _incoming.Remove(static _ => true);
+    }
 
-        Task Download(IReadOnlyList<LoadableContent> contents, OnProgress progress) =>
-            ResponseTask.Run(onResponse => loader.DownloadContents(contents, LoadMode.Online, progress, onResponse));
+    /// <summary>Many at once. Their progress counts bytes: a map is a hundred times as large as a weapon.</summary>
+    private static Task Download(ResourceLoader loader, List<LoadableContent> contents, OnProgress onProgress)
+    {
+        var size = contents.Sum(static content => (double)content.Size);
+        var shares = new double[contents.Count];
+        return Task.WhenAll(contents.Select((content, index) => ResponseTask.Run(onResponse =>
+            loader.DownloadContent(content, LoadMode.Online, progress => Report(index, progress / ResourceLoader.ProgressPartLoadFile), onResponse))));
+
+        void Report(int index, float progress)
+        {
+            shares[index] = progress * contents[index].Size;
+            onProgress(size > 0 ? (float)(shares.Sum() / size) : 0);
+        }
     }
 
     /// <summary>Says where a file lies on the server: as it does in a cache. Its version is the hash of its bytes.</summary>
