@@ -1,4 +1,5 @@
 using System.Net;
+using Engine;
 using Tharn.Server;
 using Tharn.Startup;
 
@@ -33,6 +34,8 @@ public static class ServerCommand
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
         var matches = arguments.Number("matches", 0, 0, 1000);
         var report = arguments.Text("report");
+        // Serves what developers use on running matches.
+        Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
         return HeadlessProcess.Run(options, root =>
@@ -46,6 +49,6 @@ public static class ServerCommand
         });
     }
 
-    private static int? ReadPort(Arguments arguments, string name) =>
+    internal static int? ReadPort(Arguments arguments, string name) =>
         arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
 }
