@@ -68,6 +68,8 @@ public abstract class LobbyBotAsyncManyStrategy : LobbyBotAsyncStrategy
         foreach (var command in ExecuteManyAsync(metaData))
         {
             if (!await Send(command) && metaData.State != MetaState.Connected) return;
+            // The models that the next decision reads take the player's new state when they are asked for.
+            _ = metaData.Inventory;
         }
     }
 
