@@ -17,6 +17,7 @@ public static class Program
         BotsCommand.Command,
         ClientCommand.Command,
         MatchCommand.Command,
+        BalanceCommand.Command,
         ContentCommand.Command,
     ];
 
