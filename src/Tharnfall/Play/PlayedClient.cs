@@ -1,3 +1,4 @@
+using Client.Tools;
 using Client.Battle;
 using Client.Content;
 using Client.Lobby;
@@ -133,7 +134,12 @@ public sealed class PlayedClient : IDisposable
                 ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters));
-        if (Device.IsDebugBuild) args.ReportMissing();
+        if (Device.IsDebugBuild)
+        {
+            args.ReportMissing();
+            DeveloperTools.Open(resources, game.Catalog, _root);
+        }
+
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
     }

@@ -1,3 +1,4 @@
+using Client.Tools;
 using Client.Battle;
 using Client.Content;
 using Client.Creatures;
