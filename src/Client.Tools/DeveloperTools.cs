@@ -1,3 +1,4 @@
+using Client.Profiling;
 using Engine;
 using Tharn.Meta;
 
@@ -11,5 +12,6 @@ public static class DeveloperTools
     {
         if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks) BenchmarkService.Initialize(benchmarks, resources, catalog);
         resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate();
+        GameProfiler.Init(resources, null);
     }
 }

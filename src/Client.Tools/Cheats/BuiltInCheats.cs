@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Client.Battle;
+using Client.Cheats;
 using Engine;
 
 namespace Client.Tools;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Cheats;
 using Engine;
 
 namespace Client.Tools;
@@ -8,9 +9,6 @@ namespace Client.Tools;
 /// </summary>
 public sealed class DMenu : DElement
 {
-    [ThreadStatic]
-    private static int _openCount;
-
     private readonly Canvas _canvas;
     private readonly SceneObject _root;
     private readonly RectTransform _area;
@@ -26,7 +24,7 @@ public sealed class DMenu : DElement
     private DMenu() : base(Prefabs.viewPrefab, null)
     {
         Self.KeepAcrossScenes();
-        _openCount++;
+        CheatWindow.CountMenu(true);
         _canvas = Self.GetComponent<Canvas>()!;
         (_root, _area, _resizeArea) = (GetChild("Root"), GetChild("Area").Rect!, GetChild("ResizeArea").Rect!);
         _titleText = GetChild<Text>(Self, "TitleBarText");
@@ -37,9 +35,6 @@ public sealed class DMenu : DElement
         DragBy(GetChild("TitleBar").Rect!, () => _area.AnchoredPosition, (start, moved) => _area.AnchoredPosition = start + moved);
         DragBy(_resizeArea, () => _area.Size, (start, moved) => SetSize(Math.Max(_minSize.X, start.X + moved.X), Math.Max(_minSize.Y, start.Y - moved.Y)));
     }
-
-    /// <summary>One of them wants the pointer.</summary>
-    public static bool IsAnyOpen => _openCount > 0;
 
     public override SceneObject Root => _root;
 
@@ -82,7 +77,7 @@ public sealed class DMenu : DElement
         if (Self.IsDestroyed) return;
         _parent?.CopyTransform(this);
         _parent?.Show();
-        _openCount--;
+        CheatWindow.CountMenu(false);
         _onClose?.Invoke(this);
         Self.Destroy();
     }

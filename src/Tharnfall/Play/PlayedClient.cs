@@ -130,8 +130,8 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => server is null && !options.IsRehearsal
-                ? new LobbyViewState(args, slot, movesCamera)
+            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
+                : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild)

@@ -1,4 +1,3 @@
-using Client.Tools;
 using Client.Battle;
 using Client.Content;
 using Client.Creatures;
