@@ -1,3 +1,4 @@
+using Client.Screens;
 using Client.View;
 using Engine;
 
@@ -23,16 +24,16 @@ public sealed class CheatScreen : Component
     public GameCheats Game = new();
     public MetaCheats Meta = new();
 
-    /// <summary>One for each <see cref="Screens.CheatWindowCategories"/>.</summary>
+    /// <summary>The first of those that are there is open at first.</summary>
     public CheatTab[] Tabs = [];
 
     public bool IsOpen { get; private set; }
 
-    /// <param name="isThere">Says which tabs there are; the first of them is opened.</param>
-    public void ShowTabs(Func<int, bool> isThere)
+    /// <summary>Leaves the tabs for what works at a place, and anywhere.</summary>
+    public void ShowTabs(CheatWindowCategories place)
     {
-        foreach (var (number, tab) in Tabs.Index()) tab.Button.SceneObject.Active = isThere(number);
-        Open(Tabs.First(static tab => tab.Button.SceneObject.Active));
+        foreach (var tab in Tabs) tab.Button.SceneObject.Active = tab.Category == place || tab.Category == CheatWindowCategories.Shared;
+        if (!Array.Exists(Tabs, static tab => tab.Button.SceneObject.Active && tab.Content.Active)) Open(Tabs.First(static tab => tab.Button.SceneObject.Active));
     }
 
     protected override void OnCreated()
@@ -62,6 +63,7 @@ public sealed class CheatScreen : Component
     /// <summary>A page of the panel, and the button that opens it.</summary>
     public sealed class CheatTab
     {
+        public CheatWindowCategories Category;
         public Button Button = null!;
         public SceneObject Content = null!;
     }

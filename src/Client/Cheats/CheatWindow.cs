@@ -30,7 +30,7 @@ public sealed class CheatWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
 
     public override void Show()
     {
-        if (!IsShown) Widget.ShowTabs(number => number == (int)CheatWindowCategories.Shared || number == (int)Categories);
+        Widget.ShowTabs(Categories);
         base.Show();
         ScreenParent.Transform.SetAsLastSibling();
     }
