@@ -12,6 +12,7 @@ public static class Program
     [
         PlayCommand.Command,
         GalleryCommand.Command,
+        BenchmarkCommand.Command,
         BackendCommand.Command,
         ServerCommand.Command,
         BotsCommand.Command,

@@ -8,6 +8,7 @@ using Client.Sound;
 using Client.Startup;
 using Client.Support;
 using Client.Texts;
+using Client.Tools;
 using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
@@ -135,11 +136,16 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => server is null && !options.IsRehearsal
-                ? new LobbyViewState(args, slot, movesCamera)
+            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
+                : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters));
-        if (Device.IsDebugBuild) args.ReportMissing();
+        if (Device.IsDebugBuild)
+        {
+            args.ReportMissing();
+            DeveloperTools.Open(resources, game.Catalog, _root);
+        }
+
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
     }

@@ -1,7 +1,7 @@
 using Client.Screens;
 using Client.Tutorials;
 
-namespace Client.Battle;
+namespace Client.Cheats;
 
 /// <summary>Does what testers ask of the client itself.</summary>
 public sealed class SharedCheatUpdater(ISharedCheatWindow window, ITutorialModel tutorialModel)

@@ -2,7 +2,7 @@ using Client.Screens;
 using Client.View;
 using Tharn.Sim.Systems;
 
-namespace Client.Battle;
+namespace Client.Cheats;
 
 /// <summary>Turns presses of the cheats for a match into messages.</summary>
 internal sealed class GameCheatWindow : IGameCheatWindow

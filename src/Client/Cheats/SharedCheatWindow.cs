@@ -1,7 +1,7 @@
 using Client.Screens;
 using Client.View;
 
-namespace Client.Battle;
+namespace Client.Cheats;
 
 /// <summary>Turns presses of the cheats that need no match into messages.</summary>
 internal sealed class SharedCheatWindow : ISharedCheatWindow

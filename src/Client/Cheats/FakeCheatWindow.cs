@@ -1,7 +1,7 @@
 using Client.Screens;
 using Client.View;
 
-namespace Client.Battle;
+namespace Client.Cheats;
 
 /// <summary>Stands where the testers' panel would: it is never seen, and nothing is ever pressed on it.</summary>
 public sealed class FakeCheatWindow : ICheatWindow, IWindow, ILayerSettableWindow, IDisposable
@@ -9,6 +9,8 @@ public sealed class FakeCheatWindow : ICheatWindow, IWindow, ILayerSettableWindo
     public ISharedCheatWindow Shared { get; } = new SharedCheatWindow();
 
     public IGameCheatWindow Game { get; } = new GameCheatWindow();
+
+    public IMetaCheatWindow Meta { get; } = new MetaCheatWindow();
 
     public CheatWindowCategories Categories { get; set; }
 

@@ -1,9 +1,9 @@
 using Engine;
 
-namespace Tharnfall.Gallery;
+namespace Client.Tools;
 
 /// <summary>Lets an animal do one thing again and again, beginning each time at an even second.</summary>
-internal sealed class Rehearsal : Component
+public sealed class Rehearsal : Component
 {
     private const float Round = 2;
 
