@@ -24,6 +24,9 @@ public sealed class Camera : Component
     /// <summary>Metres around it that it keeps free of whatever <see cref="Renderer.GivesWay"/>, such as up to the creature it follows.</summary>
     public float Clearing;
 
+    /// <summary>It looks out of solid ground: what it sees of the world's underside is dark.</summary>
+    public bool IsInRock;
+
     public bool IsOrthographic;
 
     /// <summary>Half the seen height of an orthographic camera.</summary>

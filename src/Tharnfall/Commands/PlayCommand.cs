@@ -68,10 +68,10 @@ public static class PlayCommand
         });
     }
 
-    private static ContentLibrary OpenAuthored() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
+    internal static ContentLibrary OpenAuthored() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
 
     /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
-    private static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
+    internal static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
     {
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;

@@ -20,7 +20,7 @@ public sealed class ContentBuilder
     [
         // The slowest first, so that the cores end together.
         new("arenas", ContentHalf.Look, 17, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 25, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Physics, 26, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 8, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),

@@ -19,7 +19,7 @@ public sealed class CameraTests : IDisposable
         _world.InitMap(TestArena.MapId);
         var content = BattleStage.OpenContent();
         _camera = BattleStage.NewCamera(_world, content);
-        _settings = content.Load<CameraSettings>("camera_m.asset").Settings;
+        _settings = content.Load<CameraSettings>("camera.asset").Settings.For(3.5f);
         _camera.SetCameraSettings(_settings);
         _camera.InitializeCamera(Quaternion.Identity);
     }
