@@ -24,8 +24,11 @@ public sealed class Camera : Component
     /// <summary>Metres around it that it keeps free of whatever <see cref="Renderer.GivesWay"/>, such as up to the creature it follows.</summary>
     public float Clearing;
 
-    /// <summary>It looks out of solid ground: what it sees of the world's underside is dark.</summary>
-    public bool IsInRock;
+    /// <summary>
+    /// The middle and radius of something that land must not hide: what lies between gives way, but for the ground below it. Radius 0 for
+    /// nothing.
+    /// </summary>
+    public Vector4 Opening;
 
     public bool IsOrthographic;
 

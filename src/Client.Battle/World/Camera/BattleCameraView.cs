@@ -27,6 +27,11 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private const float ReturnShare = 1 / 3f;
     private const float FastestPush = 24;
 
+    /// <summary>Heights of the creature: how far the pivot lies over its middle, and how wide land opens before it.</summary>
+    private const float PivotShare = 0.38f;
+    private const float OpeningRadius = 0.8f;
+    private const float OpeningSpeed = 5;
+
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
     private readonly float _defaultFov;
@@ -42,6 +47,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     /// <summary>The part of the arm that walls leave to it.</summary>
     private float _armShare = 1;
+
+    /// <summary>From 0 to 1: how far land in the way has given way.</summary>
+    private float _opening;
     private Vector3 _cameraPivotOffset;
     private Vector3 _lastLookAtPoint;
     private float _lastTargetDistance;
@@ -286,7 +294,23 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var step = (wanted - _armShare) * (speed > 0 ? Math.Clamp(deltaTime * speed, 0, 1) : 1);
         var most = FastestPush * deltaTime / length;
         _armShare += Math.Clamp(step, -most, most);
-        BattleCamera.IsInRock = _armShare > free;
+        OpenView(pivot, arm * _armShare, _armShare > free, deltaTime);
+    }
+
+    /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
+    private void OpenView(Vector3 pivot, Vector3 arm, bool isInRock, float deltaTime)
+    {
+        var height = Settings.BaseVerticalOffset / PivotShare;
+        var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
+        var isHidden = isInRock;
+        for (var side = -1; side <= 1 && !isHidden; side++)
+        {
+            var part = middle + (Vectors.Normalize(new Vector3(arm.Z, 0, -arm.X)) * (side * height * 0.4f));
+            isHidden = _tharnWorld.IsTargetObscured(part, pivot + arm, WallMask);
+        }
+
+        _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
+        BattleCamera.Opening = new Vector4(middle, _opening * height * OpeningRadius);
     }
 
     /// <summary>

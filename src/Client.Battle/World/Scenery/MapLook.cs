@@ -108,6 +108,7 @@ public sealed class MapLook : Asset
             if (part != sink) part.SetParent(sink, false);
         }
 
+        foreach (var part in block.GetComponentsInChildren<MeshRenderer>(true)) part.GivesWay = true;
         barrier.Animator = block.AddComponent<Animator>();
         barrier.Animator.Controller = BarrierMotion;
     }
