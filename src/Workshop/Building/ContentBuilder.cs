@@ -19,8 +19,8 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 17, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 26, ArenaBuild.MakePhysics),
+        new("arenas", ContentHalf.Look, 18, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
