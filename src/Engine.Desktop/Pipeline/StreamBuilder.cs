@@ -15,7 +15,7 @@ internal sealed class StreamBuilder
     /// second.
     /// </summary>
     private const float ClearUpTo = 0.3f;
-    private const float WholeFrom = 0.95f;
+    private const float WholeFrom = 1.1f;
 
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;

@@ -39,16 +39,14 @@ uniform float _Clearing;                // metres around the camera
 uniform float _ClearingShare = 1.0;     // of it, for this thing
 uniform vec4 _Opening;                  // the middle and radius of what land must not hide
 
-float net() {
-    vec2 fine = floor(gl_FragCoord.xy), coarse = floor(fine * 0.5);
-    return fract(fine.x * 0.5 + fine.y * fine.y * 0.75) + fract(coarse.x * 0.5 + coarse.y * coarse.y * 0.75) * 0.25;
-}
+// Even grain without rows: the eye, and the filter that softens edges, take it for transparency.
+float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
 #endif
 
 // What comes too near to the camera thins out like a net and is gone. Only such things pay for the test.
 void giveWay(vec3 world) {
 #ifdef _GIVES_WAY
-    if (distance(world, _WorldSpaceCameraPos) < _Clearing * _ClearingShare * (0.82 + 0.18 * net())) discard;
+    if (distance(world, _WorldSpaceCameraPos) < _Clearing * _ClearingShare * (0.86 + 0.14 * net())) discard;
 #endif
 }
 

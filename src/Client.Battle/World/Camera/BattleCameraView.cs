@@ -27,6 +27,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private const float ReturnShare = 1 / 3f;
     private const float FastestPush = 24;
 
+    /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
+    private const float LensRoom = 2.4f;
+
     /// <summary>Heights of the creature: how far the pivot lies over its middle, and how wide land opens before it.</summary>
     private const float PivotShare = 0.38f;
     private const float OpeningRadius = 0.8f;
@@ -206,7 +209,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
         UpdateArmShare(pivot, arm, seconds);
         BattleCamera.Transform.SetPositionAndRotation(
-            pivot + (arm * _armShare), Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
+            KeepOffGround(pivot + (arm * _armShare)), Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
         BattleCamera.Clearing = arm.Length() * _armShare * 0.95f;
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
@@ -295,6 +298,15 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var most = FastestPush * deltaTime / length;
         _armShare += Math.Clamp(step, -most, most);
         OpenView(pivot, arm * _armShare, _armShare > free, deltaTime);
+    }
+
+    /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
+    private Vector3 KeepOffGround(Vector3 place)
+    {
+        var room = BattleCamera.Near * LensRoom;
+        return _tharnWorld.Raycast(place, -Vector3.UnitY, out Engine.Physics.RayHit hit, room, WallMask)
+            ? place + new Vector3(0, room - hit.Distance, 0)
+            : place;
     }
 
     /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
