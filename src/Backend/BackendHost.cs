@@ -69,6 +69,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<PlayerOperations>()
+            .AddSingleton<AccountProofs>()
             .AddSingleton<SignIn>()
             .AddSingleton<CatalogAnswers>()
             .AddSingleton<ClientRequests>()

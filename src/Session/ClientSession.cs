@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Engine;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
@@ -33,6 +34,9 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
 
     /// <summary>Of game servers that no backend stands behind.</summary>
     public int GamePort { get; init; }
+
+    /// <summary>Called for each catalog that comes, before anybody signs in.</summary>
+    public Action<ICatalog>? CatalogReceived { get; init; }
 
     /// <summary>Measures the way to the regions; null where there is but one.</summary>
     public RegionPings? Pings { get; init; }
@@ -72,6 +76,7 @@ public sealed class ClientSession : IDisposable
             Environment = launch?.DefaultEnvironmentType ?? default,
             BuildNumber = (uint)Device.BuildNumber,
             SignedIn = Preferences.LoadPlayer,
+            CatalogReceived = settings.CatalogReceived,
             PingRegions = (pings, catalog) =>
             {
                 settings.Pings?.Init(pings, catalog);

@@ -18,6 +18,7 @@ public static class Program
         BotsCommand.Command,
         ClientCommand.Command,
         MatchCommand.Command,
+        BalanceCommand.Command,
         ContentCommand.Command,
     ];
 

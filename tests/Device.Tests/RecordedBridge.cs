@@ -59,7 +59,9 @@ internal sealed class RecordedBridge(IJavaBridge inner) : IJavaBridge
             return inner.Call(method, arguments);
         }
 
-        public object? Get(string staticField) => inner.Get(staticField);
+        public object? Get(string field) => inner.Get(field);
+
+        public void Set(string field, object? value) => inner.Set(field, value);
 
         public void Dispose() => inner.Dispose();
     }

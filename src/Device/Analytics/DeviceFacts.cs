@@ -12,7 +12,7 @@ public static class DeviceFacts
         return new Dictionary<string, object?>
         {
             ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount,
-            ["ram"] = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / (1024 * 1024),
+            ["ram"] = Engine.Device.SystemMemorySize,
             ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),
             ["screen_resolution"] = string.Create(CultureInfo.InvariantCulture, $"{screen.Width}x{screen.Height}"),
             ["device_model"] = Engine.Device.Model, ["build_number"] = Engine.Device.BuildNumber,

@@ -16,6 +16,7 @@ internal static unsafe partial class Gl
     public const uint Rgba = 0x1908, Rgba8 = 0x8058, DepthComponent = 0x1902, DepthComponent16 = 0x81A5, DepthComponent24 = 0x81A6;
     public const uint ColorAttachment = 0x8CE0, DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5;
     public const uint MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803, MaxLevel = 0x813D, BaseLevel = 0x813C;
+    public const uint TextureMaxAnisotropy = 0x84FE;
     public const int Nearest = 0x2600, Linear = 0x2601, LinearMipmapNearest = 0x2701, Repeat = 0x2901, ClampToEdge = 0x812F;
     public const uint CompareMode = 0x884C, CompareFunction = 0x884D;
     public const int CompareToTexture = 0x884E, LessOrEqual = 0x0203;

@@ -24,13 +24,15 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public GlDevice()
     {
         Gl.Load();
-        IsSoftware = Gl.DeviceName() is var name && (name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
-            || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase));
+        Name = Gl.DeviceName();
+        IsSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader"], painter => Name.Contains(painter, StringComparison.OrdinalIgnoreCase));
         _shaders = new GlShaders(_store, _targets);
         _preparation = new GlPreparation(_store, _shaders);
         _stream = new GlStream();
         _emptyArray = Gl.New(Gl.GenVertexArrays);
     }
+
+    public string Name { get; }
 
     /// <summary>No card does the work, so every pixel counts.</summary>
     public bool IsSoftware { get; }
@@ -49,6 +51,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public void BeginFrame(int width, int height, GraphicsChoices choices)
     {
         _store.MipmapLimit = choices.TextureMipmapLimit;
+        _store.Anisotropy = !IsSoftware && choices.AnisotropicFiltering == AnisotropicFiltering.ForceEnable ? GlTexture.MostAnisotropy : 1;
         _store.DeleteOrphans();
         _targets.BeginFrame(width, height);
         _shaders.BeginFrame(choices);
@@ -61,7 +64,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     }
 
     /// <summary>Call after drawing the scenes of a frame.</summary>
-    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices.NewRenderers, choices.NewGraphics);
+    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices);
 
     public bool CanDrawTo(TargetFormat format) => format != TargetFormat.Rgb565;
 

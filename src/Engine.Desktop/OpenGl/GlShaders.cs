@@ -17,6 +17,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     private static readonly int WorldId = NameId.Of("_World");
     private static readonly int PoseId = NameId.Of("_Pose");
     private static readonly int CascadeKeyword = NameId.Of(ShaderNames.CascadeAtlas);
+    private static readonly int StaticShadowsKeyword = NameId.Of(ShaderNames.StaticShadows);
     private static readonly int LampsKeyword = NameId.Of(ShaderNames.Lamps);
     private static readonly int VanishingKeyword = NameId.Of(ShaderNames.Vanishing);
     private static readonly int GivesWayKeyword = NameId.Of(ShaderNames.GivesWay);
@@ -41,7 +42,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     {
         Array.Clear(_bound);
         _program = null;
-        _quality = (choices.SkinWeights < 3 ? FewerWeights : 0) | (choices.MaximumShaderDetail < FullDetail ? LessDetail : 0);
+        _quality = BitsOf(choices.SkinWeights, choices.MaximumShaderDetail);
     }
 
     public void Use(
@@ -67,6 +68,21 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         }
 
         return IsDepthOnly(pass) ? (VersionOf(pass, material, shape), 0) : (VersionOf(pass, material, shape) & ~changing, changing);
+    }
+
+    /// <summary>What a version and its changing bits would be at another quality of the process.</summary>
+    public static (int Steady, int Changing) Translate(ShaderPass pass, int steady, int changing, ShaderQuality quality)
+    {
+        steady = (steady & ~(FewerWeights | LessDetail)) | BitsOf(quality.SkinWeights, quality.MaximumShaderDetail);
+        for (var index = 0; index < pass.Shader.Keywords.Length && !IsDepthOnly(pass); index++)
+        {
+            var (keyword, bit) = (pass.Shader.Keywords[index], 1 << (index + ShapeBits));
+            // Every map has things that never move.
+            if (keyword == StaticShadowsKeyword) steady = quality.HasShadows ? steady | bit : steady & ~bit;
+            else if (keyword == CascadeKeyword && !quality.HasShadows) changing &= ~bit;
+        }
+
+        return (steady, changing);
     }
 
     /// <summary>False where it was there already.</summary>
@@ -100,6 +116,9 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
             }
         }
     }
+
+    private static int BitsOf(int skinWeights, int shaderDetail) =>
+        (skinWeights < 3 ? FewerWeights : 0) | (shaderDetail < FullDetail ? LessDetail : 0);
 
     /// <summary>No keyword changes what such a pass draws.</summary>
     private static bool IsDepthOnly(ShaderPass pass) => pass.Fragment == "depth.frag";

@@ -17,6 +17,9 @@ internal sealed class GlStore
 
     public int MipmapLimit { get; set; }
 
+    /// <inheritdoc cref="GlTexture.Anisotropy"/>
+    public int Anisotropy { get; set; } = 1;
+
     public GlMesh Get(Mesh mesh)
     {
         if (!_meshes.TryGetValue(mesh, out var copy)) _meshes.Add(mesh, copy = new GlMesh(_orphans));
@@ -36,6 +39,7 @@ internal sealed class GlStore
 
         if (copy.Repeats != texture.Repeats) copy.Repeat(texture.Repeats);
         if (copy.MipmapLimit != MipmapLimit) copy.Limit(texture, MipmapLimit);
+        if (copy.Anisotropy != Anisotropy) copy.Sharpen(texture, Anisotropy);
         return copy.Id;
     }
 

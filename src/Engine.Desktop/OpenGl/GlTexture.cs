@@ -4,6 +4,8 @@ namespace Engine.Desktop;
 
 internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
 {
+    public const int MostAnisotropy = 4;
+
     ~GlTexture()
     {
         var id = Id;
@@ -18,6 +20,9 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
 
     public int MipmapLimit { get; private set; }
 
+    /// <summary>How many samples a picture that is seen from the side may cost.</summary>
+    public int Anisotropy { get; private set; } = 1;
+
     /// <summary>Leaves out the largest versions of the picture.</summary>
     public void Limit(Texture texture, int mipmapLimit)
     {
@@ -25,6 +30,15 @@ internal sealed unsafe class GlTexture(ConcurrentQueue<Action> orphans)
         if (!texture.HasMipmaps) return;
         Gl.BindForLoading(Id);
         Gl.TexParameteri(Gl.Texture2D, Gl.BaseLevel, Math.Min(mipmapLimit, int.Log2(Math.Max(1, Math.Min(texture.Width, texture.Height)))));
+    }
+
+    public void Sharpen(Texture texture, int anisotropy)
+    {
+        Anisotropy = anisotropy;
+        if (!texture.HasMipmaps) return;
+        Gl.BindForLoading(Id);
+        // A driver that can't ignores it.
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMaxAnisotropy, anisotropy);
     }
 
     public void Load(Texture texture)

@@ -50,8 +50,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         if (_depthPrePass is not null) _depthPrePass.Enabled = false;
         _drs = new GGXDynamicResolutionScaling(settings.DrsInterval, settings.DrsMin, settings.DrsMax, time)
         {
-            OnIncrease = () => _desiredResolution = MathF.Min(1, _desiredResolution + settings.DrsStep),
-            OnReduce = () => _desiredResolution = MathF.Max(settings.DrsLimit, _desiredResolution - settings.DrsStep),
+            OnIncrease = () => _desiredResolution = MathF.Min(settings.HighestResolution, _desiredResolution + settings.DrsStep),
+            OnReduce = () => _desiredResolution = MathF.Max(settings.DrsLimit, MathF.Min(settings.HighestResolution, _desiredResolution) - settings.DrsStep),
         };
         _interfaceSwitch = new InterfaceSwitch(runtime, Has(ProfilingOptions.DisableUI));
     }
@@ -69,7 +69,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
     public override void Render(Span<Camera> cameras)
     {
         _drs.Update();
-        if (Settings.EnableDrs) Settings.ResolutionScale = _desiredResolution;
+        if (Settings.EnableDrs) Settings.ResolutionScale = MathF.Min(Settings.HighestResolution, _desiredResolution);
         _interfaceSwitch.Update(Has(ProfilingOptions.DisableUI));
         _context.Runtime.Graphics.Announce(true);
         RenderCustomPass(RenderPassEvent.BeforeRendering);

@@ -43,6 +43,8 @@ public sealed class ContentLibrary
 
     public IReadOnlyCollection<string> Keys => _names.Keys;
 
+    public IReadOnlyList<IContentSource> Sources => _sources;
+
     /// <summary>A process without a window sets this off: fields for pictures and sounds stay empty, and neither has to be there.</summary>
     public bool HasPictures { get; init; } = true;
 
@@ -53,21 +55,38 @@ public sealed class ContentLibrary
         foreach (var (key, name) in source.Files) _names.TryAdd(key, name);
     }
 
+    /// <summary>Takes a source's files away again, and forgets what they became.</summary>
+    public void Remove(IContentSource source)
+    {
+        if (!_sources.Remove(source)) return;
+        foreach (var (key, _) in source.Files)
+        {
+            _names.Remove(key);
+            _entries.Remove(key);
+            if (key == PaletteName) _palette = null;
+        }
+
+        // Files of the same names may have stood behind them.
+        foreach (var (key, name) in _sources.SelectMany(other => other.Files)) _names.TryAdd(key, name);
+    }
+
     /// <summary>Says how files of an ending such as ".png" become assets. The file is read when the asset is first asked for.</summary>
     public void Import(string ending, Func<string, byte[], EngineObject> importer) => _importers[ending] = importer;
 
     public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant());
 
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the file and of those that it needs.</summary>
-    public T Load<T>(string key) where T : class
+    public T Load<T>(string key) where T : class => (T)Load(key, typeof(T));
+
+    /// <inheritdoc cref="Load{T}"/>
+    public object Load(string key, Type type)
     {
         var entry = Open(key);
         var problems = new List<ContentProblem>();
         Collect(entry, problems, []);
-        if (problems.Count == 0 && As(entry, typeof(T)) is not T)
-            problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {typeof(T).Name}"));
-        if (problems.Count > 0) throw new ContentException(problems);
-        return (T)As(entry, typeof(T))!;
+        if (problems.Count == 0 && As(entry, type) is { } found) return found;
+        if (problems.Count == 0) problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {type.Name}"));
+        throw new ContentException(problems);
     }
 
     /// <summary>The root templates of a scene, by the scene's name or its file name.</summary>
@@ -78,12 +97,15 @@ public sealed class ContentLibrary
     }
 
     /// <summary>Built-in resources go by a path without an ending, such as "Localization/English". Null where there is none.</summary>
-    public T? LoadResource<T>(string path) where T : class
+    public T? LoadResource<T>(string path) where T : class => (T?)LoadResource(path, typeof(T));
+
+    /// <inheritdoc cref="LoadResource{T}"/>
+    public object? LoadResource(string path, Type type)
     {
         var name = path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
         foreach (var ending in ResourceEndings)
         {
-            if (_names.ContainsKey(name + ending)) return Load<T>(name + ending);
+            if (Has(name + ending)) return Load(name + ending, type);
         }
 
         return null;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net.NetworkInformation;
 using System.Reflection;
 using System.Runtime.InteropServices;
@@ -20,6 +21,12 @@ public static class Device
         + (OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux");
 
     public static int ProcessorCount => Environment.ProcessorCount;
+
+    /// <summary>MHz; 0 where the system does not tell.</summary>
+    public static int ProcessorFrequency { get; } = ReadFrequency();
+
+    /// <summary>MB that this process may use.</summary>
+    public static int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     public static string Version { get; set; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
 
@@ -50,6 +57,16 @@ public static class Device
     /// <summary>Where the program keeps what must outlast it.</summary>
     public static string PersistentFolder { get; set; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), ProductName);
+
+    /// <summary>Where content files lie that came with the program.</summary>
+    public static string StreamingAssetsFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "StreamingAssets");
+
+    private static int ReadFrequency()
+    {
+        const string facts = "/proc/cpuinfo";
+        var line = File.Exists(facts) ? File.ReadLines(facts).FirstOrDefault(line => line.StartsWith("cpu MHz", StringComparison.Ordinal)) : null;
+        return float.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var frequency) ? (int)frequency : 0;
+    }
 
     private static string ReadLanguage()
     {

@@ -37,6 +37,9 @@ public abstract class Renderer : Component
     [NotAuthored]
     public PropertySet? PropertyBlock;
 
+    [NotAuthored]
+    public LightmapPlace Lightmap;
+
     /// <summary>The last frame in which a camera saw it; the drawn part writes it.</summary>
     [NotAuthored]
     public int LastSeenFrame;

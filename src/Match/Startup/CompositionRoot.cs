@@ -30,10 +30,12 @@ public sealed partial class CompositionRoot
             startup.Network, startup.Launch, startup.Content, startup.Templates, BufferPool, new MessageSerializer())
         {
             BotsInDebugMatch = app.CreateServer ? app.BotsInDebugMatch : BotsInLocalMatch,
+            MaxMatches = app.MaxMatches,
+            HasCheats = app.HasCheats,
         });
         PeerFactory = new PeerFactory(BufferPool, ServerFactory);
         if (app.CreateServer)
-            Server = ServerFactory.CreateServer(new Queue<IServerPeer>(), disableUserCountRestriction: false, app.SpeedUpTime);
+            Server = ServerFactory.CreateServer(new PeerQueue(), disableUserCountRestriction: false, app.SpeedUpTime);
         if (app.CreateClient) createClient?.Invoke(this);
         if (!app.CreateSpamClients) return;
         Bots = new BotQueen(startup.Network, PeerFactory, startup.Templates, new BotCrowd(app.SpamClientCount, app.BotCreationTimeout)

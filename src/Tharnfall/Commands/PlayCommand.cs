@@ -33,6 +33,7 @@ public static class PlayCommand
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
             Films = arguments.Flag("film"),
+            Quality = arguments.Text("quality"),
             Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
         };
         var pictures = new Screenshots(arguments);

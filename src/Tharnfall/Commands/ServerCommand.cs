@@ -9,6 +9,7 @@ public static class ServerCommand
 {
     /// <summary>Five against five.</summary>
     private const int PlayersPerBotMatch = 10;
+    private const int MaxMatches = 1000;
     private const int MaxPort = ushort.MaxValue;
 
     public static readonly Command Command = new(
@@ -16,7 +17,13 @@ public static class ServerCommand
 
     private static int Run(Arguments arguments)
     {
-        var app = new AppSettings { CreateServer = true, BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch) };
+        var app = new AppSettings
+        {
+            CreateServer = true,
+            BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch),
+            MaxMatches = arguments.Number("max-matches", 0, 0, MaxMatches),
+            HasCheats = arguments.Flag("cheats"),
+        };
         var options = new StartupOptions("server", app)
         {
             GamePort = ReadPort(arguments, "port"),
@@ -31,7 +38,9 @@ public static class ServerCommand
         };
         if (options.HttpAddress is { } address && !IPAddress.TryParse(address, out _))
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
-        var matches = arguments.Number("matches", 0, 0, 1000);
+        if (app.HasCheats && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))
+            throw new UsageException($"--cheats are for this machine alone: they don't go with --http-address {open}.");
+        var matches = arguments.Number("matches", 0, 0, MaxMatches);
         var report = arguments.Text("report");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };

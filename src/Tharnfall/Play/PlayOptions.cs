@@ -32,6 +32,9 @@ public sealed record PlayOptions
     /// <summary>The fight has a free camera, and its interface can be taken away.</summary>
     public bool Films { get; init; }
 
+    /// <summary>The name of the preset that stays, whatever the frame rate says; null for the one that suits.</summary>
+    public string? Quality { get; init; }
+
     /// <summary>Saves the next frame as this file, where there is a window.</summary>
     public Action<string> TakePicture { get; init; } = static _ => { };
 

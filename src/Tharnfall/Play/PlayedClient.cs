@@ -2,6 +2,7 @@ using Client.Battle;
 using Client.Content;
 using Client.Lobby;
 using Client.Purchases;
+using Client.Quality;
 using Client.Sound;
 using Client.Startup;
 using Client.Support;
@@ -76,6 +77,9 @@ public sealed class PlayedClient : IDisposable
         var analytics = device?.Analytics ?? new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
+        var quality = new QualityService(
+            new TharnQualityController(_fxEngine.SetQualityLevel), name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
+            activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
@@ -83,6 +87,11 @@ public sealed class PlayedClient : IDisposable
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
                 PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
+                CatalogReceived = catalog =>
+                {
+                    quality.Initialize(catalog, analytics, clearPreviousQuality: true);
+                    if (options.Quality is { } preset) quality.Choose(preset);
+                },
             },
             session =>
             {
@@ -103,7 +112,7 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
-            MatchModeDb = game.MatchModeDb, InitialLoadingScreen = initialLoadingScreen,
+            MatchModeDb = game.MatchModeDb, QualityService = quality, InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
@@ -126,7 +135,7 @@ public sealed class PlayedClient : IDisposable
             () => new BattleViewState(args, updaters));
         if (Device.IsDebugBuild) args.ReportMissing();
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
-        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), null);
+        _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
     }
 
     /// <summary>Where the player is.</summary>

@@ -15,7 +15,8 @@ public sealed class PlayerBackend : IDisposable
     private readonly DirectoryInfo? _passing;
 
     /// <param name="options">Say whose backend it is.</param>
-    public PlayerBackend(PlayOptions options)
+    /// <param name="accountKey">By which an own backend knows this machine's accounts again; null for none.</param>
+    public PlayerBackend(PlayOptions options, ReadOnlyMemory<byte>? accountKey = null)
     {
         if (options.Backend is var (host, port))
         {
@@ -32,8 +33,9 @@ public sealed class PlayerBackend : IDisposable
         _own = BackendHost.Start(new BackendSettings
         {
             Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-            // The store on this machine takes no money, and its receipts are good here alone.
-            IsTestEnvironment = true,
+            // The store and the accounts of this machine are good here alone.
+            AcceptsLocalReceipts = true,
+            AccountKey = accountKey,
             Database = Path.Combine(_passing?.FullName ?? Device.PersistentFolder, "player.db"),
         });
         Link = new EmbeddedBackend(_own.Connections);

@@ -68,7 +68,7 @@ internal sealed class Terrain
         }
 
         return _plan.Springs.Any(spring => Vector2.Distance(spring.At, at) < spring.Radius + margin)
-            || _plan.Bushes.Any(bush => Vector2.Distance(new Vector2(bush.X, bush.Z), at) < bush.Radius + margin)
+            || _plan.Bushes.Any(bush => Vector2.Distance(bush.At, at) < bush.Radius + margin)
             || _plan.Barriers.Any(barrier => Vector2.Distance(new Vector2(barrier.X, barrier.Z), at) < 4 + margin);
     }
 

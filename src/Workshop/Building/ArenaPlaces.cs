@@ -156,17 +156,18 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
 
     private TemplatePart AddBush(BushPlan plan, int index)
     {
-        var bush = Root.Add(new TemplatePart($"Bush{index}", OnGround(plan.X, plan.Z)));
-        return bush.With("Bush", ("Size", (int)plan.Size), ("EffectTrigger", bush.Add(Area("Inside", plan.Radius))));
+        var bush = Root.Add(new TemplatePart($"Bush{index}", OnGround(plan.At.X, plan.At.Y)));
+        return bush.With("Bush", ("Size", (int)plan.Hides), ("EffectTrigger", bush.Add(Area("Inside", plan.Radius))));
     }
 
-    /// <summary>First it boils at the surface, then it sinks into the ground.</summary>
+    /// <summary>First it boils at the surface, then it sinks into the ground, by a tenth of a metre in a tick.</summary>
     private TemplatePart AddSpring(SpotPlan plan, int index)
     {
+        var depth = plan.Radius + 3;
         var spring = Root.Add(new TemplatePart($"Spring{index}", OnGround(plan.X, plan.Z)));
         return spring.With(
-            "DamageZone", ("EffectTrigger", spring.Add(Area("Heat", plan.Radius))), ("Duration", 3f), ("EffectsInterval", 1f),
-            ("FirstStateHeight", 0f), ("FirstStateDuration", 12f), ("SecondStateHeight", -plan.Radius - 3), ("SecondStateDuration", 18f));
+            "DamageZone", ("EffectTrigger", spring.Add(Area("Heat", plan.Radius))), ("Duration", depth / 2), ("EffectsInterval", 1f),
+            ("FirstStateHeight", 0f), ("FirstStateDuration", 12f), ("SecondStateHeight", -depth), ("SecondStateDuration", 18f));
     }
 
     private TemplatePart AddBarrier(BarrierPlan plan, int index)

@@ -37,7 +37,7 @@ public sealed class CheatRequestTests : IDisposable
         window.ExecuteHasteCheatCommand.Set();
         updater.Update(model, model);
         runtime.Step(0.02);
-        Assert.Equal($"GET /cheat/wingame/..%2Fshutdown%3F/{RehearsedFight.OwnTeam} HTTP/1.1", Answer("done"));
+        Assert.Equal($"POST /cheat/wingame/..%2Fshutdown%3F/{RehearsedFight.OwnTeam} HTTP/1.1", Answer("done"));
         Until(() => log.Lines.Any(line => line.Text == "done"));
         Assert.False(_server.Pending());
     }

@@ -1,14 +1,8 @@
 using System.Numerics;
+using Client.Effects;
 using Engine;
 
 namespace Client.Battle;
-
-/// <summary>How much the machine may draw; a particle system says from which level on it is worth it.</summary>
-public enum FxQualityLevel
-{
-    Low = 0,
-    High = 1,
-}
 
 /// <summary>
 /// Shows hits, explosions, flashes and tracers: one object for each kind of effect, which all its instances share. It is made once for a

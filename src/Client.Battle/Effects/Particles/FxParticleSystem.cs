@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Effects;
 using Engine;
 
 namespace Client.Battle;

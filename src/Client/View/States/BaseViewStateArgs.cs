@@ -1,3 +1,4 @@
+using Client.Quality;
 using Client.Sound;
 using Client.Startup;
 using Client.Support;
@@ -17,12 +18,6 @@ namespace Client.View;
 public interface IPhotoProfile3DView
 {
     void Update();
-}
-
-/// <summary>Adapts how much is drawn to what the device can do.</summary>
-public interface IQualityService
-{
-    void Update(TimeData timeData);
 }
 
 /// <summary>
@@ -71,7 +66,7 @@ public sealed class BaseViewStateArgs
 
     public IResourceProvider? ResourceProvider { get; init; }
 
-    public IQualityService? QualityService { get; init; }
+    public QualityService? QualityService { get; init; }
 
     public ITechnicalStatisticCollector? TechnicalStatisticCollector { get; init; }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Client.Quality;
 using Client.Startup;
 using Engine;
 using Session.Models;
@@ -19,12 +20,12 @@ public sealed class ClientEngineRunner : IUpdatable
     private readonly GenericContext.State<ApplicationModelState> _model;
     private readonly UpdateEntrance _updater;
     private readonly ITimeService _time;
-    private readonly IQualityService? _qualityService;
+    private readonly QualityService? _qualityService;
     private readonly AnrDetector _anrDetector;
 
     public ClientEngineRunner(
         ApplicationView view, GenericContext.State<ApplicationModelState> model, ITimeService time, IStateAnalysis? analyticsService,
-        PhysicalBackButtonHandler backButton, IQualityService? qualityService)
+        PhysicalBackButtonHandler backButton, QualityService? qualityService)
     {
         (_view, _model, _time, _qualityService) = (view, model, time, qualityService);
         var updater = new SceneObject("UPDATER");

@@ -79,6 +79,9 @@ public sealed class GGXRenderPipelineAsset : RenderPipelineAsset
         /// <summary>Fraction of the screen's resolution to draw at.</summary>
         public float ResolutionScale = 1;
 
+        /// <summary>As far as dynamic resolution scaling raises <see cref="ResolutionScale"/>.</summary>
+        public float HighestResolution = 1;
+
         public SortingCriteria OpaqueSorting = SortingCriteria.CommonOpaque;
 
         public SortingCriteria TransparentSorting = SortingCriteria.CommonTransparent;

@@ -49,11 +49,15 @@ public static class GGXRenderSettings
         set => Settings.EnableDrs = value;
     }
 
+    /// <summary>What is drawn at now. Writing it also says how far dynamic scaling may go.</summary>
     public static float ResolutionScale
     {
         get => Settings.ResolutionScale;
-        set => Settings.ResolutionScale = value;
+        set => (Settings.ResolutionScale, Settings.HighestResolution) = (value, value);
     }
+
+    /// <summary>The picture has not given way to the frame rate.</summary>
+    public static bool IsAtHighestResolution => Settings.ResolutionScale >= Settings.HighestResolution;
 
     public static bool DisableDrawCalls
     {

@@ -40,6 +40,17 @@ public sealed class GraphicsChoices
     /// <summary>Shaders that ask for more detail use their simpler form.</summary>
     public int MaximumShaderDetail { get; set; } = 300;
 
+    /// <summary>Whether pictures keep their detail where they are seen from the side. Without a graphics card nobody can afford that.</summary>
+    public AnisotropicFiltering AnisotropicFiltering { get; set; }
+
+    /// <summary>
+    /// Between which the process may change while it runs: their shaders are built beside those in use, so that a change is no standstill.
+    /// </summary>
+    public List<ShaderQuality> Qualities { get; } = [];
+
+    /// <summary>What draws, as its driver calls it; empty without a window.</summary>
+    public string DeviceName { get; set; } = "";
+
     /// <summary>Textures that all shaders may read, by name id, such as "_Grain".</summary>
     public Dictionary<int, Texture?> GlobalTextures { get; } = [];
 
@@ -64,6 +75,18 @@ public sealed class GraphicsChoices
         if (camera is null) (begins ? FrameRenderingBegan : FrameRenderingEnded)?.Invoke();
         else (begins ? CameraRenderingBegan : CameraRenderingEnded)?.Invoke(camera);
     }
+}
+
+/// <summary>What decides which version of its shaders a process draws with.</summary>
+public readonly record struct ShaderQuality(int SkinWeights, int MaximumShaderDetail, bool HasShadows);
+
+public enum AnisotropicFiltering
+{
+    Disable = 0,
+
+    /// <summary>For textures that ask for it.</summary>
+    Enable = 1,
+    ForceEnable = 2,
 }
 
 /// <summary>An asset that knows how its cameras are drawn and what objects look like that bring no material.</summary>

@@ -5,6 +5,9 @@ public sealed class Terrain : Component
 {
     /// <summary>Its patches may be drawn as copies of one; no renderer does that so far.</summary>
     public bool DrawInstanced;
+
+    [NotAuthored]
+    public LightmapPlace Lightmap;
 }
 
 /// <summary>Keeps instanced drawing off for a ground, whatever its template says.</summary>

@@ -14,6 +14,9 @@ public sealed partial class ServerEngineRunner
     /// <summary>Ticks travel in 16 bits, so that no match lasts longer.</summary>
     private const float MaxGameAge = 3276.7f;
 
+    /// <summary>People who lost the line may still come back to a match that no backend knows.</summary>
+    private const double MaxAbandonedS = 30;
+
     private readonly GameState.GameStatePools _gameStatePools = new();
     private readonly List<IGameInstance> _instances = [];
     private readonly List<FullGameCreationRequest> _newGameRequests = [];
@@ -21,6 +24,10 @@ public sealed partial class ServerEngineRunner
 
     /// <summary>The running matches.</summary>
     public IReadOnlyList<IGameInstance> Instances => _instances;
+
+    /// <summary>The first match always fits: whatever keeps an empty server busy passes.</summary>
+    private bool HasRoomForMatch =>
+        _instances.Count == 0 || (_instances.Count < _parts.MaxMatches && !_telemetry.HasPerformanceProblems);
 
     /// <summary>Begins a match that no backend asked for. It runs once it is complete and <see cref="Add"/> got it.</summary>
     public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(_gameStatePools, bots);
@@ -127,7 +134,8 @@ public sealed partial class ServerEngineRunner
             }
 
             var isTooOld = game.InstanceCreationTime + MaxGameAge < _time.UnscaledTime;
-            if (!isTooOld && game.MatchState != MatchState.ReadyToDispose) continue;
+            var isAbandoned = game.IsDebug && game.ClientManager.AbandonedForS > MaxAbandonedS;
+            if (!isTooOld && !isAbandoned && game.MatchState != MatchState.ReadyToDispose) continue;
             if (isTooOld) Log.Error("Game disposed by emergency timeout " + game.Id);
             else Log.Info("Game " + game.Id + " disposed");
             DisposeGame(i);

@@ -14,7 +14,7 @@ namespace Tharn.Server;
 /// <summary>What a game server is put together from.</summary>
 /// <param name="IncomingPeers">The connection, and whoever plays in this process, put new clients in.</param>
 public sealed record ServerParts(
-    IServerConnection Connection, Queue<IServerPeer> IncomingPeers, IMessageSerializer MessageSerializer, BufferPoolBase BufferPool,
+    IServerConnection Connection, PeerQueue IncomingPeers, IMessageSerializer MessageSerializer, BufferPoolBase BufferPool,
     ITimeService Time, GamePlaySettings GamePlaySettings, Telemetry Telemetry, IGameMetaContext MetaContext, IHostInfoProvider HostInfo)
 {
     /// <summary>Begins a match for players that no backend sent, with so many bots in it.</summary>
@@ -22,6 +22,9 @@ public sealed record ServerParts(
 
     /// <summary>So many bots wait in each of those matches.</summary>
     public int BotsInDebugMatch { get; init; }
+
+    /// <summary>With so many running, nobody gets a new one.</summary>
+    public int MaxMatches { get; init; } = int.MaxValue;
 
     /// <summary>Puts the matches together that the backend asks for.</summary>
     public IGameInstanceFactory? GameInstanceFactory { get; init; }
@@ -163,11 +166,25 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         MatchMaker.DispatchClientsToExistingInstances(running, _authenticatedClients, _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToExistingInstances");
         if (IsShuttingDown || _metaContext.LastCatalog is null) return;
+        if (!HasRoomForMatch)
+        {
+            RefuseWaiting();
+            return;
+        }
+
         MatchMaker.DispatchClientsToNewInstances(
             () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients,
             _parts.GamePlaySettings.MinPlayersToStartMatch,
             _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToNewInstances");
+    }
+
+    /// <summary>They would wait for nothing, and others may have room.</summary>
+    private void RefuseWaiting()
+    {
+        Log.Warning($"The server is full with {_instances.Count} matches: {_authenticatedClients.Count} players were refused.");
+        foreach (var client in _authenticatedClients) client.SendAuthResponse(false, "");
+        _authenticatedClients.Clear();
     }
 
     private void UpdateClients(List<IConnectedClient> clients)

@@ -13,7 +13,7 @@ namespace Tharn.Net;
 public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnection
 {
     private readonly BufferPoolBase _buffersPool;
-    private readonly Queue<IServerPeer> _newPeers;
+    private readonly PeerQueue _newPeers;
     private readonly ITime _time;
     private readonly TrafficCounters? _traffic;
     private readonly List<ThreadSmartSock> _sockets = [];
@@ -26,7 +26,7 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
     /// </param>
     /// <param name="createSock">Another network than the machine's own, for tests.</param>
     public VelocketServerConnection(
-        BufferPoolBase buffersPool, int port, Queue<IServerPeer> newPeers, ITime time, TrafficCounters? traffic = null,
+        BufferPoolBase buffersPool, int port, PeerQueue newPeers, ITime time, TrafficCounters? traffic = null,
         bool mustListen = true, Func<AddressFamily, SockBase>? createSock = null)
     {
         _buffersPool = buffersPool;
@@ -93,7 +93,7 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
         if (_peers.TryGetValue(endPoint, out var peer)) return peer;
         peer = new VelocketServerPeer(this, endPoint, socket, _buffersPool, _time, _traffic);
         _peers.Add(endPoint, peer);
-        _newPeers.Enqueue(peer);
+        _newPeers.Enqueue(peer, endPoint.Address);
         return peer;
     }
 }
