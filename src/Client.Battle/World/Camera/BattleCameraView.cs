@@ -341,6 +341,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         var inside = hit.Distance + 0.05f;
         if (_tharnWorld.Raycast(pivot + (way * inside), way, out Engine.Physics.RayHit end, wanted + gap - inside, WallMask))
             wanted = MathF.Min(wanted, inside + end.Distance - gap);
+        // A box has no inner side that a ray could meet, but it has an outer one.
+        if (wanted > inside && _tharnWorld.Raycast(pivot + (way * wanted), -way, out end, wanted - inside, WallMask))
+            wanted -= end.Distance + gap;
         // The ground goes on below the rock.
         var floor = pivot.Y - Settings.BaseVerticalOffset;
         if (way.Y < 0) wanted = MathF.Min(wanted, (pivot.Y - floor) / -way.Y);
