@@ -19,7 +19,7 @@ public sealed class ContentCommandTests
     [InlineData("tharndb.asset", "creature.sprinter", "creature.sprintre", "DisplayName: texts.csv has no key \"creature.sprintre\"; did")]
     [InlineData("tharndb.asset", "sprinter_r.prefab", "nobody_r.prefab", "RenderPrefabName: there is no file \"nobody_r.prefab\"")]
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 1,", "Id: 2 records have 1")]
-    [InlineData("tharndb.asset", "\"Camera\": \"camera_m.asset\",", "", "sprinter: Camera: is not set")]
+    [InlineData("tharndb.asset", "\"Camera\": \"camera.asset\",", "", "sprinter: Camera: is not set")]
     [InlineData("texts.csv", "The Basin,Das Becken", "The Basin,", "map/basin/name: has no text in German")]
     [InlineData("mapdb.asset", "\"RenderSceneName\": \"basin\"", "\"RenderSceneName\": \"bowl\"", "there is no scene \"bowl\"")]
     [InlineData("mapdb.asset", "basin.nav", "bowl.nav", "NavMesh: there is no file \"bowl.nav\"")]

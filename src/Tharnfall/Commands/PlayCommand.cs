@@ -74,7 +74,7 @@ public static class PlayCommand
     }
 
     /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
-    private static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
+    internal static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
     {
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;

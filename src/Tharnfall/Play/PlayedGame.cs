@@ -78,6 +78,9 @@ public sealed class PlayedGame : IDisposable
 
     public bool IsFighting => _client is { IsFighting: true };
 
+    /// <summary>Through which the player sees the battle.</summary>
+    public Camera? BattleCamera => _client?.Camera.BattleCamera;
+
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>
     public double SimulationTime => _client?.SimulationTime ?? 0;
 
