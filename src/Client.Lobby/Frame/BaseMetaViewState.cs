@@ -1,3 +1,4 @@
+using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Session.Models;
@@ -41,6 +42,8 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
         Use<AutoCraftUpdater>();
+        Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ICheatWindow>());
+        Use<CheatsUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
         if (!hasUpBar) return;
         Use<UpBarUpdater>();

@@ -42,6 +42,9 @@ public sealed partial class LaunchSettings
         public string IronSourceAppKeyIOs = "";
         public string EtcdAddress = "";
 
+        /// <summary>A web server with published content. Without one the game plays with what came with it.</summary>
+        public string ContentAddress = "";
+
         /// <summary>The consent service's account, and what it shows.</summary>
         public string DidomiApiKey = "";
         public string DidomiNoticeId = "";

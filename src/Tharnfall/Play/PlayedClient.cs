@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Battle;
 using Client.Content;
 using Client.Lobby;
@@ -7,6 +8,7 @@ using Client.Sound;
 using Client.Startup;
 using Client.Support;
 using Client.Texts;
+using Client.Tools;
 using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
@@ -116,7 +118,8 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
-            MatchModeDb = game.MatchModeDb, QualityService = quality, InitialLoadingScreen = initialLoadingScreen,
+            MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
+            InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
@@ -133,11 +136,16 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => server is null && !options.IsRehearsal
-                ? new LobbyViewState(args, slot, movesCamera)
+            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
+                : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters));
-        if (Device.IsDebugBuild) args.ReportMissing();
+        if (Device.IsDebugBuild)
+        {
+            args.ReportMissing();
+            DeveloperTools.Open(resources, game.Catalog, _root);
+        }
+
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
     }

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.View;
 using Session.Models;
 using Session.Preferences;
@@ -64,7 +65,11 @@ public sealed record ProfileRoom(
     BusySpinner Spinner, BaseViewStateArgs Services)
 {
     /// <summary>Names the screen for statistics.</summary>
-    public void NameScreen(string name) => Services.HeatmapHelper?.ChangeWindow(name);
+    public void NameScreen(string name)
+    {
+        Services.HeatmapHelper?.ChangeWindow(name);
+        UiAnalyticsService.SetScreenName(name);
+    }
 
     /// <param name="angle">Degrees.</param>
     public void Rotate(float angle)
