@@ -24,7 +24,7 @@ public static class ContentFiles
     private static readonly string[] Starters =
     [
         InitialLoadingScreen.FileName, DeviceSheet.FileName, ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName,
-        "launchsettings.asset", OstrelConfig.FileName, "fight.json", "life.json", "newcomer.json",
+        "launchsettings.asset", OstrelConfig.FileName,
     ];
 
     public static ContentBuilder Builder => ContentBuilder.FindAbove(MapNavigation.Agents);
@@ -61,7 +61,8 @@ public static class ContentFiles
     /// <summary>Makes the bundles of what was built, ready to be published. Answers how many are new.</summary>
     public static int Pack()
     {
-        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, Starters).Pack(ContentCommand.Types);
+        var scripts = from file in FolderSource.FindAbove("content").Files where file.Name.StartsWith("scripts/", StringComparison.Ordinal) select file.Key;
+        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. scripts]).Pack(ContentCommand.Types);
         PublishedContent.Announce(Device.StreamingAssetsFolder);
         return count;
     }
