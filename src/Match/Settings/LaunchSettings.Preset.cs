@@ -80,7 +80,8 @@ public sealed partial class LaunchSettings
             Log.Info("IronSourceAppKeyAndroid: " + Mask(IronSourceAppKeyAndroid));
         }
 
-        private static string Mask(string secret) => secret.Length <= ShownSecretLength
+        /// <summary>All but the end of a secret, which is enough to know it again.</summary>
+        public static string Mask(string secret) => secret.Length <= ShownSecretLength
             ? new string('*', secret.Length)
             : new string('*', secret.Length - ShownSecretLength) + secret[^ShownSecretLength..];
     }

@@ -37,6 +37,7 @@ public static class PlayCommand
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
             Films = arguments.Flag("film"),
+            HasLauncher = arguments.Flag("launcher"),
             Quality = arguments.Text("quality"),
             Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
         };
@@ -44,7 +45,7 @@ public static class PlayCommand
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
         // As a debug build the game has its network overlay and the testers' panel.
-        Device.IsDebugBuild = arguments.Flag("debug");
+        Device.IsDebugBuild = arguments.Flag("debug") || options.HasLauncher;
         arguments.End();
 
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
@@ -74,7 +75,7 @@ public static class PlayCommand
     }
 
     /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
-    private static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
+    internal static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
     {
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;

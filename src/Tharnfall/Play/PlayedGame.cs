@@ -1,6 +1,7 @@
 using Client.Battle;
 using Client.Content;
 using Client.Creatures;
+using Client.PromoVideos;
 using Client.Screens;
 using Client.Sheets;
 using Client.Sound;
@@ -45,8 +46,11 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
-        _backend = Task.Run(() => new PlayerBackend(options));
+        var sheet = DeviceSheet.Open(authored);
+        var card = VideoCard.Open(authored, sheet.Transform.Parent!);
+        _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
+        var accountKey = _device.AccountKey;
+        _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
         _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(Build)), _device.Analytics, _device.Startup, bundles)
@@ -73,6 +77,9 @@ public sealed class PlayedGame : IDisposable
     public bool WaitsForNobody => _options.IsRehearsal || Battle is not (null or BattleState.Result);
 
     public bool IsFighting => _client is { IsFighting: true };
+
+    /// <summary>Through which the player sees the battle.</summary>
+    public Camera? BattleCamera => _client?.Camera.BattleCamera;
 
     /// <summary>Milliseconds that the match itself took in the last frame.</summary>
     public double SimulationTime => _client?.SimulationTime ?? 0;
