@@ -12,10 +12,11 @@ public static class DeveloperTools
     /// <summary>They last until the runtime ends.</summary>
     /// <param name="referrer">Keeps their templates loaded.</param>
     public static void Open(
-        IResourceProvider resources, ITharnCatalog catalog, IPrefsDataProvider preferences, QualityService quality, SceneObject referrer)
+        IResourceProvider resources, ITharnCatalog catalog, IPrefsDataProvider preferences, QualityService quality, SceneObject gameInterface,
+        SceneObject referrer)
     {
         if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks) BenchmarkService.Initialize(benchmarks, resources, catalog);
-        resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate();
+        if (resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate().GetComponent<CheatsMenu>() is { } menu) menu.GameInterface = gameInterface;
         new TharnDeveloperTools(preferences, resources, quality).RegisterCheats();
         GameProfiler.Init(resources, null);
     }
