@@ -11,6 +11,7 @@ public static class Program
     private static readonly Command[] Commands =
     [
         PlayCommand.Command,
+        SurveyCommand.Command,
         GalleryCommand.Command,
         BenchmarkCommand.Command,
         BackendCommand.Command,

@@ -38,6 +38,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
         _spinner = Parts.Get<BusySpinner>();
         Use<ErrorDialogUpdater>();
+        Use<MarketingUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
         Use<AutoCraftUpdater>();
@@ -55,6 +56,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<StoreRandomUpdater>();
         Use<OffersUpdater>();
         Use<StoreUpdater>();
+        Use<PromoVideoUpdater>();
     }
 
     /// <summary>One of the popups that are due is on, so nothing else may open.</summary>

@@ -32,6 +32,7 @@ public sealed partial class CompositionRoot
         {
             BotsInDebugMatch = app.CreateServer ? app.BotsInDebugMatch : BotsInLocalMatch,
             MaxMatches = app.MaxMatches,
+            Workers = app.Workers,
             HasCheats = app.HasCheats,
         });
         PeerFactory = new PeerFactory(BufferPool, ServerFactory);

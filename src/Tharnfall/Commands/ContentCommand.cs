@@ -44,6 +44,7 @@ public static class ContentCommand
     {
         var clock = Stopwatch.StartNew();
         var count = ContentFiles.Builder.Build(halves, Print) + BuildCatalog();
+        if (halves == ContentHalf.Both) count += ContentFiles.Pack();
         var seconds = clock.Elapsed.TotalSeconds;
         Console.WriteLine(count == 0 ? $"Nothing to build ({seconds:0.00} s)." : $"{count} built in {seconds:0.0} s.");
         return 0;

@@ -11,6 +11,7 @@ public static class ServerCommand
     /// <summary>Five against five.</summary>
     private const int PlayersPerBotMatch = 10;
     private const int MaxMatches = 1000;
+    private const int MaxCores = 256;
     private const int MaxPort = ushort.MaxValue;
 
     public static readonly Command Command = new(
@@ -23,6 +24,7 @@ public static class ServerCommand
             CreateServer = true,
             BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch),
             MaxMatches = arguments.Number("max-matches", 0, 0, MaxMatches),
+            Workers = arguments.Number("cores", 0, 0, MaxCores),
             HasCheats = arguments.Flag("cheats"),
         };
         var options = new StartupOptions("server", app)

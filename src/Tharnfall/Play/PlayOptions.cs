@@ -52,6 +52,9 @@ public sealed record PlayOptions
     /// <summary>Whose account it is: that of a backend on the network, or null for one of the player's own.</summary>
     public (string Host, int Port)? Backend { get; init; }
 
+    /// <summary>Where published content is; null for what the settings say.</summary>
+    public string? ContentAddress { get; init; }
+
     /// <summary>The file of the authority that signed the backend's certificate, if it is no public one.</summary>
     public string? Authority { get; init; }
 

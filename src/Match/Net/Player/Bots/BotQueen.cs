@@ -95,7 +95,7 @@ public sealed class BotQueen : IUpdatable, IDisposable
             StaysToTheEnd = _crowd.StayToTheEnd,
         };
         var gameplay = new GameplayModel(new GameplayModelStateFactory(
-            new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), seat.PlayerId)
+            new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), Guid.NewGuid().ToString("N"))
             {
                 PhysicsStateSetter = new PhysicsStateSetter(world),
             }));
