@@ -21,6 +21,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly Screens _screens = new();
     private readonly SignedInModel _model;
+    private readonly BaseViewStateArgs _args;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
     /// <param name="prepare">What the player has done before he comes here.</param>
@@ -31,20 +32,21 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         prepare?.Invoke(Meta);
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
-        State = open(new BaseViewStateArgs
+        _args = new BaseViewStateArgs
         {
             WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
-        });
+        };
+        State = open(_args);
         State.OnEnter();
         Frame();
     }
 
     public PlayedMetaData Meta { get; }
 
-    public TState State { get; }
+    public TState State { get; private set; }
 
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
@@ -65,6 +67,15 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         press?.Invoke();
         State.OnPreModelUpdate(_operations, _model);
         State.OnPostModelUpdate(_model);
+    }
+
+    /// <summary>The player was somewhere else and is here again.</summary>
+    public void Return(Func<BaseViewStateArgs, TState> open)
+    {
+        State.OnExit();
+        State = open(_args);
+        State.OnEnter();
+        Frame();
     }
 
     public void Dispose()

@@ -104,7 +104,7 @@ public sealed class StoreUpdater(
         var (player, shop) = (metaData.LatestPlayerSnapshot!, metaData.StoreRandom);
         storeWindow.Initialize(
             new StoreView(
-                purchases.Store.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
+                purchases.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
                 player.Premium.IsActing(metaData.MetaServerTime), metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
                 metaData.Catalog.Raw.Settings.GetIntOptional(GiftAmountSetting).GetOrElse(0)),
             tooltipPopup);
@@ -113,7 +113,7 @@ public sealed class StoreUpdater(
     }
 
     private decimal GetPriceById(string id) =>
-        purchases.Store.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
+        purchases.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
         ?? offers.SortedOffers.OfType<RealOfferData>().FirstOrDefault(offer => offer.Id == id)?.RealPrice
         ?? offers.PremiumProducts.FirstOrDefault(product => product.Id == id)?.Price
         ?? 0;

@@ -13,6 +13,7 @@ public sealed class StoreWidget : Component
     public TutorialFlagWidget GiftTutorialFlag = null!;
     public PremiumWidget Premium = null!;
     public Transform BankProducts = null!;
+    public StoreBankOpenAnimations BankOpening = null!;
     public Transform Finds = null!;
 
     [Authored]
