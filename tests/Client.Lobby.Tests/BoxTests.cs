@@ -52,7 +52,7 @@ public sealed class BoxTests
             Assert.Equal((0, 0, 0), (result.Items.Count, result.StackableItems.Count, result.Customs.Count));
             foreach (var thing in result.Money)
             {
-                var (key, amount) = (name(thing.Money), thing.Money.Amount);
+                var (key, amount) = (name(thing.Thing), thing.Thing.Amount);
                 opened[key] = opened.TryGetValue(key, out var known) ? (Math.Min(known.Least, amount), Math.Max(known.Most, amount)) : (amount, amount);
             }
         }

@@ -3,6 +3,7 @@ using System.Text.Json;
 using Client.Purchases;
 using Session.Models;
 using Tharn.Meta;
+using IPurchase = Client.Purchases.IPurchase;
 
 namespace Client.Lobby.Tests;
 

@@ -58,6 +58,8 @@ public sealed class OffersUpdater(
     public override void Show(IMetaData metaData)
     {
         singleOfferPopup.Update(offers.SortedOffers, metaData.LatestPlayerSnapshot!.Wallet, metaData.MetaServerTime);
+        // Its offer may have run out just now.
+        if (singleOfferPopup.Close.TryGet()) singleOfferPopup.Hide();
         if (!storeWindow.IsShown) return;
         storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);
