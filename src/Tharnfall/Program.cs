@@ -11,7 +11,9 @@ public static class Program
     private static readonly Command[] Commands =
     [
         PlayCommand.Command,
+        SurveyCommand.Command,
         GalleryCommand.Command,
+        BenchmarkCommand.Command,
         BackendCommand.Command,
         ServerCommand.Command,
         BotsCommand.Command,

@@ -1,4 +1,5 @@
 using System.Net;
+using Engine;
 using Tharn.Server;
 using Tharn.Startup;
 
@@ -44,6 +45,8 @@ public static class ServerCommand
             throw new UsageException($"--cheats are for this machine alone: they don't go with --http-address {open}.");
         var matches = arguments.Number("matches", 0, 0, MaxMatches);
         var report = arguments.Text("report");
+        // Serves what developers use on running matches.
+        Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
         return HeadlessProcess.Run(options, root =>
@@ -57,6 +60,6 @@ public static class ServerCommand
         });
     }
 
-    private static int? ReadPort(Arguments arguments, string name) =>
+    internal static int? ReadPort(Arguments arguments, string name) =>
         arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
 }

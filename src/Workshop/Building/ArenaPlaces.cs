@@ -51,7 +51,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         var land = LandmarkBuild.Bare(ground.Land.Points, ground.Land.Triangles);
         job.Write(job.Name + "_land.mesh", land);
-        _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0));
+        _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0), blocksCamera: true);
 
         // Below every place where somebody may come into the fight, who would be put down on it.
         var lowest = Plan.Plateaus.Select(plateau => plateau.Height).Append(0).Min() - 1;
@@ -63,8 +63,8 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge)).With("InvisibleWall");
-            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4)).With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge), blocksCamera: true).With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4), blocksCamera: true).With("InvisibleWall");
         }
     }
 
