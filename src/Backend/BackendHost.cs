@@ -69,6 +69,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<PlayerOperations>()
+            .AddSingleton<AccountProofs>()
             .AddSingleton<SignIn>()
             .AddSingleton<CatalogAnswers>()
             .AddSingleton<ClientRequests>()
@@ -112,7 +113,10 @@ public sealed class BackendHost : IAsyncDisposable
             storage.Catalog,
             new DummyAnalyticsService(),
             new CompositeNotificationService(
-                new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
+                new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>
+                {
+                    [Nexarch.Domain.Model.PushNotification.PushTokenType.Firebase] = new LoggedNotifications(),
+                }),
             settings.IsTestEnvironment).SetDetermineBotStrategy(id => id.Value.StartsWith(TwoTeamsMatchmaker.BotPrefix, StringComparison.Ordinal));
         settings.Game.AddTo(engine);
         return engine;

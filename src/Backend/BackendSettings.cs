@@ -52,6 +52,15 @@ public sealed record BackendSettings
     /// </summary>
     public IPAddress? Address { get; init; }
 
-    /// <summary>Where tests run: cheats and made-up receipts are accepted.</summary>
+    /// <summary>Where tests run: cheats are accepted.</summary>
     public bool IsTestEnvironment { get; init; }
+
+    /// <summary>Whoever has the store that takes no money may buy there.</summary>
+    public bool AcceptsLocalReceipts { get; init; }
+
+    /// <summary>
+    /// Proves who signs in with an account of his device: the public half of the P-256 key that signs such accounts, as SubjectPublicKeyInfo.
+    /// Null where nobody can.
+    /// </summary>
+    public ReadOnlyMemory<byte>? AccountKey { get; init; }
 }

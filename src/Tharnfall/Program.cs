@@ -11,12 +11,15 @@ public static class Program
     private static readonly Command[] Commands =
     [
         PlayCommand.Command,
+        SurveyCommand.Command,
         GalleryCommand.Command,
+        BenchmarkCommand.Command,
         BackendCommand.Command,
         ServerCommand.Command,
         BotsCommand.Command,
         ClientCommand.Command,
         MatchCommand.Command,
+        BalanceCommand.Command,
         ContentCommand.Command,
     ];
 

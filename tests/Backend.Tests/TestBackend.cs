@@ -13,11 +13,13 @@ internal sealed class TestBackend : IAsyncDisposable
     private readonly TestDatabase _database = new();
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
     private readonly bool _isService;
+    private readonly byte[]? _accountKey;
 
     /// <param name="isService">It also listens for clients and match servers, on free ports.</param>
-    public TestBackend(bool isService = false)
+    /// <param name="accountKey">Signs the accounts by which players may come.</param>
+    public TestBackend(bool isService = false, byte[]? accountKey = null)
     {
-        _isService = isService;
+        (_isService, _accountKey) = (isService, accountKey);
         Start();
     }
 
@@ -54,7 +56,7 @@ internal sealed class TestBackend : IAsyncDisposable
 
     private void Start()
     {
-        var settings = new BackendSettings { Game = Game, Database = _database.Address };
+        var settings = new BackendSettings { Game = Game, Database = _database.Address, AccountKey = _accountKey };
         Host = BackendHost.Start(_isService
             ? settings with
             {

@@ -9,12 +9,15 @@ public sealed class ScriptedSheet(params int[] buttons) : ISheet
 
     public List<SheetQuestion> Asked { get; } = [];
 
+    /// <summary>What the person types; null for what stands in the field.</summary>
+    public string? Typed { get; set; }
+
     public Task<SheetAnswer> Ask(SheetQuestion question)
     {
         Asked.Add(question);
         return Task.FromResult(new SheetAnswer(_buttons.TryDequeue(out var button) ? button : question.Buttons.Length - 1)
         {
-            Toggles = [.. question.Toggles.Select(toggle => toggle.IsOn)],
+            Toggles = [.. question.Toggles.Select(toggle => toggle.IsOn)], Text = Typed ?? question.Field ?? "",
         });
     }
 }

@@ -60,6 +60,7 @@ internal sealed class TestService : IDisposable
         var settings = new BackendSettings
         {
             IsTestEnvironment = true,
+            AcceptsLocalReceipts = true,
             Database = Path.Combine(_folder.FullName, "backend.db"),
             Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Squads = new CatalogSquadSettingsProvider(), Catalog = Parts },
         };

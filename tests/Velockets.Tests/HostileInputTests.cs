@@ -92,6 +92,23 @@ public class HostileInputTests
         Assert.Equal(VelocketState.Connected, late.State);
     }
 
+    [Fact]
+    public void Goodbyes_for_all_session_ids_end_no_session()
+    {
+        var fixture = new Fixture();
+        var player = fixture.Connected();
+        for (var id = 1; id <= ushort.MaxValue; id++)
+        {
+            player.SubSock.Send([5, 0, PacketHeader.Disconnect, (byte)id, (byte)(id >> 8)], 0, 5, putBufferToPool: false);
+            if (id % 1000 == 0) fixture.Pump();
+        }
+
+        fixture.Run(100);
+        Assert.Equal(["connect"], fixture.ServerEvents.Events);
+        player.Send([1], 0, 1, reliable: true);
+        fixture.Run(() => fixture.Received.Count == 1);
+    }
+
     /// <summary>Noise, headers that lie, pieces and repetitions of what was sent before; half of it under a valid session.</summary>
     private static byte[] Worthless(Random random, ushort session, byte[] last)
     {

@@ -5,6 +5,7 @@ using VX.Common.Utils;
 
 namespace Vx.Tests;
 
+[Collection(nameof(CoroutineManager))]
 public sealed class EngineUtilitiesTests : IDisposable
 {
     private readonly Runtime _runtime = new();

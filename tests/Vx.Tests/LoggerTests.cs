@@ -65,13 +65,16 @@ public sealed class LoggerTests
         var sound = new Recorder();
         logger.AddTarget(broken);
         logger.AddTarget(sound);
-        Log(logger, "1");
+        Log(logger, "0");
         sound.Wait(1);
+        Log(logger, "1");
+        sound.Wait(2);
         broken.IsBroken = false;
         Log(logger, "2");
-        sound.Wait(2);
+        sound.Wait(3);
         logger.Flush();
         Assert.Equal(["2"], broken.Messages);
+        Assert.Equal(["The log can't be written: broken", "The log is written again. 2 records are lost."], log.Lines.Select(line => line.Text));
     }
 
     [Fact]
@@ -131,6 +134,20 @@ public sealed class LoggerTests
         LogFilesManager.ClearLogFiles(folder.Path, 5);
         LogFilesManager.ClearLogFiles(folder.Path, 1);
         Assert.Equal(["Other_1.log", "Tharnfall_1000000003.log"], Directory.GetFiles(folder.Path).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
+    public void AProcessThatRunsKeepsItsFile()
+    {
+        using var folder = new TemporaryFolder();
+        var own = new TextFileTarget(folder.Path, LogFilesManager.NewFileName());
+        var earlier = folder[$"Tharnfall_1000000001_{Environment.ProcessId}.log"];
+        File.WriteAllText(own.FilePath, "");
+        File.WriteAllText(earlier, "");
+        File.WriteAllText(folder["Tharnfall_9999999999_1.log"], "");
+        LogFilesManager.ClearLogFiles(folder.Path, 1);
+        Assert.True(File.Exists(own.FilePath));
+        Assert.False(File.Exists(earlier));
     }
 
     [Fact]

@@ -2,7 +2,10 @@ using Google.Protobuf;
 using Backend.Matches;
 using Backend.Players;
 using Google.Protobuf.WellKnownTypes;
+using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Protocol;
+using Nexarch.Sandbox;
+using static Nexarch.Gateway.Protocol.FactorRefs.Types;
 
 namespace Backend.Clients;
 
@@ -39,14 +42,33 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
 
     private async Task<Response> Authenticate(Request request)
     {
-        var (player, used, unused) = await threads.Run(() => signIn.Identify(request.Auth.Factors));
-        var response = await Ask(player.Value, request);
-        if (response.Success?.Auth?.Authenticated is { } authenticated)
+        switch (await threads.Run(() => signIn.Identify(request.Auth)))
         {
-            (authenticated.Used, authenticated.Unused) = (used, unused);
+            case Identity.Player player:
+                var response = await Ask(player.Id.Value, request);
+                if (response.Success?.Auth?.Authenticated is { } authenticated) (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);
+                return response;
+            case Identity.Two two:
+                AuthResponse.Types.Ambiguous.Types.PlayerOption[] options =
+                    [await Describe(two.OfInstallation, FactorType.InstallToken), await Describe(two.OfAccount, FactorType.GoogleIdToken)];
+                return Succeed(new() { Auth = new() { Ambiguous = new() { Options = { options } } } });
+            case Identity.Unproved { IsExpired: var isExpired }:
+                var (bad, good) = (new FactorRefs { Types_ = { FactorType.GoogleIdToken } }, new FactorRefs());
+                return Succeed(new() { Auth = new() { BadFactors = isExpired ? new() { Expired = bad, Invalid = good } : new() { Invalid = bad, Expired = good } } });
+            default:
+                throw new InvalidRequestException("Nobody can sign in like this.");
         }
+    }
 
-        return response;
+    /// <summary>One of the players between whom somebody chooses. Neither is signed in by that.</summary>
+    private async Task<AuthResponse.Types.Ambiguous.Types.PlayerOption> Describe(PlayerId player, FactorType factor)
+    {
+        var response = await Ask(player.Value, new() { GetPlayer = new() });
+        var found = response.Success?.GetPlayer ?? throw new PlayerNotFoundException(player);
+        return new()
+        {
+            Id = new() { Value = player.Value }, Snapshot = found.Snapshot, SnapshotVersion = found.Version, Used = new() { Types_ = { factor } }, Unused = new(),
+        };
     }
 
     /// <summary>Of a match that ran in the player's own process. The answer is what it brought.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
@@ -112,6 +113,10 @@ public sealed class ChargeFxBehaviour : FxBehavior
     [Authored]
     private SceneObject? _fullChargeFx = null;
 
+    /// <summary>Grows with the charge.</summary>
+    [Authored]
+    private Transform? _glow = null;
+
     [Authored]
     private Gradient _chargeColor = Gradient.Constant(Color.White);
 
@@ -134,9 +139,11 @@ public sealed class ChargeFxBehaviour : FxBehavior
     /// <summary>Every frame.</summary>
     public void SetCharge(int charge)
     {
-        if (_bakedWeapons.IsAlive() && _bakedWeapons.SharedMaterial is { } material && _chargeInterpolator is { } shown)
+        var shown = _chargeInterpolator!;
+        shown.Update((float)charge / _maxCharge, Clock.DeltaTime);
+        _glow?.LocalScale = new Vector3(MathF.Max(shown.CurrentValue, 0.01f));
+        if (_bakedWeapons.IsAlive() && _bakedWeapons.SharedMaterial is { } material)
         {
-            shown.Update((float)charge / _maxCharge, Clock.DeltaTime);
             if (shown.CurrentValue > 0)
             {
                 material.EnableKeyword("_EMISSION");

@@ -69,7 +69,7 @@ public sealed class FxView : IDisposable
         _projectileHitsView.Update(gameState);
         _beamView.Update(gameState, clientId, aimPoint, spawnPlaces);
         UpdateStatuses(gameState, clientId, spawnPlaces);
-        _abilityFxView.Update(gameState, spawnPlaces, _world);
+        _abilityFxView.Update(gameState, clientId, spawnPlaces, _world);
         _electricArcView.Update(gameState, spawnPlaces);
         _pterodactylsFxView.Update(gameState, _world, clientId);
         _fxEngine.UpdateEffects();

@@ -61,11 +61,12 @@ public sealed class BattleUpdaters : IBattleUpdaters
     private readonly IVideoProdUpdater _videoProd;
     private readonly ResultCamera _resultCamera;
     private readonly Map _map;
+    private GameStateModel _shown;
     private bool _hasFought;
 
     public BattleUpdaters(BattleUpdatersFactory services, BattleWindows windows, GameStateModel model, Map map)
     {
-        (_services, _map) = (services, map);
+        (_services, _map, _shown) = (services, map, model);
         var (state, clientId) = (model.GameState, model.ClientId);
         var settings = services.MapDb.GetSettings(state.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId)!;
         var worldServices = new BattleWorldServices
@@ -101,6 +102,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
             Settings = windows.SettingsWindow, Controls = windows.Overlays.Controls, Keyboard = services.Keyboard,
             Camera = services.Camera, Visibility = _world.Visibility, Map = map, Clock = Runtime.Current.Clock,
         });
+        LookAround();
     }
 
     public bool NoAliveAvatar => _overlays.KillCam.NoAliveAvatar;
@@ -117,6 +119,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateWorld(GameStateModel model)
     {
+        _shown = model;
         AnrProfiler.Sample("match_end_notify_updater_update");
         _overlays.UpdateAlways(model.GameState);
         _tutorial.UpdateSwitch();
@@ -156,7 +159,12 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) => _effects.Update(model, normalizedInterpolationTime);
 
-    public void StartSelection() => _overlays.Selection.SetTutorial(false);
+    public void StartSelection()
+    {
+        _overlays.Selection.SetTutorial(false);
+        // The first picture of the screen already knows who can be sent in.
+        UpdateSelection(_shown);
+    }
 
     public bool TryGetConfirmedSelection(out uint dropTeamMemberId) => _overlays.Selection.TryGetConfirmedSelection(out dropTeamMemberId);
 

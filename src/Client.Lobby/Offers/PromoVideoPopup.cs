@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.View;
 using Engine;
 using Tharn.Content;
+using VX.Video;
 
 namespace Client.Lobby;
 
@@ -18,11 +19,7 @@ public interface IPromoVideoPopup : IExtendedWindow
 public sealed class PromoVideoPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
     : BasePopup<PromoVideoPopupWidget>(prefabsProvider, uiRootProvider, "watchpreviewpopup.prefab", true), IPromoVideoPopup
 {
-    public Vector4 GetVideoRect()
-    {
-        var bounds = Widget.VideoScreen.ScreenBounds;
-        return new Vector4(bounds.X, bounds.Y, bounds.Z - bounds.X, bounds.W - bounds.Y);
-    }
+    public Vector4 GetVideoRect() => VideoPlugin.GetArea(Widget.VideoScreen);
 
     protected override void OnWidgetInstantiate() => Widget.CloseButton.Clicked.AddListener(Close.Set);
 }

@@ -22,6 +22,7 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     private const string VfxDatabasePath = "Vfx/Vfx_Db";
 
     private static readonly int TeamColorId = NameId.Of("_TeamColor");
+    private static readonly int ClearingShareId = NameId.Of("_ClearingShare");
     private static readonly int HitId = NameId.Of("_Hit");
 
     /// <summary>At most one body is shown as the target.</summary>
@@ -44,6 +45,8 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
 
     [Authored]
     private SkinnedMeshRenderer? _bakedWeapons = null;
+
+    private float _wayShare;
 
     public SkinnedMeshRenderer? BakedWeapons => _bakedWeapons;
 
@@ -74,6 +77,7 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
         if (_vfxRenderer is null) return;
         _vfxRenderer.Cleanup(false);
         _vfxRenderer.Initialize(CollectAllRenderers(), true);
+        _wayShare = -1;
     }
 
     public void ChangeBodyRenderer(Mesh? mesh, Material? material)
@@ -145,9 +149,13 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
     }
 
     /// <summary>Dissolves where it comes between the camera and the creature that the camera follows.</summary>
-    public void SetGivesWay(bool givesWay)
+    /// <param name="share">Of the way between the two; 0 for never.</param>
+    public void SetGivesWay(float share)
     {
-        foreach (var renderer in Renderers) renderer.GivesWay = givesWay;
+        if (_wayShare == share) return;
+        _wayShare = share;
+        _vfxRenderer?.SetFloat(ClearingShareId, share);
+        foreach (var renderer in Renderers) renderer.GivesWay = share > 0;
     }
 
     /// <summary>Shows no more of the life that is over.</summary>

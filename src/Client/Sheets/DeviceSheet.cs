@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Client.Kit;
+using Client.Texts;
 using Client.View;
 using Engine;
 using VX.NativeServices;
@@ -85,11 +86,13 @@ public sealed class DeviceSheet : Component, ISheet
 
     private void Open(SheetQuestion question)
     {
-        (_title.Value, _text.Value, _seconds) = (question.Title, question.Text, question.Seconds);
+        _title.WriteTyped(question.Title);
+        _text.WriteTyped(question.Text);
+        _seconds = question.Seconds;
         _text.SceneObject.Active = question.Text.Length > 0;
         _rest.SceneObject.Active = question.Seconds > 0;
         _field.SceneObject.Active = question.Field is not null;
-        _field.Value = "";
+        _field.Value = question.Field ?? "";
         for (var index = 0; index < _buttons.Length; index++)
         {
             var (button, number) = (_buttons[index], index);

@@ -13,6 +13,9 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
 {
     private const double MinSeconds = 3;
 
+    /// <summary>Then the battle itself has to say why there is nobody to choose.</summary>
+    private const double MaxSeconds = 20;
+
     private readonly double _startTime = viewArgs.Time!.UnscaledTime;
     private readonly IGameMapLoadingWindow _mapLoadingWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IGameMapLoadingWindow>();
     private bool _shouldLoadMap = true;
@@ -42,7 +45,19 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
             return;
         }
 
-        if (ViewArgs.Time!.UnscaledTime > _startTime + MinSeconds) SetNewState(Factory.CreateBattleViewState());
+        var seconds = ViewArgs.Time!.UnscaledTime - _startTime;
+        if (seconds > MinSeconds && (seconds > MaxSeconds || HasChoice(applicationModel))) SetNewState(Factory.CreateBattleViewState());
+    }
+
+    /// <summary>The server has said which creatures the player brings.</summary>
+    private static bool HasChoice(IApplicationModel model)
+    {
+        foreach (var member in model.InterpolatedState!.RuleBook.DropTeamMember.Values)
+        {
+            if (member.AvatarId == model.ClientId) return true;
+        }
+
+        return false;
     }
 
     private void Fill(Map shownMap, MatchMode mode)

@@ -27,7 +27,7 @@ public static class CsvConverter
         cell is ['"', .. var inner, '"'] ? inner.Replace("\"\"", "\"", StringComparison.Ordinal) : cell;
 
     /// <summary>A separator counts where an even number of quotes follows it.</summary>
-    private static List<string> Split(string text, char separator)
+    internal static List<string> Split(string text, char separator)
     {
         var (pieces, start, quotesLeft) = (new List<string>(), 0, text.AsSpan().Count('"'));
         for (var index = 0; index < text.Length; index++)

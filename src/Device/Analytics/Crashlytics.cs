@@ -11,12 +11,28 @@ public sealed partial class Crashlytics(JniDispatcher device)
     /// <summary>What a report says of one line of a stack trace.</summary>
     public sealed record Frame(string Class, string Method, string File, string Line);
 
-    public void SetProperty(string key, object value) => Post("setCustomKey", key, value);
+    /// <param name="value">A text or a whole number.</param>
+    public void SetProperty(string key, object value) => Post(reporter => reporter.Call("setCustomKey", key, value));
 
-    public void SetUserId(string userId) => Post("setUserId", userId);
+    public void SetUserId(string userId) => Post(reporter => reporter.Call("setUserId", userId));
 
-    public void RecordCustomException(string name, string reason, string? stackTrace) =>
-        Post("recordException", $"{name} : {reason}", JavaJson.Write(ParseStackTrace(stackTrace)));
+    public void RecordCustomException(string name, string reason, string? stackTrace)
+    {
+        var frames = ParseStackTrace(stackTrace).Select(frame => new { @class = frame.Class, method = frame.Method, file = frame.File, line = frame.Line });
+        var text = JavaJson.Write(frames);
+        Post(reporter =>
+        {
+            using var exception = device.Call<IJavaObject>("com.velmora.nativeservices.tools.Exceptions", "createException", $"{name} : {reason}", text);
+            reporter.Call("recordException", exception);
+        });
+    }
+
+    /// <summary>By this key the statistics and the reports of one device are found together.</summary>
+    public async void AttachDeviceKeyWhenReady(Tallyo tallyo)
+    {
+        await tallyo.WaitForReady();
+        if (tallyo.GetDeviceKey() is { Length: > 0 } key) SetProperty("deviceKey", key);
+    }
 
     /// <summary>Empty for a text that is no stack trace.</summary>
     public static IReadOnlyList<Frame> ParseStackTrace(string? stackTrace)
@@ -28,11 +44,12 @@ public sealed partial class Crashlytics(JniDispatcher device)
     }
 
     /// <summary>A report that fails is no matter for a report: there would be no end.</summary>
-    private void Post(string method, params object?[] arguments) => device.Dispatch(() =>
+    private void Post(Action<IJavaObject> report) => device.Dispatch(() =>
     {
         try
         {
-            device.Call<object>(ClassName, method, arguments);
+            using var reporter = device.Call<IJavaObject>(ClassName, "getInstance");
+            if (reporter is not null) report(reporter);
         }
         catch (Exception exception)
         {

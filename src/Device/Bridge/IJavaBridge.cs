@@ -22,5 +22,14 @@ public interface IJavaObject : IDisposable
 {
     object? Call(string method, params object?[] arguments);
 
-    object? Get(string staticField);
+    /// <summary>A field: a class's own, or an object's.</summary>
+    object? Get(string field);
+
+    void Set(string field, object? value);
+}
+
+/// <summary>An object of the game's whose methods the device calls, on a thread of its own choice.</summary>
+public interface IJavaListener
+{
+    void Call(string method, params object?[] arguments);
 }

@@ -9,14 +9,14 @@ public interface ISheet
     Task<SheetAnswer> Ask(SheetQuestion question);
 }
 
-/// <summary>All that one sheet shows. Texts are as they are to be read.</summary>
+/// <summary>All that one sheet shows. Texts are as they are to be read, without tags: players have typed some of them.</summary>
 /// <param name="Buttons">The first one is what Enter presses, the last one what Escape does.</param>
 public sealed record SheetQuestion(string Title, string Text, params string[] Buttons)
 {
     /// <summary>Each with its state.</summary>
     public IReadOnlyList<(string Text, bool IsOn)> Toggles { get; init; } = [];
 
-    /// <summary>What stands in the empty field; null for a sheet without one.</summary>
+    /// <summary>What stands in the field at first; null for a sheet without one.</summary>
     public string? Field { get; init; }
 
     /// <summary>After these the sheet closes by itself; 0 for never.</summary>

@@ -10,7 +10,7 @@ public sealed class JavaClass : IJavaObject, IEnumerable
 {
     private readonly Dictionary<string, Func<object?[], object?>> _methods = [];
 
-    public IReadOnlyDictionary<string, object?> Fields { get; init; } = new Dictionary<string, object?>();
+    public Dictionary<string, object?> Fields { get; init; } = [];
 
     public void Add(string method, Func<object?[], object?> run) => _methods.Add(method, run);
 
@@ -20,11 +20,16 @@ public sealed class JavaClass : IJavaObject, IEnumerable
         return null;
     });
 
+    /// <summary>For a method that needs the object itself.</summary>
+    public void Add(string method, Action<JavaClass, object?[]> run) => Add(method, arguments => run(this, arguments));
+
     public object? Call(string method, params object?[] arguments) => _methods.TryGetValue(method, out var run)
         ? run(arguments)
         : throw new MissingMethodException($"The device has no method \"{method}\".");
 
-    public object? Get(string staticField) => Fields[staticField];
+    public object? Get(string field) => Fields[field];
+
+    public void Set(string field, object? value) => Fields[field] = value;
 
     public IEnumerator GetEnumerator() => _methods.Keys.GetEnumerator();
 

@@ -18,7 +18,7 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
     public LocalBridge(MainThread mainThread)
     {
         _mainThread = mainThread;
-        var activity = new JavaClass { { "runOnUiThread", arguments => _interface.Dispatch((Action)arguments[0]!) } };
+        Activity = new JavaClass { { "runOnUiThread", arguments => _interface.Dispatch((Action)arguments[0]!) } };
         _classes = new()
         {
             ["com.velmora.nativeservices.core.CoreUtils"] = new()
@@ -27,11 +27,17 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
                 { "getJavaClass", arguments => FindClass((string)arguments[0]!) },
                 { "runOnEngineThread", arguments => mainThread.Post((Action)arguments[0]!) },
             },
-            ["com.velmora.engine.EnginePlayer"] = new() { Fields = new Dictionary<string, object?> { ["currentActivity"] = activity } },
+            ["com.velmora.engine.EnginePlayer"] = new() { Fields = new Dictionary<string, object?> { ["currentActivity"] = Activity } },
         };
     }
 
+    /// <summary>The program as the device's services see it.</summary>
+    public JavaClass Activity { get; }
+
     public void Add(string className, JavaClass javaClass) => _classes.Add(className, javaClass);
+
+    /// <summary>For a class of which there is one object, which it gives out itself.</summary>
+    public void AddInstance(string className, JavaClass instance) => Add(className, new JavaClass { { "getInstance", _ => instance } });
 
     /// <summary>For a class of which there are objects.</summary>
     public void Add(string className, Func<object?[], IJavaObject> create) => _constructors.Add(className, create);
@@ -43,9 +49,18 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
         : throw new TypeLoadException($"The device has no class \"{className}\".");
 
     /// <summary>Sends a message of the device's own accord.</summary>
-    public void Send<T>(string message, T data) => _mainThread.Post(() => _listener?.Invoke(message, JavaJson.Write(data)));
+    public void Send<T>(string message, T data) => SendText(message, JavaJson.Write(data));
 
     public void Answer<T>(object? callback, T data) => _mainThread.Post(() => (callback as IJavaCallback)?.Invoke(JavaJson.Write(data)));
+
+    public void SendText(string message, string text) => _mainThread.Post(() => _listener?.Invoke(message, text));
+
+    /// <summary>For what must not happen inside a call.</summary>
+    public void Post(Action action) => _mainThread.Post(action);
+
+    /// <summary>Calls a method of the game's.</summary>
+    public void Tell(object? listener, string method, params object?[] arguments) =>
+        _mainThread.Post(() => (listener as IJavaListener)?.Call(method, arguments));
 
     void IJavaBridge.AttachThread()
     {

@@ -14,13 +14,14 @@ public static class LocalServices
     public static void AddTo(LocalBridge bridge, ISheet sheet, Runtime runtime, string? tickets, Func<string, string> texts)
     {
         var store = tickets ?? "";
+        var copy = CopyTo(runtime, sheet, texts);
         bridge.Add("com.velmora.nativeservices.NativeDialog", new JavaClass { { "ShowDialog", arguments => ShowDialog(bridge, sheet, arguments) } });
         bridge.Add("com.velmora.nativeservices.tools.ShareApi", new JavaClass
         {
-            { "shareText", arguments => Copy((string)arguments[0]!) },
-            { "shareResource", arguments => Copy($"{arguments[1]} {arguments[0]}") },
+            { "shareText", arguments => copy((string)arguments[0]!) },
+            { "shareResource", arguments => copy($"{arguments[1]} {arguments[0]}") },
+            { "shareData", arguments => copy((string)arguments[2]!) },
         });
-        bridge.Add("com.velmora.nativeservices.Utils", new JavaClass { { "sendEMail", arguments => Copy($"{arguments[0]}\n{arguments[1]}\n{arguments[2]}") } });
         bridge.Add("com.velmora.nativeservices.vibrations.Vibrations", new JavaClass { { "vibrate", _ => { } }, { "cancel", _ => { } } });
         bridge.Add("com.zendesk.engine.ZendeskPlugin", new JavaClass
         {
@@ -42,13 +43,14 @@ public static class LocalServices
                     bridge.Answer(arguments[1], new NativeResult<object> { Success = true });
                 } },
         });
-
-        void Copy(string text) => runtime.MainThread.Post(() =>
-        {
-            runtime.Outside.Clipboard = text;
-            _ = sheet.Ask(new SheetQuestion(texts("device.share.header"), text, texts("common.button.ok")));
-        });
     }
+
+    /// <summary>Whoever wants to send something on finds it on the clipboard.</summary>
+    internal static Action<string> CopyTo(Runtime runtime, ISheet sheet, Func<string, string> texts) => text => runtime.MainThread.Post(() =>
+    {
+        runtime.Outside.Clipboard = text;
+        _ = sheet.Ask(new SheetQuestion(texts("device.share.header"), text, texts("common.button.ok")));
+    });
 
     private static async void ShowDialog(LocalBridge bridge, ISheet sheet, object?[] arguments)
     {

@@ -9,6 +9,13 @@ public sealed class ShareApi(JniDispatcher device)
 
     public bool ShareResource(string? resourceUri, string text) => Post(ClassName, "shareResource", resourceUri, text);
 
+    public bool ShareData(byte[]? data, string mimeType, string text)
+    {
+        if (data is not { Length: > 0 }) return false;
+        device.Post(ClassName, "shareData", data, mimeType, text);
+        return true;
+    }
+
     public bool SendEmail(string? address, string? subject, string? text) =>
         !string.IsNullOrEmpty(text) && Post("com.velmora.nativeservices.Utils", "sendEMail", address, subject ?? "", text);
 

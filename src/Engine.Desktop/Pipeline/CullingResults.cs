@@ -178,8 +178,13 @@ public sealed class CullingResults
         });
     }
 
-    private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters) =>
-        renderer.GivesWay && parameters.Camera.Clearing is > 0 and var reach && Vector3.Distance(centre, parameters.Position) < reach + radius;
+    private static bool IsInTheWay(Renderer renderer, Vector3 centre, float radius, in CullingParameters parameters)
+    {
+        var camera = parameters.Camera;
+        var reach = renderer.IsLand ? camera.Opening.W > 0 ? Vector3.Distance(camera.Opening.AsVector3(), parameters.Position) : 0
+            : renderer.GivesWay ? camera.Clearing : 0;
+        return reach > 0 && Vector3.Distance(centre, parameters.Position) < reach + radius;
+    }
 
     private bool IsInView(Vector3 centre, float radius)
     {

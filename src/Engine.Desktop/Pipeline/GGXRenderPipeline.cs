@@ -10,6 +10,9 @@ namespace Engine.Desktop;
 public sealed class GGXRenderPipeline : RenderPipeline
 {
     private static readonly int ViewportScaleShaderId = NameId.Of("_ViewportScale");
+    private static readonly int ClearingShareId = NameId.Of("_ClearingShare");
+    private static readonly int OpeningId = NameId.Of("_Opening");
+    private static readonly int UndersideId = NameId.Of("_Underside");
     private static readonly int SkyRaysId = NameId.Of("_SkyRays");
     private static readonly int SkyId = NameId.Of("_Sky");
     private static readonly int SkyLightId = NameId.Of("_SkyLight");
@@ -162,6 +165,9 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
+        device.SetGlobal(UndersideId, new Vector4(camera.Opening.W > 0 ? 0.12f : 1));
+        device.SetGlobal(OpeningId, camera.Opening);
+        device.SetGlobal(ClearingShareId, Vector4.One);
         var air = _context.Runtime.Tracked<Atmosphere>() is [var first, ..] ? first : PlainAir;
         device.SetGlobalTexture(SkyId, air.Sky);
         device.SetGlobal(SkyLightId, new Vector4(air.SkyLight, 0));

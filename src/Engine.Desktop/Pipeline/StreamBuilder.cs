@@ -10,6 +10,13 @@ internal sealed class StreamBuilder
     private const float GoneAt = 0.95f;
     private const float FadeSpan = 0.5f;
 
+    /// <summary>
+    /// Shares of the camera's clearing: what smokes and burns between the camera and whom it follows is gone at the first and whole at the
+    /// second.
+    /// </summary>
+    private const float ClearUpTo = 0.3f;
+    private const float WholeFrom = 1.1f;
+
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
 
@@ -29,10 +36,10 @@ internal sealed class StreamBuilder
         _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
-        else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
+        else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, camera.Clearing, look);
     }
 
-    private void AddParticles(ParticleSystem system, Transform camera, in ParticleLook look)
+    private void AddParticles(ParticleSystem system, Transform camera, float clearing, in ParticleLook look)
     {
         var (eye, right, up) = (camera.Position, camera.Right, camera.Up);
         ref readonly var place = ref system.Transform.LocalToWorld;
@@ -59,7 +66,12 @@ internal sealed class StreamBuilder
             // What would fill the view fades: it would blind the player, and its pixels cost the most.
             var isOnGround = system is { Facing: ParticleFacing.Sky, Lean: 0 };
             if (!isOnGround)
-                color = color.WithAlpha(color.A * Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1));
+            {
+                var room = Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1);
+                if (clearing > 0) room *= Math.Clamp((((distance - half) / clearing) - ClearUpTo) / (WholeFrom - ClearUpTo), 0, 1);
+                color = color.WithAlpha(color.A * room);
+            }
+
             if (color.A <= 0) continue;
             if (system.Stretch > 0)
             {

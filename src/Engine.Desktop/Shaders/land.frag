@@ -15,6 +15,7 @@ vec3 beds(float height) {
 }
 
 void main() {
+    giveView(world);
     vec3 n = normalize(facing);
 #ifdef LEVEL
     const bool isWall = false;

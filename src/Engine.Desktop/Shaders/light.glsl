@@ -36,14 +36,27 @@ uniform vec4 _WaterLineSettings;        // 1 over the depth, the height of the s
 uniform vec4 _WaterLineColor;
 #ifdef _GIVES_WAY
 uniform float _Clearing;                // metres around the camera
+uniform float _ClearingShare = 1.0;     // of it, for this thing
+uniform vec4 _Opening;                  // the middle and radius of what land must not hide
+
+// Even grain without rows: the eye, and the filter that softens edges, take it for transparency.
+float net() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
 #endif
 
 // What comes too near to the camera thins out like a net and is gone. Only such things pay for the test.
 void giveWay(vec3 world) {
 #ifdef _GIVES_WAY
-    vec2 fine = floor(gl_FragCoord.xy), coarse = floor(fine * 0.5);
-    float net = fract(fine.x * 0.5 + fine.y * fine.y * 0.75) + fract(coarse.x * 0.5 + coarse.y * coarse.y * 0.75) * 0.25;
-    if (distance(world, _WorldSpaceCameraPos) < _Clearing * (0.82 + 0.18 * net)) discard;
+    if (distance(world, _WorldSpaceCameraPos) < _Clearing * _ClearingShare * (0.86 + 0.14 * net())) discard;
+#endif
+}
+
+// Land does so on the way to what the camera follows, and never under its feet.
+void giveView(vec3 world) {
+#ifdef _GIVES_WAY
+    vec3 way = _Opening.xyz - _WorldSpaceCameraPos, here = world - _WorldSpaceCameraPos;
+    float share = clamp(dot(here, way) / dot(way, way), 0.0, 0.92);
+    float above = (world.y - _Opening.y) / _Opening.w + 0.55;
+    if (distance(here, way * share) < _Opening.w * (0.75 + 0.25 * net()) * clamp(above * 4.0, 0.0, 1.0)) discard;
 #endif
 }
 

@@ -120,6 +120,7 @@ public sealed class ModelInstance : Component
         renderer.Mesh = mesh;
         renderer.SharedMaterial = GetMaterial(shader);
         renderer.IsStatic = true;
+        renderer.IsLand = shader is "land" or "plain";
         renderer.CastsShadows = shader is "land" or "plain" or "stone";
         _renderers.Add(renderer);
     }
@@ -133,7 +134,7 @@ public sealed class ModelInstance : Component
         renderer.IsStatic = true;
         renderer.ThinsOut = shader is "grass" or "fern" or "flower";
         renderer.CastsShadows = shader is not ("grass" or "flower");
-        renderer.GivesWay = shader is "stone" or "tree" or "palm";
+        renderer.GivesWay = shader is "stone" or "tree" or "palm" or "fern";
         if (Model!.Numbers.TryGetValue(name, out var numbers)) renderer.Range = numbers.X;
         _renderers.Add(renderer);
     }

@@ -58,6 +58,9 @@ public static class Device
     public static string PersistentFolder { get; set; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), ProductName);
 
+    /// <summary>Where content files lie that came with the program.</summary>
+    public static string StreamingAssetsFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "StreamingAssets");
+
     private static int ReadFrequency()
     {
         const string facts = "/proc/cpuinfo";

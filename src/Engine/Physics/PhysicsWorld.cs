@@ -48,8 +48,8 @@ public sealed class PhysicsWorld
     public void SetActive(int collider, bool isActive) =>
         SetLayerBit(collider, isActive ? 1 << _geometry.Colliders[collider].Layer : 0);
 
-    /// <summary>Moves a collider of the map to another layer, in this world only.</summary>
-    public void SetLayer(int collider, int layer) => SetLayerBit(collider, 1 << layer);
+    /// <summary>Moves a collider of the map to other layers, in this world only.</summary>
+    public void SetLayers(int collider, int mask) => SetLayerBit(collider, mask);
 
     public Vector3 ClosestPoint(int collider, Vector3 point) =>
         _geometry.Colliders[collider].IsMesh

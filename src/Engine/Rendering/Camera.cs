@@ -24,6 +24,12 @@ public sealed class Camera : Component
     /// <summary>Metres around it that it keeps free of whatever <see cref="Renderer.GivesWay"/>, such as up to the creature it follows.</summary>
     public float Clearing;
 
+    /// <summary>
+    /// The middle and radius of something that land must not hide: what lies between gives way, but for the ground below it. Radius 0 for
+    /// nothing.
+    /// </summary>
+    public Vector4 Opening;
+
     public bool IsOrthographic;
 
     /// <summary>Half the seen height of an orthographic camera.</summary>

@@ -27,12 +27,18 @@ public abstract class Renderer : Component
     /// <summary>Dissolves where it reaches into a camera's <see cref="Camera.Clearing"/>; its shadow stays.</summary>
     public bool GivesWay;
 
+    /// <summary>Land gives way only before a camera's <see cref="Camera.Opening"/>.</summary>
+    public bool IsLand;
+
     /// <summary>Breaks ties in the drawing order of transparent things; higher is later.</summary>
     public int SortingOrder;
 
     /// <summary>Values that hold for this renderer alone, over those of its materials; null for none.</summary>
     [NotAuthored]
     public PropertySet? PropertyBlock;
+
+    [NotAuthored]
+    public LightmapPlace Lightmap;
 
     /// <summary>The last frame in which a camera saw it; the drawn part writes it.</summary>
     [NotAuthored]

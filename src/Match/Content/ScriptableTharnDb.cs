@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tharn.Common.Logger;
 
 namespace Tharn.Content;
@@ -17,6 +18,8 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
 
     private readonly Dictionary<int, TharnWeaponDetailSettings> _weaponDetailDictionary =
         db.WeaponDetailDb.WeaponDetails.ToDictionary(detail => detail.DbId);
+
+    private readonly ConcurrentDictionary<int, TharnCameraSettings> _cameras = [];
 
     public int EntryCount => db.Tharns.Count;
 
@@ -52,7 +55,13 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
 
     public IReadOnlyList<TharnWeaponDetailSettings> GetAllWeaponDetailSettings() => db.WeaponDetailDb.WeaponDetails;
 
-    public TharnCameraSettings GetCamera(int tharnId) => FindEntry(tharnId).Camera!.Settings;
+    /// <summary>In metres, as the creature's height has it.</summary>
+    public TharnCameraSettings GetCamera(int tharnId)
+    {
+        if (_cameras.TryGetValue(tharnId, out var known)) return known;
+        var tharn = FindEntry(tharnId);
+        return _cameras[tharnId] = tharn.Camera!.Settings.For(tharn.UiSettings?.Height ?? 1);
+    }
 
     public TharnTargetingSettings GetTargeting(int tharnId) => FindEntry(tharnId).Targeting!.Settings;
 

@@ -23,6 +23,7 @@ public sealed partial class CompositionRoot
     /// <param name="createClient">Builds the player's client, between server and bots.</param>
     public CompositionRoot(StartupResults startup, Action<CompositionRoot>? createClient = null)
     {
+        Startup = startup;
         var app = startup.App;
         if (startup.Launch.EnableMetaLogs) LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Error));
         BufferPool = CreatePool(app.UseFakePools);
@@ -30,10 +31,13 @@ public sealed partial class CompositionRoot
             startup.Network, startup.Launch, startup.Content, startup.Templates, BufferPool, new MessageSerializer())
         {
             BotsInDebugMatch = app.CreateServer ? app.BotsInDebugMatch : BotsInLocalMatch,
+            MaxMatches = app.MaxMatches,
+            Workers = app.Workers,
+            HasCheats = app.HasCheats,
         });
         PeerFactory = new PeerFactory(BufferPool, ServerFactory);
         if (app.CreateServer)
-            Server = ServerFactory.CreateServer(new Queue<IServerPeer>(), disableUserCountRestriction: false, app.SpeedUpTime);
+            Server = ServerFactory.CreateServer(new PeerQueue(), disableUserCountRestriction: false, app.SpeedUpTime);
         if (app.CreateClient) createClient?.Invoke(this);
         if (!app.CreateSpamClients) return;
         Bots = new BotQueen(startup.Network, PeerFactory, startup.Templates, new BotCrowd(app.SpamClientCount, app.BotCreationTimeout)
@@ -45,6 +49,8 @@ public sealed partial class CompositionRoot
             StayToTheEnd = app.SpamClientsStayToTheEnd,
         });
     }
+
+    public StartupResults Startup { get; }
 
     public BufferPoolBase BufferPool { get; }
 

@@ -12,7 +12,7 @@ public sealed class GameServerRequestModel(int port) : IGameServerRequestModel
 
     private readonly List<(Task<string> Response, AsyncResult<string> Result)> _pendingResponses = [];
 
-    public AsyncResult<string> GetRoomList(string ip) => Get(ip, "games");
+    public AsyncResult<string> GetRoomList(string ip) => Ask(HttpMethod.Get, ip, "games");
 
     public AsyncResult<string> ExecuteKillCheatCommand(string ip, string instanceId, ulong clientId, int type) =>
         Cheat(ip, "kill", instanceId, $"{clientId}/{type}");
@@ -52,17 +52,21 @@ public sealed class GameServerRequestModel(int port) : IGameServerRequestModel
         }
     }
 
-    private static async Task<string> ReadAsync(string ip, int port, string path) =>
-        await Http.Value.GetStringAsync(new UriBuilder(Uri.UriSchemeHttp, ip, port).Uri + path).ConfigureAwait(false);
+    private static async Task<string> SendAsync(HttpMethod method, string ip, int port, string path)
+    {
+        using var request = new HttpRequestMessage(method, new UriBuilder(Uri.UriSchemeHttp, ip, port).Uri + path);
+        using var response = (await Http.Value.SendAsync(request).ConfigureAwait(false)).EnsureSuccessStatusCode();
+        return await response.Content.ReadAsStringAsync().ConfigureAwait(false);
+    }
 
     /// <summary>The match's id is the server's word, and stays one step of the path whatever it holds.</summary>
     private AsyncResult<string> Cheat(string ip, string command, string instanceId, string arguments) =>
-        Get(ip, $"cheat/{command}/{Uri.EscapeDataString(instanceId)}/{arguments}");
+        Ask(HttpMethod.Post, ip, $"cheat/{command}/{Uri.EscapeDataString(instanceId)}/{arguments}");
 
-    private AsyncResult<string> Get(string ip, string path)
+    private AsyncResult<string> Ask(HttpMethod method, string ip, string path)
     {
         var result = new AsyncResult<string> { Result = "" };
-        _pendingResponses.Add((ReadAsync(ip, port, path), result));
+        _pendingResponses.Add((SendAsync(method, ip, port, path), result));
         return result;
     }
 }

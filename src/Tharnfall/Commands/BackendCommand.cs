@@ -28,12 +28,14 @@ public static class BackendCommand
     {
         var names = Split(arguments.Text("name"));
         var certificateFile = arguments.Text("certificate");
+        var isTest = arguments.Flag("test");
         var settings = new BackendSettings
         {
             Game = null!,
             Database = ReadDatabase(arguments.Text("database")),
             Address = ReadAddress(arguments, "address"),
-            IsTestEnvironment = arguments.Flag("test"),
+            IsTestEnvironment = isTest,
+            AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(
                 ReadAddress(arguments, "match-address") ?? IPAddress.Loopback, arguments.Number("match-port", DefaultMatchPort, 0, MaxPort))
             {

@@ -38,17 +38,22 @@ public sealed class LifeTally
         }
     }
 
+    /// <summary>Who does the most damage in a life, and how that compares with the creature in the middle.</summary>
+    public (string Name, double Ratio) FindStrongest() => Rank().Select(row => (row.Name, row.Ratio)).FirstOrDefault(("nobody", 0));
+
     public void Write(TextWriter output)
+    {
+        output.WriteLine("  creature        lives  seconds  damage for a life");
+        foreach (var (name, lives, damage, ratio) in Rank())
+            output.WriteLine($"  {name,-14} {lives.Count,6} {lives.Ticks / 20.0 / lives.Count,8:0} {damage,8:0}  {ratio:0.00} of the median");
+    }
+
+    private IEnumerable<(string Name, Lives Lives, double Damage, double Ratio)> Rank()
     {
         var rows = _kinds.Where(kind => kind.Value.Count > 0)
             .Select(kind => (Name: kind.Key, Lives: kind.Value, Damage: kind.Value.Damage / kind.Value.Count))
             .OrderByDescending(row => row.Damage).ToArray();
-        if (rows.Length == 0) return;
-        var median = rows[rows.Length / 2].Damage;
-        output.WriteLine("  creature        lives  seconds  damage for a life");
-        foreach (var (name, lives, damage) in rows)
-            output.WriteLine(
-                $"  {name,-14} {lives.Count,6} {lives.Ticks / 20.0 / lives.Count,8:0} {damage,8:0}  {damage / median:0.00} of the median");
+        return rows.Select(row => (row.Name, row.Lives, row.Damage, row.Damage / rows[rows.Length / 2].Damage));
     }
 
     private sealed class Lives

@@ -48,6 +48,6 @@ internal sealed class LocalMatches(
 /// <summary>For clients that never start a server in their own process.</summary>
 internal sealed class NoServerFactory : IServerFactory
 {
-    public IGameServer CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
+    public IGameServer CreateServer(PeerQueue connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
         throw new NotSupportedException("This client starts no server.");
 }

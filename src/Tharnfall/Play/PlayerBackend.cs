@@ -15,11 +15,12 @@ public sealed class PlayerBackend : IDisposable
     private readonly DirectoryInfo? _passing;
 
     /// <param name="options">Say whose backend it is.</param>
-    public PlayerBackend(PlayOptions options)
+    /// <param name="accountKey">By which an own backend knows this machine's accounts again; null for none.</param>
+    public PlayerBackend(PlayOptions options, ReadOnlyMemory<byte>? accountKey = null)
     {
         if (options.Backend is var (host, port))
         {
-            Link = new RemoteBackend(host, port, FindAuthority(host, options.Authority))
+            Link = Reach(host, port, options.Authority) with
             {
                 Watcher = MetaConnectionWatcher.Instance,
                 CatalogStorage = new CatalogStorage(Device.PersistentFolder, $"{host}:{port}"),
@@ -32,14 +33,18 @@ public sealed class PlayerBackend : IDisposable
         _own = BackendHost.Start(new BackendSettings
         {
             Game = TharnGameModel.Create(HostContent.OpenLibrary()),
-            // The store on this machine takes no money, and its receipts are good here alone.
-            IsTestEnvironment = true,
+            // The store and the accounts of this machine are good here alone.
+            AcceptsLocalReceipts = true,
+            AccountKey = accountKey,
             Database = Path.Combine(_passing?.FullName ?? Device.PersistentFolder, "player.db"),
         });
         Link = new EmbeddedBackend(_own.Connections);
     }
 
     public BackendLink Link { get; }
+
+    /// <param name="authority">The file of the authority that signed the backend's certificate, if it is no public one.</param>
+    public static RemoteBackend Reach(string host, int port, string? authority) => new(host, port, FindAuthority(host, authority));
 
     /// <summary>Throws when an own backend can't start: without it there is no game.</summary>
     public void Check()

@@ -76,6 +76,9 @@ internal sealed class SequenceState : IPoolable
 
     public bool IsConnected => SessionId != PacketHeader.EmptySessionId;
 
+    /// <summary>Datagrams under the peer's address that belonged to no session of it.</summary>
+    public int WrongIds { get; set; }
+
     /// <summary>This side has ended the session and sends nothing more.</summary>
     public bool DisconnectRequestSent { get; set; }
 
@@ -329,6 +332,7 @@ internal sealed class SequenceState : IPoolable
         _newestAcked = -1;
         _roundTrip = -1;
         DisconnectRequestSent = false;
+        WrongIds = 0;
         SessionId = PacketHeader.EmptySessionId;
     }
 

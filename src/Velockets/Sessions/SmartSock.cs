@@ -27,6 +27,11 @@ public sealed class SmartSock
     /// <summary>Fragments of unfinished messages that all peers together may keep waiting.</summary>
     private const int MaxHeldFragments = 16384;
 
+    /// <summary>
+    /// Beyond it somebody tries all session ids under the peer's address, and a goodbye may be his: then only silence ends the session.
+    /// </summary>
+    private const int MaxWrongIds = 64;
+
     /// <summary>Datagrams handled in one call: whoever floods the socket must not keep its owner from anything else.</summary>
     private const int DatagramsPerCall = 8192;
 
@@ -47,6 +52,8 @@ public sealed class SmartSock
     private int _lastConnectRequestSend;
     private int _heldFragments;
 
+    private int _lastTick;
+
     /// <summary>Nothing times out and nothing is due to be sent again before this time.</summary>
     private int _nextSweep;
 
@@ -56,7 +63,7 @@ public sealed class SmartSock
         SubSock = subSock;
         _callbacks = callbacks ?? new NullSmartReceiver();
         _outbox = new Outbox(subSock);
-        _nextSweep = subSock.TickCount;
+        _nextSweep = _lastTick = subSock.TickCount;
     }
 
     /// <summary>A peer that was silent for longer, in milliseconds, is dropped.</summary>
@@ -168,10 +175,17 @@ public sealed class SmartSock
             SendConnectRequest(now);
         }
 
-        if (unchecked(now - _nextSweep) >= 0)
+        // Whoever stood still for so long was given up by all peers, whatever they had sent before.
+        if (TimeDelta(_lastTick, now) > ConnectionTimeout)
+        {
+            _toDelete.AddRange(_seqStates.Values.Where(static state => state.IsConnected));
+        }
+        else if (unchecked(now - _nextSweep) >= 0)
         {
             Sweep(now);
         }
+
+        _lastTick = now;
 
         foreach (var state in _owing)
         {
@@ -385,7 +399,7 @@ public sealed class SmartSock
                 }
             }
 
-            if (header.Has(PacketHeader.Disconnect))
+            if (header.Has(PacketHeader.Disconnect) && state.WrongIds < MaxWrongIds)
             {
                 if (!state.DisconnectRequestSent)
                 {
@@ -449,7 +463,13 @@ public sealed class SmartSock
                 state.SessionId = header.SessionId;
             }
 
-            return isRequest || state.SessionId == header.SessionId ? state : null;
+            if (isRequest || state.SessionId == header.SessionId)
+            {
+                return state;
+            }
+
+            state.WrongIds++;
+            return null;
         }
 
         if (!isRequest)

@@ -13,6 +13,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private const int PacketsPerPass = 256;
     private const int IdlePause = 2;
 
+    /// <summary>Without a peer there is nothing to send, and the first hello ends the pause. Closing waits for its end.</summary>
+    private const int LonelyPause = 50;
+
     /// <summary>Traffic comes in bursts: right after some, looking again is cheaper than sleeping.</summary>
     private const int IdlePassesBeforePause = 20;
     private const int PauseAfterError = 10;
@@ -209,6 +212,10 @@ public sealed class ThreadSmartSock : SmartReceiverBase
                 else if (++idlePasses < IdlePassesBeforePause)
                 {
                     Thread.Yield();
+                }
+                else if (_socket.PeerCount == 0)
+                {
+                    _socket.SubSock.WaitForData(LonelyPause);
                 }
                 else
                 {

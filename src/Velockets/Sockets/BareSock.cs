@@ -132,6 +132,24 @@ public sealed class BareSock : SockBase
         }
     }
 
+    public override void WaitForData(int milliseconds)
+    {
+        try
+        {
+            if (SysSock is { } socket)
+            {
+                socket.Poll(TimeSpan.FromMilliseconds(milliseconds), SelectMode.SelectRead);
+                return;
+            }
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+        {
+            // The next call to receive tells it.
+        }
+
+        Thread.Sleep(1);
+    }
+
     public override void Close()
     {
         SysSock?.Dispose();

@@ -69,6 +69,9 @@ public abstract class SockBase
     /// <summary>Hands over one waiting datagram, or returns false at once.</summary>
     public abstract bool Receive(ref ReceivedPacket packet);
 
+    /// <summary>Returns when a datagram waits, or after the given time at the latest.</summary>
+    public virtual void WaitForData(int milliseconds) => Thread.Sleep(Math.Min(milliseconds, 1));
+
     public virtual void Close()
     {
     }

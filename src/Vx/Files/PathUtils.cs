@@ -60,6 +60,15 @@ public static class PathUtils
 
     public static string GetRelativePathFrom(this FileSystemInfo to, FileSystemInfo from) => from.GetRelativePathTo(to);
 
+    /// <summary>A path below a folder, for names that come from outside: one that leads out of the folder is refused.</summary>
+    public static string CombineWithin(string folder, string path)
+    {
+        var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar;
+        return Path.GetFullPath(Path.Combine(root, CorrectPath(path))).StartsWith(root, StringComparison.Ordinal)
+            ? Path.Combine(folder, path)
+            : throw new UnauthorizedAccessException($"'{path}' leads out of '{folder}'.");
+    }
+
     private static string FullPath(FileSystemInfo entry)
     {
         var path = CorrectPath(entry.FullName);

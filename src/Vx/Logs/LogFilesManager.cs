@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using Engine;
 using VX.Common.Extensions;
 using VX.Common.Net;
@@ -9,7 +11,9 @@ namespace VX.Logs.Engine;
 /// <summary>Names, finds, deletes and uploads the log files, of which each launch writes one.</summary>
 public static class LogFilesManager
 {
-    /// <summary>Filled with the Unix time, so that the files of a product sort by age.</summary>
+    /// <summary>
+    /// Filled with the Unix time, so that the files of a product sort by age, and the id of the process, so that two never share one.
+    /// </summary>
     public static readonly string LogFileNameFormat = Device.ProductName + "_{0}.log";
 
     public static readonly string FileNamePattern = string.Format(LogFileNameFormat, "*");
@@ -23,11 +27,15 @@ public static class LogFilesManager
         return files.ElementAtOrDefault(files.Length - 1 - sessionOffset);
     }
 
+    /// <summary>Deletes all but the newest, and those that a running process still writes.</summary>
     public static void ClearLogFiles(string logFolder, int skipLastSessionsCount = 2)
     {
         foreach (var file in GetLastLogFiles(logFolder).SkipLast(skipLastSessionsCount))
         {
-            File.Delete(file);
+            if (!IsWritten(file))
+            {
+                File.Delete(file);
+            }
         }
     }
 
@@ -84,5 +92,31 @@ public static class LogFilesManager
         return client;
     }
 
-    internal static string NewFileName() => string.Format(LogFileNameFormat, DateTimeExtensions.GetUnixTimeStamp());
+    internal static string NewFileName() =>
+        string.Format(LogFileNameFormat, $"{DateTimeExtensions.GetUnixTimeStamp()}_{Environment.ProcessId}");
+
+    /// <summary>Whether the process that began the file still runs, and not only another one with the same id.</summary>
+    private static bool IsWritten(string file)
+    {
+        var parts = Path.GetFileNameWithoutExtension(file).Split('_');
+        if (parts.Length < 3 || !int.TryParse(parts[^1], out var processId) || !long.TryParse(parts[^2], out var began))
+        {
+            return false;
+        }
+
+        try
+        {
+            using var process = Process.GetProcessById(processId);
+            return new DateTimeOffset(process.StartTime).ToUnixTimeSeconds() <= began + 1;
+        }
+        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
+        {
+            return false;
+        }
+        catch (Win32Exception)
+        {
+            // Somebody else's, and so alive.
+            return true;
+        }
+    }
 }

@@ -1,3 +1,4 @@
+using Engine;
 using VX.Logs.Infrastructure;
 using VX.Logs.Utils;
 
@@ -19,6 +20,9 @@ public sealed class Logger : IDisposable
     private readonly List<LogInfo> _flushQueue;
     private readonly List<ILogTarget> _instantTargets = new(5);
     private readonly List<ILogTarget> _autoFlushTargets = new(5);
+
+    /// <summary>Records since a target began to fail.</summary>
+    private readonly Dictionary<ILogTarget, int> _lost = [];
     private readonly Thread _workerThread;
     private long _lastFlush = Environment.TickCount64;
     private int _count;
@@ -165,7 +169,7 @@ public sealed class Logger : IDisposable
                 {
                     foreach (var target in _autoFlushTargets)
                     {
-                        target.Log(batch);
+                        Write(target, batch);
                     }
                 }
             }
@@ -240,19 +244,36 @@ public sealed class Logger : IDisposable
         {
             foreach (var target in _autoFlushTargets)
             {
-                try
-                {
-                    target.Log(_flushQueue);
-                }
-                catch (Exception exception)
-                {
-                    // The batch is lost for this target; later ones and the other targets are not.
-                    FallbackLog.Exception(exception);
-                }
+                Write(target, _flushQueue);
             }
         }
 
         _flushQueue.Clear();
+    }
+
+    /// <summary>
+    /// A batch that fails is lost for this target; later ones and the other targets are not. A full disk stays full for long, so it is
+    /// told once, and again when it is over.
+    /// </summary>
+    private void Write(ILogTarget target, List<LogInfo> batch)
+    {
+        var lost = _lost.GetValueOrDefault(target);
+        try
+        {
+            target.Log(batch);
+            if (_lost.Remove(target))
+            {
+                FallbackLog.Write(EngineLogLevel.Warning, $"The log is written again. {lost} records are lost.");
+            }
+        }
+        catch (Exception exception)
+        {
+            _lost[target] = lost + batch.Count;
+            if (lost == 0)
+            {
+                FallbackLog.Write(EngineLogLevel.Error, $"The log can't be written: {exception.Message}");
+            }
+        }
     }
 
     private bool TakeQueued(List<LogInfo> batch)

@@ -78,7 +78,7 @@ public sealed record ArenaPlan
         Springs = Both(Springs, spot => spot.At, spot => spot.Opposite),
         Haunts = Both(Haunts, spot => spot.At, spot => spot.Opposite),
         Lookouts = Both(Lookouts, spot => spot.At, spot => spot.Opposite),
-        Bushes = Both(Bushes, bush => new Vector2(bush.X, bush.Z), bush => bush with { X = -bush.X, Z = -bush.Z }),
+        Bushes = Both(Bushes, bush => bush.At, bush => bush with { At = -bush.At }),
         Barriers = Both(
             Barriers, barrier => new Vector2(barrier.X, barrier.Z),
             barrier => new BarrierPlan(-barrier.X, -barrier.Z, barrier.Turn + 180)),
@@ -153,9 +153,18 @@ public readonly record struct StartPlan(float X, float Z, float Radius)
     public Vector2 At => new(X, Z);
 }
 
-/// <summary>A thicket; it hides creatures up to a size, from 0 for the smallest to 3.</summary>
-[Row]
-public readonly record struct BushPlan(float X, float Z, float Radius, float Size);
+/// <summary>The sizes of creatures, numbered as scenes count them.</summary>
+public enum BushSize { S = 1, M, L, XL }
+
+/// <summary>A thicket, and the largest creatures that it hides. Players tell that by its width.</summary>
+public sealed record BushPlan(Vector2 At, BushSize Hides)
+{
+    private static readonly float[] Radii = [3.6f, 4, 4.5f, 5.2f];
+
+    public float Radius => RadiusFor((int)Hides);
+
+    public static float RadiusFor(int size) => Radii[size - 1];
+}
 
 /// <summary>A barrier across a way; angle in degrees.</summary>
 [Row]

@@ -7,6 +7,12 @@ internal sealed class Terrain
 {
     private const float Bed = 2.7f;
 
+    /// <summary>The deepest water: whoever wades through it is seen, down to the lowest creature.</summary>
+    private const float Wading = 0.7f;
+
+    /// <summary>Metres before the end of the land in which cliffs close the river's way out.</summary>
+    private const float Closing = 15;
+
     /// <summary>Half the width in which the two halves of an even arena meet.</summary>
     private const float Seam = 8;
 
@@ -62,7 +68,7 @@ internal sealed class Terrain
         }
 
         return _plan.Springs.Any(spring => Vector2.Distance(spring.At, at) < spring.Radius + margin)
-            || _plan.Bushes.Any(bush => Vector2.Distance(new Vector2(bush.X, bush.Z), at) < bush.Radius + margin)
+            || _plan.Bushes.Any(bush => Vector2.Distance(bush.At, at) < bush.Radius + margin)
             || _plan.Barriers.Any(barrier => Vector2.Distance(new Vector2(barrier.X, barrier.Z), at) < 4 + margin);
     }
 
@@ -137,7 +143,10 @@ internal sealed class Terrain
         return distance;
     }
 
-    /// <summary>Cliffs all around; they open where the river runs, so that light and distance come in.</summary>
+    /// <summary>
+    /// Cliffs all around. They open where the river runs, so that light and distance come in, and meet again behind it: nobody sees the end
+    /// of the land.
+    /// </summary>
     private float Wall(Vector3 point, float rough, float beds)
     {
         var rim = _plan.Rim;
@@ -150,7 +159,9 @@ internal sealed class Terrain
         var steps = (rim.Height + (rim.Ragged * 1.3f * Noise.At(new Vector3(point.X * 0.045f, 8, point.Z * 0.045f)))) / (Bed * 1.5f);
         var top = MathF.Max(6.5f, (MathF.Floor(steps) + Solids.Step(0.7f, 1, steps - MathF.Floor(steps))) * Bed * 1.5f);
         var wall = MathF.Max(edge + beds + rough - away, point.Y - top - (rough * 0.5f));
-        return MathF.Max(wall, 11 + (beds * 0.8f) + rough - _river.At(point.X, point.Z));
+        var outside = MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)) - _plan.Half + Closing;
+        var gap = 11 - (28 * Solids.Step(0, Closing * 0.6f, outside));
+        return MathF.Max(wall, gap + (beds * 0.8f) + rough - _river.At(point.X, point.Z));
     }
 
     /// <summary>Layered rock: each bed stands out or back a little, with a lip at its top.</summary>
@@ -194,7 +205,8 @@ internal sealed class Terrain
 
         if (_plan.River is not { } river) return height;
         var toRiver = _river.At(x, z) + (1.2f * Noise.At(new Vector3(x * 0.15f, 4, z * 0.15f)));
-        return height - (river.Depth * Solids.Step(river.Width, river.Width / 3, toRiver));
+        var bed = height - (river.Depth * Solids.Step(river.Width, river.Width / 3, toRiver));
+        return MathF.Max(bed, MathF.Min(height, _plan.Water - Wading));
     }
 
     private float FindHeight(float x, float z)

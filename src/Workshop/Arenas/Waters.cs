@@ -20,7 +20,7 @@ internal sealed class Waters(ArenaPlan plan, Terrain terrain)
             {
                 var along = Vector2.Normalize(line[Math.Min(index + 1, line.Length - 1)] - line[Math.Max(index - 1, 0)]);
                 var at = line[index] + (new Vector2(-along.Y, along.X) * river.Width * ((step / (float)across * 2) - 1));
-                pen.Surface = Surface.Of(open: (plan.Water - terrain.Height(at.X, at.Y)) / 2.2f);
+                pen.Surface = Surface.Of(open: (plan.Water - terrain.Height(at.X, at.Y)) / 0.95f);
                 pen.Add(new Vector3(at.X, plan.Water, at.Y), Vector3.UnitY);
             });
         }

@@ -51,7 +51,7 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
     {
         var land = LandmarkBuild.Bare(ground.Land.Points, ground.Land.Triangles);
         job.Write(job.Name + "_land.mesh", land);
-        _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0));
+        _place.AddMesh(Root, "Land", job.Name + "_land.mesh", land, new MeshCopy(default, 1, 0, 1, 1, 0), blocksCamera: true);
 
         // Below every place where somebody may come into the fight, who would be put down on it.
         var lowest = Plan.Plateaus.Select(plateau => plateau.Height).Append(0).Min() - 1;
@@ -63,8 +63,8 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge)).With("InvisibleWall");
-            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4)).With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge), blocksCamera: true).With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4), blocksCamera: true).With("InvisibleWall");
         }
     }
 
@@ -156,17 +156,18 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
 
     private TemplatePart AddBush(BushPlan plan, int index)
     {
-        var bush = Root.Add(new TemplatePart($"Bush{index}", OnGround(plan.X, plan.Z)));
-        return bush.With("Bush", ("Size", (int)plan.Size), ("EffectTrigger", bush.Add(Area("Inside", plan.Radius))));
+        var bush = Root.Add(new TemplatePart($"Bush{index}", OnGround(plan.At.X, plan.At.Y)));
+        return bush.With("Bush", ("Size", (int)plan.Hides), ("EffectTrigger", bush.Add(Area("Inside", plan.Radius))));
     }
 
-    /// <summary>First it boils at the surface, then it sinks into the ground.</summary>
+    /// <summary>First it boils at the surface, then it sinks into the ground, by a tenth of a metre in a tick.</summary>
     private TemplatePart AddSpring(SpotPlan plan, int index)
     {
+        var depth = plan.Radius + 3;
         var spring = Root.Add(new TemplatePart($"Spring{index}", OnGround(plan.X, plan.Z)));
         return spring.With(
-            "DamageZone", ("EffectTrigger", spring.Add(Area("Heat", plan.Radius))), ("Duration", 3f), ("EffectsInterval", 1f),
-            ("FirstStateHeight", 0f), ("FirstStateDuration", 12f), ("SecondStateHeight", -plan.Radius - 3), ("SecondStateDuration", 18f));
+            "DamageZone", ("EffectTrigger", spring.Add(Area("Heat", plan.Radius))), ("Duration", depth / 2), ("EffectsInterval", 1f),
+            ("FirstStateHeight", 0f), ("FirstStateDuration", 12f), ("SecondStateHeight", -depth), ("SecondStateDuration", 18f));
     }
 
     private TemplatePart AddBarrier(BarrierPlan plan, int index)

@@ -19,9 +19,9 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 17, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 25, ArenaBuild.MakePhysics),
-        new("creatures", ContentHalf.Look, 8, CreatureBuild.MakeLook),
+        new("arenas", ContentHalf.Look, 18, ArenaBuild.MakeLook),
+        new("arenas", ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
+        new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
@@ -30,7 +30,7 @@ public sealed class ContentBuilder
         new("details", ContentHalf.Look, 1, WeaponBuild.MakeDetail),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
-        new(null, ContentHalf.Look, 16, MakeShared),
+        new(null, ContentHalf.Look, 17, MakeShared),
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -78,6 +78,9 @@ public sealed class ContentBuilder
             HasPictures = halves.HasFlag(ContentHalf.Look),
         };
     }
+
+    /// <summary>The texts of a folder are descriptions, from which content is built.</summary>
+    internal static bool Describes(string folder) => Array.Exists(Recipes, recipe => recipe.Folder == folder);
 
     /// <summary>The model of one description, built if need be.</summary>
     public Model GetModel(string? folder, string name)

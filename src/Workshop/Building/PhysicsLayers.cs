@@ -20,5 +20,8 @@ internal static class PhysicsLayers
     /// <summary>Where the view from above may look. Nothing else meets it.</summary>
     public const int ArtilleryAim = 13;
 
+    /// <summary>Stops the camera that follows a creature.</summary>
+    public const int CameraBlock = 14;
+
     public const int Creatures = 16;
 }

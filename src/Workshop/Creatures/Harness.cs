@@ -44,11 +44,12 @@ internal sealed class Harness
         }
 
         AddCell(size, at - half);
-        var (from, to, wide) = saddle.OnHips ? (40f, 120f, 1.15f) : (34f, 112f, 1);
+        // Long enough to tell the side at sixty metres, whatever colour the hide has.
+        var (from, to, wide) = saddle.OnHips ? (40f, 120f, 1.95f) : (34f, 112f, 1.7f);
         AddFlank(new Patch(at - (half * wide), at + (half * wide), from, to), size, 1);
         AddFlank(new Patch(at - (half * wide), at + (half * wide), from, to), size, -1);
-        var yoke = new Plate(Steel, 0, 0.7f, 0.055f * size);
-        if (saddle.OnHips) Cast(new Plate(Team, 1, 0.45f, yoke.Lift), new Patch(at - (half * 0.4f), at + (half * 0.4f), -44, 44), 1, 6);
+        var yoke = new Plate(Team, 1, 0.45f, 0.055f * size);
+        if (saddle.OnHips) Cast(yoke, new Patch(at - (half * 0.4f), at + (half * 0.4f), -44, 44), 1, 6);
         else Cast(yoke, new Patch(at - (half * 1.1f), at + (half * 1.1f), -38, 38), 2, 6);
         return saddle.OnHips ? [OnSkin(at, 78, 0.06f), OnSkin(at, -78, 0.06f)] : [OnSkin(at, 0, 0.05f * size)];
     }

@@ -112,7 +112,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     {
         var at = spot.World;
         var isThicket =
-            plan.Bushes.Any(bush => Vector2.Distance(new(bush.X, bush.Z), new(at.X, at.Z)) < bush.Radius + (0.6f * Noise.At(at)));
+            plan.Bushes.Any(bush => Vector2.Distance(bush.At, new(at.X, at.Z)) < bush.Radius + (0.6f * Noise.At(at)));
         var color = isThicket ? plan.Paints.Moss.ToVector() * 0.7f : Ground(at);
         return Vector3.Lerp(color, plan.Paints.Cliff.Seam.ToVector() * 0.8f, Solids.Step(0.8f, 0.6f, spot.Normal.Y));
     }

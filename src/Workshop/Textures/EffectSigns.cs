@@ -86,8 +86,12 @@ public static class EffectSigns
         var front = span < 0.38f ? 0.1f + (span * 0.55f) : 0.31f - ((span - 0.38f) * 0.75f);
         var back = -0.3f + (span * 0.8f) - (span * span * 0.68f);
         var body = MathF.Max(span - (0.085f * (1 - MathF.Abs(v - 0.05f) / 0.62f)), MathF.Abs(v - 0.05f) - 0.62f);
-        return (Fill(MathF.Min(MathF.Max(MathF.Max(v - front, back - v), span - 0.95f), body)),
-            0.6f + (0.4f * Solids.Step(0, 0.2f, front - v)));
+        // Light falls on the arms and the back, and shines through the skin between the fingers.
+        var arm = Solids.Step(0.13f, 0.02f, front - v);
+        var finger = MathF.Pow(MathF.Abs(MathF.Cos(MathF.Atan2(0.34f - v, span - 0.3f) * 3.5f)), 14);
+        var spine = Solids.Step(0.1f, 0, span);
+        var shade = 0.34f + (0.5f * arm) + (0.2f * finger) + (0.5f * spine) + (0.12f * u);
+        return (Fill(MathF.Min(MathF.Max(MathF.Max(v - front, back - v), span - 0.95f), body)), Math.Clamp(shade, 0.2f, 1));
     }
 
     private static (float, float) Plus(float u, float v) =>

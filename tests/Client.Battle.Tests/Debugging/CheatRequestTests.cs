@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Client.Cheats;
 using Client.Screens;
 using Engine;
 using Session.Models;
@@ -37,7 +38,7 @@ public sealed class CheatRequestTests : IDisposable
         window.ExecuteHasteCheatCommand.Set();
         updater.Update(model, model);
         runtime.Step(0.02);
-        Assert.Equal($"GET /cheat/wingame/..%2Fshutdown%3F/{RehearsedFight.OwnTeam} HTTP/1.1", Answer("done"));
+        Assert.Equal($"POST /cheat/wingame/..%2Fshutdown%3F/{RehearsedFight.OwnTeam} HTTP/1.1", Answer("done"));
         Until(() => log.Lines.Any(line => line.Text == "done"));
         Assert.False(_server.Pending());
     }

@@ -57,7 +57,8 @@ public sealed class BattleStage : IDisposable
             db.Tharn_Db.Tharns.Add(new TharnSettings
             {
                 Id = id,
-                Camera = content.Load<CameraSettings>("camera_m.asset"),
+                UiSettings = new TharnUiSettings { Height = TestArena.GetMeasures(id).Height },
+                Camera = content.Load<CameraSettings>("camera.asset"),
                 Targeting = content.Load<TargetingSettings>("targeting.asset"),
                 Render = new TharnRenderSettings { RenderPrefabName = "tharn" + id },
                 TharnWeaponSettings = new TharnWeaponSettings { RenderSettings = new WeaponRenderSettings { RenderPrefabName = "frame" + id } },
@@ -279,7 +280,7 @@ public sealed class BattleStage : IDisposable
             return result;
         }
 
-        public SceneLoad LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response) =>
+        public void LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response) =>
             throw new NotSupportedException();
 
         public LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode) => throw new NotSupportedException();

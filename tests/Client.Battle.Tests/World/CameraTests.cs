@@ -19,7 +19,7 @@ public sealed class CameraTests : IDisposable
         _world.InitMap(TestArena.MapId);
         var content = BattleStage.OpenContent();
         _camera = BattleStage.NewCamera(_world, content);
-        _settings = content.Load<CameraSettings>("camera_m.asset").Settings;
+        _settings = content.Load<CameraSettings>("camera.asset").Settings.For(3.5f);
         _camera.SetCameraSettings(_settings);
         _camera.InitializeCamera(Quaternion.Identity);
     }
@@ -27,31 +27,37 @@ public sealed class CameraTests : IDisposable
     private Transform Eye => _camera.BattleCamera.Transform;
 
     [Fact]
-    public void Never_looks_from_behind_a_wall_or_from_under_the_ground()
+    public void Stands_before_a_wall_or_in_it_but_never_behind_it_nor_under_the_ground()
     {
         var random = new Random(4);
-        var hidden = new List<string>();
+        var (hidden, jumps) = (new List<string>(), 0);
         for (var walk = 0; walk < 60; walk++)
         {
             var position = new Vector3(random.Next(-78, 78), 1.75f, random.Next(-78, 78));
             if (IsInWall(position)) continue;
             _camera.InitializeCamera(Rotations.Yaw(random.Next(360)));
+            Settle();
             for (var frame = 0; frame < 80; frame++)
             {
-                // A wild hand, and a creature that runs until something stops it.
-                var way = Vector3.Transform(new Vector3(0, 0, 0.5f), Rotations.Yaw(walk * 50));
-                if (!_world.Raycast(position, way, out RayHit _, 2, 1 << LayerIds.Geometry)) position += way;
-                _camera.UpdateRotation(new Vector2(random.Next(-90, 90), random.Next(-60, 60)));
+                // A hand that turns and then rests, and a creature that runs until something stops it.
+                var way = Vector3.Transform(new Vector3(0, 0, 0.4f), Rotations.Yaw(walk * 50));
+                var isMoving = frame < 40 && !_world.Raycast(position, way, out RayHit _, 2, 1 << LayerIds.Geometry);
+                if (isMoving) position += way;
+                if (frame < 40) _camera.UpdateRotation(new Vector2(random.Next(-40, 40), random.Next(-20, 20)));
+                var before = Eye.Position;
                 Follow(position);
-                var pivot = position + _camera.CameraPivotRotatedOffset;
-                if (Eye.Position.Y <= 0 || _world.Raycast(
-                    pivot, Eye.Position - pivot, out RayHit _, Vector3.Distance(pivot, Eye.Position),
-                    1 << LayerIds.Geometry))
-                    hidden.Add($"walk {walk}, frame {frame}: {Eye.Position} seen from {pivot}");
+                if (frame > 40 && Vector3.Distance(before, Eye.Position) > 1.2f) jumps++;
+                if (Eye.Position.Y <= 0) hidden.Add($"walk {walk}, frame {frame}: under the ground at {Eye.Position}");
             }
+
+            var pivot = position + _camera.CameraPivotRotatedOffset;
+            // From behind a wall, the way to the creature meets its far side.
+            if (_world.Raycast(Eye.Position, pivot - Eye.Position, out RayHit _, Vector3.Distance(pivot, Eye.Position), 1 << LayerIds.CameraBlock))
+                hidden.Add($"walk {walk}: {Eye.Position} seen from {pivot}");
         }
 
         Assert.Empty(hidden);
+        Assert.Equal(0, jumps);
     }
 
     [Theory]

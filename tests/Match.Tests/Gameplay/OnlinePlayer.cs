@@ -91,7 +91,7 @@ internal sealed class OnlinePlayer : IDisposable
     {
         public bool IsShutDown { get; private set; }
 
-        public IGameServer CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp)
+        public IGameServer CreateServer(PeerQueue connectedPeers, bool disableUserCountRestriction, bool speedUp)
         {
             while (connectedPeers.TryDequeue(out var peer)) match.AddPeer(peer);
             return this;

@@ -107,6 +107,34 @@ public sealed class AdmissionTests : IDisposable
         Assert.Equal((1, 0), (_game.ClientManager.Stats.PlayerCount, _game.ClientManager.Stats.BotCount));
     }
 
+    [Fact]
+    public void A_seat_is_for_the_device_that_took_it_whoever_loses_the_line()
+    {
+        var owner = Connect("a");
+        Tick(5);
+        owner.IsConnected = false;
+        Tick();
+        var thief = Connect("a", "thief");
+        Tick(12 * TicksPerSecond);
+        thief = Connect("a", "thief");
+        Assert.Equal([false], thief.Answers);
+        Assert.True(Assert.Single(_game.ClientManager.ConnectedClients).IsBotControl);
+        var back = Connect("a");
+        Tick(5);
+        Assert.Same(back, Assert.Single(_game.ClientManager.ConnectedClients));
+    }
+
+    [Fact]
+    public void Nobody_waits_for_the_word_of_somebody_who_has_left()
+    {
+        var leaver = Connect("a");
+        Tick(5);
+        leaver.IsConnected = false;
+        Connect("b");
+        Tick(3);
+        Assert.Equal("ab", Playing);
+    }
+
     /// <summary>Confirming late notes the absence, but nobody takes the place of somebody who goes on playing.</summary>
     [Fact]
     public void Who_confirms_late_keeps_the_place()
@@ -139,9 +167,9 @@ public sealed class AdmissionTests : IDisposable
 
     private string Playing => string.Concat(_game.ClientManager.ConnectedClients.Select(client => client.Id));
 
-    private Guest Connect(string id)
+    private Guest Connect(string id, string device = "device")
     {
-        var client = new Guest(_time, id);
+        var client = new Guest(_time, id, device);
         _game.ClientManager.Connect(client);
         return client;
     }
@@ -156,7 +184,7 @@ public sealed class AdmissionTests : IDisposable
         }
     }
 
-    private sealed class Guest(ITime time, string id) : IConnectedClient
+    private sealed class Guest(ITime time, string id, string device) : IConnectedClient
     {
         private uint _sent;
 
@@ -175,7 +203,7 @@ public sealed class AdmissionTests : IDisposable
         public uint EntityId { get; set; }
         public bool WantsGameList => false;
         public double LastActiveS { get; private set; }
-        public string DeviceId => "device";
+        public string DeviceId => device;
 
         public void Confirm() => RuleBookInfo.AckedVersion = _sent;
 

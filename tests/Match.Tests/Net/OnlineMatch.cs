@@ -20,7 +20,7 @@ internal sealed class OnlineMatch : IDisposable
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly SpeedUpTimeService _time = new();
     private readonly MessageSerializer _serializer = new(checksRuleBooks: true);
-    private readonly Queue<IServerPeer> _newPeers = new();
+    private readonly PeerQueue _newPeers = new();
     private readonly VelocketServerConnection _connection;
     private readonly List<IConnectedClient> _waiting = [];
     private readonly List<IGameInstance> _games = [];

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using Engine;
 using Tharn.Net;
@@ -15,7 +16,7 @@ public sealed class PeerTests : IDisposable
     private readonly ByteBufferPool _pool = new();
     private readonly SimulatedNetwork _network = new();
     private readonly SpeedUpTimeService _time = new();
-    private readonly Queue<IServerPeer> _newPeers = new();
+    private readonly PeerQueue _newPeers = new();
 
     public void Dispose() => _log.Dispose();
 
@@ -64,7 +65,7 @@ public sealed class PeerTests : IDisposable
         Connect(server, client);
         Send(client, 1);
         Run(server, client);
-        _newPeers.Dequeue().SendMessage([7], 0, 1, reliable: true, putBufferToPool: false);
+        Assert.Single(_newPeers).SendMessage([7], 0, 1, reliable: true, putBufferToPool: false);
         server.Close();
         client.Update();
         Assert.False(client.IsConnected);
@@ -82,7 +83,7 @@ public sealed class PeerTests : IDisposable
         Connect(server, client);
         Send(client, 1);
         Run(server, client);
-        var peer = _newPeers.Dequeue();
+        var peer = Assert.Single(_newPeers);
         Read(peer);
         for (var i = 0; i < messages; i++) client.SendMessage(new byte[length], 0, length, reliable: false);
         Run(server, client);
@@ -106,6 +107,42 @@ public sealed class PeerTests : IDisposable
         }
 
         Assert.False(client.IsConnecting || client.IsConnected);
+    }
+
+    [Fact]
+    public void Whoever_floods_the_door_keeps_nobody_else_waiting()
+    {
+        var (flood, newcomer) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
+        for (var i = 0; i < 1000; i++) _newPeers.Enqueue(new LocalPeer(_pool, isConnected: i >= 500), flood);
+        var awaited = new LocalPeer(_pool, isConnected: true);
+        _newPeers.Enqueue(awaited, newcomer);
+        Assert.True(_newPeers.TryDequeue(out var first));
+        Assert.True(first.IsConnected);
+        Assert.True(_newPeers.TryDequeue(out var second));
+        Assert.Same(awaited, second);
+        Assert.Equal(499, _newPeers.Count);
+    }
+
+    [Fact]
+    public void A_client_that_stood_still_too_long_knows_that_it_is_out()
+    {
+        var server = CreateServer();
+        var client = CreateClient("127.0.0.1");
+        Connect(server, client);
+        Send(client, 1);
+        Run(server, client);
+        var peer = Assert.Single(_newPeers);
+        for (var i = 0; i < 220; i++)
+        {
+            _time.UpdateCurrentTime();
+            _network.Advance(50);
+            peer.SendMessage([7], 0, 1, reliable: false, putBufferToPool: false);
+            server.Update();
+        }
+
+        Assert.False(peer.IsConnected);
+        client.Update();
+        Assert.False(client.IsConnected);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Match.Tests.Server;
 [CollectionDefinition(nameof(AutoServerTests), DisableParallelization = true)]
 public sealed class AutoServerTests : IDisposable
 {
-    private readonly AutoServer _server = new("Test");
+    private readonly AutoServer _server = new("Test", "own.example");
 
     public AutoServerTests()
     {
@@ -18,6 +18,7 @@ public sealed class AutoServerTests : IDisposable
         _server.AddHandler("/now", path => "now", isQueued: false);
         _server.AddHandler("/later?x=1", path => path);
         _server.AddHandler("/broken", _ => throw new InvalidOperationException("Oh."), isQueued: false);
+        _server.AddHandler("/end", _ => "the end", isQueued: false, method: AutoServer.RequestMethod.Post);
         _server.AddHandler("/empty", _ => "", isQueued: false);
     }
 
@@ -25,7 +26,13 @@ public sealed class AutoServerTests : IDisposable
 
     [Theory]
     [InlineData("GET /welcome HTTP/1.0\r\n\r\n", 200, "Welcome")]
-    [InlineData("GET /now\nHost: x\n\n", 200, "now")]
+    [InlineData("GET /now\nHost: localhost:80\n\n", 200, "now")]
+    [InlineData("GET /now\r\nHost: own.example\r\nOrigin: http://own.example\r\n\r\n", 200, "now")]
+    [InlineData("GET /now\r\nhost: evil.example\r\n\r\n", 403, "")]
+    [InlineData("POST /end\r\nHost: 127.0.0.1\r\nOrigin: http://evil.example\r\n\r\n", 403, "")]
+    [InlineData("POST /end\r\nHost: 127.0.0.1\r\nOrigin: null\r\n\r\n", 403, "")]
+    [InlineData("POST /end HTTP/1.0\r\nContent-Length: 2\r\n\r\nab", 200, "the end")]
+    [InlineData("GET /end HTTP/1.0\r\n\r\n", 405, "This changes something.")]
     [InlineData("GET /empty HTTP/1.1\r\n\r\n", 200, "")]
     [InlineData("GET /now?x HTTP/1.0\r\n\r\n", 404, "Page not found!")]
     [InlineData("GET /broken HTTP/1.0\r\n\r\n", 500, "Internal server error\nSystem.InvalidOperationException: Oh.")]

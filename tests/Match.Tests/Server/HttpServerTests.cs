@@ -69,17 +69,27 @@ public sealed class HttpServerTests : IDisposable
     [Fact]
     public void Both_ways_to_end_the_server_reach_it()
     {
+        Ask("/quick_shutdown", method: HttpMethod.Get);
         Assert.Equal("", Ask("/shutdown"));
         Assert.Equal("", Ask("/quick_shutdown"));
         Assert.Equal(["shutdown", "quick"], _api.Ended);
     }
 
-    private string Ask(string path, bool hasCheats = false)
+    [Fact]
+    public void The_help_page_lists_only_what_there_is()
+    {
+        Assert.Contains("/cheat/", Ask("/", hasCheats: true));
+        Assert.DoesNotContain("/cheat/", Ask("/"));
+    }
+
+    private string Ask(string path, bool hasCheats = false, HttpMethod? method = null)
     {
         var server = new HttpServer(_api, IPAddress.Loopback, 0, _logs, hasCheats);
         server.Start();
         using var client = new HttpClient();
-        var answer = Task.Run(async () => await (await client.GetAsync(server.Address.TrimEnd('/') + path)).Content.ReadAsStringAsync());
+        method ??= path.Contains("shutdown") || path.StartsWith("/cheat/") ? HttpMethod.Post : HttpMethod.Get;
+        var request = new HttpRequestMessage(method, server.Address.TrimEnd('/') + path);
+        var answer = Task.Run(async () => await (await client.SendAsync(request)).Content.ReadAsStringAsync());
         while (!answer.IsCompleted)
         {
             server.Update();

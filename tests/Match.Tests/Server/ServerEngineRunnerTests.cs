@@ -144,6 +144,36 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
+    public void A_full_or_busy_server_refuses_players_and_makes_no_matches()
+    {
+        _server.Start();
+        for (var i = 0; i < TestServer.MaxMatches * 12; i++)
+        {
+            _server.Join($"player {i}");
+            _server.Frame();
+        }
+
+        Assert.Equal(TestServer.MaxMatches, Runner.Instances.Count);
+        var late = _server.Join("late");
+        _server.Frame();
+        Assert.False(late.IsConnected);
+        Assert.Contains("The server is full with 2 matches: 1 players were refused.", _server.Log);
+    }
+
+    [Fact]
+    public void A_match_that_all_people_have_left_ends()
+    {
+        _server.Start();
+        var player = _server.Join("somebody");
+        _server.Run(5);
+        player.Disconnect();
+        _server.Run(30);
+        Assert.Single(Runner.Instances);
+        _server.Run(15);
+        Assert.Empty(Runner.Instances);
+    }
+
+    [Fact]
     public void Operators_see_every_match()
     {
         _server.Start();

@@ -22,10 +22,12 @@ namespace Match.Tests.Server;
 /// <summary>A game server with matches in the test arena, whose frames, clock, players and backend are the test's.</summary>
 internal sealed class TestServer : IDisposable, IServerConnection, IHostInfoProvider, IGameInstanceFactory
 {
+    public const int MaxMatches = 2;
+
     private readonly Runtime _runtime = new();
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly ManualTime _time = new();
-    private readonly Queue<IServerPeer> _newPeers = new();
+    private readonly PeerQueue _newPeers = new();
     private readonly ByteBufferPool _pool = new();
     private int _matches;
 
@@ -36,6 +38,7 @@ internal sealed class TestServer : IDisposable, IServerConnection, IHostInfoProv
         {
             CreateDebug = (_, bots) => ArenaGame.Begin(MatchMode.Conquest, 1, time: _time, id: $"debug{++_matches}", bots: bots),
             GameInstanceFactory = this,
+            MaxMatches = MaxMatches,
         });
     }
 

@@ -86,6 +86,28 @@ public sealed class BotTests
         Assert.Equal([(120, affordable), (140, affordable), (160, affordable), (180, affordable), (200, affordable)], requests);
     }
 
+    /// <summary>Whoever joined first is no better target than others, and a wall stops every shot.</summary>
+    [Fact]
+    public void A_bot_shoots_at_the_nearest_enemy_that_it_sees()
+    {
+        using var match = new RulesMatch();
+        var self = match.Add(0, new Vector3(15, 0, -45));
+        var far = match.Add(1, new Vector3(45, 0, -45));
+        var near = match.Add(1, new Vector3(30, 0, -45));
+        match.Add(1, new Vector3(15, 0, -12));
+        Assert.Equal(near, Find());
+        match.MoveTo(near, new Vector3(17, 0, -12));
+        Assert.Equal(far, Find());
+        match.MoveTo(far, new Vector3(13, 0, -12));
+        Assert.Equal(0u, Find());
+
+        uint Find()
+        {
+            match.Tick();
+            return ShootingHelper.FindNearestTarget(match.State, new TargetRegistry(match.World), self, 50);
+        }
+    }
+
     /// <summary>The first shots go wide, the aim closes in, and the hand slips every five seconds.</summary>
     [Fact]
     public void A_bot_aims_better_the_longer_it_looks()

@@ -21,7 +21,7 @@ internal sealed class SimulatedServer : IHostInfoProvider
 
     public SimulatedServer(SimulatedNetwork network, PlayedContent content)
     {
-        var (pool, time, peers) = (new ByteBufferPool(), new SpeedUpTimeService(), new Queue<IServerPeer>());
+        var (pool, time, peers) = (new ByteBufferPool(), new SpeedUpTimeService(), new PeerQueue());
         var connection = new VelocketServerConnection(
             pool, Port, peers, time, createSock: family => _sock = network.CreateSock(pool, family));
         var (matches, meta) = (new DebugMatchFactory(content.Game, content.Physics, time), new LocalGameMetaContext(content.Game.Catalog));

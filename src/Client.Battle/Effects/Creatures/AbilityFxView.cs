@@ -6,6 +6,7 @@ using Tharn.Common.Logger;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
@@ -18,12 +19,13 @@ public sealed class AbilityFxView(IFxProvider fxProvider, ITharnBodyView tharnBo
     private readonly CollectionUpdater<AbilityData> _collectionUpdater = new(MostAbilities);
     private readonly Spares<AbilityData> _spares = new(MostAbilities, static () => new AbilityData());
     private GameState _gs = null!;
+    private uint _clientId;
     private ITharnWorld _world = null!;
     private IFxSpawnPlaceCollection _fxSpawns = null!;
 
-    public void Update(GameState gs, IFxSpawnPlaceCollection fxSpawns, ITharnWorld world)
+    public void Update(GameState gs, uint clientId, IFxSpawnPlaceCollection fxSpawns, ITharnWorld world)
     {
-        (_gs, _fxSpawns, _world) = (gs, fxSpawns, world);
+        (_gs, _clientId, _fxSpawns, _world) = (gs, clientId, fxSpawns, world);
         _collectionUpdater.ProcessUpdate(this);
     }
 
@@ -44,19 +46,28 @@ public sealed class AbilityFxView(IFxProvider fxProvider, ITharnBodyView tharnBo
     void IUpdateImplementer<AbilityData>.Update(uint entityId, int entityIndex, AbilityData view)
     {
         var ability = _gs.WorldState.Ability.CmpAt(entityIndex);
-        if (!tharnBodyView.FindBody(ability.AvatarId).IsAlive || !TryGetAbilityData(ability, out var data) || data == view.Shown) return;
+        if (!tharnBodyView.FindBody(ability.AvatarId).IsAlive || !TryGetAbilityData(ability, out var data)) return;
+        var isVisible = AvatarHelpers.IsVisibleByEnemy(_gs, _clientId, ability.AvatarId);
+        if (data == view.Shown)
+        {
+            view.FxBehaviour?.SetVisibility(isVisible);
+            return;
+        }
+
         Release(view);
         view.Shown = data;
         var fx = fxProvider.GetAbilityFx(data.TharnType)?.Find(data.AbilityStage, data.AbilityType);
         if (fx is null || _fxSpawns.TryGet(ability.AvatarId, out var place) != SpawnPlaceState.Ready) return;
         if (fxProvider.Find<AbilityFxBehavior>(fx.Prefab) is not { } prefab) return;
+        // What is over at once is seen or missed. The moment of vanishing itself is no secret.
+        if (prefab.PlayAndDestroy && !isVisible && data.AbilityType != AbilityType.Invisibility) return;
         var effect = pool.Get(prefab);
         effect.PutOn(place!, fx.BoneName);
         effect.Init(_gs, _world);
         effect.SceneObject.Active = true;
         effect.Play();
         if (effect.PlayAndDestroy) pool.DeferredReturn(effect);
-        else view.FxBehaviour = effect;
+        else (view.FxBehaviour = effect).SetVisibility(isVisible);
     }
 
     void IUpdateImplementer<AbilityData>.Dispose(uint entityId, AbilityData view)

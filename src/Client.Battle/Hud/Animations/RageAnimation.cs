@@ -28,18 +28,22 @@ public sealed class RageAnimation : UiAnimation
     [Authored]
     private Color _inactiveColor = Color.White;
 
+    /// <summary>Null until it is told for the first time since the object was switched on.</summary>
     private bool? _isActive;
+    private bool _wasActive;
 
     public void SetRageActive(bool active)
     {
         if (_isActive == active) return;
-        if (active) RageActivation();
+        if (active && _isActive is null && _wasActive) RageReturn();
+        else if (active) RageActivation();
         else RageDeactivation();
-        _isActive = active;
+        _isActive = _wasActive = active;
     }
 
     protected override void OnEnabled()
     {
+        _isActive = null;
         _progress.SetBaseColor(_inactiveColor);
         _text.Alpha = _glow.Alpha = 0;
         _text.Transform.LocalScale = Vector3.Zero;
@@ -57,6 +61,14 @@ public sealed class RageAnimation : UiAnimation
             .At(0.7f).Alpha(_text, 0, 0.1f)
             .At(0.7f).Alpha(_glow, 0.35f, 0.1f)
             .Wait(0.3f);
+    }
+
+    /// <summary>The player has looked at another screen meanwhile.</summary>
+    private void RageReturn()
+    {
+        _progress.SetBaseColor(_activeColor);
+        _vinjette.SetData(HUDGradientColor.Rage, 0.25f, 0.4f, true);
+        Restart(_sequence).Alpha(_glow, 0.35f, 0.1f);
     }
 
     private void RageDeactivation()

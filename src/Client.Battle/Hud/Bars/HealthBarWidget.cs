@@ -28,6 +28,9 @@ public sealed class HealthBarWidget : Component
     [Authored]
     private RegenControllerAnimation _regenController = null!;
 
+    [Authored]
+    private DangerWidget? _danger = null;
+
     public void RefreshTharnFaction(FactionType faction, Sprite? icon)
     {
         _factionState.ApplyStyle((int)faction);
@@ -36,13 +39,13 @@ public sealed class HealthBarWidget : Component
 
     public void UpdateHpProgress(int hp, int maxHp)
     {
-        _hpProgress.UpdateProgress(hp, maxHp);
+        UpdateHealth(hp, maxHp, maxHp);
         if (_hpProgress.Increased) _regenController.RegenHp();
     }
 
     public void UpdateForceProtectionProgress(int hp, int hpMax, int shield, int shieldMax, float regenProgress)
     {
-        _hpProgress.UpdateProgress(hp, hpMax);
+        UpdateHealth(hp, hpMax, hpMax);
         _forceProtectionProgress.UpdateProgressOverTime((shieldMax - shield) * regenProgress / shieldMax);
         _forceProtectionProgress.UpdateProgress(shield, shieldMax);
         if (_forceProtectionProgress.Increased) _regenController.RegenForceProtection();
@@ -55,7 +58,7 @@ public sealed class HealthBarWidget : Component
     {
         var oldHp = _hpProgress.OldValue;
         _hpProgress.UpdateProgressOverTime(regenActive ? 1 : 0);
-        _hpProgress.UpdateProgress(hp, hpMax);
+        UpdateHealth(hp, hpMax, hpMax);
         _armorProgress.UpdateProgress(armor, hpMax);
         if (_hpProgress.Increased) _regenController.RegenHp();
         if (hp <= armorMax && armorMax < oldHp && _hpProgress.Reduced) _regenController.Damage();
@@ -64,10 +67,16 @@ public sealed class HealthBarWidget : Component
     /// <summary>The carapace goes on where the full health ends.</summary>
     public void UpdateCarapaceProgress(int hp, int hpMax, int carapace, int carapaceMax, bool regenActive)
     {
-        _hpProgress.UpdateProgress(hp, hpMax + carapaceMax);
+        UpdateHealth(hp, hpMax, hpMax + carapaceMax);
         _carapaceProgress.UpdateProgressOverTime(regenActive ? 1 : 0);
         _carapaceProgress.UpdateProgressWithDelta(carapace, carapaceMax, hpMax);
         if (_carapaceProgress.Increased) _regenController.RegenCarapace();
         if (carapace == 0 && _carapaceProgress.Reduced) _regenController.Damage();
+    }
+
+    private void UpdateHealth(int hp, int hpMax, int barMax)
+    {
+        _hpProgress.UpdateProgress(hp, barMax);
+        _danger?.Show(hp, hpMax);
     }
 }

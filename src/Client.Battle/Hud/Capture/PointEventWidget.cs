@@ -20,8 +20,15 @@ public sealed class PointEventWidget : UiAnimation
     /// <summary>The same word, which grows and fades behind the first at every beat.</summary>
     public Text AnimationPointStatus = null!;
 
+    /// <summary>It holds true, and beats again when the player comes back from another screen.</summary>
+    private bool _holds;
+
+    /// <summary>It passes by, and is over when something interrupts it.</summary>
+    private bool _passes;
+
     public void StartPlay()
     {
+        (_holds, _passes) = (true, false);
         PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
         AnimationPointStatus.Alpha = 1;
         _sequenceEnd.Kill();
@@ -30,13 +37,33 @@ public sealed class PointEventWidget : UiAnimation
 
     public void EndPlay()
     {
+        (_holds, _passes) = (false, true);
         _sequenceIdle.Kill();
         _sequenceStart.Kill();
         AnimationPointStatus.SceneObject.Active = false;
         Leave(Restart(_sequenceEnd));
     }
 
-    public void PointCapturedPlay() => Leave(Enter(-14).X(PointStatus.Rect!, 14, 2));
+    public void PointCapturedPlay()
+    {
+        (_holds, _passes) = (false, true);
+        Leave(Enter(-14).X(PointStatus.Rect!, 14, 2));
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!_holds) return;
+        (PointStatus.Rect!.AnchoredPosition, PointStatus.Alpha) = (Vector2.Zero, 1);
+        PlayIdle();
+    }
+
+    protected override void OnHidden()
+    {
+        base.OnHidden();
+        if (!_passes) return;
+        _passes = false;
+        SceneObject.Active = false;
+    }
 
     protected override void OnCreated()
     {

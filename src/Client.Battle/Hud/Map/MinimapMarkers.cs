@@ -53,6 +53,9 @@ public abstract class MinimapPlayerBase : Component, IMinimapPlayerWidget
         foreach (var shape in _shapeStyles) shape.ApplyStyle(style);
         _turns = isSelfPlayer || _turnsOthers;
         _playerMarker.Transform.LocalRotation = Quaternion.Identity;
+        // It may have shown somebody else: whoever hides must not flash up where that one stood.
+        _sequence.Kill();
+        (_mainGroup.Alpha, _isVisible) = (0, false);
         SceneObject.Active = true;
     }
 

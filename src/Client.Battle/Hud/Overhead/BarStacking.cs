@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Client.Battle;
 
-/// <summary>Lets the bars over creatures step up where they would cover the crosshair or each other.</summary>
+/// <summary>
+/// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target or,
+/// without one, of the enemy nearest to the crosshair.
+/// </summary>
 internal sealed class BarStacking
 {
     /// <summary>Higher up nobody could tell whose bar it is.</summary>
@@ -20,24 +23,39 @@ internal sealed class BarStacking
     public void Arrange(List<PlayerInfoWidget> bars)
     {
         _taken.Clear();
+        var speaker = FindSpeaker(bars);
         foreach (var bar in bars)
         {
-            if (bar.IsTarget) Place(bar);
+            if (bar.IsTarget) Place(bar, bar == speaker);
         }
 
         foreach (var bar in bars)
         {
-            if (!bar.IsTarget) Place(bar);
+            if (!bar.IsTarget) Place(bar, bar == speaker);
         }
     }
 
-    private void Place(PlayerInfoWidget bar)
+    private static PlayerInfoWidget? FindSpeaker(List<PlayerInfoWidget> bars)
+    {
+        var (speaker, nearest) = ((PlayerInfoWidget?)null, float.MaxValue);
+        foreach (var bar in bars)
+        {
+            if (bar.Foot is not { } foot) continue;
+            if (bar.IsTarget) return bar;
+            if (bar.IsFriend || foot.LengthSquared() >= nearest) continue;
+            (speaker, nearest) = (bar, foot.LengthSquared());
+        }
+
+        return speaker;
+    }
+
+    private void Place(PlayerInfoWidget bar, bool speaks)
     {
         if (bar.Foot is not { } foot) return;
         var (place, size) = (foot, Bar * bar.Scale);
         while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
         _taken.Add((place, size));
-        bar.Rise(place.Y - foot.Y);
+        bar.Rise(place.Y - foot.Y, speaks ? 1 : CrosshairRoom.AlphaAt(place + new Vector2(0, size.Y / 2)));
     }
 
     /// <summary>Just over what is covered from this place; null where nothing is.</summary>

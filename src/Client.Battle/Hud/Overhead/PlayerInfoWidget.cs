@@ -134,6 +134,7 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     [Authored]
     private List<StatusIndicatorWidget> _statusWidgets = [];
 
+    private CanvasGroup _room = null!;
     private bool? _isTarget;
     private bool _isFocused;
     private bool _isAllyTeam;
@@ -160,6 +161,8 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     internal float Scale => _body.LocalScale.X;
 
     internal bool IsTarget => _isTarget == true;
+
+    internal bool IsFriend => _isAllyTeam;
 
     private bool IsInvisible => _visibility == VisibilityState.Invisible && _sequence.Current is null;
 
@@ -250,10 +253,20 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
         _carapaceProgressWidget.UpdateProgressOverTime(regenActive ? 1 : 0);
     }
 
-    internal void Rise(float height) =>
-        _body.AnchoredPosition = new Vector2(0, float.Lerp(_body.AnchoredPosition.Y, height, Math.Min(Clock.DeltaTime * RiseSpeed, 1)));
+    /// <param name="height">Over its own place.</param>
+    /// <param name="alpha">What the crosshair leaves of it.</param>
+    internal void Rise(float height, float alpha)
+    {
+        var share = Math.Min(Clock.DeltaTime * RiseSpeed, 1);
+        _body.AnchoredPosition = new Vector2(0, float.Lerp(_body.AnchoredPosition.Y, height, share));
+        _room.Alpha = float.Lerp(_room.Alpha, alpha, share);
+    }
 
-    protected override void OnCreated() => PlayerName.Localized();
+    protected override void OnCreated()
+    {
+        PlayerName.Localized();
+        _room = _body.GetComponent<CanvasGroup>() ?? _body.AddComponent<CanvasGroup>();
+    }
 
     protected override void OnDestroyed()
     {

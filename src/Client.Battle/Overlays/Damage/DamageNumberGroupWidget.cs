@@ -17,6 +17,8 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
     private DamageNumberPool<SpecialDamageNumberWidget> _specialDamagePool = null!;
     private double _lastDamageTime;
     private float _totalDamage;
+    private int _hits;
+    private int _specialHits;
     private bool _hiding;
 
     /// <summary>Seconds without damage.</summary>
@@ -51,13 +53,13 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
 
     public void AddDamageNumber(float damage, DamageNumberColor color)
     {
-        _damagePool.Get().PlayDamage(damage, color);
+        _damagePool.Get().PlayDamage(damage, color, _hits++);
         AddDamage(damage);
     }
 
     public void AddSpecialDamageNumber(float damage, SpecialDamageColor color)
     {
-        _specialDamagePool.Get().PlayDamage(damage, color);
+        _specialDamagePool.Get().PlayDamage(damage, color, _specialHits++);
         AddDamage(damage);
     }
 
@@ -83,7 +85,7 @@ public sealed class DamageNumberGroupWidget : WorldBattleWidget, IDamageNumberGr
 
     protected override void OnEnabled()
     {
-        _totalDamage = 0;
+        (_totalDamage, _hits, _specialHits) = (0, 0, 0);
         _lastDamageTime = Clock.UnscaledTime;
         (IsAlive, _hiding) = (true, false);
         Group.Alpha = 0;

@@ -49,16 +49,21 @@ public abstract class DamageNumberWidgetBase : Component
 /// <summary>An ordinary hit: small, near where the others are.</summary>
 public sealed class DamageNumberWidget : DamageNumberWidgetBase
 {
-    /// <summary>So far from the middle it may begin.</summary>
-    public Vector2 RandomOffset = new(10, 63);
+    private const int Rows = 5;
+    private const float RowHeight = 26;
+    private const float ColumnWidth = 72;
 
-    public void PlayDamage(float damage, DamageNumberColor color)
+    /// <summary>So far aside it may begin, in its row.</summary>
+    public float RandomOffset = 4;
+
+    /// <param name="place">Counts the hits: as many as are seen at once never lie on one another.</param>
+    public void PlayDamage(float damage, DamageNumberColor color, int place = 0)
     {
-        var random = Runtime.Random;
         Canvas.Alpha = 0;
+        // Neighbours in time stand two rows apart.
+        var (row, column) = (place * 2 % Rows, place / Rows % 2);
         Rect.AnchoredPosition = new Vector2(
-            float.Lerp(-RandomOffset.X, RandomOffset.X, random.NextSingle()),
-            float.Lerp(-RandomOffset.Y, RandomOffset.Y, random.NextSingle()));
+            (column * ColumnWidth) + float.Lerp(-RandomOffset, RandomOffset, Runtime.Random.NextSingle()), (row - 1) * RowHeight);
         Rect.LocalScale = Vector3.One;
         Start(damage, (int)color)
             .Alpha(Canvas, 1, 0.1f)
@@ -70,18 +75,23 @@ public sealed class DamageNumberWidget : DamageNumberWidgetBase
 /// <summary>A hit worth cheering for.</summary>
 public sealed class SpecialDamageNumberWidget : DamageNumberWidgetBase
 {
+    private const int Rows = 4;
+    private const float RowHeight = 30;
+
     public SceneObject CritIcon = null!;
 
-    public void PlayDamage(float damage, SpecialDamageColor color)
+    /// <param name="place">Counts the hits: they stand over one another.</param>
+    public void PlayDamage(float damage, SpecialDamageColor color, int place = 0)
     {
+        var height = place % Rows * RowHeight;
         CritIcon.Active = color == SpecialDamageColor.Crit;
         Rect.LocalScale = Vector3.Zero;
-        Rect.AnchoredPosition = Vector2.Zero;
+        Rect.AnchoredPosition = new Vector2(0, height);
         Canvas.Alpha = 1;
         Start(damage, (int)color)
             .Scale(Rect, 1, 0.2f).Ease(EaseKind.OutBack)
             .Wait(0.2f)
-            .Alpha(Canvas, 0, 0.2f).With.Y(Rect, -56, 0.3f).With.Scale(Rect, 0, 0.2f);
+            .Alpha(Canvas, 0, 0.2f).With.Y(Rect, height - 56, 0.3f).With.Scale(Rect, 0, 0.2f);
     }
 }
 

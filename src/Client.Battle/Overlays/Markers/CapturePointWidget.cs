@@ -60,6 +60,7 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     private StyleComponentWithCache _triangleColorWithCache = null!;
     private StyleComponentWithCache[] _weakSpotsWithCache = [];
     private TutorialFlagType? _currentTutorialFlagType;
+    private CanvasGroup _room = null!;
     private CapturePointColor? _shape;
     private bool _isCaptured;
     private bool _capturedByAllyTeam;
@@ -141,6 +142,7 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
 
     protected override void OnCreated()
     {
+        _room = GetComponent<CanvasGroup>() ?? AddComponent<CanvasGroup>();
         _pointColorWithCache = new StyleComponentWithCache(_pointColor);
         _progressColorWithCache = new StyleComponentWithCache(_progressColor);
         _triangleColorWithCache = new StyleComponentWithCache(_triangleColor);
@@ -181,6 +183,9 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
         var isSeen = point.Z >= 0 && point.X >= _margin.X && point.X <= screen.Width - _margin.Y
             && point.Y >= _margin.Z && point.Y <= screen.Height - _margin.W;
         SetActive(isSeen);
-        if (isSeen) Transform.Position = new Vector3(point.X, point.Y, Transform.Position.Z);
+        if (!isSeen) return;
+        Transform.Position = new Vector3(point.X, point.Y, Transform.Position.Z);
+        var unit = MathF.Max((Transform.Parent ?? Transform).WorldScale.X, 1e-3f);
+        _room.Alpha = CrosshairRoom.AlphaAt(new Vector2(point.X - (screen.Width / 2f), point.Y - (screen.Height / 2f)) / unit);
     }
 }

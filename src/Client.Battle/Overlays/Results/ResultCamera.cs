@@ -9,8 +9,8 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Battle;
 
 /// <summary>
-/// Swings round to the face of the player's creature when the match is over, or else to that of whoever still stands, friends first.
-/// It moves in real time, and goes on when the match is gone.
+/// Swings round to the face of the player's creature when the match is over, or else to that of whoever still stands, friends first. When
+/// the results come, it looks at the team on its <see cref="ResultStage"/>. It moves in real time, and goes on when the match is gone.
 /// </summary>
 /// <param name="results">While they are shown, the creature leaves the right half of the picture to them.</param>
 public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyView bodies, IExtendedWindow results) : IDisposable
@@ -34,6 +34,7 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     private const float ChangeCost = 45;
 
     private readonly float _usualFieldOfView = camera.FieldOfView;
+    private ResultStage? _stage;
     private bool _hasBegun;
     private TharnBody? _hero;
     private Vector3 _middle;
@@ -45,8 +46,15 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
     /// <param name="seconds">Of real time, since the last frame.</param>
     public void Update(GameStateModel? model, float seconds)
     {
-        if (model is not null) Follow(model);
+        if (model is not null && _stage is null) Follow(model);
         if (!_hasBegun) return;
+        if (_stage is null && results.IsShown && model is not null && _hero is not null) EnterStage(model);
+        if (_stage is not null && !_hero.IsGone())
+        {
+            _stage.Place(BestAngle);
+            _middle = MiddleOf(_hero);
+        }
+
         var share = 1 - MathF.Exp(-SwingRate * seconds);
         _now = new Shot(
             _now.Yaw + (MathF.IEEERemainder(_wanted.Yaw - _now.Yaw, 360) * share), float.Lerp(_now.Pitch, _wanted.Pitch, share),
@@ -72,13 +80,26 @@ public sealed class ResultCamera(Camera camera, ITharnWorld physics, ITharnBodyV
         if (!camera.IsDestroyed) camera.FieldOfView = _usualFieldOfView;
     }
 
+    /// <summary>A cut: nobody wants to watch the way there.</summary>
+    private void EnterStage(GameStateModel model)
+    {
+        var distance = (_height * 2.6f) + 6;
+        if (ResultStage.Find(physics, distance) is not { } stage) return;
+        stage.Gather(model, bodies, _hero!);
+        _stage = stage;
+        _now = _wanted = new Shot(stage.Yaw, LowPitch, distance, AsideShare);
+        camera.FieldOfView = FieldOfView;
+    }
+
+    private Vector3 MiddleOf(TharnBody hero) => hero.Transform.Position + (Vector3.UnitY * _height * 0.55f);
+
     private void Follow(GameStateModel model)
     {
         var isNew = _hero.IsGone() || !_hero.SceneObject.ActiveInHierarchy;
         if (isNew) _hero = FindHero(model);
         if (_hero is null) return;
         _height = Math.Clamp(_hero.Height, 3, 7);
-        _middle = _hero.Transform.Position + (Vector3.UnitY * _height * 0.55f);
+        _middle = MiddleOf(_hero);
         var best = FindBestShot(out var cost);
         if (isNew || Cost(_wanted) > cost + ChangeCost) _wanted = best;
         if (!isNew) return;

@@ -26,9 +26,6 @@ public sealed class BattleCameraUpdater(
     private const int GroundMask = 1 << LayerIds.Geometry;
     private const float MinStickSquared = 1e-10f;
 
-    /// <summary>Between a creature's highest point and the player's line of sight, for each metre of the camera's arm.</summary>
-    private const float HeadRoom = 0.11f;
-
     private static readonly Movement ZeroMovement = new();
 
     private int _tharnType = -1;
@@ -37,8 +34,8 @@ public sealed class BattleCameraUpdater(
     private (TharnBody? Body, int SpawnTick) _life;
     private float _weaponRange;
 
-    /// <summary>How much higher than its settings say the camera sits, to look over the head or the gun of a tall creature.</summary>
-    private float _lift;
+    /// <summary>Of the creature, with its gun.</summary>
+    private float _height;
 
     /// <summary>How high above the creature's feet its weapons sit.</summary>
     private float _weaponAveragePos;
@@ -112,8 +109,6 @@ public sealed class BattleCameraUpdater(
             EffectUtils.FindEffect(effects, EffectType.ArtilleryMode) is not null);
     }
 
-    private static Vector3 GetCenter(TharnBody body) => body.Center?.Position ?? body.Root.Position;
-
     private static bool BlockTracking(GameState state, uint avatarId)
     {
         var abilities = state.WorldState.Ability;
@@ -140,6 +135,8 @@ public sealed class BattleCameraUpdater(
         return nearest == float.MaxValue ? nearest : MathF.Sqrt(nearest);
     }
 
+    private Vector3 GetCenter(TharnBody body) => body.Root.Position + new Vector3(0, _height / 2, 0);
+
     private static Vector3? FindPosition(GameState state, uint avatarId) =>
         (state.WorldState.CTransform[avatarId] ?? state.WorldState.BlockedTransform[avatarId])?.Position;
 
@@ -163,8 +160,7 @@ public sealed class BattleCameraUpdater(
             _weaponRange = state.RuleBook.DropTeamWeapon[avatar.SelectedDropTeamMemberId]?.Range ?? 0;
             _weaponAutoAimEnabled = isAimAssistEnabled && db.GetTargeting(_tharnType).EnableAutoAim;
             SetPointBetweenWeapons(body.Body!);
-            var sight = (db.GetUi(_tharnType)?.Height ?? body.Body!.Height) + (HeadRoom * settings.HorizontalOffset);
-            _lift = MathF.Max(0, sight - (GetCenter(body.Body!).Y - body.Body!.Root.Position.Y) - settings.BaseVerticalOffset);
+            _height = db.GetUi(_tharnType)?.Height ?? body.Body!.Height;
         }
 
         if (_life.Body == body.Body && _life.SpawnTick == body.ServerSpawnTick) return;
@@ -225,7 +221,7 @@ public sealed class BattleCameraUpdater(
 
     private void UpdateSelfCamera(GameState state, uint avatarId, TharnBody body, Movement movement, (bool IsZoomed, bool IsArtillery) modes)
     {
-        var center = GetCenter(body) + new Vector3(0, _lift, 0);
+        var center = GetCenter(body);
         body.SetZoomed(modes.IsZoomed);
         cameraView.UpdateCameraView(
             center, body.Root.Rotation, targetingController.CurrentTarget, GetTowerDistance(state, center), GetClosestTharnDistance(state, avatarId),

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Tharn.Content;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
@@ -13,15 +14,26 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 {
     private const int GeometryMask = 1 << LayerIds.Geometry;
 
+    /// <summary>What gives way is no wall: a pillar before the lens dissolves, and never moves the camera.</summary>
+    private const int WallMask = 1 << LayerIds.CameraBlock;
+
     /// <summary>Beyond this many degrees between control and aim, the look point keeps its last distance.</summary>
     private const float LargeTurn = 10;
 
-    /// <summary>What the lens keeps free beside and below it, in distances to its near plane.</summary>
+    /// <summary>The share of its arm that the camera keeps although it then stands in a cliff.</summary>
+    private const float NearestBeforeRock = 0.75f;
+
+    /// <summary>How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.</summary>
+    private const float ReturnShare = 1 / 3f;
+    private const float FastestPush = 24;
+
+    /// <summary>What the lens keeps free below it, in distances to its near plane.</summary>
     private const float LensRoom = 2.4f;
 
-    /// <summary>Metres that the camera likes to have free above it, and the share of its arm that it keeps even without them.</summary>
-    private const float Headroom = 3.5f;
-    private const float NearestUnderLedge = 0.6f;
+    /// <summary>Heights of the creature: how far the pivot lies over its middle, and how wide land opens before it.</summary>
+    private const float PivotShare = 0.38f;
+    private const float OpeningRadius = 0.8f;
+    private const float OpeningSpeed = 5;
 
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
@@ -35,7 +47,12 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private Quaternion _controlRotation = Quaternion.Identity;
     private Quaternion _armRotation = Quaternion.Identity;
     private Vector3 _cameraDestinationPosition;
-    private Vector3 _cameraDestinationOffset;
+
+    /// <summary>The part of the arm that walls leave to it.</summary>
+    private float _armShare = 1;
+
+    /// <summary>From 0 to 1: how far land in the way has given way.</summary>
+    private float _opening;
     private Vector3 _cameraPivotOffset;
     private Vector3 _lastLookAtPoint;
     private float _lastTargetDistance;
@@ -177,22 +194,23 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
         CameraPivotRotatedOffset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
         _lastLookAtPoint = GetCameraLookAtPoint(position + CameraPivotRotatedOffset, CameraRotation, GetLookDistance(view), view.IsTracking);
-        _cameraDestinationPosition = Vector3.Transform(_currentArmHorizontalOffset, _armRotation) + CameraPivotRotatedOffset;
-        UpdateExtrusionOffset(position, _cameraDestinationPosition, seconds);
-        _cameraDestinationPosition += _cameraDestinationOffset;
+        // The view's direction comes from behind the creature. The step aside and what shortens the arm leave it alone.
+        _cameraDestinationPosition = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation) + CameraPivotRotatedOffset;
+        var look = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
+        var back = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
 
-        var place = position + _cameraDestinationPosition;
+        var pivot = position + CameraPivotRotatedOffset;
+        var arm = Vector3.Transform(_currentArmHorizontalOffset, _armRotation);
         if (view.IsZoomedIn)
         {
             var yaw = Rotations.Yaw(Rotations.ToEuler(CameraRotation).Y);
-            place += Vector3.Transform(new Vector3(0, 0, -settings.ZoomHorizontalOffset), yaw);
+            arm += Vector3.Transform(new Vector3(0, 0, -settings.ZoomHorizontalOffset), yaw);
         }
 
-        var look = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
-        var pivot = Rotations.Look(CameraPivotRotatedOffset - _cameraDestinationPosition);
+        UpdateArmShare(pivot, arm, seconds);
         BattleCamera.Transform.SetPositionAndRotation(
-            KeepOutOfWalls(position + CameraPivotRotatedOffset, place), Quaternion.Lerp(look, pivot, Math.Clamp(settings.LagCoef, 0, 1)));
-        BattleCamera.Clearing = Vector3.Distance(BattleCamera.Transform.Position, position + CameraPivotRotatedOffset) * 0.95f;
+            KeepOffGround(pivot + (arm * _armShare)), Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
+        BattleCamera.Clearing = arm.Length() * _armShare * 0.95f;
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
     }
@@ -248,7 +266,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         scaled = MathF.Max(scaled, -settings.MaxHorizontalOffset);
         scaled = MathF.Max(scaled, -At(settings.ClosestTowerHorizontalCap, view.TowerDistance, float.MaxValue));
         _currentArmHorizontalOffset = CustomInterpolation(
-            _currentArmHorizontalOffset, new Vector3(0, 0, scaled), view.DeltaTime, settings.HorizontalOffsetLerpSpeed);
+            _currentArmHorizontalOffset, new Vector3(view.IsZoomedIn ? 0 : settings.SideOffset, 0, scaled), view.DeltaTime, settings.HorizontalOffsetLerpSpeed);
     }
 
     private float GetLookDistance(in View view)
@@ -269,45 +287,67 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         return source + (forward * distance);
     }
 
-    /// <summary>How far a wall between pivot and camera pushes the camera in.</summary>
-    private void UpdateExtrusionOffset(Vector3 tharnPosition, Vector3 initialCameraPosition, float deltaTime)
+    /// <summary>Land in the way shortens the arm: quickly, but never so that the picture jumps.</summary>
+    private void UpdateArmShare(Vector3 pivot, Vector3 arm, float deltaTime)
     {
-        var arm = initialCameraPosition - CameraPivotRotatedOffset;
-        var (length, way) = (arm.Length(), Vectors.Normalize(arm));
+        var length = arm.Length();
         if (length <= 0) return;
-        var (pivot, allowed) = (tharnPosition + CameraPivotRotatedOffset, length);
-        if (_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length, GeometryMask))
-            allowed = hit.Distance - Settings.CameraToGeometryDistance;
-        // Under a ledge the upper part of the picture would be rock.
-        var raised = arm + new Vector3(0, Headroom, 0);
-        if (_tharnWorld.Raycast(pivot, Vectors.Normalize(raised), out hit, raised.Length(), GeometryMask))
-            allowed = MathF.Min(allowed, length * MathF.Max(hit.Distance / raised.Length(), NearestUnderLedge));
-        _cameraDestinationOffset = CustomInterpolation(
-            _cameraDestinationOffset, (way * allowed) - arm, deltaTime, Settings.GeometryCollisionOffsetInterpSpeed);
+        var (free, wanted) = FindRoom(pivot, arm / length, length);
+        var speed = Settings.GeometryCollisionOffsetInterpSpeed * (wanted < _armShare ? 1 : ReturnShare);
+        var step = (wanted - _armShare) * (speed > 0 ? Math.Clamp(deltaTime * speed, 0, 1) : 1);
+        var most = FastestPush * deltaTime / length;
+        _armShare += Math.Clamp(step, -most, most);
+        OpenView(pivot, arm * _armShare, _armShare > free, deltaTime);
+    }
+
+    /// <summary>An arm that grazes a slope meets nothing, yet the lower corners of the picture would cut into it.</summary>
+    private Vector3 KeepOffGround(Vector3 place)
+    {
+        var room = BattleCamera.Near * LensRoom;
+        return _tharnWorld.Raycast(place, -Vector3.UnitY, out Engine.Physics.RayHit hit, room, WallMask)
+            ? place + new Vector3(0, room - hit.Distance, 0)
+            : place;
+    }
+
+    /// <summary>Land that still hides a part of the creature, such as a boulder before its legs, gives way in the picture alone.</summary>
+    private void OpenView(Vector3 pivot, Vector3 arm, bool isInRock, float deltaTime)
+    {
+        var height = Settings.BaseVerticalOffset / PivotShare;
+        var middle = pivot - new Vector3(0, Settings.BaseVerticalOffset, 0);
+        var isHidden = isInRock;
+        for (var side = -1; side <= 1 && !isHidden; side++)
+        {
+            var part = middle + (Vectors.Normalize(new Vector3(arm.Z, 0, -arm.X)) * (side * height * 0.4f));
+            isHidden = _tharnWorld.IsTargetObscured(part, pivot + arm, WallMask);
+        }
+
+        _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
+        BattleCamera.Opening = new Vector4(middle, _opening * height * OpeningRadius);
     }
 
     /// <summary>
-    /// While the smooth push is still under way, a corner or a slope can already lie between: the picture must never come from behind
-    /// it or from under the ground.
+    /// Answers the shares of the arm before the first wall, and that the camera wants. Between a cliff and the creature it goes into the
+    /// cliff, which is not drawn from within; but never out at its far side, nor under the ground.
     /// </summary>
-    private Vector3 KeepOutOfWalls(Vector3 pivot, Vector3 place)
+    private (float Free, float Wanted) FindRoom(Vector3 pivot, Vector3 way, float length)
     {
-        var arm = place - pivot;
-        var (length, way) = (arm.Length(), Vectors.Normalize(arm));
-        var gap = MathF.Min(BattleCamera.Near * 1.5f, MathF.Max(Settings.CameraToGeometryDistance, 0.05f));
-        if (length > 0 && _tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, GeometryMask))
-            place = pivot + (way * MathF.Max(hit.Distance - gap, 0));
+        var gap = Settings.CameraToGeometryDistance;
+        if (!_tharnWorld.Raycast(pivot, way, out Engine.Physics.RayHit hit, length + gap, WallMask)) return (1, 1);
+        var free = MathF.Max(hit.Distance - gap, 0);
+        if (hit.Owner is InvisibleWall || free >= length * NearestBeforeRock) return (hit.Distance / length, free / length);
 
-        // An arm that grazes a slope meets nothing, yet the corners of the picture would cut into it.
-        var side = Vectors.Normalize(Vector3.Cross(Vector3.UnitY, way));
-        return KeepAway(KeepAway(KeepAway(place, -Vector3.UnitY), side), -side);
-    }
-
-    private Vector3 KeepAway(Vector3 place, Vector3 way)
-    {
-        var room = BattleCamera.Near * LensRoom;
-        if (!_tharnWorld.Raycast(place, way, out Engine.Physics.RayHit hit, room, GeometryMask)) return place;
-        return place - (way * (room - hit.Distance));
+        var wanted = length * NearestBeforeRock;
+        // Behind the wall there may be air again.
+        var inside = hit.Distance + 0.05f;
+        if (_tharnWorld.Raycast(pivot + (way * inside), way, out Engine.Physics.RayHit end, wanted + gap - inside, WallMask))
+            wanted = MathF.Min(wanted, inside + end.Distance - gap);
+        // A box has no inner side that a ray could meet, but it has an outer one.
+        if (wanted > inside && _tharnWorld.Raycast(pivot + (way * wanted), -way, out end, wanted - inside, WallMask))
+            wanted -= end.Distance + gap;
+        // The ground goes on below the rock.
+        var floor = pivot.Y - Settings.BaseVerticalOffset;
+        if (way.Y < 0) wanted = MathF.Min(wanted, (pivot.Y - floor) / -way.Y);
+        return (hit.Distance / length, MathF.Max(free, wanted) / length);
     }
 
     private void UpdateFov(bool isZoomedIn)

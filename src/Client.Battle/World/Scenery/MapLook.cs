@@ -43,6 +43,7 @@ public sealed class MapLook : Asset
         foreach (var tower in map.Towers) Dress(tower, arena, ground);
         foreach (var zone in map.SafeZones) Dress(zone, map, ground);
         foreach (var barrier in map.DestructibleObjects) Dress(barrier);
+        foreach (var bush in map.Bushes) GiveWay(bush);
         if (DamageZoneSound.Length == 0) return;
         foreach (var zone in map.DamageZones) zone.AddComponent<SoundOnFxPlay>().Sound = DamageZoneSound;
     }
@@ -108,8 +109,14 @@ public sealed class MapLook : Asset
             if (part != sink) part.SetParent(sink, false);
         }
 
+        GiveWay(block);
         barrier.Animator = block.AddComponent<Animator>();
         barrier.Animator.Controller = BarrierMotion;
+    }
+
+    private static void GiveWay(Component thing)
+    {
+        foreach (var part in thing.GetComponentsInChildren<MeshRenderer>(true)) part.GivesWay = true;
     }
 
     private sealed class Dressed : Component;

@@ -61,7 +61,7 @@ public sealed record EquipmentPlace(EquipmentType Type, SlotId SlotId, SlotId Th
 
 /// <summary>What all states of the creature room work with.</summary>
 public sealed record ProfileRoom(
-    ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, IPromoVideoPopup PromoVideo, IProfile3DView Stage, INotifyHelper News,
+    ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage, INotifyHelper News,
     BusySpinner Spinner, BaseViewStateArgs Services)
 {
     /// <summary>Names the screen for statistics.</summary>

@@ -15,11 +15,16 @@ public abstract class Collider : Component
     /// <summary>Relative to the object.</summary>
     public Vector3 Center;
 
+    /// <summary>A further layer on which a map's collider is found; negative for none.</summary>
+    public int SecondLayer = -1;
+
     /// <summary>Answers only queries that ask for triggers, and stands in nobody's way.</summary>
     public bool IsTrigger;
 
     /// <summary>The nearest point of the shape; the given point itself when it lies inside.</summary>
     public Vector3 ClosestPoint(Vector3 point) => _part?.ClosestPoint(point) ?? GetShape().ClosestPoint(point);
+
+    private int LayerMask => (1 << SceneObject.Layer) | (SecondLayer < 0 ? 0 : 1 << SecondLayer);
 
     /// <summary>Call after the object moved to another layer.</summary>
     public void LayerChanged()
@@ -30,7 +35,7 @@ public abstract class Collider : Component
         }
         else if (IsActiveAndEnabled)
         {
-            _world?.SetLayer(_number, SceneObject.Layer);
+            _world?.SetLayers(_number, LayerMask);
         }
     }
 
@@ -81,7 +86,7 @@ public abstract class Collider : Component
             _world.SetActive(_number, isActive);
             if (isActive)
             {
-                _world.SetLayer(_number, SceneObject.Layer);
+                _world.SetLayers(_number, LayerMask);
             }
         }
     }

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Tharn.Content;
 
-/// <summary>How the battle camera follows a kind of creature; the camera gives the numbers their meaning.</summary>
+/// <summary>
+/// How the battle camera follows a kind of creature; the camera gives the numbers their meaning. Authored lengths that frame the creature
+/// count in its heights, see <see cref="For"/>.
+/// </summary>
 public sealed class TharnCameraSettings
 {
     /// <summary>The creature that the settings were made for.</summary>
@@ -26,6 +29,9 @@ public sealed class TharnCameraSettings
     public float TargetHoverHeight;
     public float LiftCoefThreshold;
     public float HorizontalOffset;
+
+    /// <summary>How far the camera steps to the right, so that the creature leaves the crosshair free.</summary>
+    public float SideOffset;
     public Curve? ClosestTharnHorizontalMod;
     public Curve? MovementSpeedHorizontalMod;
     public Curve? ClosestTowerHorizontalCap;
@@ -62,6 +68,20 @@ public sealed class TharnCameraSettings
     public float ShadowDistance = 100;
 
     public override string ToString() => _tharnName;
+
+    /// <summary>The same in metres, for a creature of that height.</summary>
+    public TharnCameraSettings For(float height)
+    {
+        var settings = (TharnCameraSettings)MemberwiseClone();
+        settings.MinAimpointDistance *= height;
+        settings.BaseVerticalOffset *= height;
+        settings.HorizontalOffset *= height;
+        settings.SideOffset *= height;
+        settings.MaxHorizontalOffset *= height;
+        settings.ZoomHorizontalOffset *= height;
+        settings.ZoomPivot *= height;
+        return settings;
+    }
 }
 
 /// <summary>How aiming helps the player of a kind of creature; the battle's targeting gives the numbers their meaning.</summary>

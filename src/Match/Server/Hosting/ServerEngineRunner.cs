@@ -14,7 +14,7 @@ namespace Tharn.Server;
 /// <summary>What a game server is put together from.</summary>
 /// <param name="IncomingPeers">The connection, and whoever plays in this process, put new clients in.</param>
 public sealed record ServerParts(
-    IServerConnection Connection, Queue<IServerPeer> IncomingPeers, IMessageSerializer MessageSerializer, BufferPoolBase BufferPool,
+    IServerConnection Connection, PeerQueue IncomingPeers, IMessageSerializer MessageSerializer, BufferPoolBase BufferPool,
     ITimeService Time, GamePlaySettings GamePlaySettings, Telemetry Telemetry, IGameMetaContext MetaContext, IHostInfoProvider HostInfo)
 {
     /// <summary>Begins a match for players that no backend sent, with so many bots in it.</summary>
@@ -23,17 +23,26 @@ public sealed record ServerParts(
     /// <summary>So many bots wait in each of those matches.</summary>
     public int BotsInDebugMatch { get; init; }
 
+    /// <summary>Threads that the matches run on, the server's own included.</summary>
+    public int Workers { get; init; } = 1;
+
+    /// <summary>With so many running, nobody gets a new one.</summary>
+    public int MaxMatches { get; init; } = int.MaxValue;
+
     /// <summary>Puts the matches together that the backend asks for.</summary>
     public IGameInstanceFactory? GameInstanceFactory { get; init; }
 }
 
 /// <summary>
-/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other on one thread. Get one from
-/// <see cref="ServerFactory"/>.
+/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other. Only the matches themselves
+/// run on several threads; all else happens on the server's own. Get one from <see cref="ServerFactory"/>.
 /// </summary>
 public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
 {
     private const double SeldomUpdateTimeout = 1;
+
+    /// <summary>A busy moment passes, and nobody need notice.</summary>
+    private const double PatienceS = 5;
 
     private readonly ServerParts _parts;
     private readonly ITimeService _time;
@@ -48,6 +57,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
     private readonly (string Name, Action Step)[] _steps;
     private long _frameStart;
     private double _lastSeldomUpdateTime;
+    private double? _noRoomSince;
 
     public ServerEngineRunner(ServerParts parts)
     {
@@ -56,6 +66,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _telemetry = parts.Telemetry;
         _metaContext = parts.MetaContext;
         _section = new SectionTimer(_time);
+        _workers = new Workers(parts.Workers);
+        _updateGame = UpdateGame;
         _steps =
         [
             ("Updating connections", UpdateConnections),
@@ -119,6 +131,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _parts.Connection.Close();
         RejectGameCreationRequests("Shutting down");
         _metaContext.Stop();
+        _workers.Dispose();
     }
 
     /// <summary>For a server inside a client, which outlives it.</summary>
@@ -163,11 +176,27 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         MatchMaker.DispatchClientsToExistingInstances(running, _authenticatedClients, _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToExistingInstances");
         if (IsShuttingDown || _metaContext.LastCatalog is null) return;
+        if (!HasRoomForMatch)
+        {
+            _noRoomSince ??= _time.UnscaledTime;
+            if (_instances.Count >= _parts.MaxMatches || _time.UnscaledTime - _noRoomSince > PatienceS) RefuseWaiting();
+            return;
+        }
+
+        _noRoomSince = null;
         MatchMaker.DispatchClientsToNewInstances(
             () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients,
             _parts.GamePlaySettings.MinPlayersToStartMatch,
             _parts.GamePlaySettings.MaxPlayersPerMatch);
         _section.End("DispatchClientsToNewInstances");
+    }
+
+    /// <summary>They would wait for nothing, and others may have room.</summary>
+    private void RefuseWaiting()
+    {
+        Log.Warning($"The server is full with {_instances.Count} matches: {_authenticatedClients.Count} players were refused.");
+        foreach (var client in _authenticatedClients) client.SendAuthResponse(false, "");
+        _authenticatedClients.Clear();
     }
 
     private void UpdateClients(List<IConnectedClient> clients)

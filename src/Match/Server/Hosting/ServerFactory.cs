@@ -20,6 +20,15 @@ public sealed record ServerSettings(
 {
     /// <summary>So many wait in each match that is made for players without a backend.</summary>
     public int BotsInDebugMatch { get; init; }
+
+    /// <summary>0 for what the machine holds.</summary>
+    public int MaxMatches { get; init; }
+
+    /// <summary>Threads that the matches run on; 0 for as many as there are cores.</summary>
+    public int Workers { get; init; }
+
+    /// <summary>Lets developers change running matches over the management interface, from this machine alone.</summary>
+    public bool HasCheats { get; init; }
 }
 
 /// <summary>Builds whole game servers and starts them, each with its own clock, port, telemetry and management interface.</summary>
@@ -28,19 +37,25 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
     /// <summary>Until the first shots have been fired.</summary>
     private const int WarmUpTicks = 40 * GameState.Hz;
 
+    /// <summary>Measured with people in them; see the operators' guide.</summary>
+    private const int MatchesPerCore = 60;
+    private const long BytesPerMatch = 24 << 20;
+
     private readonly int _disableUserCountRestrictionValue = settings.Content.GamePlaySettings.MinPlayersToStartMatch;
 
-    IGameServer IServerFactory.CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
+    IGameServer IServerFactory.CreateServer(PeerQueue connectedPeers, bool disableUserCountRestriction, bool speedUp) =>
         CreateServer(connectedPeers, disableUserCountRestriction, speedUp, isInProcess: true);
 
     /// <param name="isInProcess">It serves a client in this process, and so can do without a free port.</param>
     public ServerEngineRunner CreateServer(
-        Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp, bool isInProcess = false)
+        PeerQueue connectedPeers, bool disableUserCountRestriction, bool speedUp, bool isInProcess = false)
     {
         if (!isInProcess) WarmUp();
         var rules = settings.Content.GamePlaySettings;
         rules.MinPlayersToStartMatch = disableUserCountRestriction ? 1 : _disableUserCountRestrictionValue;
-        var telemetry = new Telemetry();
+        var workers = settings.Workers > 0 ? settings.Workers : Environment.ProcessorCount;
+        var maxMatches = settings.MaxMatches > 0 ? settings.MaxMatches : EstimateMaxMatches(workers);
+        var telemetry = new Telemetry { MaxGames = maxMatches };
         ITimeService time = speedUp ? new SpeedUpTimeService() : new EngineTimeService();
         Log.InitializeCounters(time, telemetry.Warnings, telemetry.Errors);
         var connection = new VelocketServerConnection(
@@ -58,9 +73,15 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
                 new MatchHosting(new BuildInfoProvider().Region, IsLocal: false, new SilentAnalytics(), metaContext.ReportGameResults)),
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
+            MaxMatches = maxMatches,
+            Workers = isInProcess ? 1 : workers,
         });
+        var address = GetManagementAddress();
+        if (settings.HasCheats && !IPAddress.IsLoopback(address))
+            throw new SettingsException("HttpAddressForGameServer", "must be this machine's own, such as 127.0.0.1, for a server with cheats");
         runner.Services.Add(new HttpServer(
-            runner, GetManagementAddress(), settings.Network.HttpPort, Device.PersistentFolder, Device.IsDebugBuild));
+            runner, address, settings.Network.HttpPort, Device.PersistentFolder, settings.HasCheats || Device.IsDebugBuild,
+            hostInfo.DnsHost, hostInfo.VelHost));
         runner.Start(new BuildInfoProvider());
         return runner;
     }
@@ -99,6 +120,9 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         settings.MessageSerializer.WritePersonalGameStateDelta(game.History.Get(WarmUpTicks), game.CurrentGameState, packer, 0, 0);
         settings.BufferPool.Put(buffer);
     }
+
+    private static int EstimateMaxMatches(int workers) => Math.Max(1, (int)Math.Min(
+        workers * (long)MatchesPerCore, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 2 / BytesPerMatch));
 
     private DebugMatch CreateMatch(GameState.GameStatePools pools, int bots) =>
         new(settings.Launch.DebugMapForServer, settings.Launch.DebugMatchModeForServer, Random.Shared.Next())

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -8,11 +7,15 @@ using Tharn.Common.Logger;
 namespace Server.Tool;
 
 /// <summary>
-/// A small HTTP/1.0 server for operators and their tools: one GET request for each connection. Handlers run at once on a thread of the
+/// A small HTTP/1.0 server for operators and their tools: one request for each connection. What changes something is asked for with
+/// POST, so that no link does it; web pages from elsewhere are refused. Handlers run at once on a thread of the
 /// pool, or wait until somebody calls <see cref="HandleRequestSynchronously"/>, so that they may touch what belongs to his thread.
 /// </summary>
-public sealed class AutoServer(string name)
+/// <param name="ownNames">Under which visitors may ask, besides addresses and localhost.</param>
+public sealed class AutoServer(string name, params IReadOnlyCollection<string> ownNames)
 {
+    public const string PlainText = "text/plain; charset=utf-8";
+
     private const int Backlog = 16;
     private const int MaxConnections = 64;
 
@@ -70,12 +73,15 @@ public sealed class AutoServer(string name)
 
     /// <summary>The first handler whose test holds answers. Add all of them before requests are expected.</summary>
     /// <param name="isQueued">False runs it at once, whatever thread that is.</param>
-    public void AddHandler(Func<RequestMethod, string, bool> match, Func<string, byte[]> handle, bool isQueued = true) =>
-        _handlers.Add(new Handler(match, handle, isQueued));
+    public void AddHandler(
+        Func<RequestMethod, string, bool> match, Func<string, byte[]> handle, bool isQueued = true, string type = PlainText) =>
+        _handlers.Add(new Handler(match, handle, isQueued, type));
 
-    /// <inheritdoc cref="AddHandler(Func{RequestMethod, string, bool}, Func{string, byte[]}, bool)"/>
-    public void AddHandler(string path, Func<string, string> handle, bool isQueued = true) =>
-        AddHandler((_, requested) => requested == path, requested => Encoding.UTF8.GetBytes(handle(requested)), isQueued);
+    /// <inheritdoc cref="AddHandler(Func{RequestMethod, string, bool}, Func{string, byte[]}, bool, string)"/>
+    public void AddHandler(
+        string path, Func<string, string> handle, bool isQueued = true, string type = PlainText, RequestMethod method = RequestMethod.Get) =>
+        AddHandler(
+            (asked, requested) => asked == method && requested == path, requested => Encoding.UTF8.GetBytes(handle(requested)), isQueued, type);
 
     /// <summary>Runs all handlers that wait, in the order of their requests.</summary>
     public void HandleRequestSynchronously()
@@ -159,7 +165,7 @@ public sealed class AutoServer(string name)
             using var sending = new CancellationTokenSource(Timeout);
             for (var sent = 0; sent < answer.Length;) sent += await connection.SendAsync(answer.AsMemory(sent), sending.Token);
             connection.Shutdown(SocketShutdown.Send);
-            if (request.Length == 0) await HttpRequest.SkipAsync(connection, sending.Token);
+            if (request.Length == 0 || request.StartsWith("POST", StringComparison.Ordinal)) await HttpRequest.SkipAsync(connection, sending.Token);
         }
         catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)
         {
@@ -175,12 +181,22 @@ public sealed class AutoServer(string name)
         }
     }
 
-    private async Task<byte[]> AnswerAsync(string request)
+    private async Task<byte[]> AnswerAsync(string header)
     {
-        var (method, path) = HttpRequest.ReadFirstLine(request);
-        if (method != RequestMethod.Get || path.Length == 0) return CreateAnswer(400, null);
+        var request = HttpRequest.Parse(header);
+        var (method, path) = (request.Method, request.Path);
+        if (method is not (RequestMethod.Get or RequestMethod.Post) || path.Length == 0) return CreateBareAnswer(400);
+        if (!request.IsFromHere(ownNames)) return CreateAnswer(403, "Web pages from elsewhere and foreign host names are refused."u8);
         var handler = _handlers.Find(candidate => candidate.Match(method, path));
-        if (handler is null) return CreateAnswer(404, "Page not found!"u8.ToArray());
+        if (handler is null)
+        {
+            var other = method == RequestMethod.Get ? RequestMethod.Post : RequestMethod.Get;
+            if (!_handlers.Exists(candidate => candidate.Match(other, path))) return CreateAnswer(404, "Page not found!"u8);
+            return method == RequestMethod.Post
+                ? CreateBareAnswer(400)
+                : CreateAnswer(405, "This changes something. Ask for it with POST."u8);
+        }
+
         if (!handler.IsQueued) return Run(handler, path);
         var answer = new TaskCompletionSource<byte[]>(TaskCreationOptions.RunContinuationsAsynchronously);
         _jobs.Enqueue(() => answer.TrySetResult(Run(handler, path)));
@@ -199,7 +215,7 @@ public sealed class AutoServer(string name)
     {
         try
         {
-            return CreateAnswer(200, handler.Handle(path));
+            return CreateAnswer(200, handler.Handle(path), handler.Type);
         }
         catch (Exception failure)
         {
@@ -207,13 +223,16 @@ public sealed class AutoServer(string name)
         }
     }
 
-    private byte[] CreateAnswer(int status, byte[]? body)
-    {
-        var header = new StringBuilder();
-        header.Append(CultureInfo.InvariantCulture, $"HTTP/1.0 {status} OK\r\nX-Server-Name: {Name}\r\nX-Session: {Session}\r\n");
-        if (body is not null) header.Append(CultureInfo.InvariantCulture, $"Content-Length: {body.Length}\r\n");
-        return [.. Encoding.UTF8.GetBytes(header.Append("\r\n").ToString()), .. body ?? []];
-    }
+    private byte[] CreateAnswer(int status, ReadOnlySpan<byte> body, string type = PlainText) =>
+    [
+        .. Encoding.UTF8.GetBytes(
+            $"{CreateHeader(status)}Content-Type: {type}\r\nX-Content-Type-Options: nosniff\r\nContent-Length: {body.Length}\r\n\r\n"),
+        .. body,
+    ];
 
-    private sealed record Handler(Func<RequestMethod, string, bool> Match, Func<string, byte[]> Handle, bool IsQueued);
+    private byte[] CreateBareAnswer(int status) => Encoding.UTF8.GetBytes(CreateHeader(status) + "\r\n");
+
+    private string CreateHeader(int status) => $"HTTP/1.0 {status} OK\r\nX-Server-Name: {Name}\r\nX-Session: {Session}\r\n";
+
+    private sealed record Handler(Func<RequestMethod, string, bool> Match, Func<string, byte[]> Handle, bool IsQueued, string Type);
 }

@@ -5,7 +5,7 @@ namespace Tharn.Server;
 /// <summary>What an operator sees who opens the management interface in a browser.</summary>
 internal static class HelpPage
 {
-    public static string Create()
+    public static string Create(bool hasCheats)
     {
         var page = new StringBuilder();
         page.AppendLine("<html><head><title>Tharnfall Game Server HTTP API Help page</title></head><body>");
@@ -17,21 +17,23 @@ internal static class HelpPage
         page.AppendLine();
         Link("/log?s=50", "/log?s=50");
         Link("/log?s=200", "/log[?s=200]");
-        AddCheats();
+        if (hasCheats) AddCheats();
         page.AppendLine("<a>Service:</a><br>");
-        Link("/shutdown", "/shutdown");
-        Link("/quick_shutdown", "/quick_shutdown");
+        Button("/shutdown", "begins no new matches");
+        Button("/quick_shutdown", "ends all matches at once");
         return page.AppendLine("</body></html>").ToString();
 
         void Link(string target, string text, string remark = "") => page.AppendLine($"<a href=\"{target}\">{text}</a>{remark}<br>");
 
+        void Button(string target, string remark) =>
+            page.AppendLine($"<form method=\"post\" action=\"{target}\"><button>{target}</button> ({remark})</form>");
+
         void AddCheats()
         {
-            page.AppendLine("<a>Cheats:</a><br>");
+            page.AppendLine("<a>Cheats, to be asked for with POST:</a><br>");
             foreach (var command in CheatCommand.All)
             {
-                var form = command.Prefix + command.Form;
-                Link(form.Replace("{", "").Replace("}", ""), form);
+                page.AppendLine($"{command.Prefix}{command.Form}<br>");
                 if (command != CheatCommand.All[0]) continue;
                 page.Append("(kill commands:");
                 var kinds = Enum.GetValues<Sim.Systems.CheatKillCommandType>();

@@ -3,8 +3,11 @@ using System.Text;
 
 namespace Server.Tool;
 
-/// <summary>What <see cref="AutoServer"/> knows of the protocol's requests.</summary>
-internal static class HttpRequest
+/// <summary>What <see cref="AutoServer"/> knows of a request.</summary>
+/// <param name="Path">As it was sent, query and all; empty where the line has none.</param>
+/// <param name="Host">How the visitor calls this server; null from simple tools.</param>
+/// <param name="Origin">The web page that sends the request, if one does.</param>
+internal sealed record HttpRequest(AutoServer.RequestMethod Method, string Path, string? Host, string? Origin)
 {
     private const int MaxHeaderSize = 8192;
 
@@ -24,10 +27,10 @@ internal static class HttpRequest
         return "";
     }
 
-    /// <summary>The path as it was sent, query and all; empty where the line has none.</summary>
-    public static (AutoServer.RequestMethod Method, string Path) ReadFirstLine(string header)
+    public static HttpRequest Parse(string header)
     {
-        var words = header.Split('\n', 2)[0].TrimEnd('\r').Split(' ');
+        var lines = header.Split('\n');
+        var words = lines[0].TrimEnd('\r').Split(' ');
         var method = words[0] switch
         {
             "GET" => AutoServer.RequestMethod.Get,
@@ -35,7 +38,24 @@ internal static class HttpRequest
             "HEAD" => AutoServer.RequestMethod.Head,
             _ => AutoServer.RequestMethod.Invalid,
         };
-        return (method, words.Length > 1 ? words[1] : "");
+        return new HttpRequest(method, words.Length > 1 ? words[1] : "", Find("Host:"), Find("Origin:"));
+
+        string? Find(string name) =>
+            Array.Find(lines, line => line.StartsWith(name, StringComparison.OrdinalIgnoreCase))?[name.Length..].Trim();
+    }
+
+    /// <summary>
+    /// False for what a foreign web page in an operator's browser sends: it names itself as the origin, or has given its own name this
+    /// machine's address.
+    /// </summary>
+    public bool IsFromHere(IReadOnlyCollection<string> ownNames)
+    {
+        if (Host is null) return Origin is null;
+        if (!Uri.TryCreate("http://" + Host, UriKind.Absolute, out var host)) return false;
+        var isOwn = host.HostNameType is UriHostNameType.IPv4 or UriHostNameType.IPv6 || host.IsLoopback
+            || ownNames.Contains(host.Host, StringComparer.OrdinalIgnoreCase);
+        return isOwn && (Origin is null || Origin.Equals("http://" + Host, StringComparison.OrdinalIgnoreCase)
+            || Origin.Equals("https://" + Host, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>Takes what the visitor still sends: closing on bytes that nobody read would take the answer from him.</summary>

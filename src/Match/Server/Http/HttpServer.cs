@@ -14,12 +14,20 @@ namespace Tharn.Server;
 /// </summary>
 /// <param name="logPath">The folder with the log files.</param>
 /// <param name="hasCheats">Also serves what developers use on running matches.</param>
-public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, string logPath, bool hasCheats) : GameManagement.IService
+/// <param name="ownNames">Under which operators may call it, besides addresses and localhost.</param>
+public sealed class HttpServer(
+    IGameServerApi api, IPAddress address, int port, string logPath, bool hasCheats, params IReadOnlyCollection<string> ownNames)
+    : GameManagement.IService
 {
     public const int TailSize = 100;
     private const int MaxTailSize = 10000;
+    private const string Html = "text/html; charset=utf-8";
+    private const string Json = "application/json";
 
-    private readonly AutoServer _www = new("API");
+    /// <summary>Without the version Prometheus takes nothing.</summary>
+    private const string PrometheusText = "text/plain; version=0.0.4; charset=utf-8";
+
+    private readonly AutoServer _www = new("API", ownNames);
 
     /// <summary>For a browser; says so when the port was taken and the server does without.</summary>
     public string Address => _www.Port == 0 ? "no port" : $"http://{new IPEndPoint(address, _www.Port)}/";
@@ -28,19 +36,19 @@ public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, 
     {
         _www.Start(address, port, port);
         if (_www.Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it.");
-        AddHandler(path => path is "/help" or "/", _ => HelpPage.Create());
-        _www.AddHandler("/shutdown", _ => Do(api.Shutdown));
-        _www.AddHandler("/quick_shutdown", _ => Do(api.QuickShutdown));
+        foreach (var path in (ReadOnlySpan<string>)["/help", "/"]) _www.AddHandler(path, _ => HelpPage.Create(hasCheats), type: Html);
+        _www.AddHandler("/shutdown", _ => Do(api.Shutdown), method: AutoServer.RequestMethod.Post);
+        _www.AddHandler("/quick_shutdown", _ => Do(api.QuickShutdown), method: AutoServer.RequestMethod.Post);
         _www.AddHandler("/build_info", _ => GetBuildInfo());
         _www.AddHandler("/games", _ => api.GetGamesList());
-        _www.AddHandler("/desc", _ => api.GetFullDesc());
-        _www.AddHandler("/metrics", _ => api.GetTelemetry());
-        _www.AddHandler("/prometheus", _ => api.GetPrometheusTelemetry());
-        _www.AddHandler((_, path) => path.StartsWith("/log", StringComparison.Ordinal), GetLogTail);
+        _www.AddHandler("/desc", _ => api.GetFullDesc(), type: Json);
+        _www.AddHandler("/metrics", _ => api.GetTelemetry(), type: Json);
+        _www.AddHandler("/prometheus", _ => api.GetPrometheusTelemetry(), type: PrometheusText);
+        _www.AddHandler((method, path) => method == AutoServer.RequestMethod.Get && path.StartsWith("/log", StringComparison.Ordinal), GetLogTail);
         if (!hasCheats) return;
-        AddHandler(path => path.StartsWith("/damage_log", StringComparison.Ordinal), GetDamageLog);
+        AddHandler(AutoServer.RequestMethod.Get, "/damage_log", GetDamageLog);
         foreach (var command in CheatCommand.All)
-            AddHandler(path => path.StartsWith(command.Prefix, StringComparison.Ordinal), path => command.Execute(api, path));
+            AddHandler(AutoServer.RequestMethod.Post, command.Prefix, path => command.Execute(api, path));
     }
 
     public void Update() => _www.HandleRequestSynchronously();
@@ -86,6 +94,7 @@ public sealed class HttpServer(IGameServerApi api, IPAddress address, int port, 
         return pieces.Length == 1 ? api.GetDamageLog(pieces[0]) : "Command " + path + " has wrong parameter quantity";
     }
 
-    private void AddHandler(Func<string, bool> match, Func<string, string> handle) =>
-        _www.AddHandler((_, path) => match(path), path => System.Text.Encoding.UTF8.GetBytes(handle(path)));
+    private void AddHandler(AutoServer.RequestMethod method, string prefix, Func<string, string> handle) => _www.AddHandler(
+        (asked, path) => asked == method && path.StartsWith(prefix, StringComparison.Ordinal),
+        path => System.Text.Encoding.UTF8.GetBytes(handle(path)));
 }

@@ -76,7 +76,7 @@ public sealed partial class GameMetaContext(
         ResendResults();
         if (telemetry.HasPerformanceProblems) return;
         _getCatalog.Update();
-        _hostGames.Update();
+        if (!telemetry.IsFull) _hostGames.Update();
     }
 
     public async Task<bool> AcceptGame(string gameId)

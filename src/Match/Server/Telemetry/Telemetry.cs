@@ -96,6 +96,11 @@ public sealed class Telemetry
     /// <summary>The server should get no more matches for now.</summary>
     public bool HasPerformanceProblems => Saturation.Total.P90 > SaturationP90Threshold || Utilization.Value > UtilizationThreshold;
 
+    /// <summary>So many matches fit on this server.</summary>
+    public int MaxGames { get; set; } = int.MaxValue;
+
+    public bool IsFull => GamesCount.Value >= MaxGames;
+
     /// <summary>Brings the figures of the last minute up to date.</summary>
     public void Prepare(double time)
     {

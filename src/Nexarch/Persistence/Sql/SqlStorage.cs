@@ -20,6 +20,7 @@ public sealed class SqlStorage : IDisposable
         Tasks = new SqlPlayerTasksRepository(_database);
         Catalog = new SqlCatalogRepository(_database);
         InstallTokens = new SqlInstallTokens(_database);
+        PlatformAccounts = new SqlPlatformAccounts(_database);
         Squads = new SqlSquadRepository(_database);
         Games = new SqlGameRepository(_database);
         Queries = new SqlQueries(_database);
@@ -36,6 +37,8 @@ public sealed class SqlStorage : IDisposable
     public SqlCatalogRepository Catalog { get; }
 
     public SqlInstallTokens InstallTokens { get; }
+
+    public SqlPlatformAccounts PlatformAccounts { get; }
 
     public SqlSquadRepository Squads { get; }
 

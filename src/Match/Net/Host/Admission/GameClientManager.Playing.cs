@@ -40,7 +40,7 @@ public sealed partial class GameClientManager
     {
         foreach (var client in _connectedClients)
         {
-            if (client.RuleBookInfo.AckedVersion < version) return false;
+            if (client.IsConnected && client.RuleBookInfo.AckedVersion < version) return false;
         }
 
         return true;

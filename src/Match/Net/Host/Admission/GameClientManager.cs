@@ -10,6 +10,10 @@ namespace Tharn.Net;
 public interface IGameClientManager
 {
     ConnectionStats Stats { get; }
+
+    /// <summary>How long only bots have been left; 0 where nobody else ever came.</summary>
+    double AbandonedForS { get; }
+
     IReadOnlyList<IConnectedClient> NewClients { get; }
     IReadOnlyList<IConnectedClient> UnauthorizedClients { get; }
     IReadOnlyList<IConnectedClient> PendingClients { get; }
@@ -53,6 +57,7 @@ public sealed partial class GameClientManager : IGameClientManager
     private readonly List<IConnectedClient> _pendingClients = new(12);
     private readonly List<IConnectedClient> _connectedClients = new(12);
     private uint _gameRuleBookVersion;
+    private double? _lastPlayerTimeS;
 
     public GameClientManager(
         string gameId, IBotClientFactory botFactory, IDropTeamBuilder dropTeamBuilder, IMetaTeams teams, IGameStateHistory gameStates,
@@ -75,6 +80,8 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public ConnectionStats Stats { get; } = new();
 
+    public double AbandonedForS => _lastPlayerTimeS is { } last ? _time.UnscaledTime - last : 0;
+
     public IReadOnlyList<IConnectedClient> NewClients => _newClients;
 
     public IReadOnlyList<IConnectedClient> UnauthorizedClients => _unauthorizedClients;
@@ -85,20 +92,19 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public void Connect(IConnectedClient client)
     {
+        // Knowing a player's id is not enough for his seat, whether he sits in it or has lost the line for a while.
+        if (!client.IsBotControl && FindOwner(client.Id) is { } deviceId && deviceId != client.DeviceId)
+        {
+            Log.Warning("Client '" + client.Id + "' plays in " + _gameId + " from another device. Discarding...");
+            client.SendAuthResponse(false, _gameId);
+            return;
+        }
+
         foreach (var list in (ReadOnlySpan<List<IConnectedClient>>)[_newClients, _unauthorizedClients, _pendingClients, _connectedClients])
         {
             var index = list.FindIndex(other => other.Id == client.Id);
             if (index < 0) continue;
-
-            // Knowing a player's id is not enough to take the seat of somebody who sits in it.
             var seated = list[index];
-            if (!seated.IsBotControl && seated.IsConnected && seated.DeviceId != client.DeviceId)
-            {
-                Log.Warning("Client '" + client.Id + "' is already playing in " + _gameId + " from another device. Discarding...");
-                client.SendAuthResponse(false, _gameId);
-                return;
-            }
-
             list.RemoveAt(index);
             Stats.Remove(seated);
             seated.Disconnect();
@@ -119,6 +125,7 @@ public sealed partial class GameClientManager : IGameClientManager
 
     public void PreTick(GameState gs)
     {
+        if (Stats.PlayerCount > 0) _lastPlayerTimeS = _time.UnscaledTime;
         UpdateNew();
         UpdateUnauthorized(gs);
         UpdatePending(gs);
@@ -173,6 +180,10 @@ public sealed partial class GameClientManager : IGameClientManager
         client.Disconnect();
     }
 
+    private string? FindOwner(string playerId) => _knownClients.TryGetValue(playerId, out var info)
+        ? info.DeviceId
+        : _newClients.Find(client => client.Id == playerId && client is { IsConnected: true, IsBotControl: false })?.DeviceId;
+
     private void UpdateNew()
     {
         foreach (var client in _newClients)
@@ -201,8 +212,10 @@ public sealed partial class GameClientManager : IGameClientManager
                 }
 
                 client.Name = playerName ?? client.Name;
-                _knownClients.Add(client.Id, new ClientInfo { PlayerName = client.Name, TeamId = teamId });
+                _knownClients.Add(client.Id, info = new ClientInfo { PlayerName = client.Name, TeamId = teamId });
             }
+
+            if (!client.IsBotControl) info.DeviceId ??= client.DeviceId;
 
             _unauthorizedClients.Add(client);
         }
@@ -278,5 +291,8 @@ public sealed partial class GameClientManager : IGameClientManager
         public bool AddedToRulebook;
         public uint MinRulebookVersion;
         public required string PlayerName;
+
+        /// <summary>The only one that the seat is for; null while nobody but a bot has sat in it.</summary>
+        public string? DeviceId;
     }
 }

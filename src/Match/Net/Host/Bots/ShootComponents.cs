@@ -13,7 +13,7 @@ public abstract class BaseShootComponent(BotContext bot)
     private uint _enemyId;
     private int _nextUpdateTime;
 
-    protected void Begin()
+    public void Begin()
     {
         _maxDistance = -1;
         _enemyId = 0;
@@ -39,8 +39,8 @@ public abstract class BaseShootComponent(BotContext bot)
         var aim = ShootingHelper.GetAimPoint(state, bot.Targets, _enemyId, enemy);
         if (state.WorldState.Movement[_enemyId] is { } movement) aim += movement.VelocityPerTick;
         bot.Accuracy.UpdateInaccuracyTarget(state.Time, bot.Settings.GetCurrentStrategy(clientId, state));
-        sample.FireButtonPressed = true;
-        sample.AbilityButtonPressedMask[0] = true;
+        // Between two choices the enemy may have gone behind a wall.
+        sample.FireButtonPressed = sample.AbilityButtonPressedMask[0] = bot.Targets.IsVisible(state, clientId, _enemyId);
         var facing = Rotations.Look(Vectors.Normalize(aim - own.Position));
         var offset = bot.Accuracy.CurrentOffset;
         sample.LookPoint = aim + Vector3.Transform(new Vector3(offset, 0), facing);
@@ -52,16 +52,8 @@ public abstract class BaseShootComponent(BotContext bot)
 
 public sealed class ShootToNearestEnemyComponent(BotContext bot) : BaseShootComponent(bot)
 {
-    private bool _onlyVisible;
-
-    public void Begin(bool onlyVisible)
-    {
-        _onlyVisible = onlyVisible;
-        Begin();
-    }
-
     protected override uint SelectTarget(GameState state, uint clientId, ITargetRegistry targets, float maxDistance) =>
-        ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, _onlyVisible);
+        ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance);
 }
 
 /// <summary>Shoots at one chosen enemy while it can be seen, else at whoever is near.</summary>
@@ -85,6 +77,6 @@ public sealed class ShootToSpecialTargetComponent(BotContext bot) : BaseShootCom
         if (target is null || state.WorldState.CTransform[clientId] is not { } own) return 0;
         var isReachable = Vector3.Distance(own.Position, ShootingHelper.GetAimPoint(state, targets, _targetId, target)) < maxDistance
             && AvatarHelpers.IsVisible(state, clientId, _targetId) && targets.IsVisible(state, clientId, _targetId);
-        return isReachable ? _targetId : ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance, onlyVisible: true);
+        return isReachable ? _targetId : ShootingHelper.FindNearestTarget(state, targets, clientId, maxDistance);
     }
 }

@@ -22,20 +22,21 @@ public static class ShootingHelper
         return UnknownRange;
     }
 
-    /// <summary>The first enemy in reach, in the order of the entities; 0 where there is none.</summary>
-    public static uint FindNearestTarget(GameState state, ITargetRegistry targets, uint clientId, float maxDistance, bool onlyVisible)
+    /// <summary>The nearest enemy in reach and in sight; 0 where there is none.</summary>
+    public static uint FindNearestTarget(GameState state, ITargetRegistry targets, uint clientId, float maxDistance)
     {
+        var nearest = 0u;
         if (state.WorldState.CTransform[clientId] is not { } own || state.WorldState.TeamRef[clientId] is not { } team) return 0;
         foreach (var (id, health) in state.WorldState.Health)
         {
             if (health.CurrentHealth == 0 || state.WorldState.TeamRef[id] is not { } other || other.TeamId == team.TeamId) continue;
             if (state.WorldState.CTransform[id] is not { } place || state.WorldState.Summon[id] is not null) continue;
             if (!AvatarHelpers.IsVisible(state, clientId, id)) continue;
-            if (Vector3.Distance(own.Position, GetAimPoint(state, targets, id, place)) >= maxDistance) continue;
-            if (!onlyVisible || targets.IsVisible(state, clientId, id)) return id;
+            var distance = Vector3.Distance(own.Position, GetAimPoint(state, targets, id, place));
+            if (distance < maxDistance && targets.IsVisible(state, clientId, id)) (nearest, maxDistance) = (id, distance);
         }
 
-        return 0;
+        return nearest;
     }
 
     public static Vector3 GetAimPoint(GameState state, ITargetRegistry targets, uint id, CTransform place) =>

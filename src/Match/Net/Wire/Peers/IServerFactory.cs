@@ -13,5 +13,5 @@ public interface IServerFactory
     /// <param name="connectedPeers">Where clients come from that need no network; the server's own listener adds to it.</param>
     /// <param name="disableUserCountRestriction">One player is enough to start a match.</param>
     /// <param name="speedUp">Time runs as fast as the machine can.</param>
-    IGameServer CreateServer(Queue<IServerPeer> connectedPeers, bool disableUserCountRestriction, bool speedUp);
+    IGameServer CreateServer(PeerQueue connectedPeers, bool disableUserCountRestriction, bool speedUp);
 }

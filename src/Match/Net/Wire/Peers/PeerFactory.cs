@@ -25,7 +25,9 @@ public sealed class PeerFactory(BufferPoolBase buffersPool, IServerFactory serve
     public IPeer CreateLocalClientPeer()
     {
         var bridge = new PeerBridge(buffersPool);
-        var server = serverFactory.CreateServer(new Queue<IServerPeer>([bridge.Server]), disableUserCountRestriction: true, speedUp: false);
+        var peers = new PeerQueue();
+        peers.Enqueue(bridge.Server);
+        var server = serverFactory.CreateServer(peers, disableUserCountRestriction: true, speedUp: false);
         return new FakeNetworkWrapper(bridge, server);
     }
 

@@ -13,7 +13,7 @@ namespace Tharn.Net;
 public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnection
 {
     private readonly BufferPoolBase _buffersPool;
-    private readonly Queue<IServerPeer> _newPeers;
+    private readonly PeerQueue _newPeers;
     private readonly ITime _time;
     private readonly TrafficCounters? _traffic;
     private readonly List<ThreadSmartSock> _sockets = [];
@@ -26,7 +26,7 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
     /// </param>
     /// <param name="createSock">Another network than the machine's own, for tests.</param>
     public VelocketServerConnection(
-        BufferPoolBase buffersPool, int port, Queue<IServerPeer> newPeers, ITime time, TrafficCounters? traffic = null,
+        BufferPoolBase buffersPool, int port, PeerQueue newPeers, ITime time, TrafficCounters? traffic = null,
         bool mustListen = true, Func<AddressFamily, SockBase>? createSock = null)
     {
         _buffersPool = buffersPool;
@@ -66,10 +66,7 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
             while (socket.Receive(ref packet)) GetPeer(packet.EndPoint, socket).OnReceive(packet.Buffer, packet.Offset, packet.Length);
         }
 
-        for (var i = _leaving.Count - 1; i >= 0; i--)
-        {
-            if (_leaving[i].TryEndSession()) _leaving.RemoveAt(i);
-        }
+        lock (_leaving) _leaving.RemoveAll(static peer => peer.TryEndSession());
     }
 
     public void Close()
@@ -86,14 +83,18 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
         if (_peers.Remove(endPoint, out var peer)) peer.OnSessionEnded();
     }
 
-    internal void Leave(VelocketServerPeer peer) => _leaving.Add(peer);
+    /// <summary>Matches on any thread send their players away.</summary>
+    internal void Leave(VelocketServerPeer peer)
+    {
+        lock (_leaving) _leaving.Add(peer);
+    }
 
     private VelocketServerPeer GetPeer(IPEndPoint endPoint, ThreadSmartSock socket)
     {
         if (_peers.TryGetValue(endPoint, out var peer)) return peer;
         peer = new VelocketServerPeer(this, endPoint, socket, _buffersPool, _time, _traffic);
         _peers.Add(endPoint, peer);
-        _newPeers.Enqueue(peer);
+        _newPeers.Enqueue(peer, endPoint.Address);
         return peer;
     }
 }

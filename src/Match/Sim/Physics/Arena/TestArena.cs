@@ -108,7 +108,8 @@ public sealed class TestArena : ITharnPrefabProvider
     private static SceneObject Block(SceneObject parent, string name, Vector3 position, Vector3 size, int layer = LayerIds.Geometry)
     {
         var block = Child(parent, name, position, layer);
-        block.AddComponent<BoxCollider>().Size = size;
+        var collider = block.AddComponent<BoxCollider>();
+        (collider.Size, collider.SecondLayer) = (size, LayerIds.CameraBlock);
         return block;
     }
 

@@ -86,6 +86,9 @@ public sealed partial class TharnBody : IFxSpawnPlace, ITharnResourcesApplicable
     /// <summary>The view has shown the creature's arrival.</summary>
     public bool IsAlreadySpawned { get; set; }
 
+    /// <summary>The player who sees it plays it.</summary>
+    public bool IsPlayer => _isPlayer;
+
     /// <summary>On the side of the player who sees it.</summary>
     public bool IsAlly { get; private set; }
 

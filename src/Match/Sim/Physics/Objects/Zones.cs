@@ -104,7 +104,7 @@ public sealed class DamageZone : GameplayObject, IDamageZone
     [Authored]
     public float EffectsInterval { get; set; }
 
-    public float Speed { get; private set; }
+    public float Speed => (SecondStateHeight - FirstStateHeight) / Numbers.ToInt32(Duration * GameState.Hz);
 
     public Vector3 Position
     {
@@ -141,11 +141,7 @@ public sealed class DamageZone : GameplayObject, IDamageZone
         }
     }
 
-    protected override void OnCreated()
-    {
-        Type = GameObjectType.DamageZone;
-        Speed = (SecondStateHeight - FirstStateHeight) / Numbers.ToInt32(Duration * GameState.Hz);
-    }
+    protected override void OnCreated() => Type = GameObjectType.DamageZone;
 }
 
 /// <summary>Stands in the way until it is broken.</summary>

@@ -56,7 +56,13 @@ public sealed class ApplyInputSystem : ExecutableSystem
 
     public override void Execute(GameState gs)
     {
-        if (!SingletonUtils.MatchInProgress(gs)) return;
+        if (!SingletonUtils.MatchInProgress(gs))
+        {
+            // Who ran when the match ended would run on for as long as it is shown.
+            foreach (var movement in gs.WorldState.Movement.Values) movement.MovementDirection = Vector2.Zero;
+            return;
+        }
+
         for (var i = 0; i < gs.WorldState.Input.Count; i++)
         {
             var (avatarId, input) = gs.WorldState.Input.At(i);
@@ -66,7 +72,12 @@ public sealed class ApplyInputSystem : ExecutableSystem
 
     public override void Execute(GameState gs, uint clientId, bool isRollback)
     {
-        if (!SingletonUtils.MatchInProgress(gs)) return;
+        if (!SingletonUtils.MatchInProgress(gs))
+        {
+            if (gs.WorldState.Movement[clientId] is { } movement) movement.MovementDirection = Vector2.Zero;
+            return;
+        }
+
         if (gs.WorldState.Input[clientId] is { } input && gs.WorldState.Avatar[clientId] is { } avatar)
             UpdateMovement(gs, clientId, input, avatar);
     }

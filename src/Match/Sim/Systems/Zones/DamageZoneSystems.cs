@@ -1,3 +1,4 @@
+using Tharn.Common.WorldState;
 using Tharn.Sim.Physics;
 
 namespace Tharn.Sim.Systems;
@@ -18,15 +19,7 @@ public sealed class DamageZonesMovingSystem(ITharnWorld world) : ExecutableSyste
                 zone.NextStateTick += zone.isActive ? rules.OffTimeInterval : rules.OnTimeInterval;
             }
 
-            if (!zone.isActive)
-            {
-                if (MathF.Abs(zone.Height - rules.FirstStateHeight) > Close) zone.Height -= rules.Speed;
-            }
-            else if (MathF.Abs(zone.Height - rules.SecondStateHeight) > Close)
-            {
-                zone.Height += rules.Speed;
-            }
-            else if (!zone.FinalState)
+            if (!Move(zone, rules) && zone.isActive && !zone.FinalState)
             {
                 foreach (var tower in gs.WorldState.CaptureTower.Values) tower.Reachable = true;
                 zone.FinalState = true;
@@ -35,6 +28,15 @@ public sealed class DamageZonesMovingSystem(ITharnWorld world) : ExecutableSyste
             var place = world.Map!.DamageZones[rules.Index];
             place.Position = place.Position with { Y = zone.Height };
         }
+    }
+
+    /// <summary>Brings a zone nearer to the height of its state; false where it is there already.</summary>
+    public static bool Move(DamageZone zone, Common.RuleBook.DamageZone rules)
+    {
+        var (target, speed) = zone.isActive ? (rules.SecondStateHeight, rules.Speed) : (rules.FirstStateHeight, -rules.Speed);
+        if (MathF.Abs(zone.Height - target) <= Close) return false;
+        zone.Height += speed;
+        return true;
     }
 }
 

@@ -46,6 +46,8 @@ public sealed class BigTharnDestroyObjectsSystem(ITharnWorld world) : Executable
         foreach (var (id, destructible) in gs.WorldState.Destructible)
         {
             var rules = gs.RuleBook.Destructible[destructible.RulebookId]!;
+            // What is broken already would count as damage in every tick.
+            if (gs.WorldState.Health[id] is not { CurrentHealth: > 0 }) continue;
             if (world.Map!.DestructibleObjects[rules.Index].Trigger is not { } trigger) continue;
             foreach (var visitor in world.OverlapShape(trigger, LayerIds.TharnMask))
             {

@@ -12,7 +12,7 @@ public sealed class GoToCapturePointState(BotStateFactory states) : BotState(sta
     public override IBotState Begin()
     {
         _towerId = 0;
-        _shoot.Begin(onlyVisible: false);
+        _shoot.Begin();
         return base.Begin();
     }
 
@@ -56,7 +56,7 @@ public sealed class WaitPointCapturedState(BotStateFactory states) : BotState(st
     {
         _towerId = towerId;
         _changeTime = 0;
-        _shoot.Begin(onlyVisible: false);
+        _shoot.Begin();
         return Begin();
     }
 

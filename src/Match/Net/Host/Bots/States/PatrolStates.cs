@@ -12,7 +12,7 @@ public sealed class GoToPatrolPoint(BotStateFactory states) : BotState(states)
     public override IBotState Begin()
     {
         _point = null;
-        _shoot.Begin(onlyVisible: false);
+        _shoot.Begin();
         return base.Begin();
     }
 
@@ -50,7 +50,6 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
     private int _endTick;
     private int _changeTime;
     private bool _isUnderWay;
-    private bool _hasBegun;
 
     public IBotState Begin(IBotPatrolPoint point, GameState state)
     {
@@ -58,15 +57,12 @@ public sealed class RandomMovementOnPatrolPoint(BotStateFactory states) : BotSta
         _endTick = state.Time + Bot.Random.Range(point.MinPatrolDuration, point.MaxPatrolDuration);
         _changeTime = 0;
         _isUnderWay = false;
-        _hasBegun = false;
+        _shoot.Begin();
         return Begin();
     }
 
     public override void FillInputForState(IInputHolder input, GameState state, uint clientId)
     {
-        if (!_hasBegun) _shoot.Begin(onlyVisible: Bot.Settings.IsSniper(clientId, state));
-        _hasBegun = true;
-
         var sample = default(Sample);
         var isWalking = _isUnderWay && _walk.TryApplyDecisionToInput(ref sample, state, clientId);
         var isShooting = _shoot.TryApplyDecisionToInput(ref sample, state, clientId);

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Engine;
+using Engine.Physics;
+using Tharn.Net.Gameplay;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
+
+namespace Client.Battle;
+
+/// <summary>
+/// Where the player's team stands while the results are read: before a tower of the map, always the same one, each facing the camera. The
+/// match may be gone by then, and whoever has fallen is missing.
+/// </summary>
+internal sealed class ResultStage
+{
+    private const float FromTower = 12;
+    private const float BehindHero = 2.5f;
+    private const float LeastRoom = 3;
+    private const int Sides = 16;
+
+    /// <summary>Metres of height that a hidden part is worth, when sides of a tower are compared.</summary>
+    private const float HiddenCost = 4;
+
+    private readonly List<TharnBody> _team = new(6);
+    private readonly ITharnWorld _physics;
+    private readonly Vector3 _front;
+    private readonly Vector3 _middle;
+
+    private ResultStage(ITharnWorld physics, Vector3 middle, Vector3 front) => (_physics, _middle, _front) = (physics, middle, front);
+
+    /// <summary>To the camera, in degrees.</summary>
+    public float Yaw => Rotations.ToEuler(Rotations.Look(_front)).Y;
+
+    /// <summary>Null on a map without towers.</summary>
+    /// <param name="physics">Has the map.</param>
+    /// <param name="reach">Between camera and team.</param>
+    public static ResultStage? Find(ITharnWorld physics, float reach)
+    {
+        var (best, least) = ((ResultStage?)null, float.MaxValue);
+        var towers = physics.Map?.Towers ?? [];
+        for (var index = 0; index < towers.Count; index++)
+        {
+            for (var side = 0; side < Sides; side++)
+            {
+                var front = Rotations.Forward(Rotations.Yaw(side * 360f / Sides));
+                var foot = towers[index].Position;
+                var middle = OnGround(physics, foot + (front * FromTower));
+                var eye = middle + (front * reach) + new Vector3(0, 3, 0);
+                var cost = MathF.Abs(middle.Y - foot.Y) + (2 * MathF.Max(OnGround(physics, eye).Y - middle.Y, 0));
+                foreach (var aside in (ReadOnlySpan<float>)[-8, 0, 8])
+                {
+                    var place = middle + new Vector3(front.Z * aside, 0, -front.X * aside);
+                    cost += MathF.Abs(OnGround(physics, place).Y - middle.Y);
+                    if (physics.IsTargetObscured(eye, place + new Vector3(0, 2, 0), 1 << LayerIds.Geometry)) cost += HiddenCost;
+                }
+
+                if (cost < least) (best, least) = (new ResultStage(physics, middle, front), cost);
+            }
+        }
+
+        return best;
+    }
+
+    /// <summary>Call once, while there is a match.</summary>
+    public void Gather(GameStateModel model, ITharnBodyView bodies, TharnBody hero)
+    {
+        _team.Add(hero);
+        for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
+        {
+            ref var player = ref model.Players[index];
+            if (player.IsAlive && (player.IsAlly || player.IsClient) && bodies[index].Body is { } body && body != hero) _team.Add(body);
+        }
+    }
+
+    /// <summary>Call each frame, after the match has put everybody where he was: the first in the middle, the others to both sides.</summary>
+    /// <param name="turn">Degrees by which the first looks past the camera.</param>
+    public void Place(float turn)
+    {
+        var side = new Vector3(_front.Z, 0, -_front.X);
+        Span<float> reach = [0, 0];
+        for (var index = 0; index < _team.Count; index++)
+        {
+            var body = _team[index];
+            if (body.IsGone()) continue;
+            var half = MathF.Max(LeastRoom, body.Height * 0.8f) / 2;
+            if (index == 0)
+            {
+                Put(body, _middle, -turn);
+                reach.Fill(half);
+                continue;
+            }
+
+            var isRight = index % 2 == 0;
+            ref var taken = ref reach[isRight ? 1 : 0];
+            // No long snout comes before the hero.
+            var back = MathF.Max(NoseOf(body) - NoseOf(_team[0]), 0) + BehindHero;
+            Put(body, _middle - (_front * back) + (side * ((isRight ? 1 : -1) * (taken + half))), 0);
+            taken += 2 * half;
+        }
+    }
+
+    private static float NoseOf(TharnBody body) =>
+        body.IsGone() ? 0 : body.GetComponentInChildren<SkinnedMeshRenderer>(true)?.LocalBounds.Max.Z ?? 0;
+
+    private static Vector3 OnGround(ITharnWorld physics, Vector3 at) =>
+        physics.Raycast(at + new Vector3(0, 12, 0), -Vector3.UnitY, out RayHit hit, 40, 1 << LayerIds.CameraBlock) ? hit.Point : at;
+
+    private void Put(TharnBody body, Vector3 at, float turn) =>
+        body.Transform.SetPositionAndRotation(OnGround(_physics, at), Rotations.Yaw(Yaw + turn));
+}

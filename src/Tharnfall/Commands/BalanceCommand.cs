@@ -1,0 +1,82 @@
+using Engine;
+using Tharn.Common;
+
+namespace Tharnfall.Commands;
+
+/// <summary>Lets bots fight many matches on each map, in both modes, and tells whether the authored numbers are fair.</summary>
+public static class BalanceCommand
+{
+    public static readonly Command Command = new("balance", "whether maps, creatures and towers are fair: balance --matches 400 --map Basin", Run);
+
+    private static int Run(Arguments arguments)
+    {
+        var count = arguments.Number("matches", 400, 1);
+        var seed = arguments.Number("seed", 1, int.MinValue);
+        var workers = arguments.Number("workers", Environment.ProcessorCount, 1);
+        var mode = arguments.Mode();
+        var creatures = arguments.Flag("creatures");
+        var map = arguments.Text("map");
+        arguments.End();
+
+        using var runtime = new Runtime();
+        using var content = new HostContent();
+        var all = Enumerable.Range(0, content.Game.MapDb.EntryCount).Select(content.Game.MapDb.GetSettingsAt);
+        var maps = (map is null ? all.Where(settings => settings.RenderSceneName.Length > 0) : all.Where(settings => settings.MetaId == map))
+            .Select(settings => settings.MetaId).ToArray();
+        if (maps.Length == 0) throw new UsageException($"There is no map \"{map}\".");
+
+        var failures = 0;
+        MapTally.WriteHeader(Console.Out);
+        foreach (var name in maps)
+        {
+            var tally = new MapTally();
+            failures += Play(content, tally, workers, Enumerable.Range(0, count).Select(match =>
+                new BotMatch(name, mode ?? (match % 2 == 0 ? MatchMode.Conquest : MatchMode.Elimination), seed + match)));
+            tally.Write(Console.Out, name);
+            if (creatures) tally.Lives.Write(Console.Out);
+        }
+
+        return failures == 0 ? 0 : 1;
+    }
+
+    /// <summary>Answers how many went wrong.</summary>
+    private static int Play(HostContent content, MapTally tally, int workers, IEnumerable<BotMatch> matches)
+    {
+        var failures = 0;
+        var waiting = new Queue<BotMatch>(matches);
+        var threads = Enumerable.Range(0, workers).Select(_ => new Thread(Work)).ToList();
+        threads.ForEach(thread => thread.Start());
+        threads.ForEach(thread => thread.Join());
+        return failures;
+
+        void Work()
+        {
+            using var runtime = new Runtime();
+            while (true)
+            {
+                BotMatch? match;
+                lock (waiting)
+                {
+                    if (!waiting.TryDequeue(out match)) return;
+                }
+
+                string problem;
+                try
+                {
+                    var watcher = new MapTally.Watcher();
+                    var outcome = (match with { Watch = watcher.Sample }).Play(content, TextWriter.Null);
+                    lock (tally) tally.Add(watcher, outcome);
+                    if (outcome.Errors == 0) continue;
+                    problem = $"{outcome.Errors} errors";
+                }
+                catch (Exception failure)
+                {
+                    problem = failure.ToString();
+                }
+
+                Interlocked.Increment(ref failures);
+                Console.WriteLine($"seed {match.Seed}, {match.Map}, {match.Mode}: {problem}");
+            }
+        }
+    }
+}

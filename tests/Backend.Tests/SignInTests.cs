@@ -1,0 +1,95 @@
+using System.Buffers.Text;
+using System.Security.Cryptography;
+using System.Text;
+using Nexarch.Common;
+using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+public sealed class SignInTests : IDisposable
+{
+    private readonly ECDsa _key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+
+    public void Dispose() => _key.Dispose();
+
+    [Fact]
+    public async Task A_lost_installation_is_found_again_by_its_account()
+    {
+        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        using var client = backend.Connect();
+        var first = await SignIn(client, client.Token, Sign("ann"));
+        await client.Execute(new BuyCommand("sword"));
+        using var later = backend.Connect();
+        var again = await SignIn(later, "", Sign("ann"));
+        Assert.Equal(first.PlayerId, again.PlayerId);
+        Assert.Single(again.PlayerSnapshot.Inventory.Items);
+
+        // The installation has a token of its own now, and needs no account any more.
+        using var without = backend.Connect();
+        Assert.Equal(first.PlayerId, (await without.SignIn(again.Unused.InstallToken.Value.Value)).PlayerId);
+    }
+
+    [Fact]
+    public async Task Whoever_has_two_players_is_asked_and_the_choice_holds()
+    {
+        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        using var installation = backend.Connect();
+        var (local, token) = (await installation.SignIn(), installation.Token);
+        using var elsewhere = backend.Connect();
+        var known = await SignIn(elsewhere, "", Sign("bram"));
+
+        using var client = backend.Connect();
+        var both = Assert.IsType<AuthResult.Ambiguous>(await Ask(client, token, Sign("bram")));
+        Assert.Equal([(local.PlayerId, true, false), (known.PlayerId, false, true)], both.Players.Select(player =>
+            (player.PlayerId, player.Used.InstallToken.IsExists, player.Used.GoogleIdToken.IsExists)));
+        Assert.Equal(known.PlayerId, (await SignIn(client, "", Sign("bram"))).PlayerId);
+
+        // A player with an account does not get another's who sits down at the same machine.
+        Assert.IsType<AuthResult.Ambiguous>(await Ask(client, (await SignIn(client, "", Sign("bram"))).Unused.InstallToken.Value.Value, Sign("cleo")));
+    }
+
+    [Fact]
+    public async Task Nobody_signs_in_by_an_account_without_a_proof()
+    {
+        await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
+        using var client = backend.Connect();
+        await SignIn(client, "", Sign("ann"));
+        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var good = Sign("ann").Split('.');
+        foreach (var forged in (string[])
+            [
+                Sign("ann", key: stranger), $"{good[0]}.{good[1]}.", $"{good[0]}.{Encode("""{"sub":"ann","exp":99999999999}""")}.{good[2]}", "ann", new('.', 5000),
+            ])
+        {
+            var refused = Assert.IsType<AuthResult.BadFactors>(await Ask(client, "", forged));
+            Assert.Equal((true, false), (refused.Invalid.GoogleIdToken.IsExists, refused.Expired.GoogleIdToken.IsExists));
+        }
+
+        Assert.True(Assert.IsType<AuthResult.BadFactors>(await Ask(client, "", Sign("ann", seconds: -1))).Expired.GoogleIdToken.IsExists);
+        await using var careful = new TestBackend();
+        using var other = careful.Connect();
+        Assert.IsType<AuthResult.BadFactors>(await Ask(other, "", Sign("ann")));
+    }
+
+    private static string Encode(string text) => Base64Url.EncodeToString(Encoding.UTF8.GetBytes(text));
+
+    private static async Task<AuthResult.Authenticated> SignIn(TestClient client, string token, string proof) =>
+        Assert.IsType<AuthResult.Authenticated>(await Ask(client, token, proof));
+
+    private static async Task<IAuthResult> Ask(TestClient client, string token, string proof)
+    {
+        if (!client.IsConnected) await client.Connect();
+        var factors = new Factors
+        {
+            InstallToken = token.Length == 0 ? default : Option.Some(new InstallToken(token)), GoogleIdToken = Option.Some(new GoogleIdToken(proof)),
+        };
+        return await TestClient.Wait(client.Api.AuthF(factors, null, null, bindDisabled: false));
+    }
+
+    private string Sign(string account, int seconds = 60, ECDsa? key = null)
+    {
+        var text = Encode("""{"alg":"ES256"}""") + "." + Encode($$"""{"sub":"{{account}}","exp":{{DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds}}}""");
+        return $"{text}.{Base64Url.EncodeToString((key ?? _key).SignData(Encoding.ASCII.GetBytes(text), HashAlgorithmName.SHA256))}";
+    }
+}

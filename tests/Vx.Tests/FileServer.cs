@@ -1,0 +1,96 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Vx.Tests;
+
+/// <summary>A web server with a few files, which can be as bad as real ones.</summary>
+internal sealed class FileServer : IDisposable
+{
+    private readonly HttpListener _listener = new();
+
+    public FileServer()
+    {
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        }
+
+        _listener.Prefixes.Add(Address);
+        _listener.Start();
+        _ = ServeAsync();
+    }
+
+    public string Address { get; }
+
+    public ConcurrentDictionary<string, byte[]> Files { get; } = new();
+
+    /// <summary>Each request: what, and from which byte on.</summary>
+    public ConcurrentQueue<(string Name, long From)> Requests { get; } = new();
+
+    /// <summary>The line breaks after so many bytes of an answer.</summary>
+    public int CutAfter { get; set; } = int.MaxValue;
+
+    /// <summary>Sends the first half and then nothing more.</summary>
+    public bool FallsSilent { get; set; }
+
+    public bool IgnoresRanges { get; set; }
+
+    public void Dispose() => _listener.Close();
+
+    private async Task ServeAsync()
+    {
+        try
+        {
+            while (true)
+            {
+                _ = AnswerAsync(await _listener.GetContextAsync());
+            }
+        }
+        catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
+        {
+            // The server was closed.
+        }
+    }
+
+    private async Task AnswerAsync(HttpListenerContext context)
+    {
+        var response = context.Response;
+        var name = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath[1..]);
+        var range = IgnoresRanges ? null : context.Request.Headers["Range"];
+        var from = range == null ? 0 : int.Parse(range.Replace("bytes=", "").TrimEnd('-'));
+        Requests.Enqueue((name, from));
+        if (!Files.TryGetValue(name, out var file))
+        {
+            response.StatusCode = 404;
+            response.Close();
+            return;
+        }
+
+        if (range != null)
+        {
+            response.StatusCode = from < file.Length ? 206 : 416;
+            response.Headers["Content-Range"] = from < file.Length ? $"bytes {from}-{file.Length - 1}/{file.Length}" : $"bytes */{file.Length}";
+        }
+
+        var left = Math.Max(file.Length - from, 0);
+        response.ContentLength64 = left;
+        var sent = FallsSilent ? left / 2 : Math.Min(left, CutAfter);
+        await response.OutputStream.WriteAsync(file.AsMemory(Math.Min(from, file.Length), sent));
+        await response.OutputStream.FlushAsync();
+        if (FallsSilent)
+        {
+            await Task.Delay(Timeout.Infinite);
+        }
+
+        if (sent < left)
+        {
+            response.Abort();
+        }
+        else
+        {
+            response.Close();
+        }
+    }
+}
