@@ -93,10 +93,4 @@ public sealed class DebugDataWrapper(CommonData data, Action<CommonData> save) :
     public bool BotControl { get => Data.DebugData.BotControl; set => Set(out Data.DebugData.BotControl, value); }
 
     public bool AutoMM { get => Data.DebugData.AutoMM; set => Set(out Data.DebugData.AutoMM, value); }
-
-    public string PlayerName { get => Data.DebugData.PlayerName; set => Set(out Data.DebugData.PlayerName, value); }
-
-    public string ServerAddress { get => Data.DebugData.ServerAddress; set => Set(out Data.DebugData.ServerAddress, value); }
-
-    public int ServerAddressIndex { get => Data.DebugData.ServerAddressIndex; set => Set(out Data.DebugData.ServerAddressIndex, value); }
 }

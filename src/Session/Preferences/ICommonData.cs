@@ -54,13 +54,4 @@ public interface IDebugData
 
     /// <summary>One match follows the other without a click.</summary>
     bool AutoMM { get; set; }
-
-    // What was typed into the debug launcher.
-
-    string PlayerName { get; set; }
-
-    string ServerAddress { get; set; }
-
-    /// <summary>Which of the known addresses was chosen.</summary>
-    int ServerAddressIndex { get; set; }
 }
