@@ -113,7 +113,10 @@ public sealed class BackendHost : IAsyncDisposable
             storage.Catalog,
             new DummyAnalyticsService(),
             new CompositeNotificationService(
-                new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
+                new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>
+                {
+                    [Nexarch.Domain.Model.PushNotification.PushTokenType.Firebase] = new LoggedNotifications(),
+                }),
             settings.IsTestEnvironment).SetDetermineBotStrategy(id => id.Value.StartsWith(TwoTeamsMatchmaker.BotPrefix, StringComparison.Ordinal));
         settings.Game.AddTo(engine);
         return engine;

@@ -1,5 +1,8 @@
 using System.Security.Cryptography;
 using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.PushNotification;
+using Nexarch.Protocol;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Sandbox;
 using Session.Models;
@@ -28,6 +31,9 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
     public IPlatformSignIn? Platform { get; init; }
 
     public Func<string> Language { get; init; } = static () => "English";
+
+    /// <summary>The address for messages to this installation; empty for none.</summary>
+    public Func<string> PushToken { get; init; } = static () => "";
 
     /// <summary>Developers ask for the map that they work on.</summary>
     public string PreferredMap { get; init; } = "";
@@ -64,7 +70,12 @@ public sealed class ClientSession : IDisposable
             ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
             : new MetaContext(settings.Backend, DeviceId);
         var authenticator = new Authenticator(
-            _context, new FactorProvider(signIn, settings.Platform), signIn, settings.Analytics, settings.PlayerName);
+            _context, new FactorProvider(signIn, settings.Platform), signIn, settings.Analytics, settings.PlayerName)
+        {
+            DescribeDevice = () => settings.PushToken() is { Length: > 0 } token
+                ? new ProfileAttributes(new PushTokenId(PushTokenType.Firebase, token), new Locale(settings.Language()))
+                : null,
+        };
         var launch = settings.Launch;
         var preset = launch?.CurrentPreset();
         Meta = new MetaModel(new MetaServices(_context, authenticator, signIn, settings.Time)

@@ -38,14 +38,15 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     /// <param name="content">Everything; it may still be in the making.</param>
     /// <param name="analytics">The client's.</param>
     /// <param name="device">The client's.</param>
+    /// <param name="resources">None: the content's files are read as they are.</param>
     public ApplicationEntryPoint(
         StartupOptions options, ContentLibrary authored, Task<ContentLibrary> content, IStateAnalysis? analytics = null,
-        DeviceStartup? device = null)
+        DeviceStartup? device = null, IResourceProvider? resources = null)
     {
         (_options, _content) = (options, content);
         Log.Info($"THARNFALL AWAKE {(float)_runtime.Clock.RealTime}");
         CoroutineManager.Instance.MakePersistent();
-        Resources = new DirectResourceProvider(content, _runtime);
+        Resources = resources ?? new DirectResourceProvider(content, _runtime);
         _templates = new PrefabsProvider(Resources);
         _settings = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
         if (content.IsCompletedSuccessfully) CheckSettings();
@@ -89,6 +90,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
                 return;
             }
 
+            if (!_content.IsCompleted) return;
             // Whatever comes of it, it is tried once.
             _isReady = true;
             Compose();

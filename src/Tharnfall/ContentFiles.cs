@@ -1,31 +1,86 @@
+using Client.Screens;
+using Client.Sheets;
+using Client.Texts;
 using Engine;
 using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
+using Client.Startup;
+using VX.ResourceSystem;
 using Workshop;
 
 namespace Tharnfall;
 
-/// <summary>Opens what the game is made of: the authored files, and beside them what was built from their descriptions.</summary>
+/// <summary>
+/// Opens what the game is made of: the authored files, and beside them what was built from their descriptions. Where the program has no such
+/// folder, as with players, everything comes from the bundles that lie beside it.
+/// </summary>
 public static class ContentFiles
 {
     /// <summary>Which build this is: the compiler's last step leaves it beside the program.</summary>
     private static readonly string BuildRecord = Path.Combine(AppContext.BaseDirectory, "BuildInfo.json");
 
+    /// <summary>The first screen, what the device asks before the game begins, and how both are set up.</summary>
+    private static readonly string[] Starters =
+    [
+        InitialLoadingScreen.FileName, DeviceSheet.FileName, ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName,
+        "launchsettings.asset", OstrelConfig.FileName,
+    ];
+
     public static ContentBuilder Builder => ContentBuilder.FindAbove(MapNavigation.Agents);
+
+    /// <summary>The content comes from bundles.</summary>
+    public static bool IsPacked { get; set; } = FolderSource.SeekAbove("content") is null;
+
+    /// <summary>The manifest and its bundles, where they are not those that came with the program.</summary>
+    public static FileCache? Bundles { get; set; }
+
+    /// <summary>The program came with all that a game needs, and not only with what it begins with.</summary>
+    public static bool HasShippedBundles => Directory.Exists(ShippedBundles);
+
+    private static string ShippedBundles => Path.Combine(Device.StreamingAssetsFolder, "bundles");
+
+    /// <summary>The files that need no building; from bundles only those that a process begins with.</summary>
+    public static ContentLibrary OpenAuthored() => new(ContentCommand.Types, IsPacked ? OpenStart() : FolderSource.FindAbove("content"));
 
     /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
     /// <param name="halves">A headless process needs no look.</param>
     /// <param name="progress">Called on the threads that build.</param>
     public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null)
     {
-        var library = Builder.Open(ContentCommand.Types, halves, progress);
+        var library = IsPacked ? OpenBundles(halves) : Builder.Open(ContentCommand.Types, halves, progress);
         if (File.Exists(BuildRecord))
         {
             library.Add(new TextSource { [Path.GetFileName(BuildRecord)] = File.ReadAllText(BuildRecord) });
             Device.BuildNumber = (int)(BuildInfo.Load(library)?.BuildNumber ?? 0);
         }
 
+        return library;
+    }
+
+    /// <summary>Makes the bundles of what was built, ready to be published. Answers how many are new.</summary>
+    public static int Pack()
+    {
+        var scripts = from file in FolderSource.FindAbove("content").Files where file.Name.StartsWith("scripts/", StringComparison.Ordinal) select file.Key;
+        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. scripts]).Pack(ContentCommand.Types);
+        PublishedContent.Announce(Device.StreamingAssetsFolder);
+        return count;
+    }
+
+    private static AssetBundle OpenStart()
+    {
+        var path = Path.Combine(Device.StreamingAssetsFolder, ContentPacker.StartBundle);
+        return File.Exists(path)
+            ? AssetBundle.Open(path)
+            : throw new UsageException($"There is no {path}. In a folder with content, \"./play content build\" makes it.");
+    }
+
+    /// <summary>All of them at once, for a process that keeps what it loads.</summary>
+    private static ContentLibrary OpenBundles(ContentHalf halves)
+    {
+        var library = new ContentLibrary(ContentCommand.Types, OpenStart()) { HasPictures = halves.HasFlag(ContentHalf.Look) };
+        var folder = Bundles is { } downloaded ? Path.Combine(downloaded.CacheFolder, "bundles") : ShippedBundles;
+        foreach (var bundle in Directory.EnumerateFiles(folder)) library.Add(AssetBundle.Open(bundle));
         return library;
     }
 }

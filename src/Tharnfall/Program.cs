@@ -13,6 +13,7 @@ public static class Program
         PlayCommand.Command,
         SurveyCommand.Command,
         GalleryCommand.Command,
+        BenchmarkCommand.Command,
         BackendCommand.Command,
         ServerCommand.Command,
         BotsCommand.Command,

@@ -46,7 +46,7 @@ public sealed record StartupOptions(string Role, AppSettings App)
         if (Map is not null && maps.GetSettings(Map) is null) throw new UsageException($"there is no map \"{Map}\".");
 
         // A player always has a backend, if only his own.
-        settings.EnableFakeMetaService = Backend is null && !App.CreateClient;
+        settings.EnableFakeMetaService = Backend is null && !App.CreateClient && !App.CreateMmClients;
         settings.DebugMapForServer = Map ?? settings.DebugMapForServer;
         settings.DebugMatchModeForServer = Mode ?? settings.DebugMatchModeForServer;
         var preset = settings.CurrentPreset();

@@ -26,11 +26,8 @@ internal sealed class SlowResources(Runtime runtime, ContentLibrary content) : I
         return result;
     }
 
-    public SceneLoad LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response)
-    {
+    public void LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response) =>
         _waiting[sceneName] = succeeds => response!(succeeds ? LoadSceneSync(sceneName, loadSceneMode) : null, null);
-        return new SceneLoad(sceneName, loadSceneMode);
-    }
 
     public LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode)
     {

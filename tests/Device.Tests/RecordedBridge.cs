@@ -40,7 +40,8 @@ internal sealed class RecordedBridge(IJavaBridge inner) : IJavaBridge
     {
         null => "null",
         string text => text,
-        IJavaCallback or Delegate => "callback",
+        IJavaCallback or IJavaListener or Delegate => "callback",
+        Recorded recorded => recorded.Name,
         IEnumerable many => $"[{string.Join(", ", many.Cast<object?>().Select(Write))}]",
         _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
     };
@@ -52,17 +53,22 @@ internal sealed class RecordedBridge(IJavaBridge inner) : IJavaBridge
 
     private sealed class Recorded(RecordedBridge bridge, string name, IJavaObject inner) : IJavaObject
     {
+        private readonly IJavaObject _inner = inner;
+
+        public string Name => Shorten(name);
+
         public object? Call(string method, params object?[] arguments)
         {
             if (method == "getJavaClass") return bridge.FindClass((string)arguments[0]!);
             if (Shorten(name) != "CoreUtils") bridge.Note($"{Shorten(name)}.{method}({string.Join(", ", arguments.Select(Write))})");
-            return inner.Call(method, arguments);
+            var answer = _inner.Call(method, [.. arguments.Select(argument => argument is Recorded recorded ? recorded._inner : argument)]);
+            return answer is IJavaObject found ? new Recorded(bridge, name, found) : answer;
         }
 
-        public object? Get(string field) => inner.Get(field);
+        public object? Get(string field) => _inner.Get(field) is { } value ? value is IJavaObject found ? new Recorded(bridge, name, found) : value : null;
 
-        public void Set(string field, object? value) => inner.Set(field, value);
+        public void Set(string field, object? value) => _inner.Set(field, value);
 
-        public void Dispose() => inner.Dispose();
+        public void Dispose() => _inner.Dispose();
     }
 }

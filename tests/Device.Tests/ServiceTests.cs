@@ -36,13 +36,25 @@ public sealed class ServiceTests() : DeviceFixture(1)
         Assert.Equal(["one", "two"], heard);
     }
 
-    [Fact]
-    public void AShakeReachesTheDeviceAsItsPattern()
+    public static TheoryData<Action<Vibrator>, string[]> Shakes { get; } = new()
     {
-        var vibrator = new Vibrator(Services);
-        vibrator.Vibrate(HapticType.None);
-        vibrator.Vibrate(HapticType.Success);
-        Assert.Equal(["Vibrations.cancel()", "Vibrations.vibrate([0, 20, 20, 80], [0, 40, 0, 255], -1)"], Calls.Calls);
+        { vibrator => vibrator.Vibrate(HapticType.None), [] },
+        { vibrator => vibrator.Vibrate(HapticType.Success), ["cancel()", "vibrate([0, 20, 20, 80], [0, 40, 0, 255], -1)"] },
+        { vibrator => vibrator.Vibrate(0), ["cancel()"] },
+        { vibrator => vibrator.Vibrate(100), ["cancel()", "vibrate(100, -1)"] },
+        { vibrator => vibrator.Vibrate(100, Vibrator.DefaultAmplitude), ["cancel()"] },
+        { vibrator => vibrator.Vibrate(100, 1, 0), ["cancel()", "vibrate(100, 127)"] },
+        { vibrator => vibrator.Vibrate([20], null, 30, Vibrator.NoRepeat), ["cancel()", "vibrate([20], [], -1)", "cancel()"] },
+        { vibrator => { vibrator.Enabled = false; vibrator.Vibrate(HapticType.Success); vibrator.Vibrate(100); }, ["cancel()"] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Shakes), DisableDiscoveryEnumeration = true)]
+    public void AShakeReachesTheDeviceAsItsPattern(Action<Vibrator> shake, string[] expected)
+    {
+        shake(new Vibrator(Services));
+        Until(() => Calls.Calls.Count >= expected.Length);
+        Assert.Equal(expected.Select(call => "Vibrations." + call), Calls.Calls);
     }
 
     [Fact]

@@ -27,6 +27,17 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
+    public void A_placed_template_gets_its_part_of_the_lightmaps_back()
+    {
+        var rock = Create("""
+            { "id": "rock", "components": [{ "type": "MeshRenderer" }, { "type": "PrefabLightmapBaking", "_rendererInfo":
+              [{ "renderer": "#rock", "lightmapIndex": 2, "lightmapScaleOffset": [0.5, 0.5, 0, 0.25] }] }] }
+            """);
+        rock.GetComponent<PrefabLightmapBaking>()!.ApplyRendererInfo();
+        Assert.Equal(new LightmapPlace(2, new Vector4(0.5f, 0.5f, 0, 0.25f)), rock.GetComponent<Renderer>()!.Lightmap);
+    }
+
+    [Fact]
     public void Baked_light_goes_with_its_scene_but_the_water_line_stays()
     {
         var level = Create("""{ "position": [0, 2, 0], "components": [{ "type": "GGXBakedLightmaps" }, { "type": "WaterLine" }] }""");
@@ -52,22 +63,6 @@ public sealed class SceneryTests : IDisposable
         _runtime.Step(0.1);
 
         Assert.Equal(green, fire.GetComponent<Light>()!.Color.G, 3);
-    }
-
-    [Theory]
-    [InlineData(new byte[] { 25, 153, 77, 0 }, new byte[] { 85, 170, 153, 0 })]
-    [InlineData(new byte[] { 128, 128, 0, 0 }, new byte[] { 0, 0, 128, 0 })]
-    public void Baked_ground_names_its_two_strongest_layers(byte[] weights, byte[] expected)
-    {
-        var ground = Create("""{ "components": [{ "type": "MeshRenderer" }, { "type": "TerrainSplattingTest" }] }""");
-        var (splatting, material) = (ground.GetComponent<TerrainSplattingTest>()!, new Material());
-        ground.GetComponent<MeshRenderer>()!.SharedMaterial = material;
-        Assert.Throws<InvalidOperationException>(splatting.Bake);
-
-        foreach (var name in (string[])["_Control", "_Splat0", "_Splat1", "_Splat2", "_Splat3"])
-            material.Properties.SetTexture(NameId.Of(name), new Texture(1, 1, weights));
-        splatting.Bake();
-        Assert.Equal(expected, material.Properties.GetTexture(NameId.Of("_ArrayControl"))!.Pixels);
     }
 
     [Fact]

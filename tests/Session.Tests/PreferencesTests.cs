@@ -1,5 +1,6 @@
 using Engine;
 using Session.Preferences;
+using Tharn.Startup;
 
 namespace Session.Tests;
 
@@ -25,6 +26,33 @@ public sealed class PreferencesTests
         Assert.Equal(0.25f, later.CommonData.MusicVolume);
         Assert.Equal(remembered, later.AccountData!.MatchCount);
         Assert.Equal(remembered, later.AccountData.TutorialData.FlagViewCount.Values.Sum(flag => flag.ViewCount));
+    }
+
+    [Fact]
+    public void WhatATesterSetsCountsFromTheNextStartOn()
+    {
+        var authored = new LaunchSettings { DefaultEnvironmentType = LaunchSettings.EnvironmentType.Stage, DefaultZendeskEnvironment = ZendeskEnvironment.Game };
+        Assert.False(Override(new BuildInfoProvider()).HasAnyOverrides);
+        Override(new BuildInfoProvider()).ZendeskEnvironment = ZendeskEnvironment.Test;
+        Assert.True(Override(new BuildInfoProvider()).HasAnyOverrides);
+        Override(new BuildInfoProvider()).ZendeskEnvironment = ZendeskEnvironment.Game;
+        Assert.Equal(
+            (LaunchSettings.EnvironmentType.Local, true),
+            Override(new BuildInfoProvider { HasEnvironmentOverride = true, EnvType = LaunchSettings.EnvironmentType.Local }) is var built
+                ? (built.PrefsEnvProperty, built.HasAnyOverrides) : default);
+
+        OverridedSettingsMediator Override(BuildInfoProvider build) =>
+            new(authored, new PrefsDataProvider(new PrefsStorage(_stored), "1.0", authored), build);
+    }
+
+    [Fact]
+    public void APlayerIsWelcomedBackOnce()
+    {
+        var choices = Start("1.0", "Ada").CommonData.DebugData;
+        choices.TutorialWelcomeBack = true;
+        Assert.Equal((true, false), (choices.TutorialWelcomeBack, choices.TutorialWelcomeBack));
+        choices.BotControl = true;
+        Assert.False(Start("1.0", "Ada").CommonData.DebugData.TutorialWelcomeBack);
     }
 
     private PrefsDataProvider Start(string version, string player)

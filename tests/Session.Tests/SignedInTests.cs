@@ -36,6 +36,16 @@ public sealed class SignedInTests
     }
 
     [Fact]
+    public void AToolGetsTheCatalogWithoutAPlayer()
+    {
+        using var service = new TestService(isRemote: true);
+        var loader = new SimpleCatalogLoader(service.Link);
+        loader.LoadCatalogAsync();
+        Assert.True(SpinWait.SpinUntil(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error, TimeSpan.FromSeconds(30)));
+        Assert.NotNull(loader.Catalog);
+    }
+
+    [Fact]
     public void TwoClientsOfOneProcessAreTwoPlayers()
     {
         using var service = new TestService();

@@ -3,6 +3,7 @@ using Backend;
 using Engine;
 using Nexarch.Common.Threading;
 using Nexarch.Domain.Model;
+using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
@@ -38,6 +39,14 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
             Matches = new(IPAddress.Loopback, 0),
         };
         var backend = BackendHost.Start(settings);
+        // Tools ask for the catalog as match servers do.
+        var catalog = TharnCatalog.Create(CatalogDownloader.GetCatalog(
+            new GameGatewayTcpConnectionFactory("127.0.0.1", backend.MatchPort, TimeSpan.FromSeconds(5))));
+        var tharn = catalog.Tharns.First();
+        CatalogHelper.ExtractMetaData(catalog, tharn.TharnDbId, out var names, out _, out var armors);
+        Assert.Contains(tharn.Name, names.Split(",\n"));
+        Assert.Equal(tharn.Armors.Select(armor => armor.Id.ToString()), armors.Split(",\n"));
+
         using var client = new Client(backend);
         var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
 

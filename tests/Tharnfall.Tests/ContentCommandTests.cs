@@ -29,15 +29,18 @@ public sealed class ContentCommandTests
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "hurry")]
     [InlineData("catalog_equipment.asset", "\"sprinter,", "\"", "sprinter: no weapon_detail for slot 1 names it")]
     [InlineData("settings.prefab", " \"Close\": \"#close\",", "", "settings.prefab: Settings (SettingsWidget): Close: is not set")]
+    [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 0", "Bush0 (Bush): Size: 0 is no size: they go from 1 to 4")]
+    [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 2", "Bush0 (Bush): Size: it hides creatures up to M, and players know")]
+    [InlineData("basin_p.prefab", "\"Duration\": 3.5", "\"Duration\": 3", "Spring0 (DamageZone): Duration: in steps of -0.11667 a tick")]
     public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
     {
         using var runtime = new Runtime();
         var builder = ContentFiles.Builder;
         builder.Build(ContentHalf.Both);
-        var authored = new FolderSource(builder.ContentFolder);
-        var changed = new TextSource { [file] = Encoding.UTF8.GetString(authored.Read(file)!).Replace(right, wrong) };
+        var (authored, built) = (new FolderSource(builder.ContentFolder), new FolderSource(builder.CacheFolder));
+        var changed = new TextSource { [file] = Encoding.UTF8.GetString((authored.Read(file) ?? built.Read(file))!).Replace(right, wrong) };
 
-        var problems = ContentAudit.Run(new ContentLibrary(ContentCommand.Types, changed, authored, new FolderSource(builder.CacheFolder)));
+        var problems = ContentAudit.Run(new ContentLibrary(ContentCommand.Types, changed, authored, built));
 
         Assert.Contains(told, string.Join('\n', problems));
     }

@@ -57,7 +57,7 @@ internal sealed class FileServer : IDisposable
     private async Task AnswerAsync(HttpListenerContext context)
     {
         var response = context.Response;
-        var name = context.Request.Url!.AbsolutePath[1..];
+        var name = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath[1..]);
         var range = IgnoresRanges ? null : context.Request.Headers["Range"];
         var from = range == null ? 0 : int.Parse(range.Replace("bytes=", "").TrimEnd('-'));
         Requests.Enqueue((name, from));

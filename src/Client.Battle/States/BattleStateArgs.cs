@@ -1,3 +1,4 @@
+using Client.Cheats;
 using Client.Screens;
 using Client.Sound;
 using Client.Startup;

@@ -1,3 +1,4 @@
+using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Session.Models;
@@ -37,9 +38,12 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
         _spinner = Parts.Get<BusySpinner>();
         Use<ErrorDialogUpdater>();
+        Use<MarketingUpdater>();
         Use<RewardPopupUpdater>();
         Parts.Get<RewardContainer>();
         Use<AutoCraftUpdater>();
+        Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ICheatWindow>());
+        Use<CheatsUpdater>();
         PopupSequenceUpdater.SetSequence([Parts.Get<RewardContainerSequenceElement>(), Parts.Get<AutoCraftSequenceElement>()]);
         if (!hasUpBar) return;
         Use<UpBarUpdater>();
@@ -52,6 +56,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<StoreRandomUpdater>();
         Use<OffersUpdater>();
         Use<StoreUpdater>();
+        Use<PromoVideoUpdater>();
     }
 
     /// <summary>One of the popups that are due is on, so nothing else may open.</summary>

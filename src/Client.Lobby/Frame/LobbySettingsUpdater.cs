@@ -23,15 +23,17 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
     private readonly BaseViewStateArgs _viewArgs;
     private readonly SettingsUpdater _settings;
     private readonly DeviceStartup? _device;
+    private readonly INotifyHelper _notify;
     private bool _tutorialIsEnabled;
     private bool _asksToDelete;
 
     public LobbySettingsUpdater(
         IMetaUpBarWindow bar, ISettingsWindow window, ISignOutPopup signOutPopup, IResetTutorialPopup resetTutorialPopup, ICommonDialog dialog,
-        PopupSequenceUpdater sequence, BusySpinner spinner, IMetaData metaData, IViewStateSetter view, BaseViewStateArgs viewArgs,
+        PopupSequenceUpdater sequence, BusySpinner spinner, INotifyHelper notify, IMetaData metaData, IViewStateSetter view, BaseViewStateArgs viewArgs,
         IAudioManager? audio = null, ITutorialModel? tutorial = null)
     {
         (_bar, _window, _signOutPopup, _resetTutorialPopup, _dialog) = (bar, window, signOutPopup, resetTutorialPopup, dialog);
+        _notify = notify;
         (_sequence, _view, _viewArgs, _tutorial, _device) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel(), (DeviceStartup?)viewArgs.FindService(typeof(DeviceStartup)));
         _settings = new SettingsUpdater(window, audio, _tutorial)
         {
@@ -55,6 +57,8 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         });
         _viewArgs.SupportWrapper.SetNotification(_window.SetSupportNotification);
     }
+
+    public override void TakePlayer(IMetaData metaData) => _bar.SetSettingsNotify(_notify.SettingsNotify(metaData));
 
     public override void Exit() => _viewArgs.SupportWrapper.ResetNotificationAction();
 

@@ -23,7 +23,7 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.SquadIdInputField.CharacterLimit = idLength;
         Widget.SquadIdInputField.Value = "";
         Widget.RecentSquadCode.Active = squadId.Length > 0;
-        Widget.SquadCodeText.Value = squadId;
+        Widget.SquadCodeText.WriteTyped(squadId);
         UpdateJoinButton();
     }
 

@@ -19,7 +19,7 @@ public sealed class MemberSquadPopup(IPrefabsProvider prefabsProvider, IUiRootPr
     {
         Clear();
         Show();
-        Widget.Id.Value = member.PlayerId;
+        Widget.Id.WriteTyped(member.PlayerId);
         Widget.NickName.WriteTyped(member.Name);
         Widget.Level.Localize("squad.level", NumericFormatExtension.Format(member.Level));
         Widget.Power.Value = NumericFormatExtension.Format(member.Power);

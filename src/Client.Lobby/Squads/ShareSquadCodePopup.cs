@@ -11,7 +11,7 @@ public sealed class ShareSquadCodePopup(IPrefabsProvider prefabsProvider, IUiRoo
 {
     public UIMessage ShareMessage { get; } = new();
 
-    public void SetSquadId(string squadId) => Widget.SquadId.Value = squadId;
+    public void SetSquadId(string squadId) => Widget.SquadId.WriteTyped(squadId);
 
     public void ShowMessage(string key) => Widget.MessageWidget.SendSmallMessage(key);
 

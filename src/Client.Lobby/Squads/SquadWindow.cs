@@ -24,7 +24,7 @@ public sealed class SquadWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
 
     public void SetSquad(string squadId, int size)
     {
-        Widget.SquadId.Value = squadId;
+        Widget.SquadId.WriteTyped(squadId);
         for (var place = 0; place < size; place++)
         {
             var card = UIPoolManager!.Get<SquadMemberWidget>(UiPoolManager.SquadMember, Widget.SquadsAnchor, true);

@@ -40,6 +40,10 @@ public sealed class TestPurchase(IMetaData metaData) : IPurchase
             product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular)),
     ];
 
+    /// <summary>A proof of payment that only a backend for tests accepts.</summary>
+    public static string WriteReceipt(string transactionId, string sku) =>
+        JsonSerializer.Serialize(new { Store = "Test", TransactionID = transactionId, Payload = sku });
+
     public IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new Operation(id, sku, dbId);
@@ -65,7 +69,7 @@ public sealed class TestPurchase(IMetaData metaData) : IPurchase
     private async void Deliver(Operation operation)
     {
         State = PurchaseModelState.MetaProcessing;
-        var response = await metaData.HandleReceipt(JsonSerializer.Serialize(new { Store = "Test", operation.TransactionID, Payload = operation.Sku }));
+        var response = await metaData.HandleReceipt(WriteReceipt(operation.TransactionID, operation.Sku));
         State = PurchaseModelState.Idle;
         if (!response.IsSuccess)
         {

@@ -51,13 +51,15 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
         _settings = _manager.CustomData ?? new TharnQualityManagerSettings();
         _frameRate = new AverageCalculator(_settings.CoolDown * FramesPerSecond);
         (_waitForMore, _hasGoneUp) = (_settings.CoolDown, false);
+        // The first frames after it say little of the machine.
+        _lastSwitch = _now;
     }
 
     /// <summary>Once a frame.</summary>
     public void Update(TimeData timeData)
     {
-        if (_manager is null || timeData.UnscaledDeltaTime <= 0) return;
         _now = timeData.UnscaledRealTimeSinceStartUp;
+        if (_manager is null || timeData.UnscaledDeltaTime <= 0) return;
         _frameRate.Add(1 / timeData.UnscaledDeltaTime);
         var waited = _now - _lastSwitch;
         if (!SetActivePresetAutoSwitch || !(waited > _settings.CoolDown)) return;

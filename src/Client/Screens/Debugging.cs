@@ -1,4 +1,5 @@
 using Client.View;
+using Engine;
 using Tharn.Sim.Systems;
 
 namespace Client.Screens;
@@ -41,6 +42,9 @@ public interface ICheatWindow : IExtendedWindow
 
     IGameCheatWindow Game { get; }
 
+    IMetaCheatWindow Meta { get; }
+
+    /// <summary>Where it is open: beside what works anywhere, it offers what works there.</summary>
     CheatWindowCategories Categories { get; set; }
 
     /// <summary>The panel is out, and wants the pointer.</summary>
@@ -68,3 +72,27 @@ public interface IGameCheatWindow
 
     UIMessage<bool> ExecuteSetBotActiveCommand { get; }
 }
+
+public interface IMetaCheatWindow
+{
+    UIMessage RefreshProfile { get; }
+
+    UIMessage Show3dProfile { get; }
+
+    UIMessage Hide3dProfile { get; }
+
+    UIMessage Show3dProfileTharn { get; }
+
+    UIMessage<CheatPhotoData> MakeTharnPhoto { get; }
+
+    UIMessage UpgradeFromMinimumToUp { get; }
+
+    UIMessage UpgradeFromMinimumToUp5x { get; }
+
+    UIMessage InvokePreRegPurchase { get; }
+
+    UIMessage InvokeCheatPurchaseAnalytics { get; }
+}
+
+/// <summary>Whom a tester wants a photo of, by records of the content database, and where it is to be seen.</summary>
+public sealed record CheatPhotoData(int TharnDbId, int ArmorDbId, int ScopeDbId, int AmmoDbId, int BarrelDbId, RawImage Image);

@@ -27,26 +27,33 @@ public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalys
 
     public InitModelStateBase CreateTallyoAuthorizeState() => Start(null, static (one, _) => one.Authorize());
 
-    public InitModelStateBase CreateFirebaseMessagingInitState() => new PassedInitState();
+    public InitModelStateBase CreateFirebaseMessagingInitState() => Start("FirebaseMessagingInitState", static (one, _) => one.StartMessaging());
 
     public InitModelStateBase CreateResourceSystemInitState() => new ResourceSystemInitState(prefabs, analytics);
 
-    public InitModelStateBase CreateVelCheatsInitState() => new PassedInitState();
+    public InitModelStateBase CreateVelCheatsInitState() => Pass("VelCheatsInitState", "vlecheats_state");
 
     public InitModelStateBase CreateAppsflyerInitState() => new PassedInitState();
 
-    public InitModelStateBase CreateFacebookInitState() => new PassedInitState();
+    public InitModelStateBase CreateFacebookInitState() => Pass("FacebookInitState", "facebook_state");
 
-    public InitModelStateBase CreateSupportInitState() => new PassedInitState();
+    public InitModelStateBase CreateSupportInitState() => Start("SupportInitState", static (one, _) => one.StartSupport());
 
-    public InitModelStateBase CreateBenchmarksInitState() => new PassedInitState();
+    public InitModelStateBase CreateBenchmarksInitState() => Pass("BenchmarksInitState", "benchmark_state");
 
-    public InitModelStateBase CreateCheatsInitState() => new PassedInitState();
+    public InitModelStateBase CreateCheatsInitState() => Pass("CheatsInitState", "cheat_state");
 
     public InitModelStateBase CreateCompleteInitState() => new CompleteInitState();
 
     private InitModelStateBase Start(string? name, Func<DeviceStartup, IStateAnalysis?, Task> start) =>
         device is null ? new PassedInitState() : new ServiceInitState(name, () => start(device, analytics), analytics);
+
+    /// <summary>For what players' builds don't start. The statistics hear of it.</summary>
+    private PassedInitState Pass(string name, string parameter)
+    {
+        analytics?.SendEvent(name, new Dictionary<string, string> { [parameter] = "false" }, flush: false);
+        return new PassedInitState();
+    }
 
     /// <summary>Stands where there is nothing to start.</summary>
     private sealed class PassedInitState : InitModelStateBase

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Screens;
 using Client.View;
 using Engine;
@@ -76,19 +77,22 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
         }
     }
 
-    /// <summary>Where players touch the screen is collected from a few of them.</summary>
+    /// <summary>Which buttons players press, and where they touch the screen, is collected from a few of them.</summary>
     private void ChooseWhatToCollect(IMetaData metaData)
     {
-        if (ViewArgs.HeatmapHelper is not { } heatmap || !metaData.Catalog.HeatmapToggle) return;
         try
         {
-            var (share, window) = (metaData.Catalog.Raw.Settings.GetDoubleOptional("heatmap_send_factor").GetOrElse(0), Runtime.Current.Screen);
-            if (PlayerSample.IsRandomFactorReqMet(metaData.PlayerId, 773, share, "heatMapFactor")
-                && PlayerSample.IsAspectReqMet(window.Width, window.Height)) heatmap.SetActive(true);
+            if (IsInShare("button_tap_send_factor", 359, "uiAnalysisFactor")) UiAnalyticsService.Initialize(ViewArgs.AnalyticsService);
+            if (ViewArgs.HeatmapHelper is not { } heatmap || !metaData.Catalog.HeatmapToggle) return;
+            var window = Runtime.Current.Screen;
+            if (IsInShare("heatmap_send_factor", 773, "heatMapFactor") && PlayerSample.IsAspectReqMet(window.Width, window.Height)) heatmap.SetActive(true);
         }
         catch (Exception exception)
         {
             Log.Exception(exception);
         }
+
+        bool IsInShare(string setting, int noiseFactor, string factorName) => PlayerSample.IsRandomFactorReqMet(
+            metaData.PlayerId, noiseFactor, metaData.Catalog.Raw.Settings.GetDoubleOptional(setting).GetOrElse(0), factorName);
     }
 }

@@ -31,6 +31,12 @@ public sealed class ReconnectionViewUpdater(
     /// <param name="deltaTime">Unscaled seconds.</param>
     public bool IsConnected(IApplicationModel applicationModel, double deltaTime)
     {
+        if (applicationModel.MetaData is { AsksPlayer: true })
+        {
+            _noMetaConnectionTimer = 0;
+            return false;
+        }
+
         _noMetaConnectionTimer += deltaTime;
         if (_popupState == MetaReconnectionPopupState.Hidden && applicationModel.MetaData is { IsValidSinceLastRequest: false })
         {

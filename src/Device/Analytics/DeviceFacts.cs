@@ -11,7 +11,8 @@ public static class DeviceFacts
         var screen = Runtime.Current.Screen;
         return new Dictionary<string, object?>
         {
-            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount,
+            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount, ["cpu_frequency"] = Engine.Device.ProcessorFrequency, ["cpuid"] = ReadChip(),
+            ["gpu"] = Runtime.Current.Graphics.DeviceName,
             ["ram"] = Engine.Device.SystemMemorySize,
             ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),
             ["screen_resolution"] = string.Create(CultureInfo.InvariantCulture, $"{screen.Width}x{screen.Height}"),
@@ -22,6 +23,23 @@ public static class DeviceFacts
     /// <summary>Inches; 0 where the screen does not know its density.</summary>
     public static double GetDiagonal(int width, int height, float density) =>
         density > 0 ? Math.Round((double)MathF.Sqrt((width / density * (width / density)) + (height / density * (height / density))), 2) : 0;
+
+    /// <summary>Phones name their chip in one of two places, other machines in none.</summary>
+    private static string ReadChip() =>
+        ReadLine("/sys/devices/soc0/machine") is { Length: > 0 } chip ? chip : ReadLine("/sys/devices/system/soc/soc0/machine");
+
+    /// <summary>Empty for a file that is not there.</summary>
+    private static string ReadLine(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? File.ReadLines(file).FirstOrDefault()?.Trim('\0') ?? "" : "";
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
+    }
 
     private static string ReadCpu()
     {

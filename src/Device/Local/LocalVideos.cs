@@ -73,7 +73,7 @@ public sealed class LocalVideos(LocalBridge bridge, IVideoCard card, params stri
             { "removeListener", arguments => bridge.Post(() => _listeners.Remove(arguments[0])) },
             { "loadVideo", arguments => bridge.Post(() => Load((string)arguments[0]!, isPlaying: true)) },
             { "cueVideo", arguments => bridge.Post(() => Load((string)arguments[0]!, isPlaying: false)) },
-            { "play", _ => bridge.Post(Play) },
+            { "play", arguments => bridge.Post(() => _ = Play()) },
             { "pause", _ => bridge.Post(() =>
                 {
                     _run++;
@@ -98,11 +98,11 @@ public sealed class LocalVideos(LocalBridge bridge, IVideoCard card, params stri
             }
 
             card.Show(_rect, videoId, 0);
-            if (isPlaying) Play();
+            if (isPlaying) _ = Play();
             else Tell("onStateChange", "VIDEO_CUED");
         }
 
-        private async void Play()
+        private async Task Play()
         {
             var run = ++_run;
             Tell("onStateChange", "PLAYING");

@@ -32,7 +32,7 @@ public class QualityManager
     public string Hash { get; private set; } = "";
 
     /// <summary>The classes that a configuration may name. It makes no others.</summary>
-    protected internal virtual IReadOnlyList<Type> KnownTypes => [];
+    public virtual IReadOnlyList<Type> KnownTypes => [];
 
     /// <summary>Brings back what was chosen last, or else what suits the device.</summary>
     public virtual void Initialize(string hash, IStateController? stateController = null)
@@ -150,7 +150,16 @@ public class QualityManager
 
     protected virtual void ApplyCurrentPreset() => Current?.Apply();
 
-    private int IndexOfCurrent => Current is null ? -1 : Presets.ToList().IndexOf(Current);
+    private int IndexOfCurrent
+    {
+        get
+        {
+            // Asked in the middle of a fight.
+            var index = Presets.Count - 1;
+            while (index >= 0 && Presets[index] != Current) index--;
+            return index;
+        }
+    }
 
     private QualitySetting? LevelBeside(QualitySetting setting, int delta) =>
         LevelOf(setting) is >= 0 and var level ? LevelsOf(setting).ElementAtOrDefault(level + delta) : null;

@@ -90,6 +90,7 @@ public sealed class ShaderPass
         Id = NameId.Of(name);
         (Vertex, Fragment, Defines) = (text.Vertex, text.Fragment, text.Defines ?? []);
         (Blend, Cull, IsOffByDefault) = (text.Blend, text.Cull, text.Off);
+        HasDetail = ShaderCatalog.Source(Fragment).Contains("LESS_DETAIL", StringComparison.Ordinal);
     }
 
     public ShaderInfo Shader { get; }
@@ -107,6 +108,9 @@ public sealed class ShaderPass
     public Blending Blend { get; }
 
     public Culling Cull { get; }
+
+    /// <summary>It has a simpler form.</summary>
+    public bool HasDetail { get; }
 
     /// <summary>Only drawn by materials that switch it on.</summary>
     public bool IsOffByDefault { get; }

@@ -64,7 +64,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     }
 
     /// <summary>Call after drawing the scenes of a frame.</summary>
-    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices);
+    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices.NewRenderers, choices.NewGraphics);
 
     public bool CanDrawTo(TargetFormat format) => format != TargetFormat.Rgb565;
 
@@ -145,6 +145,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
         if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
         else mesh.Draw(call.Part);
+        if (_shaders.UseOther(call, shape)) Rehearse(mesh, call);
         var triangles = call.Part.Count / 3 * Math.Max(1, call.Copies.Length);
         Counts = Counts.Add(triangles);
         // A software device starts to paint only when told so; then it paints while the next triangles are prepared.
@@ -219,6 +220,17 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         SetTarget(target);
         fixed (byte* data = pixels) Gl.ReadPixels(0, 0, target.Width, target.Height, Gl.Rgba, Gl.UnsignedByte, data);
         return pixels;
+    }
+
+    /// <summary>One triangle that nobody sees.</summary>
+    private void Rehearse(GlMesh mesh, in DrawCall call)
+    {
+        _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
+        SetClip(Vector4.Zero);
+        var part = call.Part with { Count = Math.Min(3, call.Part.Count) };
+        if (call.Copies.Length > 0) mesh.Draw(part, call.Copies);
+        else mesh.Draw(part);
+        SetClip(null);
     }
 
     private void SetState(ShaderPass pass, Material material)

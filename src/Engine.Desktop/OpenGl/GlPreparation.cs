@@ -2,21 +2,16 @@ namespace Engine.Desktop;
 
 /// <summary>
 /// Brings what a new renderer or graphic will need onto the card before anybody sees it, so that nothing is uploaded or compiled in the
-/// middle of a fight: its meshes and textures at once, the versions of its shaders one in each frame, and after them those of the
-/// qualities that the process may change to.
+/// middle of a fight: its meshes and textures at once, the versions of its shaders one in each frame.
 /// </summary>
 internal sealed class GlPreparation(GlStore store, GlShaders shaders)
 {
-    private readonly HashSet<(ShaderPass Pass, int Steady, int Changing)> _known = [];
+    private readonly HashSet<(ShaderPass Pass, int Version)> _known = [];
     private readonly Queue<(ShaderPass Pass, int Version)> _waiting = [];
-    private readonly Queue<(ShaderPass Pass, int Version)> _waitingForChange = [];
-    private List<ShaderQuality> _qualities = [];
 
     /// <summary>After a frame was drawn: it has set the keywords that hold for the whole scene.</summary>
-    public void Update(GraphicsChoices choices)
+    public void Update(List<Renderer> created, List<Graphic> graphics)
     {
-        var (created, graphics) = (choices.NewRenderers, choices.NewGraphics);
-        _qualities = choices.Qualities;
         foreach (var renderer in created)
         {
             if (!renderer.IsDestroyed) Prepare(renderer);
@@ -29,7 +24,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders)
 
         created.Clear();
         graphics.Clear();
-        while ((_waiting.TryDequeue(out var next) || _waitingForChange.TryDequeue(out next)) && !shaders.TryBuild(next.Pass, next.Version))
+        while (_waiting.TryDequeue(out var next) && !shaders.TryBuild(next.Pass, next.Version))
         {
         }
     }
@@ -71,20 +66,9 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders)
         {
             if (pass.IsOffByDefault) continue;
             var (steady, changing) = shaders.VersionsOf(pass, material, shape);
-            Await(_waiting, pass, steady, changing);
-            foreach (var quality in _qualities)
-            {
-                var (steadyThen, changingThen) = GlShaders.Translate(pass, steady, changing, quality);
-                Await(_waitingForChange, pass, steadyThen, changingThen);
-            }
+            // Every choice among the changing bits, from all of them down to none.
+            for (var chosen = changing; _known.Add((pass, steady | chosen)); chosen = (chosen - 1) & changing)
+                _waiting.Enqueue((pass, steady | chosen));
         }
-    }
-
-    /// <summary>Every choice among the changing bits.</summary>
-    private void Await(Queue<(ShaderPass Pass, int Version)> queue, ShaderPass pass, int steady, int changing)
-    {
-        if (!_known.Add((pass, steady, changing))) return;
-        queue.Enqueue((pass, steady));
-        for (var chosen = changing; chosen > 0; chosen = (chosen - 1) & changing) queue.Enqueue((pass, steady | chosen));
     }
 }

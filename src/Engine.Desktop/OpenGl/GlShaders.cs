@@ -27,6 +27,8 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     private readonly Texture _white = new(1, 1, [255, 255, 255, 255]);
     private GlProgram? _program;
     private int _quality;
+    private List<ShaderQuality> _otherQualities = [];
+    private bool _hasRehearsed;
 
     public enum Shape
     {
@@ -43,6 +45,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         Array.Clear(_bound);
         _program = null;
         _quality = BitsOf(choices.SkinWeights, choices.MaximumShaderDetail);
+        (_otherQualities, _hasRehearsed) = (choices.Qualities, false);
     }
 
     public void Use(
@@ -54,6 +57,27 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         if (program == _program) return;
         program.Use();
         _program = program;
+        program.IsDrawn = true;
+    }
+
+    /// <summary>
+    /// Chooses a version that has never drawn and that the last draw would need at another quality. Drivers finish a program when it first
+    /// draws, with all that is set at that moment: so whoever draws the same once more, unseen, keeps a later change from being a standstill.
+    /// One in each frame.
+    /// </summary>
+    public bool UseOther(in DrawCall call, Shape shape)
+    {
+        if (_hasRehearsed || _program!.IsRehearsed) return false;
+        var version = VersionOf(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
+        foreach (var quality in _otherQualities)
+        {
+            // Where shadows are off nobody knows yet what will lie in one.
+            if (UseOther(call.Pass, Translate(call.Pass, version, quality, false)) || UseOther(call.Pass, Translate(call.Pass, version, quality, true)))
+                return true;
+        }
+
+        _program.IsRehearsed = _otherQualities.Count > 0;
+        return false;
     }
 
     /// <summary>The bits of a version that stay as they are in this scene, and those that change from draw to draw.</summary>
@@ -68,21 +92,6 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         }
 
         return IsDepthOnly(pass) ? (VersionOf(pass, material, shape), 0) : (VersionOf(pass, material, shape) & ~changing, changing);
-    }
-
-    /// <summary>What a version and its changing bits would be at another quality of the process.</summary>
-    public static (int Steady, int Changing) Translate(ShaderPass pass, int steady, int changing, ShaderQuality quality)
-    {
-        steady = (steady & ~(FewerWeights | LessDetail)) | BitsOf(quality.SkinWeights, quality.MaximumShaderDetail);
-        for (var index = 0; index < pass.Shader.Keywords.Length && !IsDepthOnly(pass); index++)
-        {
-            var (keyword, bit) = (pass.Shader.Keywords[index], 1 << (index + ShapeBits));
-            // Every map has things that never move.
-            if (keyword == StaticShadowsKeyword) steady = quality.HasShadows ? steady | bit : steady & ~bit;
-            else if (keyword == CascadeKeyword && !quality.HasShadows) changing &= ~bit;
-        }
-
-        return (steady, changing);
     }
 
     /// <summary>False where it was there already.</summary>
@@ -117,8 +126,34 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         }
     }
 
+    private bool UseOther(ShaderPass pass, int version)
+    {
+        if (_programs.GetValueOrDefault((pass, version)) is { IsDrawn: true }) return false;
+        TryBuild(pass, version);
+        _program = _programs[(pass, version)];
+        _program.Use();
+        return _hasRehearsed = _program.IsDrawn = true;
+    }
+
+    private static int Translate(ShaderPass pass, int version, ShaderQuality quality, bool isShadowed)
+    {
+        version = (version & ~(FewerWeights | LessDetail)) | (BitsOf(quality.SkinWeights, quality.MaximumShaderDetail) & BitsThatMatter(pass, (Shape)(version & 3)));
+        if (IsDepthOnly(pass)) return version;
+        for (var index = 0; index < pass.Shader.Keywords.Length; index++)
+        {
+            var (keyword, bit) = (pass.Shader.Keywords[index], 1 << (index + ShapeBits));
+            if (keyword == StaticShadowsKeyword) version = quality.HasShadows ? version | bit : version & ~bit;
+            if (keyword == CascadeKeyword) version = quality.HasShadows && isShadowed ? version | bit : version & ~bit;
+        }
+
+        return version;
+    }
+
     private static int BitsOf(int skinWeights, int shaderDetail) =>
         (skinWeights < 3 ? FewerWeights : 0) | (shaderDetail < FullDetail ? LessDetail : 0);
+
+    private static int BitsThatMatter(ShaderPass pass, Shape shape) =>
+        (shape == Shape.Skinned ? FewerWeights : 0) | (pass.HasDetail ? LessDetail : 0);
 
     /// <summary>No keyword changes what such a pass draws.</summary>
     private static bool IsDepthOnly(ShaderPass pass) => pass.Fragment == "depth.frag";
@@ -127,7 +162,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         ShaderPass pass, Material material, Shape shape, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
     {
         var keywords = IsDepthOnly(pass) ? [] : pass.Shader.Keywords;
-        var version = (int)shape | _quality;
+        var version = (int)shape | (_quality & BitsThatMatter(pass, shape));
         for (var index = 0; index < keywords.Length; index++)
         {
             var keyword = keywords[index];

@@ -39,6 +39,9 @@ public sealed class AssetBundle : EngineObject, IContentSource
 
     public IEnumerable<(string Key, string Name)> Files => _places.Select(place => (place.Key, place.Value.Name));
 
+    /// <summary>Only as a source, for whoever puts a library together himself. Throws where the file is no bundle.</summary>
+    public static AssetBundle Open(string path) => new(path, 0, null);
+
     /// <summary>Null, and a line in the log, where the file is no bundle or is open already.</summary>
     public static AssetBundle? LoadFromFile(string path, ulong offset = 0)
     {
@@ -125,14 +128,12 @@ public sealed class AssetBundle : EngineObject, IContentSource
             var name = reader.ReadString();
             var size = reader.ReadInt32();
             if (size < 0 || at + size > RandomAccess.GetLength(_file)) throw new InvalidDataException($"\"{name}\" reaches over its end");
-            places[KeyOf(name)] = new Place(name, at, size);
+            places[ContentLibrary.KeyOf(name)] = new Place(name, at, size);
             at += size;
         }
 
         return places;
     }
-
-    private static string KeyOf(string name) => name[(name.LastIndexOf('/') + 1)..].ToLowerInvariant();
 
     private void ReadExactly(Span<byte> data, long at)
     {

@@ -14,7 +14,7 @@ public sealed class ContentLibrary
     /// <summary>Names colours for all other files: "Color": "lime", or "night 60%" for a see-through one.</summary>
     public const string PaletteName = "palette.json";
 
-    private static readonly string[] ResourceEndings = [".asset", TemplateEnding, ".json", ".txt", ".csv", ".mat"];
+    private static readonly string[] ResourceEndings = ["", ".asset", TemplateEnding, ".json", ".txt", ".csv", ".mat"];
 
     private readonly List<IContentSource> _sources = [];
     private readonly Dictionary<string, string> _names = new(StringComparer.Ordinal);
@@ -48,6 +48,9 @@ public sealed class ContentLibrary
     /// <summary>A process without a window sets this off: fields for pictures and sounds stay empty, and neither has to be there.</summary>
     public bool HasPictures { get; init; } = true;
 
+    /// <summary>Asked for what no source has.</summary>
+    public IContentReserve? Reserve { get; set; }
+
     /// <summary>Adds files; a key that is there already keeps its file.</summary>
     public void Add(IContentSource source)
     {
@@ -73,7 +76,7 @@ public sealed class ContentLibrary
     /// <summary>Says how files of an ending such as ".png" become assets. The file is read when the asset is first asked for.</summary>
     public void Import(string ending, Func<string, byte[], EngineObject> importer) => _importers[ending] = importer;
 
-    public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant());
+    public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant()) || Reserve?.Has(key.ToLowerInvariant()) == true;
 
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the file and of those that it needs.</summary>
     public T Load<T>(string key) where T : class => (T)Load(key, typeof(T));
@@ -96,7 +99,7 @@ public sealed class ContentLibrary
         return Load<SceneAsset>(key).Roots;
     }
 
-    /// <summary>Built-in resources go by a path without an ending, such as "Localization/English". Null where there is none.</summary>
+    /// <summary>Built-in resources go by a path, usually without an ending, such as "Localization/English". Null where there is none.</summary>
     public T? LoadResource<T>(string path) where T : class => (T?)LoadResource(path, typeof(T));
 
     /// <inheritdoc cref="LoadResource{T}"/>
@@ -134,6 +137,23 @@ public sealed class ContentLibrary
 
     /// <summary>Reads every file and answers all scenes, texts and sounds that they name.</summary>
     public IEnumerable<Mention> FindMentions() => _names.Keys.Order(StringComparer.Ordinal).SelectMany(key => Open(key).Mentions);
+
+    /// <summary>The keys of all files that one refers to itself.</summary>
+    public IEnumerable<string> FindNeeds(string key) => Open(key).Needs.Select(needed => KeyOf(needed.Name));
+
+    /// <summary>The folders and the name by which people know a file.</summary>
+    public string NameOf(string key) => _names[key.ToLowerInvariant()];
+
+    /// <summary>A file as it is; null where no source has it.</summary>
+    public byte[]? Read(string key)
+    {
+        foreach (var source in _sources)
+        {
+            if (source.Read(key) is { } data) return data;
+        }
+
+        return null;
+    }
 
     /// <summary>The colours that content files may name.</summary>
     public IReadOnlyDictionary<string, Color> Palette => _palette ??= ReadPalette();
@@ -177,6 +197,8 @@ public sealed class ContentLibrary
         if (dot <= 0 || text.AsSpan().IndexOfAny(' ', '/', '\n') >= 0) return false;
         return text.AsSpan(dot) is TemplateEnding or SceneEnding or ".asset" or ".mat" or ".nav" or ".model";
     }
+
+    internal static string KeyOf(string name) => name[(name.LastIndexOf('/') + 1)..].ToLowerInvariant();
 
     private static object? As(Entry entry, Type type)
     {
@@ -232,16 +254,11 @@ public sealed class ContentLibrary
     private Entry Open(string name)
     {
         var key = name.ToLowerInvariant();
+        if (!_names.ContainsKey(key) && Reserve?.Has(key) == true) Reserve.Bring(key);
         if (_entries.TryGetValue(key, out var entry)) return entry;
         entry = new Entry(_names.GetValueOrDefault(key, name));
         _entries.Add(key, entry);
-        byte[]? data = null;
-        foreach (var source in _sources)
-        {
-            if ((data = source.Read(key)) is not null) break;
-        }
-
-        if (data is null)
+        if (Read(key) is not { } data)
         {
             entry.Problems.Add(new ContentProblem(entry.Name, 0, "", "", "there is no such file"));
             _entries.Remove(key);

@@ -63,6 +63,9 @@ public sealed class DirectResourceProvider : IResourceProvider
         return load;
     }
 
+    void IResourceProvider.LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response) =>
+        LoadSceneAsync(sceneName, loadSceneMode, response);
+
     public LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode) =>
         new(sceneName, _runtime.Scenes.Load(sceneName, loadSceneMode));
 

@@ -10,6 +10,16 @@ public interface IContentSource
     byte[]? Read(string key);
 }
 
+/// <summary>Has files that no source of a library has yet, and brings them when somebody asks for them.</summary>
+public interface IContentReserve
+{
+    /// <param name="key">In lower case.</param>
+    bool Has(string key);
+
+    /// <summary>Adds the source that has it, and those of all that it needs.</summary>
+    void Bring(string key);
+}
+
 /// <summary>All files below a folder. File names must differ over the whole tree, whatever folder they are in.</summary>
 public sealed class FolderSource : IContentSource
 {
@@ -34,15 +44,19 @@ public sealed class FolderSource : IContentSource
     public string Folder { get; }
 
     /// <summary>The folder of that name beside the program, or in the nearest folder above it.</summary>
-    public static FolderSource FindAbove(string name)
+    public static FolderSource FindAbove(string name) => new(
+        SeekAbove(name) ?? throw new DirectoryNotFoundException($"There is no folder \"{name}\" beside or above {AppContext.BaseDirectory}."));
+
+    /// <inheritdoc cref="FindAbove"/>
+    public static string? SeekAbove(string name)
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
         {
             var folder = Path.Combine(at.FullName, name);
-            if (Directory.Exists(folder)) return new FolderSource(folder);
+            if (Directory.Exists(folder)) return folder;
         }
 
-        throw new DirectoryNotFoundException($"There is no folder \"{name}\" beside or above {AppContext.BaseDirectory}.");
+        return null;
     }
 
     /// <summary>Files that can't be reached because others have their name.</summary>

@@ -27,7 +27,7 @@ public interface IResourceProvider : IDisposable
     IAsyncResult<T>? GetAssetAsync<T>(string id, SceneObject referrer) where T : class;
 
     /// <summary>The response gets the scene, or null and the error.</summary>
-    SceneLoad LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response);
+    void LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response);
 
     LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode);
 

@@ -18,18 +18,32 @@ public sealed class Runtime : IDisposable
 
     /// <summary>Makes this the current runtime of the calling thread, until it is disposed.</summary>
     public Runtime()
+        : this(isCurrent: true)
     {
-        _outer = _current;
-        _current = this;
-        _outerContext = SynchronizationContext.Current;
+    }
+
+    private Runtime(bool isCurrent)
+    {
         MainThread = new MainThread();
-        SynchronizationContext.SetSynchronizationContext(MainThread);
+        if (isCurrent)
+        {
+            _outer = _current;
+            _current = this;
+            _outerContext = SynchronizationContext.Current;
+            SynchronizationContext.SetSynchronizationContext(MainThread);
+        }
+
         Layout = new LayoutQueue(this);
         Pointers = new Pointers(this);
         Scenes = new SceneList(this);
         Routines = new Routines(Clock);
         Tweens = new Tweens(Clock);
     }
+
+    /// <summary>
+    /// For scenes that nobody steps, such as a match's physics: whoever owns them may work with them on any thread, one at a time.
+    /// </summary>
+    public static Runtime CreateApart() => new(isCurrent: false);
 
     /// <summary>The runtime of the calling thread.</summary>
     public static Runtime Current => _current ?? throw new InvalidOperationException("No runtime was started on this thread.");

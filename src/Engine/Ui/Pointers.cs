@@ -16,6 +16,12 @@ public sealed class Pointers
 
     internal Pointers(Runtime runtime) => _runtime = runtime;
 
+    /// <summary>Each press of a finger or of the mouse, wherever it is on the screen.</summary>
+    public event Action<Vector2>? Pressed;
+
+    /// <summary>What was clicked, after it has been told.</summary>
+    public event Action<SceneObject>? Clicked;
+
     /// <summary>How many pixels a pressed pointer moves before it drags.</summary>
     public float DragThreshold { get; set; } = 10;
 
@@ -160,6 +166,7 @@ public sealed class Pointers
 
     private Press Begin(int id, Vector2 position)
     {
+        Pressed?.Invoke(position);
         var press = _unused.Count > 0 ? _unused[^1] : new Press();
         if (_unused.Count > 0) _unused.RemoveAt(_unused.Count - 1);
         _presses.Add(press);
@@ -186,12 +193,14 @@ public sealed class Pointers
         _unused.Add(press);
     }
 
-    private static void Release(Press press, bool clicks)
+    private void Release(Press press, bool clicks)
     {
         var clicked = press.Clicked;
         Send<IPointerUp, PointerEvent>(press.Pressed, press.Event, static (listener, up) => listener.OnPointerUp(up));
         press.Pressed = press.Clicked = null;
-        if (clicks) Send<IPointerClick, PointerEvent>(clicked, press.Event, static (listener, click) => listener.OnPointerClick(click));
+        if (!clicks) return;
+        Send<IPointerClick, PointerEvent>(clicked, press.Event, static (listener, click) => listener.OnPointerClick(click));
+        if (clicked.IsAlive()) Clicked?.Invoke(clicked);
     }
 
     private sealed class Press

@@ -11,7 +11,7 @@ internal sealed class RowEmitter : Emitter
     {
         foreach (var row in set.Rows)
         {
-            using var type = code.Block($"partial class {row.Name} : IComponent");
+            using var type = code.Block($"partial class {row.Name} : IRow<{row.Name}>");
             using (code.Block("public void Reset()"))
             {
                 foreach (var field in row.Fields)

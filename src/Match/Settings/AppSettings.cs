@@ -15,6 +15,9 @@ public struct AppSettings
     /// <summary>So many matches at once; 0 for what the machine holds.</summary>
     public int MaxMatches;
 
+    /// <summary>Threads that the matches run on; 0 for as many as there are cores.</summary>
+    public int Workers;
+
     /// <summary>Developers may change the server's running matches, from its own machine.</summary>
     public bool HasCheats;
     public bool CreateSpamClients;

@@ -42,6 +42,9 @@ public sealed partial class LaunchSettings
         public string IronSourceAppKeyIOs = "";
         public string EtcdAddress = "";
 
+        /// <summary>A web server with published content. Without one the game plays with what came with it.</summary>
+        public string ContentAddress = "";
+
         /// <summary>The consent service's account, and what it shows.</summary>
         public string DidomiApiKey = "";
         public string DidomiNoticeId = "";
@@ -77,7 +80,8 @@ public sealed partial class LaunchSettings
             Log.Info("IronSourceAppKeyAndroid: " + Mask(IronSourceAppKeyAndroid));
         }
 
-        private static string Mask(string secret) => secret.Length <= ShownSecretLength
+        /// <summary>All but the end of a secret, which is enough to know it again.</summary>
+        public static string Mask(string secret) => secret.Length <= ShownSecretLength
             ? new string('*', secret.Length)
             : new string('*', secret.Length - ShownSecretLength) + secret[^ShownSecretLength..];
     }

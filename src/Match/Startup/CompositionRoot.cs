@@ -23,6 +23,7 @@ public sealed partial class CompositionRoot
     /// <param name="createClient">Builds the player's client, between server and bots.</param>
     public CompositionRoot(StartupResults startup, Action<CompositionRoot>? createClient = null)
     {
+        Startup = startup;
         var app = startup.App;
         if (startup.Launch.EnableMetaLogs) LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Error));
         BufferPool = CreatePool(app.UseFakePools);
@@ -31,6 +32,7 @@ public sealed partial class CompositionRoot
         {
             BotsInDebugMatch = app.CreateServer ? app.BotsInDebugMatch : BotsInLocalMatch,
             MaxMatches = app.MaxMatches,
+            Workers = app.Workers,
             HasCheats = app.HasCheats,
         });
         PeerFactory = new PeerFactory(BufferPool, ServerFactory);
@@ -47,6 +49,8 @@ public sealed partial class CompositionRoot
             StayToTheEnd = app.SpamClientsStayToTheEnd,
         });
     }
+
+    public StartupResults Startup { get; }
 
     public BufferPoolBase BufferPool { get; }
 

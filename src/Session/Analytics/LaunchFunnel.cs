@@ -1,6 +1,3 @@
-using Session.Models;
-using Session.Preferences;
-
 namespace Session.Analytics;
 
 /// <summary>The steps from the start of the program to the lobby, in their order.</summary>
@@ -24,7 +21,7 @@ public enum AppLaunchFunnelEvent
     LobbyLoaded = 15,
 }
 
-/// <summary>Tells how far players come who start the game.</summary>
+/// <summary>What the steps are called where they are counted.</summary>
 public static class LaunchFunnel
 {
     private static readonly string[] Steps =
@@ -34,12 +31,5 @@ public static class LaunchFunnel
         "03.3-gotAuthResponse", "04-authenticated", "04.1-gdpr", "04.2-adsProviderInit", "05-lobbyLoaded",
     ];
 
-    public static void SendAppLaunchFunnelEvent(
-        this IClientAnalytics analytics, AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra)
-    {
-        var parameters = new Dictionary<string, object> { ["step"] = Steps[(int)step] };
-        if (mode != AuthOnStartMode.Empty) parameters["auth_mode_on_start"] = mode.ToString();
-        foreach (var (name, value) in extra) parameters[name] = value;
-        analytics.SendEvent("start_app_funnel", parameters);
-    }
+    public static string Write(AppLaunchFunnelEvent step) => Steps[(int)step];
 }

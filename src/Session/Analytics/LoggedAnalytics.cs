@@ -1,4 +1,6 @@
+using Engine;
 using Session.Models;
+using Session.Preferences;
 using Tharn.Common.Logger;
 using Tharn.Net.Gameplay;
 
@@ -8,28 +10,115 @@ namespace Session.Analytics;
 /// <param name="track">The device's service.</param>
 public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IClientAnalytics
 {
-    public void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) => Write(eventName, parameters);
+    private static readonly string[] MatchmakingSteps =
+        ["empty", "01-matchmakingStarted", "01a-matchmakingLeaved", "02-gameInfoReceived", "03-connectedToGame", "04-gameLoaded"];
 
-    public void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters) => Write(eventName, parameters);
+    private readonly string _appLaunchFunnelId = Guid.NewGuid().ToString();
+    private readonly Funnel _launch = new();
+    private readonly Funnel _matchmaking = new();
 
-    public void SendMarketingEvent(string eventName) => Write(eventName);
+    /// <summary>Sends what waits. Payments and the like don't wait.</summary>
+    public Action? Flush { get; init; }
 
-    public void SendMatchmakingFunnelEvent(MatchmakingFunnelEvent eventType, MatchmakingFunnelEvent previousEventType) =>
-        Write("matchmaking_funnel", ("step", eventType), ("previous", previousEventType));
+    /// <summary>Tells those who advertise the game.</summary>
+    public Action<string>? Market { get; init; }
 
-    public void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player) =>
-        Write("matchmaking_result", ("outcome", outcome), ("game_id", gameId), ("wait", waitMilliseconds), ("player", player));
+    /// <summary>Goes with the steps of the start: slow ones have to do with the machine.</summary>
+    public IReadOnlyDictionary<string, string> Machine { get; init; } = new Dictionary<string, string>();
 
-    public void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame) =>
-        Write("save_game_result", ("game_id", localGameplayStatistic.GameId), ("just_after_game", justAfterGame));
+    public void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) => Write(eventName, parameters, flush);
 
-    private void Write<T>(string eventName, IReadOnlyDictionary<string, T> parameters) =>
-        Write(eventName, [.. parameters.Select(parameter => (parameter.Key, (object?)parameter.Value))]);
+    public void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters) => Write(eventName, parameters, flush: false);
 
-    private void Write(string eventName, params (string Name, object? Value)[] parameters)
+    public void SendMarketingEvent(string eventName)
     {
-        if (track is null) Log.Info($"[Analytics] {eventName}{string.Concat(parameters.Select(one => $" {one.Name}={one.Value}"))}");
+        if (Market is null) Write(eventName, new Dictionary<string, object>(), flush: false);
+        else Guard(() => Market(eventName));
+    }
+
+    public void SendAppLaunchFunnelEvent(AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra)
+    {
+        if (!_launch.Enter((int)step, (int)step - 1, out var milliseconds)) return;
+        var parameters = new Dictionary<string, object?>
+        {
+            ["step"] = LaunchFunnel.Write(step), ["value"] = milliseconds, ["funnel_id"] = _appLaunchFunnelId,
+            ["auth_mode_on_start"] = mode == AuthOnStartMode.Empty ? null : mode.ToString(), ["internet"] = Device.Reachability.ToString(),
+        };
+        foreach (var (name, value) in Machine) parameters[name] = value;
+        foreach (var (name, value) in extra) parameters[name] = value;
+        Write("start_app_funnel", parameters, flush: false);
+    }
+
+    public void SendMatchmakingFunnelEvent(MatchmakingFunnelEvent eventType, MatchmakingFunnelEvent previousEventType)
+    {
+        if (_matchmaking.Enter((int)eventType, (int)previousEventType, out var milliseconds))
+            Write("matchmaking_funnel", new Dictionary<string, object?> { ["step"] = MatchmakingSteps[(int)eventType], ["value"] = milliseconds }, flush: false);
+    }
+
+    public void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player)
+    {
+        var parameters = new Dictionary<string, object?> { ["result"] = outcome.ToString().ToLowerInvariant() };
+        if (outcome == MatchmakingOutcome.Success && !string.IsNullOrEmpty(gameId)) parameters["battle_id"] = gameId;
+        parameters["wait_time"] = waitMilliseconds;
+        if (player is not null)
+        {
+            (parameters["mm_rating"], parameters["winrate"], parameters["winrate_weight"]) = (player.MatchmakingRating, player.WinRate, player.WinrateWeight);
+            (parameters["dropteam_score"], parameters["elo_group"], parameters["elo_score"]) = (player.DropTeamScore, player.LeagueId, player.LeagueRating);
+        }
+
+        Write("matchmaking", parameters, flush: true);
+    }
+
+    public void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame)
+    {
+        var parameters = new Dictionary<string, object?> { ["game_id"] = localGameplayStatistic.GameId };
+        foreach (var (index, player) in localGameplayStatistic.Participants.Keys.Index()) parameters[$"participant_{index}"] = player.Value;
+        parameters["just_after_game"] = justAfterGame;
+        Write("save_game_result_request", parameters, flush: false);
+    }
+
+    /// <summary>Nobody who counts something fails by it.</summary>
+    private static void Guard(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    private void Write<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush) => Guard(() =>
+    {
+        if (track is null)
+        {
+            Log.Info($"[Analytics] {eventName}{string.Concat(parameters.Select(one => $" {one.Key}={one.Value}"))}");
+            return;
+        }
+
         // Whatever is no plain value is told by its text.
-        else track(eventName, parameters.ToDictionary(one => one.Name, one => one.Value is null or IConvertible and not Enum ? one.Value : one.Value.ToString()));
+        track(eventName, parameters.ToDictionary(one => one.Key, one => one.Value is null or IConvertible and not Enum ? (object?)one.Value : one.Value.ToString()));
+        if (flush) Flush?.Invoke();
+    });
+
+    /// <summary>Steps that count only in their order. Who begins anew begins with the first.</summary>
+    private sealed class Funnel
+    {
+        private const int First = 1;
+
+        private int _last;
+        private long _enteredAt;
+
+        /// <param name="milliseconds">Since the step before.</param>
+        public bool Enter(int step, int previous, out long milliseconds)
+        {
+            var now = Environment.TickCount64;
+            milliseconds = step == First ? 0 : now - _enteredAt;
+            if (step != First && (_last != previous || previous == 0)) return false;
+            (_last, _enteredAt) = (step, now);
+            return true;
+        }
     }
 }

@@ -1,3 +1,5 @@
+using Session.Analytics;
+using Session.Preferences;
 using Tharn.Net.Gameplay;
 
 namespace Session.Models;
@@ -16,6 +18,9 @@ public interface IClientAnalytics : IGameplayAnalytics
     /// <param name="waitMilliseconds">From the start of the search until its end.</param>
     /// <param name="player">Null while nobody knows him.</param>
     void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player);
+
+    /// <summary>How far players come who start the game. A step counts only right after the one before it.</summary>
+    void SendAppLaunchFunnelEvent(AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra);
 
     void SendMarketingEvent(string eventName);
 

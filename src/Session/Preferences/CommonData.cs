@@ -1,3 +1,5 @@
+using Tharn.Startup;
+
 namespace Session.Preferences;
 
 /// <summary>The stored form of <see cref="ICommonData"/>.</summary>
@@ -7,6 +9,8 @@ public sealed class CommonData
     public float MusicVolume = 1;
     public string? CurrentLanguage;
     public bool GdprWasShown;
+    public bool PushNotificationsAreAllowed;
+    public bool NativePushNotificationsAreAllowed;
     public DebugData DebugData = new();
     public VideoProdSettings VideoProdSettings = new();
 }
@@ -14,8 +18,16 @@ public sealed class CommonData
 /// <summary>The stored form of <see cref="IDebugData"/>.</summary>
 public sealed class DebugData
 {
+    public int ServerAddressIndex;
+    public string PlayerName = "Tester";
+    public string ServerAddress = "127.0.0.1";
+    public LaunchSettings.EnvironmentType PrefsEnvProperty;
+    public bool EnableFakeMetaService;
+    public bool DebugLauncher;
     public bool BotControl;
     public bool AutoMM;
+    public bool TutorialWelcomeBack;
+    public ZendeskEnvironment ZendeskEnvironment;
 }
 
 /// <inheritdoc cref="ICommonData"/>
@@ -29,6 +41,14 @@ public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) 
 
     public bool GdprWasShown { get => Data.GdprWasShown; set => Set(out Data.GdprWasShown, value); }
 
+    public bool PushNotificationsAreAllowed { get => Data.PushNotificationsAreAllowed; set => Set(out Data.PushNotificationsAreAllowed, value); }
+
+    public bool NativePushNotificationsAreAllowed
+    {
+        get => Data.NativePushNotificationsAreAllowed;
+        set => Set(out Data.NativePushNotificationsAreAllowed, value);
+    }
+
     public VideoProdSettings VideoProdSettings { get => Data.VideoProdSettings; set => Set(out Data.VideoProdSettings, value); }
 
     public IDebugData DebugData { get; } = new DebugDataWrapper(data, save);
@@ -37,6 +57,39 @@ public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) 
 /// <inheritdoc cref="IDebugData"/>
 public sealed class DebugDataWrapper(CommonData data, Action<CommonData> save) : RecordWrapper<CommonData>(data, save), IDebugData
 {
+    public int ServerAddressIndex { get => Data.DebugData.ServerAddressIndex; set => Set(out Data.DebugData.ServerAddressIndex, value); }
+
+    public string PlayerName { get => Data.DebugData.PlayerName; set => Set(out Data.DebugData.PlayerName, value); }
+
+    public string ServerAddress { get => Data.DebugData.ServerAddress; set => Set(out Data.DebugData.ServerAddress, value); }
+
+    public LaunchSettings.EnvironmentType PrefsEnvProperty
+    {
+        get => Data.DebugData.PrefsEnvProperty;
+        set => Set(out Data.DebugData.PrefsEnvProperty, value);
+    }
+
+    public bool EnableFakeMetaService { get => Data.DebugData.EnableFakeMetaService; set => Set(out Data.DebugData.EnableFakeMetaService, value); }
+
+    public bool DebugLauncher { get => Data.DebugData.DebugLauncher; set => Set(out Data.DebugData.DebugLauncher, value); }
+
+    public bool TutorialWelcomeBack
+    {
+        get
+        {
+            var isWelcome = Data.DebugData.TutorialWelcomeBack;
+            Data.DebugData.TutorialWelcomeBack = false;
+            return isWelcome;
+        }
+        set => Set(out Data.DebugData.TutorialWelcomeBack, value);
+    }
+
+    public ZendeskEnvironment ZendeskEnvironment
+    {
+        get => Data.DebugData.ZendeskEnvironment;
+        set => Set(out Data.DebugData.ZendeskEnvironment, value);
+    }
+
     public bool BotControl { get => Data.DebugData.BotControl; set => Set(out Data.DebugData.BotControl, value); }
 
     public bool AutoMM { get => Data.DebugData.AutoMM; set => Set(out Data.DebugData.AutoMM, value); }

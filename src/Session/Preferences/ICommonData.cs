@@ -1,3 +1,5 @@
+using Tharn.Startup;
+
 namespace Session.Preferences;
 
 /// <summary>What this device remembers, whoever plays on it. Every change is stored at once.</summary>
@@ -15,6 +17,12 @@ public interface ICommonData
     /// <summary>The start-up has shown the terms, and the backend has still to hear of it.</summary>
     bool GdprWasShown { get; set; }
 
+    /// <summary>The player wants messages.</summary>
+    bool PushNotificationsAreAllowed { get; set; }
+
+    /// <summary>His device lets them through.</summary>
+    bool NativePushNotificationsAreAllowed { get; set; }
+
     VideoProdSettings VideoProdSettings { get; set; }
 
     IDebugData DebugData { get; }
@@ -23,6 +31,24 @@ public interface ICommonData
 /// <summary>Switches for testers.</summary>
 public interface IDebugData
 {
+    /// <summary>Which of the known servers was chosen last.</summary>
+    int ServerAddressIndex { get; set; }
+
+    string PlayerName { get; set; }
+
+    string ServerAddress { get; set; }
+
+    LaunchSettings.EnvironmentType PrefsEnvProperty { get; set; }
+
+    bool EnableFakeMetaService { get; set; }
+
+    bool DebugLauncher { get; set; }
+
+    /// <summary>Greets the player as one who was away. Whoever reads it has greeted him.</summary>
+    bool TutorialWelcomeBack { get; set; }
+
+    ZendeskEnvironment ZendeskEnvironment { get; set; }
+
     /// <summary>A bot plays in the player's place.</summary>
     bool BotControl { get; set; }
 

@@ -3,6 +3,14 @@ namespace Session.Preferences;
 /// <summary>What a player has not looked at yet.</summary>
 public interface INotifyData
 {
+    // Marks that stay until the player has been there once.
+
+    bool Inbox { get; set; }
+
+    bool Feedback { get; set; }
+
+    bool Tutorial { get; set; }
+
     /// <summary>Whoever changes it calls <see cref="Save"/>.</summary>
     List<NewContentData> NewTharns { get; }
 
@@ -50,6 +58,9 @@ public readonly record struct ViewedQuestGroupData(string QuestGroupId, long Act
 /// <summary>The stored form of <see cref="INotifyData"/>.</summary>
 public sealed class NotifyData
 {
+    public bool Inbox = true;
+    public bool Feedback = true;
+    public bool Tutorial = true;
     public List<NewContentData> NewTharnContent = [];
     public List<NewEquipmentItemData> NewEquipmentItems = [];
     public List<NewEquipmentAccessData> NewEquipmentAccess = [];
@@ -62,6 +73,12 @@ public sealed class NotifyData
 public sealed class NotifyDataWrapper(PlayerAccountData data, Action<PlayerAccountData> save)
     : RecordWrapper<PlayerAccountData>(data, save), INotifyData
 {
+    public bool Inbox { get => Data.NotifyData.Inbox; set => Set(out Data.NotifyData.Inbox, value); }
+
+    public bool Feedback { get => Data.NotifyData.Feedback; set => Set(out Data.NotifyData.Feedback, value); }
+
+    public bool Tutorial { get => Data.NotifyData.Tutorial; set => Set(out Data.NotifyData.Tutorial, value); }
+
     public List<NewContentData> NewTharns => Data.NotifyData.NewTharnContent;
 
     public List<NewEquipmentItemData> NewEquipment => Data.NotifyData.NewEquipmentItems;

@@ -1,6 +1,7 @@
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Net.Gameplay;
+using Tharn.Startup;
 
 namespace Session.Preferences;
 
@@ -37,11 +38,18 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
     private readonly UnsentStatistics _unsent;
     private PlayerAccountDataWrapper? _accountDataWrapper;
 
-    public PrefsDataProvider(IDataStorage dataStorage, string version)
+    /// <param name="launch">With what a device begins that remembers nothing.</param>
+    public PrefsDataProvider(IDataStorage dataStorage, string version, LaunchSettings? launch = null)
     {
         (_dataStorage, _version) = (dataStorage, version);
         _unsent = new UnsentStatistics(dataStorage, version);
-        var common = Read<CommonData>(CommonDataKey) ?? Store(CommonDataKey, new CommonData());
+        var common = Read<CommonData>(CommonDataKey) ?? Store(CommonDataKey, new CommonData
+        {
+            DebugData = new DebugData
+            {
+                PrefsEnvProperty = launch?.DefaultEnvironmentType ?? default, ZendeskEnvironment = launch?.DefaultZendeskEnvironment ?? default,
+            },
+        });
         CommonData = new CommonDataWrapper(common, record => Store(CommonDataKey, record));
     }
 

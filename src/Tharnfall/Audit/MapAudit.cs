@@ -1,8 +1,8 @@
 using Engine;
-using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
+using Workshop;
 using Rules = Tharn.Common.RuleBook.DamageZone;
 using Zone = Tharn.Common.WorldState.DamageZone;
 
@@ -11,6 +11,8 @@ namespace Tharnfall.Audit;
 /// <summary>Finds places of a map that a match would not treat as they look.</summary>
 internal static class MapAudit
 {
+    private const float Tolerance = 0.05f;
+
     public static IEnumerable<ContentProblem> Run(ContentLibrary library) =>
         from key in library.Keys
         where Path.GetExtension(key) == ContentLibrary.TemplateEnding
@@ -20,8 +22,18 @@ internal static class MapAudit
 
     private static IEnumerable<ContentProblem> CheckBushes(string key, SceneObject root) =>
         from bush in root.GetComponentsInChildren<Bush>(true)
-        where bush.Size < 1 || bush.Size > Enum.GetValues<TharnSize>().Length
-        select new ContentProblem(key, 0, $"{bush.Name} (Bush)", nameof(Bush.Size), $"{bush.Size} is no size: they go from 1 to 4");
+        let lack = FindLack(bush)
+        where lack is not null
+        select new ContentProblem(key, 0, $"{bush.Name} (Bush)", nameof(Bush.Size), lack);
+
+    private static string? FindLack(Bush bush)
+    {
+        if (!Enum.IsDefined((BushSize)bush.Size)) return $"{bush.Size} is no size: they go from 1 to 4";
+        var expected = BushPlan.RadiusFor(bush.Size);
+        return bush.EffectTrigger is SphereOverlap { Radius: var radius } && MathF.Abs(radius - expected) > Tolerance
+            ? $"it hides creatures up to {(BushSize)bush.Size}, and players know such a bush by a radius of {expected}, not {radius}"
+            : null;
+    }
 
     private static IEnumerable<ContentProblem> CheckZones(string key, SceneObject root) =>
         from zone in root.GetComponentsInChildren<DamageZone>(true)

@@ -6,13 +6,15 @@ using Tharn.Startup;
 
 namespace Tharnfall.Commands;
 
-/// <summary>Many players in one process, to load a game server.</summary>
+/// <summary>Many players in one process, to load a game server or, with their accounts and everything, a whole service.</summary>
 public static class BotsCommand
 {
-    public static readonly Command Command = new("bots", "let bots play on a game server: bots --count 9 --connect 127.0.0.1:2345", Run);
+    public static readonly Command Command = new(
+        "bots", "let bots play on a game server: bots --count 9 --connect 127.0.0.1:2345, or live in a whole service: --backend 127.0.0.1", Run);
 
     private static int Run(Arguments arguments)
     {
+        if (arguments.Text("backend") is { } backend) return ServiceLoad.Run(arguments, backend);
         var app = new AppSettings
         {
             CreateSpamClients = true,

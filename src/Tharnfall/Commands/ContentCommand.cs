@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Client.Battle;
 using Client.Lobby;
+using Client.Tools;
 using Client.View;
 using Engine;
 using Tharn.Content;
@@ -21,7 +22,7 @@ public static class ContentCommand
     /// <summary>Every class that content files may name.</summary>
     public static TypeCatalog Types { get; } =
         new(typeof(CoroutineManager).Assembly, typeof(CommonPrefabHub).Assembly, typeof(WindowFactory).Assembly,
-            typeof(BattleViewState).Assembly, typeof(Lobby3DView).Assembly);
+            typeof(BattleViewState).Assembly, typeof(Lobby3DView).Assembly, typeof(DMenu).Assembly);
 
     private static int Run(Arguments arguments)
     {
@@ -43,6 +44,7 @@ public static class ContentCommand
     {
         var clock = Stopwatch.StartNew();
         var count = ContentFiles.Builder.Build(halves, Print) + BuildCatalog();
+        if (halves == ContentHalf.Both) count += ContentFiles.Pack();
         var seconds = clock.Elapsed.TotalSeconds;
         Console.WriteLine(count == 0 ? $"Nothing to build ({seconds:0.00} s)." : $"{count} built in {seconds:0.0} s.");
         return 0;

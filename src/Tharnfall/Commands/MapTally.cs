@@ -97,13 +97,29 @@ public sealed class MapTally
                 if (tower.State == CapturePointState.Captured) OwnedTicks++;
             }
 
-            if (gs.Time % Second == 0) _leads.Add(world.TeamScore.CmpAt(0).Score - world.TeamScore.CmpAt(1).Score);
+            if (gs.Time % Second == 0) _leads.Add(CountFor(gs, world.TeamScore.IdAt(0)) - CountFor(gs, world.TeamScore.IdAt(1)));
             foreach (var (id, avatar) in world.Avatar)
             {
                 if (world.AvatarTokens[id] is null || _spawns.GetValueOrDefault(id, -1) == avatar.LastSpawnTick) continue;
                 _spawns[id] = avatar.LastSpawnTick;
                 CountCards(gs, id);
             }
+        }
+
+        /// <summary>What the match is about: points, or lives where no others come.</summary>
+        private static float CountFor(GameState gs, uint teamId)
+        {
+            if (gs.WorldState.LifeSpawnDataList.Count == 0) return gs.WorldState.TeamScore[teamId]!.Score;
+            var lives = 0;
+            foreach (var (id, avatar) in gs.WorldState.Avatar)
+            {
+                if (gs.WorldState.TeamRef[id]!.TeamId != teamId) continue;
+                if (avatar.TharnInited) lives++;
+                if (gs.WorldState.LifeSpawnDataList[id] is not { } members) continue;
+                foreach (var member in members) lives += member.LifeCount;
+            }
+
+            return lives;
         }
 
         private void CountCards(GameState gs, uint playerId)

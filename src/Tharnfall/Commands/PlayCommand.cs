@@ -3,7 +3,9 @@ using Engine.Desktop;
 using Tharn.Common;
 using Tharn.Startup;
 using Tharnfall.Play;
+using VX.Common.Net;
 using VX.Logs.Engine;
+using VX.ResourceSystem;
 
 namespace Tharnfall.Commands;
 
@@ -15,6 +17,7 @@ public static class PlayCommand
     /// <param name="arguments">With <c>--connect</c> the matches are those of a game server.</param>
     public static int Run(Arguments arguments)
     {
+        if (arguments.Flag("bundles")) ContentFiles.IsPacked = true;
         var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect"));
         var options = new PlayOptions
         {
@@ -25,6 +28,7 @@ public static class PlayCommand
                     ? (host, port ?? BackendCommand.DefaultClientPort)
                     : null,
             Authority = arguments.Text("authority"),
+            ContentAddress = arguments.Text("content"),
             PlayerName = arguments.Text("name") ?? "",
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map"),
@@ -33,6 +37,7 @@ public static class PlayCommand
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
             Films = arguments.Flag("film"),
+            HasLauncher = arguments.Flag("launcher"),
             Quality = arguments.Text("quality"),
             Script = arguments.Text("script") is { } script ? ScriptFile.Load(script) : null,
         };
@@ -40,10 +45,10 @@ public static class PlayCommand
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var frames = arguments.Number("measure", 0);
         // As a debug build the game has its network overlay and the testers' panel.
-        Device.IsDebugBuild = arguments.Flag("debug");
+        Device.IsDebugBuild = arguments.Flag("debug") || options.HasLauncher;
         arguments.End();
 
-        LogManagerRuntimeInitializer.Initialize(name => OpenAuthored().LoadResource<TextAsset>(name)?.Text);
+        LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
@@ -69,8 +74,6 @@ public static class PlayCommand
         });
     }
 
-    internal static ContentLibrary OpenAuthored() => new(ContentCommand.Types, FolderSource.FindAbove("content"));
-
     /// <summary>From the opening of a window to its closing. Answers what went wrong, if anything did.</summary>
     internal static string? Play(PlayOptions options, int width, int height, ErrorCount errors, Action<Runtime, GameWindow, PlayedGame> run)
     {
@@ -80,11 +83,34 @@ public static class PlayCommand
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var claim = options.Script is null ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var game = new PlayedGame(runtime, window, OpenAuthored(), options with { IsGuest = claim is null });
+        using var published = OpenPublished(runtime, options.ContentAddress, out var fault);
+        if (fault is not null || runtime.IsQuitting) return fault;
+        using var game = new PlayedGame(runtime, window, ContentFiles.OpenAuthored(), options with { IsGuest = claim is null });
         window.TakesInput = options.Script is null;
         run(runtime, window, game);
         runtime.Quit();
         return FindFault(game, errors);
+    }
+
+    /// <summary>Nothing is fetched where neither the player nor the settings name an address.</summary>
+    private static PublishedContent? OpenPublished(Runtime runtime, string? address, out string? fault)
+    {
+        fault = null;
+        address ??= ContentFiles.OpenAuthored().Load<LaunchSettings>("launchsettings.asset").CurrentPreset().ContentAddress;
+        if (address.Length == 0) return null;
+        if (!NetUri.CheckIsHttpURLValid(address)) throw new UsageException($"Content comes from an http or https address, not from \"{address}\".");
+        ContentFiles.IsPacked = true;
+        try
+        {
+            var published = ContentArrival.Await(runtime, address);
+            ContentFiles.Bundles = published?.Cache;
+            return published;
+        }
+        catch (IOException failure)
+        {
+            fault = $"The game can't start: {failure.Message}";
+            return null;
+        }
     }
 
     private static string? FindFault(PlayedGame game, ErrorCount errors) => game switch

@@ -1,4 +1,5 @@
 using System.Net;
+using Engine;
 using Tharn.Server;
 using Tharn.Startup;
 
@@ -10,6 +11,7 @@ public static class ServerCommand
     /// <summary>Five against five.</summary>
     private const int PlayersPerBotMatch = 10;
     private const int MaxMatches = 1000;
+    private const int MaxCores = 256;
     private const int MaxPort = ushort.MaxValue;
 
     public static readonly Command Command = new(
@@ -22,6 +24,7 @@ public static class ServerCommand
             CreateServer = true,
             BotsInDebugMatch = arguments.Number("bots", 0, 0, PlayersPerBotMatch),
             MaxMatches = arguments.Number("max-matches", 0, 0, MaxMatches),
+            Workers = arguments.Number("cores", 0, 0, MaxCores),
             HasCheats = arguments.Flag("cheats"),
         };
         var options = new StartupOptions("server", app)
@@ -42,6 +45,8 @@ public static class ServerCommand
             throw new UsageException($"--cheats are for this machine alone: they don't go with --http-address {open}.");
         var matches = arguments.Number("matches", 0, 0, MaxMatches);
         var report = arguments.Text("report");
+        // Serves what developers use on running matches.
+        Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
         return HeadlessProcess.Run(options, root =>
@@ -55,6 +60,6 @@ public static class ServerCommand
         });
     }
 
-    private static int? ReadPort(Arguments arguments, string name) =>
+    internal static int? ReadPort(Arguments arguments, string name) =>
         arguments.Number(name, 0, 1, MaxPort) is > 0 and var port ? port : null;
 }

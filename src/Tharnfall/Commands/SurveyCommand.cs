@@ -30,7 +30,7 @@ public static class SurveyCommand
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
         arguments.End();
         if (into is not null) Directory.CreateDirectory(into);
-        LogManagerRuntimeInitializer.Initialize(name => PlayCommand.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
+        LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
 
         string[] maps = map is null ? ["Basin", "Ravine", "Shallows"] : [map];

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Texts;
+using Client.Tools;
 using Engine;
 using Tharn.Content;
 using Workshop;

@@ -1,6 +1,7 @@
 using Client.Battle;
 using Client.Lobby;
 using Client.Texts;
+using Client.Tools;
 using Client.View;
 using Engine;
 using Session.Preferences;
@@ -27,6 +28,7 @@ internal sealed class ClientScreens : IDisposable
             ContentCommand.Types.Assemblies, Device.IsDebugBuild,
             [
                 templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(),
+                new LauncherOffer([content.Launch.CurrentPreset().GameServerAddressForFakeRequests + "@this machine"], LocalPlayIsEnabled: true),
                 new TharnProfileNotifications(new NotifyHelper(preferences)), .. content.Hub.Databases,
             ]));
     }

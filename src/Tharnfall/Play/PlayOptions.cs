@@ -38,6 +38,9 @@ public sealed record PlayOptions
     /// <summary>Saves the next frame as this file, where there is a window.</summary>
     public Action<string> TakePicture { get; init; } = static _ => { };
 
+    /// <summary>Developers choose where each match is.</summary>
+    public bool HasLauncher { get; init; }
+
     /// <summary>Plays in the player's place.</summary>
     public ScriptFile? Script { get; init; }
 
@@ -49,12 +52,15 @@ public sealed record PlayOptions
     /// <summary>Whose account it is: that of a backend on the network, or null for one of the player's own.</summary>
     public (string Host, int Port)? Backend { get; init; }
 
+    /// <summary>Where published content is; null for what the settings say.</summary>
+    public string? ContentAddress { get; init; }
+
     /// <summary>The file of the authority that signed the backend's certificate, if it is no public one.</summary>
     public string? Authority { get; init; }
 
     /// <summary>The match is what these options say and not what the matchmaker found. Nobody is rewarded for it.</summary>
     public bool IsRehearsal =>
-        Script is not { FromHome: true } && (Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films);
+        Script is not { FromHome: true } && (Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films || HasLauncher);
 
     /// <summary>Another window of the same user has the stored player: servers and backends meet this one as somebody new.</summary>
     public bool IsGuest { get; init; }

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Battle;
 using Client.Content;
 using Client.Lobby;
@@ -7,6 +8,7 @@ using Client.Sound;
 using Client.Startup;
 using Client.Support;
 using Client.Texts;
+using Client.Tools;
 using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
@@ -20,6 +22,7 @@ using Session;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Metrics;
@@ -81,12 +84,15 @@ public sealed class PlayedClient : IDisposable
             new TharnQualityController(_fxEngine.SetQualityLevel), name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
             activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
+        var signIn = options.Backend is null ? device?.CreateSignIn() : null;
+        analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
                 PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
+                Platform = signIn, PushToken = () => device?.PushToken ?? "",
                 CatalogReceived = catalog =>
                 {
                     quality.Initialize(catalog, analytics, clearPreviousQuality: true);
@@ -102,7 +108,7 @@ public sealed class PlayedClient : IDisposable
             });
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
-        object[] ofDevice = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics), device!.Startup];
+        object[] ofDevice = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics), device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
@@ -112,8 +118,9 @@ public sealed class PlayedClient : IDisposable
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
             AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
-            MatchModeDb = game.MatchModeDb, QualityService = quality, InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
+            MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
+            InitialLoadingScreen = initialLoadingScreen,
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(
@@ -129,11 +136,16 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => server is null && !options.IsRehearsal
-                ? new LobbyViewState(args, slot, movesCamera)
+            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
+                : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters));
-        if (Device.IsDebugBuild) args.ReportMissing();
+        if (Device.IsDebugBuild)
+        {
+            args.ReportMissing();
+            DeveloperTools.Open(resources, game.Catalog, _root);
+        }
+
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _runner = new ClientEngineRunner(_view, _session.Model, time, analytics, new PhysicalBackButtonHandler(), quality);
     }
@@ -182,7 +194,7 @@ public sealed class PlayedClient : IDisposable
         _videoAds?.Update(seconds);
         if (_playerId == Meta.PlayerId) return;
         _playerId = Meta.PlayerId;
-        _device?.SignedIn(_playerId);
+        _device?.SignedIn(_playerId, Meta.Catalog as TharnCatalog);
     }
 
     public void Dispose()

@@ -1,5 +1,6 @@
 using Client.Content;
 using Client.Lobby;
+using Client.PromoVideos;
 using Client.Purchases;
 using Client.Startup;
 using Client.Support;
@@ -10,10 +11,13 @@ using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
+using Tharn.Meta;
 using Tharn.Startup;
 using VX.Ads;
+using VX.Auth;
 using VX.IAP;
 using VX.NativeServices;
+using VX.Video;
 
 namespace Tharnfall.Play;
 
@@ -36,10 +40,17 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private readonly string _appKey;
     private readonly OstrelService _publisher;
     private readonly Tallyo _tallyo;
+    private readonly LocalDevice _machine;
+    private readonly LocalNotifications _notifications;
+    private readonly LocalAccounts _accounts;
+    private readonly PlatformManagement _platform;
+    private readonly VideoPlugin _videos;
+    private readonly LowMemoryReport _lowMemory;
 
     /// <param name="folder">Null for a player whom nobody remembers.</param>
+    /// <param name="card">Stands for films.</param>
     /// <param name="authored">Has the settings and the texts of what is asked first.</param>
-    public PlayedDevice(Runtime runtime, ISheet sheet, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
+    public PlayedDevice(Runtime runtime, ISheet sheet, IVideoCard card, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
     {
         (_sheet, _folder) = (sheet, folder);
         var preset = authored.Load<LaunchSettings>("launchsettings.asset").CurrentPreset();
@@ -58,21 +69,35 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _events = new LocalEvents(Find("events"));
         LocalAnalytics.AddTo(_bridge, _events, () => stored.GetString("DeviceKey"), Find("crashes"));
         LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
+        _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
+        _notifications = new LocalNotifications(_bridge, _machine, stored);
+        _accounts = new LocalAccounts(_bridge, sheet, folder, Localize);
+        _accounts.AddTo(_bridge);
+        new LocalVideos(_bridge, card).Add();
         _services = new JniDispatcher(_bridge);
+        _platform = new PlatformManagement(_services, runtime);
+        _platform.Initialize();
+        _videos = new VideoPlugin(_services);
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
-        Analytics = new LoggedAnalytics(_tallyo.TrackEvent);
+        Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
+        {
+            Flush = _tallyo.Flush, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
+            Machine = new Dictionary<string, string> { ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_api"] = "OpenGL" },
+        };
+        _lowMemory = new LowMemoryReport(_platform, Analytics);
         _mediation = new LocalAds(sheet, Localize);
         var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add);
         _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
+        Support = new ZendeskWrapper(new Zendesk(_services), new ShareApi(_services), stored, _tallyo.GetDeviceKey);
         Startup = new DeviceStartup(
             consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
             preferences.CommonData, runtime.Quit)
         {
             Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset,
+            Platform = _platform, Support = Support,
         };
         _crashes = new Crashlytics(_services);
-        Support = new ZendeskWrapper(new Zendesk(_services), new ShareApi(_services), stored, _tallyo.GetDeviceKey);
-        Support.Initialize();
+        _crashes.AttachDeviceKeyWhenReady(_tallyo);
         if (folder is not null) Log.CrashReporter = this;
     }
 
@@ -81,6 +106,22 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public DeviceStartup Startup { get; }
 
     public ISupportWrapper Support { get; }
+
+    /// <summary>By which the player's own backend knows the accounts of this machine.</summary>
+    public byte[] AccountKey => _accounts.PublicKey;
+
+    /// <summary>The address to which a server sends this installation its messages.</summary>
+    public string PushToken => _platform.Messaging.DeviceToken;
+
+    /// <summary>Only the player's own backend knows the accounts of this machine, so only there can he sign in with one.</summary>
+    public IPlatformSignIn CreateSignIn()
+    {
+        var auth = new Auth(_services);
+        auth.Initialize();
+        return new PlatformSignIn(auth);
+    }
+
+    public IPromoVideoPlayer CreatePromoVideos(ISoundDevice sound) => new PromoVideoPlayer(_videos, Analytics, sound);
 
     public PurchaseModel CreatePurchases(IMetaData metaData, IPrefsDataProvider preferences, StoreDb storeDb)
     {
@@ -103,8 +144,10 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     ]);
 
     /// <summary>Whose events these are from now on.</summary>
-    public void SignedIn(string playerId)
+    /// <param name="catalog">Says how often this client reports that memory runs short.</param>
+    public void SignedIn(string playerId, TharnCatalog? catalog)
     {
+        _lowMemory.SetLowMemoryEvent(catalog?.LowMemoryEventTimeout.TryGetValue(out var seconds) == true ? seconds : null);
         _tallyo.Identify(playerId);
         _crashes.SetUserId(playerId);
         Support.SetUserIdentity(playerId);
@@ -117,8 +160,12 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public void Dispose()
     {
         if (Log.CrashReporter == this) Log.CrashReporter = null;
+        _videos.Dispose();
+        _notifications.Dispose();
+        _machine.Dispose();
         _tallyo.Dispose();
         _services.Dispose();
+        _accounts.Dispose();
         _bridge.Dispose();
         _events.Dispose();
     }

@@ -1,6 +1,7 @@
 using Client.Battle;
 using Client.Content;
 using Client.Creatures;
+using Client.PromoVideos;
 using Client.Screens;
 using Client.Sheets;
 using Client.Sound;
@@ -19,6 +20,8 @@ public sealed class PlayedGame : IDisposable
 {
     /// <summary>By this frame of a battle its bodies are loaded and their pictures are on the graphics card.</summary>
     private const int SettledFrame = 4;
+
+    private const int LoadsAtOnce = 20;
 
     private readonly Runtime _runtime;
     private readonly GameWindow _window;
@@ -43,10 +46,17 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        _device = new PlayedDevice(runtime, DeviceSheet.Open(authored), options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
-        _backend = Task.Run(() => new PlayerBackend(options));
+        var sheet = DeviceSheet.Open(authored);
+        var card = VideoCard.Open(authored, sheet.Transform.Parent!);
+        _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
+        var accountKey = _device.AccountKey;
+        _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        _entry = new ApplicationEntryPoint(startup, authored, Open(), _device.Analytics, _device.Startup) { CreateClient = (results, _) => CreateClient(results.Launch) };
+        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
+        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(Build)), _device.Analytics, _device.Startup, bundles)
+        {
+            CreateClient = (results, _) => CreateClient(results.Launch),
+        };
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
     }
@@ -85,9 +95,8 @@ public sealed class PlayedGame : IDisposable
     }
 
     /// <summary>The player's own backend starts beside the content, and the game needs both.</summary>
-    private async Task<ContentLibrary> Open()
+    private async Task<ContentLibrary> Open(Task<ContentLibrary> content)
     {
-        var content = Task.Run(Build);
         await _backend.ConfigureAwait(false);
         return await content.ConfigureAwait(false);
     }

@@ -20,7 +20,7 @@ public sealed class PlayerBackend : IDisposable
     {
         if (options.Backend is var (host, port))
         {
-            Link = new RemoteBackend(host, port, FindAuthority(host, options.Authority))
+            Link = Reach(host, port, options.Authority) with
             {
                 Watcher = MetaConnectionWatcher.Instance,
                 CatalogStorage = new CatalogStorage(Device.PersistentFolder, $"{host}:{port}"),
@@ -42,6 +42,9 @@ public sealed class PlayerBackend : IDisposable
     }
 
     public BackendLink Link { get; }
+
+    /// <param name="authority">The file of the authority that signed the backend's certificate, if it is no public one.</param>
+    public static RemoteBackend Reach(string host, int port, string? authority) => new(host, port, FindAuthority(host, authority));
 
     /// <summary>Throws when an own backend can't start: without it there is no game.</summary>
     public void Check()

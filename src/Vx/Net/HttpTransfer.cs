@@ -52,7 +52,14 @@ public abstract class HttpTransfer
     }
 
     /// <summary>Throws where the answer is not what was asked for; by default every success is.</summary>
-    protected virtual void CheckResponse(HttpResponseMessage response) => response.EnsureSuccessStatusCode();
+    protected virtual void CheckResponse(HttpResponseMessage response)
+    {
+        if (!response.IsSuccessStatusCode)
+        {
+            throw new HttpRequestException(
+                $"{response.RequestMessage?.RequestUri} answers {(int)response.StatusCode} {response.ReasonPhrase}", null, response.StatusCode);
+        }
+    }
 
     /// <summary>Last work on what arrived, still where the transfer runs. Answers the error that the caller hears of.</summary>
     protected virtual Exception? Finish(Exception? error) => error;

@@ -156,8 +156,15 @@ public readonly record struct StartPlan(float X, float Z, float Radius)
 /// <summary>The sizes of creatures, numbered as scenes count them.</summary>
 public enum BushSize { S = 1, M, L, XL }
 
-/// <summary>A thicket, and the largest creatures that it hides.</summary>
-public sealed record BushPlan(Vector2 At, float Radius, BushSize Hides);
+/// <summary>A thicket, and the largest creatures that it hides. Players tell that by its width.</summary>
+public sealed record BushPlan(Vector2 At, BushSize Hides)
+{
+    private static readonly float[] Radii = [3.6f, 4, 4.5f, 5.2f];
+
+    public float Radius => RadiusFor((int)Hides);
+
+    public static float RadiusFor(int size) => Radii[size - 1];
+}
 
 /// <summary>A barrier across a way; angle in degrees.</summary>
 [Row]

@@ -79,6 +79,9 @@ public sealed class ContentBuilder
         };
     }
 
+    /// <summary>The texts of a folder are descriptions, from which content is built.</summary>
+    internal static bool Describes(string folder) => Array.Exists(Recipes, recipe => recipe.Folder == folder);
+
     /// <summary>The model of one description, built if need be.</summary>
     public Model GetModel(string? folder, string name)
     {

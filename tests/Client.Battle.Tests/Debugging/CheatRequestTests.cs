@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Client.Cheats;
 using Client.Screens;
 using Engine;
 using Session.Models;

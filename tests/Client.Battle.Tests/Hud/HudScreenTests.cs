@@ -166,6 +166,12 @@ public sealed class HudScreenTests : IDisposable
         Assert.Equal(90, own.Transform.Find("Marker")!.LocalEulerAngles.Z, 0.1f);
         Assert.Equal(new Vector2(-10 * perMetre, (map.Frame.Height / 2) - (80 * perMetre)), map.Area.AnchoredPosition, IsNear);
 
+        // A marker that serves somebody else betrays nothing at the place where it stood.
+        var shown = enemy.GetComponentInChildren<CanvasGroup>()!;
+        Assert.Equal(1, shown.Alpha);
+        enemy.SetSettings(isSelfPlayer: false, isAllyTeam: false);
+        Assert.Equal(0, shown.Alpha);
+
         static bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < 0.01f;
     }
 

@@ -280,7 +280,7 @@ public sealed class BattleStage : IDisposable
             return result;
         }
 
-        public SceneLoad LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response) =>
+        public void LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response) =>
             throw new NotSupportedException();
 
         public LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode) => throw new NotSupportedException();

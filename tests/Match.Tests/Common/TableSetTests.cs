@@ -119,21 +119,17 @@ public class TableSetTests
         }
 
         from[1]!.AddArmor(10, 5);
-        to[1]!.AddCheatHaste();
-        Health.CopyArmorPassive(from, to, 1);
+        to.Armor.Update(from.Armor, 1);
         Assert.Null(to[1]!.Armor);
-        Health.CopyArmor(from, to, 1);
+        to.Armor.Replace(from.Armor, 1);
         Assert.Equal(5, to[1]!.Armor!.CurrentHealth);
         from[1]!.Armor!.CurrentHealth = 4;
-        Health.CopyArmorPassive(from, to, 1);
+        to.Armor.Update(from.Armor, 1);
         Assert.Equal(4, to[1]!.Armor!.CurrentHealth);
 
         from[1]!.DelArmor();
-        Health.CopyArmor(from, to, 1);
-        Health.CopyArmor(from, to, 2);
-        CheatHaste.CopyCheatHaste(from, to, 1);
+        to.Armor.Replace(from.Armor, 1);
         Assert.Null(to[1]!.Armor);
-        Assert.NotNull(to[1]!.CheatHaste);
     }
 
     [Fact]

@@ -91,16 +91,18 @@ public sealed class BotTests
     public void A_bot_shoots_at_the_nearest_enemy_that_it_sees()
     {
         using var match = new RulesMatch();
-        var self = match.Add(0, new Vector3(45, 0, -45));
-        var far = match.Add(1, new Vector3(45, 0, -15));
-        var near = match.Add(1, new Vector3(45, 0, -30));
-        var behindBlock = match.Add(1, new Vector3(15, 0, -45));
-        match.Tick();
-        Assert.Equal([near, far, 0u], [Find(), Find(near), Find(near, far)]);
+        var self = match.Add(0, new Vector3(15, 0, -45));
+        var far = match.Add(1, new Vector3(45, 0, -45));
+        var near = match.Add(1, new Vector3(30, 0, -45));
+        match.Add(1, new Vector3(15, 0, -12));
+        Assert.Equal(near, Find());
+        match.MoveTo(near, new Vector3(17, 0, -12));
+        Assert.Equal(far, Find());
+        match.MoveTo(far, new Vector3(13, 0, -12));
+        Assert.Equal(0u, Find());
 
-        uint Find(params uint[] hidden)
+        uint Find()
         {
-            foreach (var id in hidden) match.MoveTo(id, match.Rows.CTransform[behindBlock]!.Position);
             match.Tick();
             return ShootingHelper.FindNearestTarget(match.State, new TargetRegistry(match.World), self, 50);
         }

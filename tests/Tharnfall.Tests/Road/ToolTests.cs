@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Battle;
+using Client.Cheats;
 using Engine;
 using Tharnfall.Play;
 

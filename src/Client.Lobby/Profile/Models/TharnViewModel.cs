@@ -112,16 +112,13 @@ public abstract class TharnViewModel : ContentViewModel
         MaxRank = (TharnRank)blueprint.Progression[MaxLevel].Grade;
         (OwnedCount, MaxCount) = (ownedCount, Math.Max(blueprint.MaxCount, ownedCount));
         (FullPower, NextLevelPower, Power) = (power, nextPower, power.FullPower);
-        DefaultArmorDbId = FindDefault(balance.ArmorSlots, (int)ArmorDetailType.Armor);
-        DefaultScopeDbId = FindDefault(balance.WeaponSlots, (int)WeaponDetailType.Scope);
-        DefaultAmmoDbId = FindDefault(balance.WeaponSlots, (int)WeaponDetailType.Ammo);
-        DefaultBarrelDbId = FindDefault(balance.WeaponSlots, (int)WeaponDetailType.Barrel);
+        DefaultArmorDbId = balance.ArmorSlots.FindDefault((int)ArmorDetailType.Armor) ?? int.MaxValue;
+        DefaultScopeDbId = balance.WeaponSlots.FindDefault((int)WeaponDetailType.Scope) ?? int.MaxValue;
+        DefaultAmmoDbId = balance.WeaponSlots.FindDefault((int)WeaponDetailType.Ammo) ?? int.MaxValue;
+        DefaultBarrelDbId = balance.WeaponSlots.FindDefault((int)WeaponDetailType.Barrel) ?? int.MaxValue;
         DefaultAbilityDbId = balance.Abilities.FirstOrDefault(balance.IsNativeAbility)?.AbilityDbId ?? int.MaxValue;
         _equipment.Update(source);
     }
 
     private static int FindInstalled<T>(ContentSlotViewModel<T>? slot) where T : ContentViewModel => slot?.Content?.DbId ?? 0;
-
-    private static int FindDefault<T>(IEnumerable<DetailSlotBlueprint<T>> slots, int kind) where T : IDetailBlueprint =>
-        slots.Where(slot => slot.SlotNumber == kind).SelectMany(slot => slot.Default).FirstOrDefault()?.DbId ?? int.MaxValue;
 }

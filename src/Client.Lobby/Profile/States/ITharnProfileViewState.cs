@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.View;
 using Session.Models;
 using Session.Preferences;
@@ -60,11 +61,15 @@ public sealed record EquipmentPlace(EquipmentType Type, SlotId SlotId, SlotId Th
 
 /// <summary>What all states of the creature room work with.</summary>
 public sealed record ProfileRoom(
-    ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, IPromoVideoPopup PromoVideo, IProfile3DView Stage, INotifyHelper News,
+    ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage, INotifyHelper News,
     BusySpinner Spinner, BaseViewStateArgs Services)
 {
     /// <summary>Names the screen for statistics.</summary>
-    public void NameScreen(string name) => Services.HeatmapHelper?.ChangeWindow(name);
+    public void NameScreen(string name)
+    {
+        Services.HeatmapHelper?.ChangeWindow(name);
+        UiAnalyticsService.SetScreenName(name);
+    }
 
     /// <param name="angle">Degrees.</param>
     public void Rotate(float angle)

@@ -38,8 +38,7 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
     {
         var description = Window.TharnDescription;
         if (Window.SwipeView.Tap.TryGet()) Room.Stage.ShowTharnFx(LobbyTharnFx.PlayTapTharn);
-        else if (Window.PromoVideoView.Play.TryGet(out _)) Room.PromoVideo.Show();
-        else if (Room.PromoVideo.Close.TryGet()) Room.PromoVideo.Hide();
+        else if (Window.PromoVideoView.Play.TryGet(out var film)) Room.PromoVideo.Play(film, "tharn_profile");
         else if (description.WeaponDetailSlotSelected.TryGet(out var weapon)) Open(EquipmentType.WeaponDetail, weapon.Id);
         else if (description.ArmorSlotSelected.TryGet(out var armor)) Open(EquipmentType.ArmorDetail, armor.Id);
         else if (description.AbilitySlotSelected.TryGet(out var ability)) Open(EquipmentType.Ability, ability.Id);

@@ -30,6 +30,23 @@ public sealed class InitialLoadingScreen : UiAnimation
         _note!.Value = $"Growing the world: {done} of {count}";
     }
 
+    /// <summary>The same for what comes from afar.</summary>
+    /// <param name="share">Of what is missing here, from 0 to 1.</param>
+    public void ShowDownload(float share)
+    {
+        _limit = 100 * share;
+        _note!.Value = "Downloading the world";
+    }
+
+    /// <summary>Says why it is not the world that was asked for.</summary>
+    public void ShowTrouble(string trouble)
+    {
+        _limit = 100;
+        _note!.Value = trouble;
+        // The sentence needs the whole line.
+        _progressText!.SceneObject.Active = false;
+    }
+
     protected override void OnStarted() => Restart(_sequence).Unscaled()
         .Number(() => _progress, value => _progress = value, 95, 1.5f)
         .Number(() => _progress, value => _progress = value, 100, 10);

@@ -1,5 +1,7 @@
+using Client.Support;
 using Engine;
 using Session.Preferences;
+using Tharn.Common.Logger;
 using Tharn.Startup;
 using VX.NativeServices;
 
@@ -17,7 +19,37 @@ public sealed record DeviceStartup(
     /// <summary>How long a service may stay silent. The player himself may think as long as he wants.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);
 
-    public Task StartTallyo() => Tallyo.Setup(Preset.TallyoToken, limitedTracking: true, DeviceFacts.Read()).WaitAsync(Patience);
+    /// <summary>Null in a test without one.</summary>
+    public PlatformManagement? Platform { get; init; }
+
+    /// <summary>The way to the support desk, which is opened last.</summary>
+    public ISupportWrapper Support { get; init; } = new FakeSupportWrapper();
+
+    /// <summary>The session tells by which message the player has come, if by any.</summary>
+    public async Task StartTallyo()
+    {
+        await Tallyo.Setup(Preset.TallyoToken, limitedTracking: true, DeviceFacts.Read()).WaitAsync(Patience);
+        Tallyo.TrackSession(new Dictionary<string, object?> { ["push_id"] = Platform?.GetLaunchPushParam("category") });
+        Log.Info("Client Tallyo initialized");
+    }
+
+    /// <summary>The log tells that there is an address for messages, and not which one.</summary>
+    public Task StartMessaging()
+    {
+        if (Platform?.Messaging is not { } messaging) return Task.CompletedTask;
+        messaging.OnTokenRegistered += Note;
+        if (messaging.DeviceToken is { Length: > 0 } token) Note(token);
+        return Task.CompletedTask;
+
+        static void Note(string token) =>
+            Log.Debug("[FirebaseMessagingInitState] Received Firebase Messaging Registration Token: " + LaunchSettings.Preset.Mask(token));
+    }
+
+    public Task StartSupport()
+    {
+        Support.Initialize();
+        return Task.CompletedTask;
+    }
 
     public Task CheckAge() => AgeGate.Check(Account, Preset.AsksForAge ? null : Patience);
 

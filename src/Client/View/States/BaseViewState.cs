@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Engine;
 using Session.Analytics;
 using Session.Models;
@@ -25,6 +26,7 @@ public abstract class BaseViewState(BaseViewStateArgs viewArgs)
     {
         RegisterWindows();
         ViewArgs.HeatmapHelper?.ChangeWindow(StateId);
+        UiAnalyticsService.SetScreenName(StateId);
     }
 
     /// <summary>The screens go only when the next state's are there: see <see cref="OnExitDerived"/>.</summary>

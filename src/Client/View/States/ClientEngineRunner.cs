@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Client.Profiling;
 using Client.Quality;
 using Client.Startup;
 using Engine;
@@ -46,15 +47,15 @@ public sealed class ClientEngineRunner : IUpdatable
         AnrProfiler.Sample("update_enter");
         _time.UpdateCurrentTime();
         AnrProfiler.Sample("pre_model_update");
-        _view.Execute.OnPreModelUpdate(_model.Execute, _model.Execute);
+        using (GameProfiler.Measure("Commands")) _view.Execute.OnPreModelUpdate(_model.Execute, _model.Execute);
         AnrProfiler.Sample("model_update");
         var time = TimeData.Of(_time);
         _qualityService?.Update(time);
         var started = Stopwatch.GetTimestamp();
-        _model.Execute.Update(time);
+        using (GameProfiler.Measure("Model")) _model.Execute.Update(time);
         ModelTime = Stopwatch.GetElapsedTime(started).TotalMilliseconds;
         AnrProfiler.Sample("post_model_update");
-        _view.Execute.OnPostModelUpdate(_model.Execute);
+        using (GameProfiler.Measure("Screens")) _view.Execute.OnPostModelUpdate(_model.Execute);
         AnrProfiler.Sample("update_exit");
     }
 

@@ -104,14 +104,6 @@ public sealed class BitPacker
         PackFloat(value.Z);
     }
 
-    public void PackQuaternion(Quaternion value)
-    {
-        PackFloat(value.X);
-        PackFloat(value.Y);
-        PackFloat(value.Z);
-        PackFloat(value.W);
-    }
-
     public void PackRange(Vector2 v, float min, float invStep, int bits)
     {
         PackUInt32(Quantiser.Encode(v.X, -min, invStep), bits);
@@ -123,14 +115,6 @@ public sealed class BitPacker
         PackUInt32(Quantiser.Encode(v.X, -min, invStep), bits);
         PackUInt32(Quantiser.Encode(v.Y, -min, invStep), bits);
         PackUInt32(Quantiser.Encode(v.Z, -min, invStep), bits);
-    }
-
-    public void PackRange(Quaternion q, float invStep, int bits)
-    {
-        PackUInt32(Quantiser.Encode(q.X, 1, invStep), bits);
-        PackUInt32(Quantiser.Encode(q.Y, 1, invStep), bits);
-        PackUInt32(Quantiser.Encode(q.Z, 1, invStep), bits);
-        PackUInt32(Quantiser.Encode(q.W, 1, invStep), bits);
     }
 
     /// <summary>The value that a receiver decodes when this one travels in steps.</summary>
@@ -164,14 +148,6 @@ public sealed class BitPacker
         {
             PackUInt32(element - min, bits);
         }
-    }
-
-    public void PackBlock(byte[] data, int ofs, int count)
-    {
-        PackUInt32((uint)count, 16);
-        PadToByte();
-        data.AsSpan(ofs, count).CopyTo(_buffer.AsSpan(_position >> 3));
-        _position += count << 3;
     }
 
     /// <summary>Replaces bits that were written earlier; all others, and the place where writing goes on, stay.</summary>

@@ -99,14 +99,6 @@ public sealed class BitUnpacker
         return new Vector3(x, y, UnpackFloat());
     }
 
-    public Quaternion UnpackQuaternion()
-    {
-        var x = UnpackFloat();
-        var y = UnpackFloat();
-        var z = UnpackFloat();
-        return Normalised(x, y, z, UnpackFloat());
-    }
-
     public Vector2 UnpackVector2Range(float min, float step, int bits)
     {
         var x = UnpackStep(min, step, bits);
@@ -118,14 +110,6 @@ public sealed class BitUnpacker
         var x = UnpackStep(min, step, bits);
         var y = UnpackStep(min, step, bits);
         return new Vector3(x, y, UnpackStep(min, step, bits));
-    }
-
-    public Quaternion UnpackQuaternionRange(float step, int bits)
-    {
-        var x = UnpackStep(-1, step, bits);
-        var y = UnpackStep(-1, step, bits);
-        var z = UnpackStep(-1, step, bits);
-        return Normalised(x, y, z, UnpackStep(-1, step, bits));
     }
 
     public string UnpackString()
@@ -153,23 +137,6 @@ public sealed class BitUnpacker
         }
     }
 
-    /// <summary>Returns the length of the block; <paramref name="len"/> is the room for it.</summary>
-    public int UnpackBlock(byte[] data, int ofs, int len)
-    {
-        var count = (int)UnpackUInt32(16);
-        if (len < count)
-        {
-            throw new OverflowException();
-        }
-
-        PadToByte();
-        DamagedMessageException.ThrowIf(count << 3 > BitsLeft, "The message ends too early.");
-
-        _buffer.AsSpan(_position >> 3, count).CopyTo(data.AsSpan(ofs));
-        _position += count << 3;
-        return count;
-    }
-
     public void CheckBufferOverflow(int addBytes)
     {
         if (_end >> 3 < addBytes + (_position >> 3))
@@ -181,10 +148,4 @@ public sealed class BitUnpacker
     public void CheckArgs(int bits, int maxBits) => BitPacker.CheckWidth(bits, maxBits);
 
     private float UnpackStep(float min, float step, int bits) => Quantiser.DecodeStep(UnpackUInt32(bits), -min, step);
-
-    private static Quaternion Normalised(float x, float y, float z, float w)
-    {
-        var length = MathF.Sqrt(x * x + y * y + z * z + w * w);
-        return length < float.Epsilon ? Quaternion.Identity : new Quaternion(x / length, y / length, z / length, w / length);
-    }
 }

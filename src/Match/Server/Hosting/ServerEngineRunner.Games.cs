@@ -17,10 +17,16 @@ public sealed partial class ServerEngineRunner
     /// <summary>People who lost the line may still come back to a match that no backend knows.</summary>
     private const double MaxAbandonedS = 30;
 
-    private readonly GameState.GameStatePools _gameStatePools = new();
+    /// <summary>Of ended matches. Each match has its own, since matches run side by side.</summary>
+    private readonly Stack<GameState.GameStatePools> _freePools = new();
+    private readonly Workers _workers;
     private readonly List<IGameInstance> _instances = [];
     private readonly List<FullGameCreationRequest> _newGameRequests = [];
+    private readonly Action<int> _updateGame;
     private GameInstanceBuilder? _gameInstanceBuilder;
+
+    /// <summary>Milliseconds in this frame by match; none for one that failed.</summary>
+    private int?[] _tickDurations = new int?[16];
 
     /// <summary>The running matches.</summary>
     public IReadOnlyList<IGameInstance> Instances => _instances;
@@ -30,10 +36,12 @@ public sealed partial class ServerEngineRunner
         _instances.Count == 0 || (_instances.Count < _parts.MaxMatches && !_telemetry.HasPerformanceProblems);
 
     /// <summary>Begins a match that no backend asked for. It runs once it is complete and <see cref="Add"/> got it.</summary>
-    public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(_gameStatePools, bots);
+    public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(GetPools(), bots);
 
     /// <summary>From now on the server runs the match, and disposes it.</summary>
     public void Add(IGameInstance game) => _instances.Add(game);
+
+    private GameState.GameStatePools GetPools() => _freePools.TryPop(out var pools) ? pools : new GameState.GameStatePools();
 
     /// <summary>One step a frame, so that the matches already running do not stall.</summary>
     private void CreateGames()
@@ -87,7 +95,7 @@ public sealed partial class ServerEngineRunner
                 Catalog = _metaContext.LastCatalog,
                 Attributes = request.Attributes,
             },
-            _gameStatePools);
+            GetPools());
         _telemetry.CreateGameDuration.Add((int)(_time.ElapsedMilliseconds - start), _time.UnscaledTime);
         _telemetry.CreateGameDuration.Add(request.PrepareDuration, _time.UnscaledTime);
     }
@@ -119,20 +127,17 @@ public sealed partial class ServerEngineRunner
         _newGameRequests.Clear();
     }
 
+    /// <summary>
+    /// The matches run side by side: each owns all that it changes. What they have in common follows when all are done, in order.
+    /// </summary>
     private void UpdateGames()
     {
+        if (_tickDurations.Length < _instances.Count) Array.Resize(ref _tickDurations, 2 * _instances.Count);
+        _workers.Run(_instances.Count, _updateGame);
         for (var i = _instances.Count - 1; i >= 0; i--)
         {
             var game = _instances[i];
-            try
-            {
-                UpdateGame(game);
-            }
-            catch (Exception failure)
-            {
-                Log.Exception(failure);
-            }
-
+            if (_tickDurations[i] is { } duration) FollowUp(game, duration);
             var isTooOld = game.InstanceCreationTime + MaxGameAge < _time.UnscaledTime;
             var isAbandoned = game.IsDebug && game.ClientManager.AbandonedForS > MaxAbandonedS;
             if (!isTooOld && !isAbandoned && game.MatchState != MatchState.ReadyToDispose) continue;
@@ -142,16 +147,30 @@ public sealed partial class ServerEngineRunner
         }
     }
 
-    private void UpdateGame(IGameInstance game)
+    /// <summary>On any thread.</summary>
+    private void UpdateGame(int index)
     {
-        var start = _time.ElapsedMilliseconds;
+        _tickDurations[index] = null;
+        try
+        {
+            var start = _time.ElapsedMilliseconds;
+            _instances[index].Update((float)_time.UnscaledDeltaTime);
+            _tickDurations[index] = (int)(_time.ElapsedMilliseconds - start);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);
+        }
+    }
+
+    private void FollowUp(IGameInstance game, int duration)
+    {
         var now = _time.UnscaledTime;
-        game.Update((float)_time.UnscaledDeltaTime);
         if (now - game.InstanceCreationTime < game.AllowConnectionsForS
             && game.ClientManager.Stats.TotalClientCount < _parts.GamePlaySettings.MaxPlayersPerMatch
             && now - game.LastExtensionTryTime > ExtendTimeout && !_telemetry.HasPerformanceProblems && !game.IsExtending)
             _ = game.Extend(_metaContext, (float)now);
-        _telemetry.InstanceTickDuration.Add((int)(_time.ElapsedMilliseconds - start), now);
+        _telemetry.InstanceTickDuration.Add(duration, now);
         _telemetry.Saturation.Add((int)(game.TimeCapacitor * GameState.Hz), now);
     }
 
@@ -162,6 +181,7 @@ public sealed partial class ServerEngineRunner
         _telemetry.FinishedGamesCount.Value = ++FinishedGameCount;
         Log.Info($"Finished {FinishedGameCount} games, uptime is {(int)_time.UnscaledTime} seconds");
         game.Dispose();
+        _freePools.Push(game.CurrentGameState.Pools);
     }
 
     private void DisposeGames()

@@ -23,6 +23,9 @@ public sealed record ServerParts(
     /// <summary>So many bots wait in each of those matches.</summary>
     public int BotsInDebugMatch { get; init; }
 
+    /// <summary>Threads that the matches run on, the server's own included.</summary>
+    public int Workers { get; init; } = 1;
+
     /// <summary>With so many running, nobody gets a new one.</summary>
     public int MaxMatches { get; init; } = int.MaxValue;
 
@@ -31,12 +34,15 @@ public sealed record ServerParts(
 }
 
 /// <summary>
-/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other on one thread. Get one from
-/// <see cref="ServerFactory"/>.
+/// A game server: lets clients in, brings them into matches, and runs all matches, one frame after the other. Only the matches themselves
+/// run on several threads; all else happens on the server's own. Get one from <see cref="ServerFactory"/>.
 /// </summary>
 public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
 {
     private const double SeldomUpdateTimeout = 1;
+
+    /// <summary>A busy moment passes, and nobody need notice.</summary>
+    private const double PatienceS = 5;
 
     private readonly ServerParts _parts;
     private readonly ITimeService _time;
@@ -51,6 +57,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
     private readonly (string Name, Action Step)[] _steps;
     private long _frameStart;
     private double _lastSeldomUpdateTime;
+    private double? _noRoomSince;
 
     public ServerEngineRunner(ServerParts parts)
     {
@@ -59,6 +66,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _telemetry = parts.Telemetry;
         _metaContext = parts.MetaContext;
         _section = new SectionTimer(_time);
+        _workers = new Workers(parts.Workers);
+        _updateGame = UpdateGame;
         _steps =
         [
             ("Updating connections", UpdateConnections),
@@ -122,6 +131,7 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         _parts.Connection.Close();
         RejectGameCreationRequests("Shutting down");
         _metaContext.Stop();
+        _workers.Dispose();
     }
 
     /// <summary>For a server inside a client, which outlives it.</summary>
@@ -168,10 +178,12 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         if (IsShuttingDown || _metaContext.LastCatalog is null) return;
         if (!HasRoomForMatch)
         {
-            RefuseWaiting();
+            _noRoomSince ??= _time.UnscaledTime;
+            if (_instances.Count >= _parts.MaxMatches || _time.UnscaledTime - _noRoomSince > PatienceS) RefuseWaiting();
             return;
         }
 
+        _noRoomSince = null;
         MatchMaker.DispatchClientsToNewInstances(
             () => CreateDebugMatch(_parts.BotsInDebugMatch).Complete(), _instances, _authenticatedClients,
             _parts.GamePlaySettings.MinPlayersToStartMatch,

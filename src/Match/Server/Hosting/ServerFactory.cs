@@ -24,6 +24,9 @@ public sealed record ServerSettings(
     /// <summary>0 for what the machine holds.</summary>
     public int MaxMatches { get; init; }
 
+    /// <summary>Threads that the matches run on; 0 for as many as there are cores.</summary>
+    public int Workers { get; init; }
+
     /// <summary>Lets developers change running matches over the management interface, from this machine alone.</summary>
     public bool HasCheats { get; init; }
 }
@@ -50,7 +53,8 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         if (!isInProcess) WarmUp();
         var rules = settings.Content.GamePlaySettings;
         rules.MinPlayersToStartMatch = disableUserCountRestriction ? 1 : _disableUserCountRestrictionValue;
-        var maxMatches = settings.MaxMatches > 0 ? settings.MaxMatches : EstimateMaxMatches();
+        var workers = settings.Workers > 0 ? settings.Workers : Environment.ProcessorCount;
+        var maxMatches = settings.MaxMatches > 0 ? settings.MaxMatches : EstimateMaxMatches(workers);
         var telemetry = new Telemetry { MaxGames = maxMatches };
         ITimeService time = speedUp ? new SpeedUpTimeService() : new EngineTimeService();
         Log.InitializeCounters(time, telemetry.Warnings, telemetry.Errors);
@@ -70,6 +74,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
             MaxMatches = maxMatches,
+            Workers = isInProcess ? 1 : workers,
         });
         var address = GetManagementAddress();
         if (settings.HasCheats && !IPAddress.IsLoopback(address))
@@ -116,8 +121,8 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         settings.BufferPool.Put(buffer);
     }
 
-    private static int EstimateMaxMatches() => Math.Max(1, (int)Math.Min(
-        Environment.ProcessorCount * (long)MatchesPerCore, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 2 / BytesPerMatch));
+    private static int EstimateMaxMatches(int workers) => Math.Max(1, (int)Math.Min(
+        workers * (long)MatchesPerCore, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 2 / BytesPerMatch));
 
     private DebugMatch CreateMatch(GameState.GameStatePools pools, int bots) =>
         new(settings.Launch.DebugMapForServer, settings.Launch.DebugMatchModeForServer, Random.Shared.Next())

@@ -6,7 +6,7 @@ namespace Server.Tool;
 
 /// <summary>
 /// How a figure was spread over the last minute. Values are sorted in batches, and the percentiles are the mean of those of the batches;
-/// least and greatest are exact. For the main thread.
+/// least and greatest are exact. Any thread may add.
 /// </summary>
 public sealed class IntPercentileCounter(string name, int batchSize = IntPercentileCounter.DefaultSize) : IMetric, IValueCounter
 {
@@ -30,13 +30,33 @@ public sealed class IntPercentileCounter(string name, int batchSize = IntPercent
     /// <param name="time">Seconds.</param>
     public void Add(int value, double time)
     {
-        _vals[_pos++] = Clamp(value);
-        _lastValueTime = time;
-        if (_pos == _vals.Length) FinishBatch();
-        CleanUp(time);
+        lock (_vals)
+        {
+            _vals[_pos++] = Clamp(value);
+            _lastValueTime = time;
+            if (_pos == _vals.Length) FinishBatch();
+            CleanUp(time);
+        }
     }
 
     public void Prepare(double time)
+    {
+        lock (_vals) Summarize(time);
+    }
+
+    public void ClearTotal() => Total.Clear();
+
+    public void Serialize(JsonObject metrics)
+    {
+        for (var i = 0; i < _jsonNames.Length; i++) metrics[_jsonNames[i]] = (int)Total[i];
+    }
+
+    public void Serialize(StringBuilder text)
+    {
+        for (var i = 0; i < _prometheusNames.Length; i++) text.Append(_prometheusNames[i]).Append(Total[i]).Append('\n');
+    }
+
+    private void Summarize(double time)
     {
         CleanUp(time);
         int min = ushort.MaxValue, max = 0, count = 0, med = 0, p90 = 0, p95 = 0, p99 = 0;
@@ -63,18 +83,6 @@ public sealed class IntPercentileCounter(string name, int batchSize = IntPercent
             p95 += batch.P95;
             p99 += batch.P99;
         }
-    }
-
-    public void ClearTotal() => Total.Clear();
-
-    public void Serialize(JsonObject metrics)
-    {
-        for (var i = 0; i < _jsonNames.Length; i++) metrics[_jsonNames[i]] = (int)Total[i];
-    }
-
-    public void Serialize(StringBuilder text)
-    {
-        for (var i = 0; i < _prometheusNames.Length; i++) text.Append(_prometheusNames[i]).Append(Total[i]).Append('\n');
     }
 
     private void FinishBatch()

@@ -68,6 +68,9 @@ public interface IMetaData
     /// <summary>The player's name at the device's own game service.</summary>
     string? SocialName { get; }
 
+    /// <inheritdoc cref="FactorProvider.AsksPlayer"/>
+    bool AsksPlayer => false;
+
     /// <summary>This sign-in has made the player.</summary>
     bool IsNewUser { get; }
 

@@ -49,6 +49,8 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
 
     public SquadSandbox? Squad { get; private set; }
 
+    public bool AsksPlayer => Services.Authenticator.AsksPlayer;
+
     public string? SocialName => Services.Authenticator.SocialName;
 
     public bool IsNewUser => Services.Authenticator.IsNewUser;

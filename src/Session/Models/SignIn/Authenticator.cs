@@ -2,6 +2,7 @@ using System.Globalization;
 using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Protocol;
 using Session.Analytics;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -27,6 +28,9 @@ public sealed class Authenticator(
 {
     private bool _withoutNativeTokens;
 
+    /// <summary>Where and in which language messages reach the player; null where none do.</summary>
+    public Func<ProfileAttributes?> DescribeDevice { get; init; } = static () => null;
+
     public AuthenticationState State
     {
         get;
@@ -50,6 +54,9 @@ public sealed class Authenticator(
     public bool IsNewUser { get; private set; }
 
     public bool IsInitialized => factors.IsInitialized;
+
+    /// <inheritdoc cref="FactorProvider.AsksPlayer"/>
+    public bool AsksPlayer => factors.AsksPlayer;
 
     /// <summary>One pass, at whose end there is another <see cref="State"/>. It never fails.</summary>
     /// <param name="offerNativeAuthOnce">Whoever declines the device's game service is not asked again.</param>
@@ -100,7 +107,7 @@ public sealed class Authenticator(
         else if (data.NativeAuthWasCanceled) _withoutNativeTokens = true;
         Log.Info($"[Authenticator] Authenticate by {data.Factors}");
         Report(AppLaunchFunnelEvent.Authenticating);
-        var result = await context.Auth(data.Factors, data.SocialName ?? playerName, null);
+        var result = await context.Auth(data.Factors, data.SocialName ?? playerName, DescribeDevice());
         Report(AppLaunchFunnelEvent.GotAuthResponse);
         if (result is not AuthResult.BadFactors) SocialName = data.SocialName;
         return result;

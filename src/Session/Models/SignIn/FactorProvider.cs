@@ -15,6 +15,9 @@ public sealed class FactorProvider(ISignInData preferences, IPlatformSignIn? pla
 {
     private bool _isSigningOut;
 
+    /// <summary>The device's game service waits for the player, who may take his time.</summary>
+    public bool AsksPlayer { get; private set; }
+
     public bool IsInitialized => platform?.IsInitialized ?? true;
 
     /// <param name="refreshToken">The last native token had run out.</param>
@@ -29,7 +32,7 @@ public sealed class FactorProvider(ISignInData preferences, IPlatformSignIn? pla
             {
                 user = platform.CurrentUser switch
                 {
-                    null => await platform.SignIn(),
+                    null => await AskPlayer(platform),
                     { IdToken: not null } known when !refreshToken => known,
                     _ => await platform.Refresh(),
                 };
@@ -77,6 +80,19 @@ public sealed class FactorProvider(ISignInData preferences, IPlatformSignIn? pla
 
         _isSigningOut = false;
         preferences.InitialSignOut = true;
+    }
+
+    private async Task<PlatformUser> AskPlayer(IPlatformSignIn service)
+    {
+        AsksPlayer = true;
+        try
+        {
+            return await service.SignIn();
+        }
+        finally
+        {
+            AsksPlayer = false;
+        }
     }
 
     /// <summary>A choice between two tokens holds only for the account that it was made with.</summary>

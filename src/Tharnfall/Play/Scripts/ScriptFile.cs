@@ -40,11 +40,11 @@ public sealed record ScriptFile
 
     public static ScriptFile Load(string name)
     {
-        var file = Path.Combine(FolderSource.FindAbove("content").Folder, "scripts", Path.GetFileName(name) + ".json");
-        if (!File.Exists(file)) throw new UsageException($"There is no script \"{name}\".");
+        if (ContentFiles.OpenAuthored().Read(Path.GetFileName(name).ToLowerInvariant() + ".json") is not { } file)
+            throw new UsageException($"There is no script \"{name}\".");
         try
         {
-            return JsonSerializer.Deserialize<ScriptFile>(File.ReadAllText(file), Layout) is { Steps.Length: > 0 } script
+            return JsonSerializer.Deserialize<ScriptFile>(file, Layout) is { Steps.Length: > 0 } script
                 ? script
                 : throw new UsageException($"The script \"{name}\" has no steps.");
         }

@@ -39,8 +39,8 @@ public abstract class BaseShootComponent(BotContext bot)
         var aim = ShootingHelper.GetAimPoint(state, bot.Targets, _enemyId, enemy);
         if (state.WorldState.Movement[_enemyId] is { } movement) aim += movement.VelocityPerTick;
         bot.Accuracy.UpdateInaccuracyTarget(state.Time, bot.Settings.GetCurrentStrategy(clientId, state));
-        sample.FireButtonPressed = true;
-        sample.AbilityButtonPressedMask[0] = true;
+        // Between two choices the enemy may have gone behind a wall.
+        sample.FireButtonPressed = sample.AbilityButtonPressedMask[0] = bot.Targets.IsVisible(state, clientId, _enemyId);
         var facing = Rotations.Look(Vectors.Normalize(aim - own.Position));
         var offset = bot.Accuracy.CurrentOffset;
         sample.LookPoint = aim + Vector3.Transform(new Vector3(offset, 0), facing);

@@ -91,7 +91,7 @@ public sealed class GameInstanceBuilder : IDisposable
             Random = new MatchRandom(setup.Seed),
         };
         var ruleBooks = new ServerRuleBookHistory(state.Pools.RuleBook);
-        _world = new TharnWorld(services.Prefabs, "ServerPhysics#" + setup.Id);
+        _world = new TharnWorld(services.Prefabs, "ServerPhysics#" + setup.Id, Runtime.CreateApart());
         yield return 1;
 
         _world.InitMap(setup.MapId);

@@ -1,11 +1,9 @@
 using System.Net;
 using Engine;
-using Engine.Navigation;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Systems;
 using Tharn.Startup;
 
 namespace Tharn.Net.Bots;
@@ -97,15 +95,11 @@ public sealed class BotQueen : IUpdatable, IDisposable
             StaysToTheEnd = _crowd.StayToTheEnd,
         };
         var gameplay = new GameplayModel(new GameplayModelStateFactory(
-            new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), seat.PlayerId)
+            new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), Guid.NewGuid().ToString("N"))
             {
                 PhysicsStateSetter = new PhysicsStateSetter(world),
             }));
-        var seed = _random.Next();
-        var decisions = new BotDecisionMaker(new BotContext(
-            new TargetRegistry(world), new PatrolPointProvider(world), new NoCatalogSettingProvider(new SeededRandom(seed)),
-            new MatchNavigation(_templates, gameplay), seed));
-        return new BotEngineRunner(gameplay, _time, decisions, seat);
+        return new BotEngineRunner(gameplay, _time, ConnectedMind.Create(_templates, world, gameplay, _random.Next()), seat);
     }
 
     private ReplicatorFactory CreateReplicatorFactory(bool isBot)
@@ -119,26 +113,5 @@ public sealed class BotQueen : IUpdatable, IDisposable
     {
         if (!_crowd.BeautifyNames) return $"SpamBot-{_hostName}-{index}";
         return string.IsNullOrEmpty(_crowd.CustomName) ? BotNames.All[_random.Next(BotNames.All.Count)] : _crowd.CustomName;
-    }
-
-    /// <summary>The ways over the map of the match that the bot is in.</summary>
-    private sealed class MatchNavigation(ITharnPrefabProvider templates, IGameplayModel gameplay) : IBotNavigation
-    {
-        private int _mapId;
-        private BotNavigation? _navigation;
-
-        public bool FindPath(Vector3 from, Vector3 to, int areaMask, NavigationPath path) =>
-            GetNavigation().FindPath(from, to, areaMask, path);
-
-        public bool IsStraight(Vector3 from, Vector3 to, int areaMask) => GetNavigation().IsStraight(from, to, areaMask);
-
-        private BotNavigation GetNavigation()
-        {
-            var mapId = gameplay.CurrentState.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId;
-            if (_navigation is null || _mapId != mapId)
-                _navigation = new BotNavigation(MapNavigation.GetWorld(templates.GetMapPrefab(mapId)));
-            _mapId = mapId;
-            return _navigation;
-        }
     }
 }

@@ -1,3 +1,4 @@
+using Common.ECS;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
 using Tharn.Sim.Systems;
@@ -19,7 +20,7 @@ public static class LocalGamestateCopier
         CopyHits(from, to);
         CopyShots(from, to);
         CopyMines(from, to, avatarId);
-        WeaponHitCountdownPerk.CopyWeaponHitCountdownPerkPassive(from, to, avatarId);
+        to.WeaponHitCountdownPerk.Update(from.WeaponHitCountdownPerk, avatarId);
         CopyEffectModifiers(from, to);
         CopySawBlades(from, to, avatarId);
     }
@@ -37,20 +38,20 @@ public static class LocalGamestateCopier
         CopyMines(newest, stale, avatarId);
         CopyEffects(server, stale, avatarId);
         RollbackRapidShotPassive(newest, stale, avatarId);
-        WeaponHitCountdownPerk.CopyWeaponHitCountdownPerkPassive(newest, stale, avatarId);
+        stale.WeaponHitCountdownPerk.Update(newest.WeaponHitCountdownPerk, avatarId);
     }
 
     private static void CopyCommon(TableSet from, TableSet to, uint avatarId)
     {
         to.NextId = Math.Max(from.NextId, to.NextId);
-        Movement.CopyMovementPassive(from, to, avatarId);
-        CTransform.CopyCTransformPassive(from, to, avatarId);
+        to.Movement.Update(from.Movement, avatarId);
+        to.CTransform.Update(from.CTransform, avatarId);
         CopyAbilities(from, to, avatarId);
         CopyWeapons(from, to, avatarId);
-        ExplodingLaser.CopyExplodingLaserPassive(from, to, avatarId);
-        RapidFirePerk.CopyRapidFirePerkPassive(from, to, avatarId);
-        WeaponCharge.CopyWeaponChargePassive(from, to, avatarId);
-        DamageModifierByCharge.CopyDamageModifierByChargePassive(from, to, avatarId);
+        to.ExplodingLaser.Update(from.ExplodingLaser, avatarId);
+        to.RapidFirePerk.Update(from.RapidFirePerk, avatarId);
+        to.WeaponCharge.Update(from.WeaponCharge, avatarId);
+        to.DamageModifierByCharge.Update(from.DamageModifierByCharge, avatarId);
     }
 
     private static void CopyAbilities(TableSet from, TableSet to, uint avatarId)
@@ -58,9 +59,9 @@ public static class LocalGamestateCopier
         foreach (var (id, ability) in from.Ability)
         {
             if (ability.AvatarId != avatarId) continue;
-            Ability.CopyAbilityPassive(from, to, id);
-            ChargeAbility.CopyChargeAbilityPassive(from, to, id);
-            BlinkAbility.CopyBlinkAbilityPassive(from, to, id);
+            to.Ability.Update(from.Ability, id);
+            to.ChargeAbility.Update(from.ChargeAbility, id);
+            to.BlinkAbility.Update(from.BlinkAbility, id);
         }
     }
 
@@ -69,11 +70,11 @@ public static class LocalGamestateCopier
         foreach (var (id, weapon) in from.Weapon)
         {
             if (weapon.OwnerId != avatarId || to.Weapon[id] is null) continue;
-            WeaponShot.CopyWeaponShotPassive(from, to, id);
-            WeaponTransform.CopyWeaponTransformPassive(from, to, id);
-            WeaponCharge.CopyWeaponChargePassive(from, to, id);
-            DamageModifierByCharge.CopyDamageModifierByChargePassive(from, to, id);
-            Laser.CopyLaserPassive(from, to, id);
+            to.WeaponShot.Update(from.WeaponShot, id);
+            to.WeaponTransform.Update(from.WeaponTransform, id);
+            to.WeaponCharge.Update(from.WeaponCharge, id);
+            to.DamageModifierByCharge.Update(from.DamageModifierByCharge, id);
+            to.Laser.Update(from.Laser, id);
         }
     }
 
@@ -91,14 +92,14 @@ public static class LocalGamestateCopier
             if (EffectUtils.IsPredicted(effect.Type)) to.Add().CopyFrom(effect);
         }
 
-        KnockBackEffect.CopyKnockBackEffect(client, server, avatarId);
+        server.KnockBackEffect.Replace(client.KnockBackEffect, avatarId);
     }
 
     private static void CopyEffects(TableSet from, TableSet to, uint avatarId)
     {
         if (from.EffectList[avatarId] is not { } source || to.EffectList[avatarId] is not { } target) return;
         TableSet.CopyEffectList(target, source);
-        KnockBackEffect.CopyKnockBackEffect(from, to, avatarId);
+        to.KnockBackEffect.Replace(from.KnockBackEffect, avatarId);
     }
 
     /// <summary>Whom abilities have hit is never sent.</summary>
@@ -127,7 +128,10 @@ public static class LocalGamestateCopier
     /// <summary>Never sent: each side works them out from the effects.</summary>
     private static void CopyEffectModifiers(TableSet from, TableSet to)
     {
-        foreach (var id in from.EffectModifiers.ComponentIds) EffectModifiers.CopyEffectModifiers(from, to, id);
+        foreach (var (id, modifiers) in from.EffectModifiers)
+        {
+            if (to[id] is not null) to.EffectModifiers.Insert(id).CopyFrom(modifiers);
+        }
     }
 
     private static void CopySawBlades(TableSet from, TableSet to, uint avatarId)

@@ -66,10 +66,7 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
             while (socket.Receive(ref packet)) GetPeer(packet.EndPoint, socket).OnReceive(packet.Buffer, packet.Offset, packet.Length);
         }
 
-        for (var i = _leaving.Count - 1; i >= 0; i--)
-        {
-            if (_leaving[i].TryEndSession()) _leaving.RemoveAt(i);
-        }
+        lock (_leaving) _leaving.RemoveAll(static peer => peer.TryEndSession());
     }
 
     public void Close()
@@ -86,7 +83,11 @@ public sealed class VelocketServerConnection : SmartReceiverBase, IServerConnect
         if (_peers.Remove(endPoint, out var peer)) peer.OnSessionEnded();
     }
 
-    internal void Leave(VelocketServerPeer peer) => _leaving.Add(peer);
+    /// <summary>Matches on any thread send their players away.</summary>
+    internal void Leave(VelocketServerPeer peer)
+    {
+        lock (_leaving) _leaving.Add(peer);
+    }
 
     private VelocketServerPeer GetPeer(IPEndPoint endPoint, ThreadSmartSock socket)
     {

@@ -9,7 +9,7 @@ namespace Tharn.Net;
 
 /// <summary>
 /// Writes and reads the large messages: rule books and world states, whole or as the difference from one that the client has, without
-/// what the client must not know. One call at a time: a server's matches share one, a client has its own.
+/// what the client must not know. All matches of a server share one, on any thread.
 /// </summary>
 public interface IMessageSerializer
 {
@@ -39,19 +39,26 @@ public interface IMessageSerializer
 /// <param name="checksRuleBooks">Refuses rule books of another version. By default only development builds do.</param>
 public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
 {
-    private readonly Common.WorldState.TableSet.Packer _worldPacker = new();
-    private readonly TableSet.Packer _rulePacker = new();
+    [ThreadStatic]
+    private static Common.WorldState.TableSet.Packer? _worldPacker;
+
+    [ThreadStatic]
+    private static TableSet.Packer? _rulePacker;
 
     public MessageSerializer()
         : this(Device.IsDebugBuild)
     {
     }
 
+    private static Common.WorldState.TableSet.Packer WorldPacker => _worldPacker ??= new Common.WorldState.TableSet.Packer();
+
+    private static TableSet.Packer RulePacker => _rulePacker ??= new TableSet.Packer();
+
     public void WritePersonalRuleBook(TableSet ruleBook, BitPacker packer, uint clientId)
     {
         WriteKind(packer, ServerPacketContent.RuleBook);
         packer.PackUInt32(RuleBookHashCalculator.Calculate(ruleBook), 32);
-        _rulePacker.PersonalizedPack(ruleBook, packer, clientId);
+        RulePacker.PersonalizedPack(ruleBook, packer, clientId);
     }
 
     public void WritePersonalRuleBookDelta(TableSet baseRuleBook, TableSet lastRuleBook, BitPacker packer, uint clientId)
@@ -59,7 +66,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
         WriteKind(packer, ServerPacketContent.RuleBookDelta);
         packer.PackUInt32(RuleBookHashCalculator.Calculate(lastRuleBook), 32);
         packer.PackUInt32((uint)RuleBookUtils.GetVersion(baseRuleBook), 8);
-        _rulePacker.PersonalizedPackDiff(baseRuleBook, lastRuleBook, packer, clientId);
+        RulePacker.PersonalizedPackDiff(baseRuleBook, lastRuleBook, packer, clientId);
     }
 
     public void WritePersonalGameState(GameState toSend, BitPacker packer, uint entityId, int maxInput)
@@ -67,7 +74,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
         WriteKind(packer, ServerPacketContent.GameState);
         packer.PackSInt32(toSend.Time, 32);
         packer.PackSInt32(maxInput, 32);
-        _worldPacker.PersonalizedPack(toSend.WorldState, packer, entityId);
+        WorldPacker.PersonalizedPack(toSend.WorldState, packer, entityId);
     }
 
     public void WritePersonalGameStateDelta(GameState baseState, GameState lastState, BitPacker packer, uint entityId, int maxInput)
@@ -77,7 +84,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
         packer.PackSInt32(baseState.Time, 32);
         packer.PackSInt32(lastState.Time, 32);
         packer.PackSInt32(maxInput, 32);
-        _worldPacker.PersonalizedPackDiff(baseState.WorldState, lastState.WorldState, packer, entityId);
+        WorldPacker.PersonalizedPackDiff(baseState.WorldState, lastState.WorldState, packer, entityId);
     }
 
     public bool TryReadRuleBook(
@@ -85,7 +92,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
     {
         var book = new TableSet(pools);
         var hash = unpacker.UnpackUInt32(32);
-        _rulePacker.Unpack(book, unpacker);
+        RulePacker.Unpack(book, unpacker);
         ruleBook = Accept(history, book, hash, "Rulebook hash mismatch, check client and server versions are the same");
         return ruleBook is not null;
     }
@@ -98,7 +105,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
         var version = unpacker.UnpackUInt32(8);
         var known = history.Get(version);
         DamagedMessageException.ThrowIf(known is null, "The rule book builds on one that never came.");
-        _rulePacker.UnpackDiff(known, book, unpacker);
+        RulePacker.UnpackDiff(known, book, unpacker);
         ruleBook = Accept(history, book, hash, "Rulebook hash missmatch, check client and server versions are the same");
         return ruleBook is not null;
     }
@@ -107,7 +114,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
     {
         toFill.Time = unpacker.UnpackSInt32(32);
         SkipMaxInput(unpacker);
-        _worldPacker.Unpack(toFill.WorldState, unpacker);
+        WorldPacker.Unpack(toFill.WorldState, unpacker);
         Personalizer.PostUnpack(toFill.WorldState);
     }
 
@@ -116,7 +123,7 @@ public sealed class MessageSerializer(bool checksRuleBooks) : IMessageSerializer
         if (!history.TryGetState(unpacker.UnpackSInt32(32), out var baseState)) return false;
         toFill.Time = unpacker.UnpackSInt32(32);
         SkipMaxInput(unpacker);
-        _worldPacker.UnpackDiff(baseState.WorldState, toFill.WorldState, unpacker);
+        WorldPacker.UnpackDiff(baseState.WorldState, toFill.WorldState, unpacker);
         Personalizer.PostUnpack(toFill.WorldState);
         return true;
     }

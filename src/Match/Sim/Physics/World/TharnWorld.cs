@@ -35,10 +35,11 @@ public sealed class TharnWorld : ITharnWorld
     private bool _bodiesChanged;
     private Map? _map;
 
-    public TharnWorld(ITharnPrefabProvider provider, string worldPrefix)
+    /// <param name="runtime">Holds the bodies; that of the calling thread by default.</param>
+    public TharnWorld(ITharnPrefabProvider provider, string worldPrefix, Runtime? runtime = null)
     {
         _provider = provider;
-        _scene = Runtime.Current.Scenes.Create($"{worldPrefix}-{Interlocked.Increment(ref _nextWorldIndex) - 1}");
+        _scene = (runtime ?? Runtime.Current).Scenes.Create($"{worldPrefix}-{Interlocked.Increment(ref _nextWorldIndex) - 1}");
         _framePools = new GameplayObjectPoolCollection<MountPointScript>(provider.GetFramePrefab, TharnPoolCapacity, TharnPoolCapacity, _scene);
         _tharnPools = new GameplayObjectPoolCollection<TharnBody>(
             provider.GetTharnPrefab, TharnPoolCapacity, TharnPoolCapacity, _scene, Enter);

@@ -1,0 +1,95 @@
+using System.Text.Json;
+using Engine;
+using VX.Common.Utils;
+using VX.ResourceSystem;
+
+namespace Workshop;
+
+/// <summary>
+/// Packs built content for players: bundles, the manifest that lists them, and one more bundle with what a program needs before it has read
+/// that. Files are named as a cache knows them, so the folder can lie beside the program or on a server as it is.
+/// </summary>
+/// <param name="starters">See <see cref="StartBundle"/>.</param>
+public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOnlyCollection<string> starters)
+{
+    /// <summary>What must be there from the first moment on. It belongs to the program, and no server can replace it.</summary>
+    public const string StartBundle = "start.bundle";
+
+    private const string Notes = ".packed";
+    private const string Version = "1";
+
+    private readonly FileCacheFileInfoProvider _names = new();
+    private readonly FileCache _cache = new(folder);
+
+    /// <summary>Answers how many files were new; none where nothing has changed since the last time.</summary>
+    public int Pack(TypeCatalog types)
+    {
+        FolderSource[] sources = [new(builder.ContentFolder), new(builder.CacheFolder)];
+        var mark = MarkOf(sources, types);
+        var notes = Path.Combine(folder, Notes);
+        if (File.Exists(notes) && File.ReadAllText(notes) == mark) return 0;
+
+        Directory.CreateDirectory(folder);
+        File.Delete(notes);
+        using var runtime = new Runtime();
+        var library = new ContentLibrary(types, sources);
+        var plan = new BundlePlan(library, BuildIndex.Read(builder.CacheFolder), starters);
+        var written = new HashSet<string>();
+        var changes = Keep(Path.Combine(_cache.CacheFolder, StartBundle), draft => Write(draft, plan.Starters.Order(StringComparer.Ordinal)), written);
+        var manifest = new ResourceSystemManifest();
+        foreach (var keys in plan.Bundles)
+        {
+            var bundle = new BundleInfo(keys.Key, [.. keys.Select(key => plan.FindScene(key) ?? key)]);
+            changes += Keep(bundle, draft => Write(draft, keys), written);
+            manifest.BundleInfos.Add(bundle.Name, bundle);
+            foreach (var key in keys) Describe(key);
+        }
+
+        // These find what two bundles have, and what none has.
+        manifest.Initialize();
+        foreach (var asset in manifest.AssetInfos.Keys) manifest.GetAssetWithDependencies(asset);
+        foreach (var scene in manifest.SceneInfos.Values) manifest.GetSceneDependencies(scene);
+        changes += Keep(new ResourceSystemManifestContent(""), draft => File.WriteAllBytes(draft, JsonSerializer.SerializeToUtf8Bytes(manifest)), written);
+        foreach (var old in Directory.EnumerateFiles(_cache.CacheFolder, "*", SearchOption.AllDirectories).Except(written)) File.Delete(old);
+        File.WriteAllText(notes, mark);
+        return changes;
+
+        void Write(string path, IEnumerable<string> keys) => AssetBundle.Write(path, keys.Select(key => (library.NameOf(key), library.Read(key)!)));
+
+        void Describe(string key)
+        {
+            List<string> needs = [.. library.FindNeeds(key).Except(plan.Starters).Order(StringComparer.Ordinal)];
+            if (plan.FindScene(key) is { } scene) manifest.SceneInfos.Add(scene.ToLowerInvariant(), new SceneInfo(scene) { Dependencies = needs });
+            else manifest.AssetInfos.Add(key, new AssetInfo(key) { GameAssetTypeTag = Path.GetExtension(key).TrimStart('.'), Dependencies = needs });
+        }
+    }
+
+    private static string MarkOf(FolderSource[] sources, TypeCatalog types)
+    {
+        var files = from source in sources from file in source.Files select new System.IO.FileInfo(Path.Combine(source.Folder, file.Name));
+        return BuildJob.Mark(string.Join('\n', [
+            Version, .. types.Assemblies.Select(assembly => $"{assembly.ManifestModule.ModuleVersionId}"),
+            .. files.Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}"),
+        ]));
+    }
+
+    /// <summary>Names a content by what is in it, and leaves the file alone that is there already.</summary>
+    private int Keep(LoadableContent content, Action<string> write, HashSet<string> written)
+    {
+        var draft = Path.Combine(folder, "draft.tmp");
+        write(draft);
+        content.HashCode = content.Hash = content.MD5 = MD5.CalculateFileMD5(draft);
+        content.Size = new System.IO.FileInfo(draft).Length;
+        var path = _cache.GetCachePath(_names.GetFileInfo(content));
+        return Keep(path, _ => File.Move(draft, path, true), written);
+    }
+
+    private static int Keep(string path, Action<string> write, HashSet<string> written)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var isNew = !File.Exists(path);
+        write(path);
+        written.Add(path);
+        return isNew ? 1 : 0;
+    }
+}

@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Client.Tools.Tests;
+
+public sealed class DMenuTests
+{
+    /// <summary>A slider from 1 to 500 reports each new value once.</summary>
+    [Theory]
+    [InlineData(0, 25, 38, 25)]
+    [InlineData(0, 25, 2, 1)]
+    [InlineData(10, 0, 38, 41)]
+    [InlineData(0, 0, 900, 500)]
+    public void ASliderKeepsToItsSteps(float step, float snap, float moved, float expected)
+    {
+        using var runtime = new Runtime();
+        var template = new SceneObject("Number");
+        new SceneObject("Slider", template.Transform).AddComponent<Slider>();
+        new SceneObject("Resources").AddComponent<DMenuResources>().sliderPrefab = template;
+        var values = new List<float>();
+
+        var slider = new DSlider(new SceneObject("Menu"), "Distance", 37, 1, 500, values.Add);
+        slider.StepValue(step).SnapValue(snap).SetValue(moved).SetValue(moved);
+
+        Assert.Equal([37, expected], values);
+    }
+}

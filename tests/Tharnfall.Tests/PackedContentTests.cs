@@ -1,0 +1,126 @@
+using Engine;
+using VX.ResourceSystem;
+using Workshop;
+
+namespace Tharnfall.Tests;
+
+/// <summary>A small game's content, packed into a folder and played from there.</summary>
+[CollectionDefinition(nameof(PackedContentTests), DisableParallelization = true)]
+[Collection(nameof(PackedContentTests))]
+public sealed class PackedContentTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("tharnfall-packed-");
+
+    public PackedContentTests()
+    {
+        Write("cache/.built.json", """
+            { "Entries": {
+                "creatures/ant look": { "Recipe": "", "Sources": {}, "Files": ["ant.prefab"] },
+                "creatures/bee look": { "Recipe": "", "Sources": {}, "Files": ["bee.prefab"] } } }
+            """);
+        Write("cache/ant.prefab", """{ "name": "Ant", "children": [{ "use": "leg.prefab" }] }""");
+        Write("cache/bee.prefab", """{ "name": "Bee", "children": [{ "use": "leg.prefab" }] }""");
+        Write("content/creatures/ant.json", "{}");
+        Write("content/parts/leg.prefab", """{ "name": "Leg" }""");
+        Write("content/ui/first.prefab", """{ "name": "First", "children": [{ "use": "word.prefab" }] }""");
+        Write("content/ui/word.prefab", """{ "name": "Word" }""");
+        Write("content/lobby/Yard.scene", """{ "roots": [{ "use": "bee.prefab" }, { "use": "word.prefab" }] }""");
+    }
+
+    private string Packed => Path.Combine(_folder.FullName, "packed");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void AChangedCreatureBringsOneBundle()
+    {
+        Assert.Equal(["RS.Manifest.data", "creatures_ant", "creatures_bee", "parts", "scene_yard"], Pack().Keys);
+        Assert.Equal(0, Packer().Pack(new TypeCatalog()));
+        var before = Pack();
+        Write("cache/ant.prefab", """{ "name": "Ant", "children": [{ "use": "leg.prefab" }, { "name": "Hat" }] }""");
+        var after = Pack();
+        Assert.Equal(before.Keys, after.Keys);
+        Assert.Equal(["RS.Manifest.data", "creatures_ant"], after.Keys.Where(name => before[name] != after[name]));
+    }
+
+    [Fact]
+    public void EverythingIsFoundInTheBundles()
+    {
+        Pack();
+        using var runtime = new Runtime();
+        using var provider = Open();
+        // What the program begins with is there at once.
+        var holder = new SceneObject("holder");
+        Assert.Equal("Word", provider.GetPrefabSync("First.prefab", holder)!.Transform.Children[0].Name);
+        Step(runtime, () => provider.IsInitialized);
+
+        var ant = provider.GetPrefabAsync("ant.prefab", holder)!;
+        Step(runtime, () => ant.AsyncResultType != AsyncResultType.InProgress);
+        Assert.Equal("Leg", ant.Result!.Transform.Children[0].Name);
+        Assert.Same(ant.Result, runtime.Content!.Load<SceneObject>("ant.prefab"));
+
+        Engine.LoadedScene? yard = null;
+        provider.LoadSceneAsync("yard", SceneLoadMode.Additive, (scene, _) => yard = scene);
+        Step(runtime, () => yard is not null);
+        Assert.Equal(["Bee", "Word"], yard!.Scene.Roots.Select(root => root.Name));
+        provider.UnloadScene(yard);
+        provider.UnloadUnused();
+        Assert.DoesNotContain("bee.prefab", runtime.Content.Keys);
+        // Whoever asks without saying for how long keeps it.
+        var bee = runtime.Content.Load<SceneObject>("bee.prefab");
+        provider.UnloadUnused();
+        Assert.Same(bee, runtime.Content.Load<SceneObject>("bee.prefab"));
+
+        using var log = EngineLog.Record();
+        Assert.Null(provider.GetPrefabSync("wasp.prefab", holder));
+        holder.DestroyNow();
+        Assert.Null(provider.GetPrefabAsync("ant.prefab", holder));
+    }
+
+    [Fact]
+    public void WithoutAManifestTheStartEndsWithTheFoldersName()
+    {
+        Pack();
+        Directory.Delete(Path.Combine(Packed, "resourcesystemmanifestcontents"), true);
+        using var runtime = new Runtime();
+        using var provider = Open();
+        var mistake = Assert.Throws<IOException>(() => Step(runtime, () => provider.IsInitialized));
+        Assert.Contains(Packed, mistake.Message);
+    }
+
+    private static void Step(Runtime runtime, Func<bool> condition)
+    {
+        for (var frame = 0; frame < 1000 && !condition(); frame++)
+        {
+            runtime.Step(0.01);
+            Thread.Sleep(1);
+        }
+
+        Assert.True(condition());
+    }
+
+    private Client.Content.ResourceProvider Open()
+    {
+        var files = new FileCache(Packed);
+        files.Initialize(true);
+        return new Client.Content.ResourceProvider(new ContentLibrary(new TypeCatalog(), AssetBundle.Open(Path.Combine(Packed, ContentPacker.StartBundle))), 20, files);
+    }
+
+    private ContentPacker Packer() =>
+        new(new ContentBuilder(Path.Combine(_folder.FullName, "content"), Path.Combine(_folder.FullName, "cache")), Packed, ["first.prefab"]);
+
+    /// <summary>Answers the version of each file.</summary>
+    private SortedDictionary<string, string> Pack()
+    {
+        Packer().Pack(new TypeCatalog());
+        var files = Directory.EnumerateFiles(Packed, "*.hashCode=*", SearchOption.AllDirectories).Select(file => Path.GetFileName(file).Split(".hashCode="));
+        return new SortedDictionary<string, string>(files.ToDictionary(file => file[0], file => file[1]), StringComparer.Ordinal);
+    }
+
+    private void Write(string path, string text)
+    {
+        var file = Path.Combine(_folder.FullName, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+}
