@@ -60,6 +60,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     /// <summary>What a screen says of itself from now on.</summary>
     public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
 
+    /// <summary>What a screen finds out whenever it is told something.</summary>
+    public void When<T>(string operation, Action react) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Reactions[operation] = react;
+
     /// <summary>Something is pressed in this frame.</summary>
     public void Frame(Action? press = null, double seconds = 0.02)
     {
@@ -175,11 +178,14 @@ public class WatchedScreen : ScreenStandIn
 
     public Dictionary<string, object> Answers { get; } = [];
 
+    public Dictionary<string, Action> Reactions { get; } = [];
+
     public static new T Create<T>() where T : class => Create<T, WatchedScreen>();
 
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
     {
         Told[targetMethod!.Name] = args;
+        Reactions.GetValueOrDefault(targetMethod.Name)?.Invoke();
         var answer = base.Invoke(targetMethod, args);
         return Answers.GetValueOrDefault(targetMethod.Name, answer!);
     }

@@ -121,8 +121,13 @@ public sealed class PurchaseUpdater(
         Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
         SendResult(operation, $"error_{operation.Error}");
         if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown || (!_told.Add(operation.Sku) && wasResumed)) return;
-        dialog.SetData(
-            "shop.error.1.header", "common.button.ok", operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
+        var (header, text) = operation.Error switch
+        {
+            PurchaseError.MetaServerError => ("shop.error.1.header", "store.error.noanswer"),
+            PurchaseError.PaymentDeferred => ("store.later.header", "store.later.text"),
+            _ => ("shop.error.1.header", "shop.error.1.text"),
+        };
+        dialog.SetData(header, "common.button.ok", text);
         dialog.Show();
     }
 
