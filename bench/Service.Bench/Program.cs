@@ -6,10 +6,12 @@ using Service.Bench;
 
 // PLAYERS MINUTES [KILLS [DATABASE]]: a whole service on this machine. One backend, two match servers and so many signed-in players, who
 // search, fight, collect and search again. So many times one of these processes is killed at a random moment and started again. In the end
-// the accounts must be in order. DATABASE is a file with PostgreSQL's connection string.
+// the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after 20 s.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int MatchServers = 2;
 const int PlayersOfProcess = 25;
+var isShort = args[0] == "--short";
+args = isShort ? args[1..] : args;
 var players = int.Parse(args[0]);
 var duration = TimeSpan.FromMinutes(double.Parse(args[1]));
 var kills = args.Length > 2 ? int.Parse(args[2]) : 0;
@@ -17,12 +19,21 @@ string[] database = args.Length > 3 ? ["--database", Path.GetFullPath(args[3])] 
 var folder = Directory.CreateTempSubdirectory("service-").FullName;
 Console.WriteLine($"What everybody says and keeps is in {folder}");
 
-var (clientPort, matchPort) = (FindFreePort(), FindFreePort());
+var (clientPort, matchPort, httpPort) = (FindFreePort(), FindFreePort(), FindFreePort());
 var backend = new ServiceProcess(folder, "backend", () => ["backend", "--test", "--port", $"{clientPort}", "--match-port", $"{matchPort}", .. database]);
 var servers = Enumerable.Range(1, MatchServers).Select(number =>
 {
-    var (port, httpPort) = (FindFreePort(), FindFreePort());
-    return new ServiceProcess(folder, $"server{number}", () => ["server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-port", $"{httpPort}"]);
+    // Each has an address of its own, since players who end their matches early know but one port.
+    var (port, address) = (FindFreePort(), $"127.0.0.{number + 1}");
+    return new ServiceProcess(
+        folder, $"server{number}", () =>
+        [
+            "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-port", $"{httpPort}", "--http-address", address,
+            .. isShort ? ["--debug"] : Array.Empty<string>(),
+        ])
+    {
+        Address = address,
+    };
 }).ToList();
 var end = DateTime.MaxValue;
 
@@ -32,6 +43,7 @@ var bots = Enumerable.Range(1, groups).Select(number => new ServiceProcess(folde
 [
     "bots", "--backend", $"localhost:{clientPort}", "--authority", Directory.GetFiles(backend!.Folder, "authority.pem", SearchOption.AllDirectories).Single(),
     "--count", $"{players / groups}", "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
+    .. isShort ? ["--short-matches", "--http-port", $"{httpPort}"] : Array.Empty<string>(),
 ])).ToList();
 List<ServiceProcess> all = [backend, .. servers, .. bots];
 try
