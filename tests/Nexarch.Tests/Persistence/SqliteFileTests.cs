@@ -48,7 +48,7 @@ public sealed class SqliteFileTests : IDisposable
             Assert.Equal(Option.Some(new PlayerId("Ann")), storage.InstallTokens.FindPlayer("kept"));
         }
 
-        Execute("SELECT * FROM found_games; PRAGMA user_version = 1000");
+        Execute("SELECT * FROM found_games, platform_accounts; PRAGMA user_version = 1000");
         Assert.Contains("schema 1000", Assert.Throws<NexarchException>(() => new SqlStorage(File)).Message);
     }
 
