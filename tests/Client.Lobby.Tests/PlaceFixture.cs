@@ -46,6 +46,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
     public TState State { get; }
 
+    /// <summary>The backend can be reached.</summary>
+    public bool IsLinked { set => _model.State = value ? ApplicationState.Idle : ApplicationState.ConnectingToMeta; }
+
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
     public IEnumerable<string> Errors => _log.Errors;
@@ -108,7 +111,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public float NormalizedInterpolationTime => 0;
 
-        public ApplicationState State => ApplicationState.Idle;
+        public ApplicationState State { get; set; } = ApplicationState.Idle;
 
         public IMetaData? MetaData => metaData;
 

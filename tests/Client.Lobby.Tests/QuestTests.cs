@@ -36,6 +36,21 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void WhatIsPressedWhileTheBackendIsGoneForAMomentHappensOnceWhenItIsBack()
+    {
+        using var place = Open();
+        place.IsLinked = false;
+        place.Frame();
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        place.Frame();
+        Assert.Empty(place.Meta.Sent);
+        place.IsLinked = true;
+        for (var frame = 0; frame < 3; frame++) place.Frame();
+        Assert.Single(place.Meta.Sent);
+        Assert.True(place.Get<IRewardPopup>().IsShown);
+    }
+
+    [Fact]
     public void NewQuestsComeWhileThePlayerLooks()
     {
         using var place = Open();
