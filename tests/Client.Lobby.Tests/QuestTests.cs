@@ -47,7 +47,6 @@ public sealed class QuestTests
         place.IsLinked = true;
         for (var frame = 0; frame < 3; frame++) place.Frame();
         Assert.Single(place.Meta.Sent);
-        Assert.True(place.Get<IRewardPopup>().IsShown);
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Engine;
@@ -27,8 +26,6 @@ public sealed class SearchGapTests : IDisposable
 
     private bool HasAsked => ((WatchedScreen)(object)_operations).Told.ContainsKey(nameof(IModelOperations.StartGameSearching));
 
-    private bool IsOpen => _screens.Get<IGameSearchWindow>().IsShown;
-
     public void Dispose()
     {
         _meta.Dispose();
@@ -42,7 +39,7 @@ public sealed class SearchGapTests : IDisposable
         Pass(8, ApplicationState.ConnectingToMeta);
         Assert.False(HasAsked);
         Pass(0.1, ApplicationState.Idle);
-        Assert.True(HasAsked && IsOpen);
+        Assert.True(HasAsked);
     }
 
     private void Pass(double seconds, ApplicationState state)

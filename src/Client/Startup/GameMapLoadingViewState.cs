@@ -1,6 +1,5 @@
 using Client.Screens;
 using Client.Sound;
-using Client.Texts;
 using Client.View;
 using Session.Models;
 using Tharn.Common;
@@ -19,8 +18,7 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
 
     private readonly double _startTime = viewArgs.Time!.UnscaledTime;
     private readonly IGameMapLoadingWindow _mapLoadingWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IGameMapLoadingWindow>();
-    private readonly ICommonDialog _missingDialog = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
-    private int? _playedMap;
+    private readonly MatchMapLoader _mapLoader = new(viewArgs);
 
     public override string StateId => "game_map_loading";
 
@@ -35,42 +33,15 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var world = ViewArgs.World3DView!;
-        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || world.IsLoading) return;
-        if (_playedMap is not { } mapId)
+        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading) return;
+        if (!_mapLoader.IsLoaded(applicationModel, played => Fill(played, SingletonUtils.GetMatchMode(applicationModel.InterpolatedState!)), out var isLeft))
         {
-            var state = applicationModel.InterpolatedState!;
-            var playedMap = state.RuleBook.Map[SingletonUtils.EntityId]!;
-            Fill(playedMap, SingletonUtils.GetMatchMode(state));
-            _playedMap = playedMap.PrefabId;
-            world.LoadWorldAsync(playedMap.PrefabId);
-            return;
-        }
-
-        if (ViewArgs.MapDb is { } maps && (maps.GetSettings(mapId) is not { } settings || settings.RenderSceneName != world.SceneName))
-        {
-            LeadBack();
+            if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());
             return;
         }
 
         var seconds = ViewArgs.Time!.UnscaledTime - _startTime;
         if (seconds > MinSeconds && (seconds > MaxSeconds || HasChoice(applicationModel))) SetNewState(Factory.CreateBattleViewState());
-    }
-
-    /// <summary>The match is on a map that this client lacks. Who is told so goes home, and the match on without him.</summary>
-    private void LeadBack()
-    {
-        if (_missingDialog.Close.TryGet())
-        {
-            _missingDialog.Hide();
-            SetNewState(Factory.CreateLobbyLoadingViewState());
-        }
-        else if (!_missingDialog.IsShown)
-        {
-            _missingDialog.SetData(
-                LocalizationKeys.MapMissingHeader, LocalizationKeys.MapMissingText, LocalizationKeys.CommonButtonOk, PopupButtonColor.Yellow);
-            _missingDialog.Show();
-        }
     }
 
     /// <summary>The server has said which creatures the player brings.</summary>
