@@ -21,6 +21,7 @@ public sealed class ContentBuilder
         // The slowest first, so that the cores end together.
         new("arenas", ContentHalf.Look, 18, ArenaBuild.MakeLook),
         new("arenas", ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
+        new("grounds", ContentHalf.Look, 1, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
