@@ -42,6 +42,7 @@ public sealed class LobbyWidget : UiAnimation
     public ProfileMessageWidget MessageWidget = null!;
 
     public TutorialButtonWidget PlayTutorialFlag = null!;
+    public Text PlayTutorialWords = null!;
     public TutorialButtonWidget BattleChestTutorialFlag = null!;
     public TutorialButtonWidget DailyGiftTutorialFlag = null!;
     public TutorialButtonWidget AdGiftTutorialFlag = null!;
