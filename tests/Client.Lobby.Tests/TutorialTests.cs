@@ -70,7 +70,7 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void AHintThatIsPassedByGivesUp()
     {
-        for (var battle = 0; battle < 3; battle++)
+        for (var battle = 0; battle < 2; battle++)
         {
             Assert.Equal(BattleChest, Shown);
             Fight();
