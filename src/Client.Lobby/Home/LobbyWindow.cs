@@ -89,7 +89,6 @@ public sealed class LobbyWindow(
     {
         if (FindPointer(flag.Settings.Type) is { } pointer)
         {
-            Widget.PlayTutorialWords.Localize(flag.Settings.Type == TutorialFlagType.ToBattle ? "tutorial.lobby.first" : "tutorial.lobby.battle");
             pointer.Show();
             _openedTutorialFlags.Add(pointer);
             flag.IsShown = true;
@@ -208,7 +207,8 @@ public sealed class LobbyWindow(
 
     private TutorialFlagWidget? FindPointer(TutorialFlagType type) => type switch
     {
-        TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
+        TutorialFlagType.ToBattle => Widget.FirstBattleTutorialFlag,
+        TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
         TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3 or TutorialFlagType.BattleChest4
             or TutorialFlagType.BattleChest5 => Widget.BattleChestTutorialFlag,
         TutorialFlagType.DailyGift => Widget.DailyGiftTutorialFlag,

@@ -15,7 +15,11 @@ public sealed class SquadMemberAnimation : UiAnimation
     [Authored]
     private CanvasGroup _canvasGroup = null!;
 
-    public void OnChange() => Restart(_sequence).Scale(_rect, 1.05f, 0.2f).Ease(Ease.Flash(2));
+    public void OnChange()
+    {
+        _canvasGroup.Alpha = 1;
+        Restart(_sequence).Scale(_rect, 1.05f, 0.2f).Ease(Ease.Flash(2));
+    }
 
     public void OnLeave()
     {
