@@ -1,5 +1,7 @@
 using Client.Profiling;
+using Client.Quality;
 using Engine;
+using Session.Preferences;
 using Tharn.Meta;
 
 namespace Client.Tools;
@@ -8,10 +10,14 @@ namespace Client.Tools;
 public static class DeveloperTools
 {
     /// <summary>They last until the runtime ends.</summary>
-    public static void Open(IResourceProvider resources, ITharnCatalog catalog, SceneObject referrer)
+    /// <param name="referrer">Keeps their templates loaded.</param>
+    public static void Open(
+        IResourceProvider resources, ITharnCatalog catalog, IPrefsDataProvider preferences, QualityService quality, SceneObject gameInterface,
+        SceneObject referrer)
     {
         if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks) BenchmarkService.Initialize(benchmarks, resources, catalog);
-        resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate();
+        if (resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate().GetComponent<CheatsMenu>() is { } menu) menu.GameInterface = gameInterface;
+        new TharnDeveloperTools(preferences, resources, quality).RegisterCheats();
         GameProfiler.Init(resources, null);
     }
 }

@@ -72,6 +72,18 @@ public sealed class PublishedContentTests : IDisposable
         Assert.Contains("is not on this machine", (await Assert.ThrowsAsync<IOException>(() => Play())).Message);
     }
 
+    [Fact]
+    public async Task NothingChangesUnderAnotherGame()
+    {
+        using (await PublishedContent.Open(_server.Address, _folder["cache"], static _ => { }))
+        {
+            Publish(("arena", "gravel"));
+            Assert.Equal("arena=sand sprinter=fast", await Play());
+        }
+
+        Assert.Equal("arena=gravel", await Play());
+    }
+
     private async Task<string> Play(OnProgress? onProgress = null)
     {
         using var content = await PublishedContent.Open(_server.Address, _folder["cache"], onProgress ?? (static _ => { }));

@@ -3,6 +3,7 @@ using Engine.Desktop;
 using Tharn.Common;
 using Tharn.Startup;
 using Tharnfall.Play;
+using VX.Common.Net;
 using VX.Logs.Engine;
 using VX.ResourceSystem;
 
@@ -97,6 +98,7 @@ public static class PlayCommand
         fault = null;
         address ??= ContentFiles.OpenAuthored().Load<LaunchSettings>("launchsettings.asset").CurrentPreset().ContentAddress;
         if (address.Length == 0) return null;
+        if (!NetUri.CheckIsHttpURLValid(address)) throw new UsageException($"Content comes from an http or https address, not from \"{address}\".");
         ContentFiles.IsPacked = true;
         try
         {

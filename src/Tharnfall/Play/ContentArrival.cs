@@ -31,7 +31,7 @@ public static class ContentArrival
         var content = opening.IsCompletedSuccessfully ? opening.Result : null;
         if ((opening.Exception?.InnerException ?? content?.Trouble) is { } trouble)
         {
-            loading.ShowTrouble($"The newest world stays away: {Explain(trouble)}.");
+            loading.ShowTrouble($"No new world: {Explain(trouble)}");
             var end = runtime.Clock.RealTime + ReadingTime;
             RunUntil(() => runtime.Clock.RealTime >= end);
         }
@@ -56,7 +56,7 @@ public static class ContentArrival
         HttpRequestException { StatusCode: not null } => "a file is missing on its server",
         HttpRequestException or TimeoutException => "its server does not answer",
         InvalidDataException => "it arrived damaged",
-        IOException or UnauthorizedAccessException => "this machine has no room for it",
+        IOException or UnauthorizedAccessException => "there is no room on the disk",
         _ => "its server sends something else",
     };
 }

@@ -143,7 +143,7 @@ public sealed class PlayedClient : IDisposable
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(resources, game.Catalog, _root);
+            DeveloperTools.Open(resources, game.Catalog, preferences, quality, _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);

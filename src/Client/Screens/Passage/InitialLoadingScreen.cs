@@ -43,6 +43,8 @@ public sealed class InitialLoadingScreen : UiAnimation
     {
         _limit = 100;
         _note!.Value = trouble;
+        // The sentence needs the whole line.
+        _progressText!.SceneObject.Active = false;
     }
 
     protected override void OnStarted() => Restart(_sequence).Unscaled()
