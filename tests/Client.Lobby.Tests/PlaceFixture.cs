@@ -1,6 +1,7 @@
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
 using Engine;
@@ -34,7 +35,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         var prefs = PrefsDataProvider.InMemory();
         _args = new BaseViewStateArgs
         {
-            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
+            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs, TutorialModel = new FakeTutorialModel(),
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
@@ -47,6 +48,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     public PlayedMetaData Meta { get; }
 
     public TState State { get; private set; }
+
+    /// <summary>The backend can be reached.</summary>
+    public bool IsLinked { set => _model.State = value ? ApplicationState.Idle : ApplicationState.ConnectingToMeta; }
 
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
@@ -122,7 +126,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public float NormalizedInterpolationTime => 0;
 
-        public ApplicationState State => ApplicationState.Idle;
+        public ApplicationState State { get; set; } = ApplicationState.Idle;
 
         public IMetaData? MetaData => metaData;
 

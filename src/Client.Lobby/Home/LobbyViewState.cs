@@ -41,6 +41,8 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<BattlePassUpdater>();
         Use<SeasonLobbyUpdater>();
         Use<SquadsLobbyUpdater>();
+        Use<TutorialWelcomeBackUpdater>();
+        Use<LobbyTutorialUpdater>();
         Use<RateUsUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
@@ -60,6 +62,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<ShowOfferSequenceElement>(),
             Parts.Get<StorePendingPurchaseSequenceElement>(),
             Parts.Get<NewsSequenceElement>(),
+            Parts.Get<TutorialWelcomeBackSequenceElement>(),
         ]);
     }
 
