@@ -41,6 +41,8 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<BattlePassUpdater>();
         Use<SeasonLobbyUpdater>();
         Use<SquadsLobbyUpdater>();
+        Use<TutorialWelcomeBackUpdater>();
+        Use<LobbyTutorialUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
@@ -56,6 +58,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<BattlePassSoonEndingSequenceElement>(),
             Parts.Get<BattlePassOverSequenceElement>(),
             Parts.Get<NewsSequenceElement>(),
+            Parts.Get<TutorialWelcomeBackSequenceElement>(),
         ]);
     }
 

@@ -93,6 +93,7 @@ public sealed class PlayedClient : IDisposable
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
                 PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = signIn, PushToken = () => device?.PushToken ?? "",
+                Pings = options.Backend is null ? null : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
                 CatalogReceived = catalog =>
                 {
                     quality.Initialize(catalog, analytics, clearPreviousQuality: true);
@@ -143,7 +144,7 @@ public sealed class PlayedClient : IDisposable
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(resources, game.Catalog, preferences, quality, _screens.Root.UiRoot, _root);
+            DeveloperTools.Open(resources, game.Catalog, _session, quality, _purchases?.Debug, _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
