@@ -41,7 +41,7 @@ public sealed class GameplayModelStateFactory(GameplayServices services)
         var games = services.GameInstanceFactory ?? throw new InvalidOperationException("This client can't run matches by itself.");
         var builder = games.CreateSequential(game, _pools ??= GameState.GameStatePools.CreateStocked());
         return new GameInstancePreparingState(
-            this, builder, game, new LocalClient(services.Time, game.PlayerId, builder.GameId, services.DeviceId));
+            this, builder, game, new LocalClient(services.Time, game.PlayerId, builder.GameId, services.DeviceId) { Name = game.PlayerName });
     }
 
     public InGameGameplayState CreateInGameState()
