@@ -43,6 +43,7 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<SquadsLobbyUpdater>();
         Use<TutorialWelcomeBackUpdater>();
         Use<LobbyTutorialUpdater>();
+        Use<RateUsUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
@@ -54,9 +55,12 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<LeagueResetSequenceElement>(),
             Parts.Get<ExpChangeSequenceElement>(),
             Parts.Get<LevelUpSequenceElement>(),
+            Parts.Get<RateUsSequenceElement>(),
             Parts.Get<BattlePassPurchaseSequenceElement>(),
             Parts.Get<BattlePassSoonEndingSequenceElement>(),
             Parts.Get<BattlePassOverSequenceElement>(),
+            Parts.Get<ShowOfferSequenceElement>(),
+            Parts.Get<StorePendingPurchaseSequenceElement>(),
             Parts.Get<NewsSequenceElement>(),
             Parts.Get<TutorialWelcomeBackSequenceElement>(),
         ]);

@@ -121,7 +121,7 @@ public sealed class LobbyWindow(
             return;
         }
 
-        if (battlePass is null || season is null || !isEnabled)
+        if (battlePass is null || season is null || season.StartAt > metaTime || !isEnabled)
         {
             button.SetBattlePassInactive();
             return;

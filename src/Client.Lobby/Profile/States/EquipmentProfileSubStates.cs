@@ -129,7 +129,14 @@ public sealed class ArmorDetailProfileSubState(EquipmentPlace place, ProfileRoom
         var tharn = GetTharn(metaData);
         Window.Buttons.SetArmorData(detail, (ArmorDetailSlotViewModel)GetSlot(metaData));
         var shown = tharn.GetRenderData();
-        Room.Stage.ShowTharn(detail.Type == ArmorDetailType.Armor ? shown with { ArmorDbId = detail.DbId } : shown, tharn.Size, immediately: false);
+        shown = detail.Type switch
+        {
+            ArmorDetailType.Armor => shown with { ArmorDbId = detail.DbId },
+            ArmorDetailType.Implant => shown with { ImplantDbId = detail.DbId },
+            ArmorDetailType.Reactor => shown with { ReactorDbId = detail.DbId },
+            _ => shown,
+        };
+        Room.Stage.ShowTharn(shown, tharn.Size, immediately: false);
         ShowLock(tharn);
     }
 

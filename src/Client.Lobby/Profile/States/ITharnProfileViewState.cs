@@ -64,6 +64,9 @@ public sealed record ProfileRoom(
     ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage, INotifyHelper News,
     BusySpinner Spinner, TutorialScreens Tutorials, BaseViewStateArgs Services)
 {
+    /// <summary>Says that what the player wanted was not done, and cost nothing.</summary>
+    public void Refuse() => Window.Message.SendSmallMessage("profile.tooltip.refused");
+
     /// <summary>Names the screen for statistics.</summary>
     public void NameScreen(string name)
     {
