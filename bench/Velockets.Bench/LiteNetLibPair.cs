@@ -21,10 +21,8 @@ internal sealed class LiteNetLibPair : ILibrary
             _traffic.Read(reader.GetRemainingBytesSpan());
             reader.Recycle();
         };
-        _server = new NetManager(atServer, loss > 0 ? new LossyLayer(loss) : null);
-        _server.Start();
-        _client = new NetManager(new EventBasedNetListener(), loss > 0 ? new LossyLayer(loss) : null);
-        _client.Start();
+        _server = Start(atServer, loss);
+        _client = Start(new EventBasedNetListener(), loss);
         _peer = _client.Connect("127.0.0.1", _server.LocalPort, string.Empty)!;
         while (_peer.ConnectionState != ConnectionState.Connected)
         {
@@ -50,12 +48,21 @@ internal sealed class LiteNetLibPair : ILibrary
     {
         _traffic = traffic;
         _server.PollEvents();
+        _server.TriggerUpdate();
     }
 
     public void Dispose()
     {
         _client.Stop();
         _server.Stop();
+    }
+
+    /// <summary>At its best: with the system's own sockets, and without long pauses between its updates.</summary>
+    private static NetManager Start(INetEventListener listener, double loss)
+    {
+        var manager = new NetManager(listener, loss > 0 ? new LossyLayer(loss) : null) { UseNativeSockets = true, UpdateTime = 1 };
+        manager.Start();
+        return manager;
     }
 
     /// <summary>Loses a share of what arrives.</summary>

@@ -1,11 +1,9 @@
-using Client.Screens;
-using Client.Sheets;
+using Client.Startup;
 using Client.Texts;
 using Engine;
 using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
-using Client.Startup;
 using VX.ResourceSystem;
 using Workshop;
 
@@ -20,12 +18,11 @@ public static class ContentFiles
     /// <summary>Which build this is: the compiler's last step leaves it beside the program.</summary>
     private static readonly string BuildRecord = Path.Combine(AppContext.BaseDirectory, "BuildInfo.json");
 
-    /// <summary>The first screen, what the device asks before the game begins, and how both are set up.</summary>
+    /// <summary>What a process reads before it can open bundles: how it is set up, its words, and the first screens.</summary>
     private static readonly string[] Starters =
-    [
-        InitialLoadingScreen.FileName, DeviceSheet.FileName, ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName,
-        "launchsettings.asset", OstrelConfig.FileName,
-    ];
+        [ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName, "launchsettings.asset", OstrelConfig.FileName];
+
+    private static readonly string[] StarterFolders = ["ui/passage/", "scripts/"];
 
     public static ContentBuilder Builder => ContentBuilder.FindAbove(MapNavigation.Agents);
 
@@ -46,9 +43,10 @@ public static class ContentFiles
     /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
     /// <param name="halves">A headless process needs no look.</param>
     /// <param name="progress">Called on the threads that build.</param>
-    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null)
+    /// <param name="builder">Null for one that builds all of it.</param>
+    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null, ContentBuilder? builder = null)
     {
-        var library = IsPacked ? OpenBundles(halves) : Builder.Open(ContentCommand.Types, halves, progress);
+        var library = IsPacked ? OpenBundles(halves) : (builder ?? Builder).Open(ContentCommand.Types, halves, progress);
         if (File.Exists(BuildRecord))
         {
             library.Add(new TextSource { [Path.GetFileName(BuildRecord)] = File.ReadAllText(BuildRecord) });
@@ -58,11 +56,17 @@ public static class ContentFiles
         return library;
     }
 
+    /// <summary>The catalog and the texts, for a backend: nothing of them has to be built.</summary>
+    public static ContentLibrary OpenRules() =>
+        IsPacked ? OpenBundles(ContentHalf.Physics) : new(ContentCommand.Types, FolderSource.FindAbove("content")) { HasPictures = false };
+
     /// <summary>Makes the bundles of what was built, ready to be published. Answers how many are new.</summary>
     public static int Pack()
     {
-        var scripts = from file in FolderSource.FindAbove("content").Files where file.Name.StartsWith("scripts/", StringComparison.Ordinal) select file.Key;
-        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. scripts]).Pack(ContentCommand.Types);
+        var early = from file in FolderSource.FindAbove("content").Files where StarterFolders.Any(file.Name.StartsWith) select file.Key;
+        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early]).Pack(ContentCommand.Types);
+        var settings = Directory.CreateDirectory(Path.Combine(Device.StreamingAssetsFolder, "config")).FullName;
+        File.WriteAllBytes(Path.Combine(settings, "coppa.json"), FolderSource.FindAbove("content").Read("coppa.json")!);
         PublishedContent.Announce(Device.StreamingAssetsFolder);
         return count;
     }

@@ -97,6 +97,11 @@ public class PipelineTests
 
         for (var frame = 0; frame < 600; frame++) scene.Draw(1 / 60.0);
         Assert.Equal(1, scene.Settings.ResolutionScale, 3);
+
+        // A preset says how far it may go.
+        scene.Settings.HighestResolution = 0.75f;
+        for (var frame = 0; frame < 60; frame++) scene.Draw(1 / 60.0);
+        Assert.Equal(0.75f, scene.Settings.ResolutionScale, 3);
     }
 
     [Theory]

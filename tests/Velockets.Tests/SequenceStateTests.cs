@@ -21,18 +21,28 @@ public class SequenceStateTests
         Assert.Equal(inOrder, state.IsInOrder((ushort)next));
     }
 
+    /// <summary>Against a plain list, with a counter that wraps, gaps, stragglers and leaps.</summary>
     [Fact]
-    public void Remembers_the_last_32_numbers()
+    public void Remembers_what_has_come_in_the_last_half_of_the_counter()
     {
-        var state = new SequenceState();
-        Assert.False(state.IsDuplicate(0));
-        for (ushort i = 0; i <= 32; i++)
+        var random = new Random(4);
+        var numbers = new ReceivedNumbers();
+        var come = new Dictionary<ushort, long>();
+        var newest = 0L;
+        for (var i = 0; i < 200_000; i++)
         {
-            state.RegisterIncoming(i);
+            var next = random.Next(10) switch
+            {
+                0 => Math.Max(0, newest - random.Next(32768)),
+                1 when random.Next(100) == 0 => newest + random.Next(32768),
+                _ => newest + 1 + random.Next(2),
+            };
+            newest = Math.Max(newest, next);
+            var isKnown = come.TryGetValue((ushort)next, out var before) && before == next;
+            Assert.Equal(isKnown, numbers.Contains((ushort)next));
+            numbers.Add((ushort)next);
+            come[(ushort)next] = next;
         }
-
-        Assert.False(state.IsDuplicate(0));
-        Assert.All(Enumerable.Range(1, 32), i => Assert.True(state.IsDuplicate((ushort)i)));
     }
 
     [Fact]

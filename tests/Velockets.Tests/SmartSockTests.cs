@@ -79,6 +79,23 @@ public class SmartSockTests
         Assert.Equal(0, fixture.Pool.Outstanding);
     }
 
+    /// <summary>What is sent again, for an acknowledgement was lost, comes hundreds of datagrams after the first.</summary>
+    [Fact]
+    public void A_stream_of_small_reliable_messages_arrives_once_on_a_bad_line()
+    {
+        const int PerStep = 100;
+        var fixture = new Fixture(new LineConditions { Delay = 10, Loss = 0.05 });
+        var client = fixture.Connected();
+        for (var i = 0; i < 100 * PerStep; i++)
+        {
+            client.Send(BitConverter.GetBytes(i), 0, sizeof(int), reliable: true);
+            if (i % PerStep == 0) fixture.Run(Fixture.Step);
+        }
+
+        fixture.Run(5000);
+        Assert.Equal(Enumerable.Range(0, 100 * PerStep), fixture.Received.Select(received => BitConverter.ToInt32(received.Message)).Order());
+    }
+
     [Fact]
     public void Small_messages_say_whether_a_newer_one_was_there_before()
     {

@@ -31,7 +31,8 @@ public sealed class MatchmakerGrain(
 
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(5);
 
-    private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(5);
+    /// <summary>Friends hear of the search one after the other, and slow links take their time. To fight apart is worse than to wait.</summary>
+    private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(15);
 
     private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
 

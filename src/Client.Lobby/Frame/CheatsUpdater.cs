@@ -25,7 +25,7 @@ public sealed class CheatsUpdater : LobbyUpdater
     private (IAsyncResult<Texture> Photo, RawImage Image)? _photo;
 
     public CheatsUpdater(
-        ICheatWindow window, ITutorialModel tutorialModel, IProfile3DView? stage = null, IPhotoMaker? photos = null, IPurchase? purchase = null,
+        ICheatWindow window, ITutorialModel? tutorialModel = null, IProfile3DView? stage = null, IPhotoMaker? photos = null, IPurchase? purchase = null,
         IClientAnalytics? analytics = null)
     {
         (_window, _stage, _photos, _purchase, _analytics) = (window.Meta, stage, photos, purchase, analytics);

@@ -12,7 +12,6 @@ public sealed class CheatsMenu : Component
 {
     public const string DefaultGroup = "";
 
-    private const string GameInterface = "UiRoot";
     private const int MenuWidth = 1000;
     private const int MenuHeight = 800;
     private const int Cell = 120;
@@ -27,6 +26,10 @@ public sealed class CheatsMenu : Component
     /// <summary>Of the floating button.</summary>
     public Canvas canvas = null!;
     public Button button = null!;
+
+    /// <summary>What lies over the scene for players.</summary>
+    [NotAuthored]
+    public SceneObject? GameInterface;
 
     private readonly record struct CheatItem(string Name, Action<DMenu> Action);
 
@@ -70,8 +73,8 @@ public sealed class CheatsMenu : Component
 
     private static bool SetGameInterface(bool isActive)
     {
-        if (Runtime.Current.Scenes.Persistent.Find(GameInterface) is not { } root) return false;
-        root.Active = isActive;
+        if (!_instance.IsAlive() || !_instance.GameInterface.IsAlive()) return false;
+        _instance.GameInterface.Active = isActive;
         return true;
     }
 

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Client.View;
 using Engine;
+using Session.Preferences;
 using Tharn.Content;
 
 namespace Client.Samples;
@@ -23,7 +24,7 @@ public sealed class SampleStage
         (_templates, Game, _root) = (templates, game, uiRoot.UiRoot);
         Pools = new UiPoolManager("Samples", _root.Transform, templates, editorMode: true);
         var databases = templates.GetPrefabSync(PrefabsProvider.CommonPrefabHubTemplate, _root)?.GetComponent<CommonPrefabHub>()?.Databases ?? [];
-        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services, .. databases]);
+        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services, .. databases, PrefsDataProvider.InMemory()]);
     }
 
     public GameContent Game { get; }

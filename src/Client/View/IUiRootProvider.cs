@@ -21,6 +21,4 @@ public interface ITouchIndication
     bool Enabled { get; set; }
 
     Transform Transform { get; }
-
-    void Init(float scaleFactor);
 }

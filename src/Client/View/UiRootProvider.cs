@@ -19,11 +19,7 @@ public sealed class UiRootProvider : IUiRootProvider
         UiRoot = _canvas.SceneObject;
         UiCamera = instance.GetComponentInChildren<Camera>(true);
         TouchIndicationWidget = instance.GetComponentInChildren<ITouchIndication>(true);
-        if (TouchIndicationWidget is not null)
-        {
-            TouchIndicationWidget.Transform.SiblingIndex = TouchLayer;
-            TouchIndicationWidget.Init(ScaleFactor);
-        }
+        if (TouchIndicationWidget is not null) TouchIndicationWidget.Transform.SiblingIndex = TouchLayer;
 
         if (!editorMode) instance.KeepAcrossScenes();
     }

@@ -165,7 +165,7 @@ public sealed class GGXRenderPipeline : RenderPipeline
         device.SetGlobal(ShaderNames.Time, new Vector4((float)(_context.Runtime.Clock.Time % 3600)));
         Matrix4x4.Invert(view with { M41 = 0, M42 = 0, M43 = 0 } * projection, out var rays);
         device.SetGlobal(SkyRaysId, rays);
-        device.SetGlobal(UndersideId, new Vector4(camera.Opening.W > 0 ? 0.12f : 1));
+        device.SetGlobal(UndersideId, new Vector4(camera.Opening.W > 0 ? 0.2f : 1));
         device.SetGlobal(OpeningId, camera.Opening);
         device.SetGlobal(ClearingShareId, Vector4.One);
         var air = _context.Runtime.Tracked<Atmosphere>() is [var first, ..] ? first : PlainAir;

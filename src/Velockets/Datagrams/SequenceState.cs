@@ -27,7 +27,7 @@ internal enum FragmentResult
 /// </summary>
 internal sealed class SequenceState : IPoolable
 {
-    public const int ReceivedSeqNumBufferMaxSize = 32;
+    private const int MaxFinishedFragIds = 32;
 
     /// <summary>Unfinished messages per peer. More must wait: they are sent again.</summary>
     public const int MaxReassemblies = 8;
@@ -35,24 +35,36 @@ internal sealed class SequenceState : IPoolable
     /// <summary>Milliseconds that a datagram may come later than its neighbours before it counts as lost.</summary>
     private const int Patience = 20;
     private const int MaxEarlyRepeats = 4;
+
+    /// <summary>Milliseconds. Much later the peer may have used the numbers anew.</summary>
+    private const int RepeatAcksWithin = 50;
+
+    /// <summary>So many datagrams with acknowledgements follow the last sign of a bad line.</summary>
+    private const int CautiousAcks = 1000;
+
+    /// <summary>
+    /// After so many milliseconds of silence the peer may be more than half of the counter ahead, and what is new would look old.
+    /// </summary>
+    private const int ForgetReceivedAfter = 3000;
     private const int OrderWindow = 32000;
     private const int SeqNumCount = 65536;
 
     private readonly NotAckedPackets _notAcked = new();
     private readonly List<FragmentedPacket> _frags = [];
     private readonly List<ushort> _ackQueue = [];
-    private readonly ushort[] _lastReceivedSeqNums = new ushort[ReceivedSeqNumBufferMaxSize];
+    private readonly List<ushort> _lastAcks = [];
+    private readonly ReceivedNumbers _received = new();
 
     /// <summary>Messages put together lately: their late copies would otherwise start a message that never ends.</summary>
-    private readonly ushort[] _finishedFragIds = new ushort[ReceivedSeqNumBufferMaxSize];
+    private readonly ushort[] _finishedFragIds = new ushort[MaxFinishedFragIds];
 
     private BufferPoolBase _buffersPool = null!;
     private Pool<FragmentedPacket> _fragPacketsPool = null!;
     private Pool<PacketHeader> _headersPool = null!;
 
-    private int _receivedSeqNumBufferSize;
     private int _lastReceivedSeqNum = -1;
-    private int _lastReceivedSeqNumIdx;
+    private int _lastAckTime;
+    private int _cautiousAcks;
     private int _finishedCount;
     private long _newestAcked = -1;
 
@@ -70,7 +82,7 @@ internal sealed class SequenceState : IPoolable
     public IPEndPoint EndPoint { get; private set; } = null!;
 
     /// <summary>When the peer was last heard, or the state made.</summary>
-    public int LastActive { get; set; }
+    public int LastActive { get; private set; }
 
     public ushort SessionId { get; set; }
 
@@ -202,16 +214,34 @@ internal sealed class SequenceState : IPoolable
         return limit - unchecked(now - packet.SendTicks);
     }
 
+    /// <summary>The peer is alive.</summary>
+    public void Hear(int now)
+    {
+        if (SmartSock.TimeDelta(LastActive, now) > ForgetReceivedAfter)
+        {
+            _received.Clear();
+        }
+
+        LastActive = now;
+    }
+
     public void RegisterIncoming(ushort seqNum)
     {
         _lastReceivedSeqNum = seqNum;
-        _lastReceivedSeqNums[_lastReceivedSeqNumIdx] = seqNum;
-        _lastReceivedSeqNumIdx = (_lastReceivedSeqNumIdx + 1) % ReceivedSeqNumBufferMaxSize;
-        _receivedSeqNumBufferSize = Math.Min(_receivedSeqNumBufferSize + 1, ReceivedSeqNumBufferMaxSize);
+        _received.Add(seqNum);
     }
 
-    /// <summary>Whether the number is among the last 32 that were registered.</summary>
-    public bool IsDuplicate(ushort seqNum) => _lastReceivedSeqNums.AsSpan(0, _receivedSeqNumBufferSize).Contains(seqNum);
+    /// <summary>Whether the datagram of that number has come before. If so, or if it comes late, the line loses some.</summary>
+    public bool IsDuplicate(ushort seqNum)
+    {
+        var isKnown = _received.Contains(seqNum);
+        if (isKnown || !IsInOrder(seqNum))
+        {
+            _cautiousAcks = CautiousAcks;
+        }
+
+        return isKnown;
+    }
 
     /// <summary>Whether the number is ahead of the one registered last, the wrap at 65536 considered.</summary>
     public bool IsInOrder(ushort seqNum)
@@ -296,9 +326,31 @@ internal sealed class SequenceState : IPoolable
         return idle;
     }
 
-    /// <summary>Sends the acknowledgements that found no data to ride on.</summary>
-    public void FlushAcks(Outbox outbox)
+    /// <summary>
+    /// Sends the acknowledgements that found no data to ride on. On a line that has lost some lately those of the last time go once more:
+    /// else one lost datagram would let the peer send all that it stood for again.
+    /// </summary>
+    public void FlushAcks(Outbox outbox, int now)
     {
+        if (_ackQueue.Count == 0)
+        {
+            return;
+        }
+
+        if (_cautiousAcks > 0)
+        {
+            _cautiousAcks--;
+            var count = _ackQueue.Count;
+            if (unchecked(now - _lastAckTime) <= RepeatAcksWithin)
+            {
+                _ackQueue.AddRange(_lastAcks);
+            }
+
+            _lastAcks.Clear();
+            _lastAcks.AddRange(CollectionsMarshal.AsSpan(_ackQueue)[..count]);
+            _lastAckTime = now;
+        }
+
         while (_ackQueue.Count > 0)
         {
             var header = _headersPool.Get();
@@ -322,12 +374,13 @@ internal sealed class SequenceState : IPoolable
         }
 
         _ackQueue.Clear();
+        _lastAcks.Clear();
+        _cautiousAcks = 0;
         _connected = false;
         _nextSeqNum = 0;
         _nextFragId = 0;
         _lastReceivedSeqNum = -1;
-        _lastReceivedSeqNumIdx = 0;
-        _receivedSeqNumBufferSize = 0;
+        _received.Clear();
         _finishedCount = 0;
         _newestAcked = -1;
         _roundTrip = -1;

@@ -9,7 +9,7 @@ namespace Velockets;
 /// <see cref="MaxMessageLength"/> bytes, time-outs. One thread at a time calls it, and calls <see cref="Tick"/> regularly.
 /// </summary>
 /// <remarks>
-/// Reliable messages arrive, but not always in order, and one that was acknowledged too late can arrive twice.
+/// Reliable messages arrive once, but not always in order.
 /// Nothing that a stranger sends makes it fail: what is malformed or doesn't belong to a session is dropped.
 /// </remarks>
 public sealed class SmartSock
@@ -189,7 +189,7 @@ public sealed class SmartSock
 
         foreach (var state in _owing)
         {
-            state.FlushAcks(_outbox);
+            state.FlushAcks(_outbox, now);
         }
 
         _owing.Clear();
@@ -258,7 +258,7 @@ public sealed class SmartSock
 
         if (state.AckCount > PacketHeader.MaxAcks)
         {
-            state.FlushAcks(_outbox);
+            state.FlushAcks(_outbox, now);
         }
 
         var fragId = state.NextFragId();
@@ -506,7 +506,7 @@ public sealed class SmartSock
         }
         else
         {
-            state.LastActive = now;
+            state.Hear(now);
             if (!_limits.Prove(state))
             {
                 Close(state, DisconnectReason.SocketClose);

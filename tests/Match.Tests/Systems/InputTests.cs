@@ -34,6 +34,21 @@ public sealed class InputTests
     }
 
     [Fact]
+    public void Nobody_runs_on_after_the_end()
+    {
+        using var match = new RulesMatch();
+        var id = match.Add(0, new Vector3(0, 0, -40));
+        match.Rows.Input[id]!.MoveDirection = Vector2.UnitY;
+        match.Tick(5);
+        match.Match.StateId = MatchState.PostCombat;
+        match.Tick(20);
+        var stopped = match.Rows.CTransform[id]!.Position;
+        match.Tick(20);
+        Assert.Equal(stopped, match.Rows.CTransform[id]!.Position);
+        Assert.True(stopped.Z > -40);
+    }
+
+    [Fact]
     public void A_player_without_fresh_input_goes_on_as_before()
     {
         var queue = new PlayerInputQueue();

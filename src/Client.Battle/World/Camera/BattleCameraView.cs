@@ -35,6 +35,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private const float OpeningRadius = 0.8f;
     private const float OpeningSpeed = 5;
 
+    /// <summary>How far right of the crosshair the view must be free up to the creature, as a slope.</summary>
+    private const float SideSight = 0.45f;
+
     private readonly ITharnWorld _tharnWorld;
     private readonly SceneObject _root;
     private readonly float _defaultFov;
@@ -320,6 +323,12 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
             var part = middle + (Vectors.Normalize(new Vector3(arm.Z, 0, -arm.X)) * (side * height * 0.4f));
             isHidden = _tharnWorld.IsTargetObscured(part, pivot + arm, WallMask);
         }
+
+        // A cliff at the creature's side would fill the half of the picture in which the target is.
+        var ahead = Rotations.Forward(CameraRotation);
+        var aside = new Vector3(ahead.Z, 0, -ahead.X) * SideSight;
+        for (var side = 0; side <= 1 && !isHidden; side++)
+            isHidden = _tharnWorld.Raycast(pivot + arm, ahead + (aside * side), out Engine.Physics.RayHit _, arm.Length(), WallMask);
 
         _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
         BattleCamera.Opening = new Vector4(middle, _opening * height * OpeningRadius);

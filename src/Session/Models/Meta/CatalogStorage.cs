@@ -21,6 +21,12 @@ public sealed class CatalogStorage(string folder, string backend) : ICatalogPart
 
     private readonly string _path = Path.Combine(folder, FileName);
 
+    /// <summary>Whichever backend they belong to.</summary>
+    public static void DeleteAll(string folder)
+    {
+        lock (LockObject) File.Delete(Path.Combine(folder, FileName));
+    }
+
     public IReadOnlyCollection<ICatalogPart> LoadAll()
     {
         lock (LockObject)
