@@ -22,6 +22,7 @@ public sealed class ContentBuilder
         // The slowest first, so that the cores end together.
         new(Arenas, ContentHalf.Look, 18, ArenaBuild.MakeLook),
         new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
+        new("grounds", ContentHalf.Look, 1, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
@@ -29,6 +30,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("details", ContentHalf.Look, 1, WeaponBuild.MakeDetail),
+        new("armor", ContentHalf.Look, 1, ArmorBuild.MakeLook),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
         new(null, ContentHalf.Look, 17, MakeShared),
@@ -158,18 +160,21 @@ public sealed class ContentBuilder
         from name in recipe.Folder is null ? ["shared"] : NamesIn(recipe.Folder)
         select new Work(recipe, name);
 
-    private IEnumerable<string> NamesIn(string folder)
+    /// <summary>The descriptions in one of the folders.</summary>
+    internal IEnumerable<string> NamesIn(string folder)
     {
         var path = Path.Combine(ContentFolder, folder);
         if (!Directory.Exists(path)) return [];
         return Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal);
     }
 
-    /// <summary>Ways over an arena depend on who walks them.</summary>
-    private string MarkOf(Recipe recipe) =>
-        recipe is { Folder: Arenas, Half: ContentHalf.Physics }
-            ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}")
-            : $"{recipe.Version}";
+    /// <summary>Ways over an arena depend on who walks them, armour on who there is to wear it.</summary>
+    private string MarkOf(Recipe recipe) => recipe switch
+    {
+        { Folder: Arenas, Half: ContentHalf.Physics } => BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}"),
+        { Folder: "armor" } => BuildJob.Mark($"{recipe.Version} {string.Join(' ', NamesIn("creatures"))}"),
+        _ => $"{recipe.Version}",
+    };
 
     private bool IsFresh(Work work, BuildIndex index) =>
         index.Entries.TryGetValue(work.Key, out var entry)
