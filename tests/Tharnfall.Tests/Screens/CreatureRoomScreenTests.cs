@@ -1,5 +1,9 @@
+using System.Diagnostics;
 using Client.Lobby;
 using Engine;
+using Nexarch.Sandbox;
+using Tharn.Meta;
+using Xunit.Abstractions;
 
 namespace Tharnfall.Tests;
 
@@ -9,9 +13,11 @@ public sealed class CreatureRoomScreenTests : IDisposable
     private readonly StagedScreens _screens = new();
     private readonly IPlayerInventoryViewModel _player;
     private readonly IProfileWindow _room;
+    private readonly ITestOutputHelper _output;
 
-    public CreatureRoomScreenTests()
+    public CreatureRoomScreenTests(ITestOutputHelper output)
     {
+        _output = output;
         _player = SampleInventory.Create(_screens.Stage.Game.Catalog);
         _room = _screens.Stage.Open<IProfileWindow>();
     }
@@ -92,6 +98,48 @@ public sealed class CreatureRoomScreenTests : IDisposable
         cells.First(static cell => cell.IsSelected).SelectionButton.Clicked.Invoke();
         Assert.True(_room.Inventory.ItemSelected.TryGet(out var pressed));
         Assert.Equal(page.Bag[1], pressed);
+    }
+
+    /// <summary>Cells come from a pool, and the next player's data take the place of the last.</summary>
+    [Fact]
+    public void AHundredVisitsOfACollectorLeaveNothingBehind()
+    {
+        const int creatures = 60, modules = 400;
+        var catalog = _screens.Stage.Game.Catalog;
+        var (tharns, weapons, armors) = (catalog.Tharns.ToList(), catalog.WeaponDetails.ToList(), catalog.ArmorDetails.ToList());
+        var builder = BotBuilder.With(catalog).InstallTharn(tharns[0].Id, 1);
+        var inventory = builder.Create().Inventory;
+        for (var index = 1; index < creatures; index++) inventory.BackedInventory.GrantItem(tharns[index % tharns.Count].Id, checkBlueprint: true);
+        for (var index = 0; index < modules / 2; index++)
+        {
+            inventory.GrantWeaponDetail(weapons[index % weapons.Count]);
+            inventory.GrantArmorDetail(armors[index % armors.Count]);
+        }
+
+        var (data, collector) = (builder.CreateSnapshot("Kestrel"), new PlayerInventoryViewModel());
+        for (var warmUp = 0; warmUp < 3; warmUp++) Visit();
+        var (memory, cells) = (GC.GetTotalMemory(true), CountCells());
+        var clock = Stopwatch.StartNew();
+        for (var visit = 0; visit < 100; visit++) Visit();
+        _output.WriteLine($"{clock.Elapsed.TotalMilliseconds / 100:0.0} ms for a visit");
+
+        Assert.Equal(creatures, collector.AllTharnInBag.Count);
+        Assert.Equal(cells, CountCells());
+        Assert.InRange(GC.GetTotalMemory(true) - memory, long.MinValue, 2 << 20);
+
+        void Visit()
+        {
+            collector.Update(new TharnPlayerSnapshot(data, PlayerDataVersion.Initial, catalog), catalog);
+            var slot = collector.DropTeam[0];
+            _room.Slots.FillSlots(collector.DropTeam);
+            _room.Inventory.FillInventory(slot.GetInventoryPage());
+            _room.TharnDescription.SetTharnData(slot.Content!, slot);
+            var barrel = slot.Content!.Equipment.WeaponDetailSlots[0];
+            _room.Inventory.FillInventory(barrel.GetInventoryPage());
+            _room.Inventory.FillInventory(slot.GetInventoryPage());
+        }
+
+        int CountCells() => _screens.UiRoot.GetComponentsInChildren<EntitySlotWidget>(true).Count;
     }
 
     private void Press(string name)
