@@ -17,9 +17,10 @@ internal sealed class StagePhotos(Profile3DView stage, ITharnDb tharnDb) : IPhot
 
     public IAsyncResult<Texture> MakeTharnPhoto(TharnRenderData renderData, Texture photo)
     {
-        // It also says how large a photo is.
         var stored = _stored.MakeTharnPhoto(renderData, photo);
-        if (stage.State == Profile3DState.Unloaded || photo.Width <= 0) return stored;
+        if (stage.State == Profile3DState.Unloaded || photo.Height <= 0) return stored;
+        // Wider than a card, which leaves out the tail's end: so the creature is seen larger.
+        photo.SetPixels(photo.Height * 3 / 2, photo.Height, new byte[photo.Height * 3 / 2 * photo.Height * 4]);
         return stage.MakeTharnPhoto(
             new(renderData.TharnDbId, renderData.ArmorDbId, renderData.BarrelDbId, renderData.AmmoDbId, renderData.ScopeDbId, renderData.ImplantDbId, renderData.ReactorDbId),
             photo, FadeFxType.None);

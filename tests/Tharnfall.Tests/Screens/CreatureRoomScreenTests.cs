@@ -107,9 +107,9 @@ public sealed class CreatureRoomScreenTests : IDisposable
         const int creatures = 60, modules = 400;
         var catalog = _screens.Stage.Game.Catalog;
         var (tharns, weapons, armors) = (catalog.Tharns.ToList(), catalog.WeaponDetails.ToList(), catalog.ArmorDetails.ToList());
-        var builder = BotBuilder.With(catalog).InstallTharn(tharns[0].Id, 1);
+        var builder = BotBuilder.With(catalog);
+        for (var index = 0; index < creatures; index++) builder.InstallTharn(tharns[index % tharns.Count].Id, 1);
         var inventory = builder.Create().Inventory;
-        for (var index = 1; index < creatures; index++) inventory.BackedInventory.GrantItem(tharns[index % tharns.Count].Id, checkBlueprint: true);
         for (var index = 0; index < modules / 2; index++)
         {
             inventory.GrantWeaponDetail(weapons[index % weapons.Count]);
