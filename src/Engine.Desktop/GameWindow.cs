@@ -107,7 +107,7 @@ public sealed class GameWindow : IDisposable
         var started = _runtime.Clock.RealTime;
         Prepare().Render(CollectCameras());
         _device.Prepare(_runtime.Graphics);
-        _finish.Present();
+        _finish.Present(_runtime.Graphics.Pipeline is GGXRenderPipelineAsset asset ? asset.CurrentSettings.ResolutionScale : 1);
         _canvases.Draw();
         SavePictures();
         Raylib.SwapScreenBuffer();

@@ -136,6 +136,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     {
         _isChecked = true;
         var library = _content.GetAwaiter().GetResult();
+        _runtime.Content ??= library;
         BuildInfoSettingsCombiner.Apply(new BuildInfoProvider(library), _settings);
         var maps = new ScriptableMapDb(library.Load<MapDb>("mapdb.asset"));
         SettingsCheck.Run(_settings, maps);
@@ -145,7 +146,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         if (preset.Environment == LaunchSettings.EnvironmentType.Local || (!_options.App.CreateServer && _settings.DebugLauncher))
             preset.LobbyIdForMatchmaking += Environment.MachineName;
         Log.NetworkDebugging = _settings.ExtendedNetworkLogs;
-        _settings.WriteDataToLog();
+        _settings.WriteDataToLog(library);
     }
 
     private void Compose()

@@ -27,7 +27,7 @@ public sealed class ServerCommandTests
             while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
             Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
             Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
-            Assert.Equal("", await operatorsTool.GetStringAsync("quick_shutdown"));
+            (await operatorsTool.PostAsync("quick_shutdown", null)).EnsureSuccessStatusCode();
             await server.WaitForExitAsync().WaitAsync(Patience);
             Assert.Equal(0, server.ExitCode);
         }

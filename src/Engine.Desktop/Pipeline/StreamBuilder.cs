@@ -27,6 +27,12 @@ internal sealed class StreamBuilder
     /// <summary>Of the view, in metres, at a distance of one metre.</summary>
     private float _viewHeight;
 
+    /// <summary>The camera's, in metres.</summary>
+    private float _clearing;
+
+    /// <summary>The last two corners of the ribbon that is being made.</summary>
+    private (StreamVertex Left, StreamVertex Right)? _ribbonEnd;
+
     public ReadOnlySpan<StreamVertex> Corners => CollectionsMarshal.AsSpan(_corners);
 
     public void Clear() => _corners.Clear();
@@ -34,12 +40,23 @@ internal sealed class StreamBuilder
     public void Add(Renderer renderer, Camera camera)
     {
         _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
+        _clearing = camera.Clearing;
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
-        else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, camera.Clearing, look);
+        else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
     }
 
-    private void AddParticles(ParticleSystem system, Transform camera, float clearing, in ParticleLook look)
+    /// <summary>
+    /// From 0 to 1: how much is left of something at a distance from the lens. What would fill the view fades: it would blind the player,
+    /// and its pixels cost the most.
+    /// </summary>
+    private float Strength(float distance, float half)
+    {
+        var room = Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1);
+        return _clearing > 0 ? room * Math.Clamp((((distance - half) / _clearing) - ClearUpTo) / (WholeFrom - ClearUpTo), 0, 1) : room;
+    }
+
+    private void AddParticles(ParticleSystem system, Transform camera, in ParticleLook look)
     {
         var (eye, right, up) = (camera.Position, camera.Right, camera.Up);
         ref readonly var place = ref system.Transform.LocalToWorld;
@@ -63,21 +80,19 @@ internal sealed class StreamBuilder
             var (half, color) = (system.SizeOf(particle) / 2 * scale, system.ColorOf(particle));
             var distance = MathF.Max(Vector3.Distance(at, eye), 0.1f);
             half = look.Widen(half, distance * _viewHeight);
-            // What would fill the view fades: it would blind the player, and its pixels cost the most.
+            // No streak reaches back behind its birthplace.
+            var tail = velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime);
             var isOnGround = system is { Facing: ParticleFacing.Sky, Lean: 0 };
             if (!isOnGround)
             {
-                var room = Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1);
-                if (clearing > 0) room *= Math.Clamp((((distance - half) / clearing) - ClearUpTo) / (WholeFrom - ClearUpTo), 0, 1);
-                color = color.WithAlpha(color.A * room);
+                var nearest = system.Stretch > 0 ? MathF.Max(Vector3.Distance(Vector3.Lerp(at - tail, at, Nearest(at - tail, at, eye)), eye), 0.1f) : distance;
+                color = color.WithAlpha(color.A * Strength(nearest, half));
             }
 
             if (color.A <= 0) continue;
             if (system.Stretch > 0)
             {
-                // No streak reaches back behind its birthplace.
-                AddStreak(at, velocity * MathF.Min(system.Stretch, particle.StartLifetime - particle.RemainingLifetime),
-                    half, color, eye, look);
+                AddStreak(at, tail, half, color, eye, look);
                 continue;
             }
 
@@ -131,22 +146,48 @@ internal sealed class StreamBuilder
         var points = CollectionsMarshal.AsSpan(line.Points);
         var count = points.Length + (line.IsClosed ? 1 : 0);
         if (points.Length < 2) return;
-        StreamVertex left = default, right = default;
+        _ribbonEnd = null;
         for (var index = 0; index < count; index++)
         {
             var (at, before, after) = (Place(line, points, index), Place(line, points, index - 1), Place(line, points, index + 1));
-            var share = index / (float)(count - 1);
-            var side = Vector3.Cross(after - before, eye - at);
-            var length = side.Length();
-            var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, Vector3.Distance(at, eye) * _viewHeight);
-            side = length > 1e-6f ? side / length * half : Vector3.Zero;
-            var packed = look.Pack(line.Colors.Evaluate(share), true);
-            var (nextLeft, nextRight) = (
-                new StreamVertex(at - side, look.At(share, 0), packed, default),
-                new StreamVertex(at + side, look.At(share, 1), packed, default));
-            if (index > 0) Add(left, nextLeft, nextRight, right);
-            (left, right) = (nextLeft, nextRight);
+            if (index > 0) AddPassage(line, before, at, index - 1, count - 1, eye, look);
+            AddRibbonPoint(line, at, after - before, index / (float)(count - 1), eye, look);
         }
+    }
+
+    /// <summary>A long piece that passes the lens fades there, and not at its far ends.</summary>
+    private void AddPassage(LineRenderer line, Vector3 from, Vector3 to, int index, int pieces, Vector3 eye, in ParticleLook look)
+    {
+        var (length, nearest) = (Vector3.Distance(from, to), Nearest(from, to, eye));
+        var reach = MathF.Max(_clearing * WholeFrom, 1);
+        if (length < reach || Vector3.Distance(Vector3.Lerp(from, to, nearest), eye) > reach) return;
+        for (var side = -1; side <= 1; side++)
+        {
+            var part = nearest + (side * reach / length);
+            if (part is > 0 and < 1) AddRibbonPoint(line, Vector3.Lerp(from, to, part), to - from, (index + part) / pieces, eye, look);
+        }
+    }
+
+    private void AddRibbonPoint(LineRenderer line, Vector3 at, Vector3 along, float share, Vector3 eye, in ParticleLook look)
+    {
+        var side = Vector3.Cross(along, eye - at);
+        var (length, distance) = (side.Length(), MathF.Max(Vector3.Distance(at, eye), 0.1f));
+        var half = look.Widen(line.Width.Evaluate(share) * line.WidthFactor / 2, distance * _viewHeight);
+        side = length > 1e-6f ? side / length * half : Vector3.Zero;
+        var color = line.Colors.Evaluate(share);
+        var packed = look.Pack(color.WithAlpha(color.A * Strength(distance, half)), true);
+        var (left, right) = (
+            new StreamVertex(at - side, look.At(share, 0), packed, default),
+            new StreamVertex(at + side, look.At(share, 1), packed, default));
+        if (_ribbonEnd is var (lastLeft, lastRight)) Add(lastLeft, left, right, lastRight);
+        _ribbonEnd = (left, right);
+    }
+
+    /// <summary>The share of the way between two points at which it is nearest to a third.</summary>
+    private static float Nearest(Vector3 from, Vector3 to, Vector3 eye)
+    {
+        var way = to - from;
+        return Math.Clamp(Vector3.Dot(eye - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
     }
 
     private static Vector3 Place(LineRenderer line, ReadOnlySpan<Vector3> points, int index)

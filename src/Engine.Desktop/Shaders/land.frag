@@ -15,7 +15,11 @@ vec3 beds(float height) {
 }
 
 void main() {
-    giveView(world);
+    bool isBehind = stepsBack(world);
+#ifdef _GIVES_WAY
+    // Just before the sky.
+    gl_FragDepth = isBehind ? 0.99999 : gl_FragCoord.z;
+#endif
     vec3 n = normalize(facing);
 #ifdef LEVEL
     const bool isWall = false;
@@ -35,5 +39,6 @@ void main() {
 #endif
 #endif
     vec3 light = _MainLightColor.rgb * (max(dot(n, _MainLightPosition.xyz), 0.0) * sunlit(world, facing)) + ambient(n) * stuff.w;
+    if (isBehind) light *= 0.7;
     pixel = vec4(finish(haze(submerge(linear(albedo), world) * (light + lampLight(world, n)), world)), 1.0);
 }

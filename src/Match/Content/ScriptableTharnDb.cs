@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Tharn.Common.Logger;
 
 namespace Tharn.Content;
@@ -19,7 +18,8 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
     private readonly Dictionary<int, TharnWeaponDetailSettings> _weaponDetailDictionary =
         db.WeaponDetailDb.WeaponDetails.ToDictionary(detail => detail.DbId);
 
-    private readonly ConcurrentDictionary<int, TharnCameraSettings> _cameras = [];
+    private readonly Dictionary<int, TharnCameraSettings> _cameras = db.Tharns.Where(tharn => tharn.Camera is not null)
+        .ToDictionary(tharn => tharn.Id, tharn => tharn.Camera!.Settings.For(tharn.UiSettings?.Height ?? 1));
 
     public int EntryCount => db.Tharns.Count;
 
@@ -56,12 +56,7 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
     public IReadOnlyList<TharnWeaponDetailSettings> GetAllWeaponDetailSettings() => db.WeaponDetailDb.WeaponDetails;
 
     /// <summary>In metres, as the creature's height has it.</summary>
-    public TharnCameraSettings GetCamera(int tharnId)
-    {
-        if (_cameras.TryGetValue(tharnId, out var known)) return known;
-        var tharn = FindEntry(tharnId);
-        return _cameras[tharnId] = tharn.Camera!.Settings.For(tharn.UiSettings?.Height ?? 1);
-    }
+    public TharnCameraSettings GetCamera(int tharnId) => _cameras[FindEntry(tharnId).Id];
 
     public TharnTargetingSettings GetTargeting(int tharnId) => FindEntry(tharnId).Targeting!.Settings;
 

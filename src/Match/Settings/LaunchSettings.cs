@@ -69,10 +69,10 @@ public sealed partial class LaunchSettings : Asset
         return _lastSearchedPreset;
     }
 
-    public void WriteDataToLog()
+    public void WriteDataToLog(ContentLibrary? content = null)
     {
         var preset = CurrentPreset();
-        var build = BuildInfo.Load()?.BuildNumber.ToString() ?? "unknown";
+        var build = BuildInfo.Load(content)?.BuildNumber.ToString() ?? "unknown";
         Log.Build = build;
         Log.Info("Current Version = : " + Device.Version);
         Log.Info("BuildNumber: " + build);

@@ -145,7 +145,7 @@ public class GameSearchingState : ApplicationModelState
 
         Services.Gameplay.CreateLocalGameInstance(new LocalGame(found.Id.Value, map, Services.Meta.PlayerId)
         {
-            Teams = [.. found.Teams], Catalog = catalog, Attributes = found.Attributes, RestartOnFinish = restartOnFinish,
+            PlayerName = Services.Meta.PlayerName ?? "", Teams = [.. found.Teams], Catalog = catalog, Attributes = found.Attributes, RestartOnFinish = restartOnFinish,
         });
         Enter(found.Id.Value);
     }

@@ -10,6 +10,9 @@ namespace Tharn.Net.Gameplay;
 /// <param name="PlayerId">Which member of the teams sits at this machine.</param>
 public sealed record LocalGame(string GameId, string MapId, string PlayerId)
 {
+    /// <summary>How the others see the player; empty for his id.</summary>
+    public string PlayerName { get; init; } = "";
+
     public IReadOnlyList<Team> Teams { get; init; } = [];
 
     /// <summary>Null for the content's own.</summary>
