@@ -1,6 +1,7 @@
 using Client.Kit;
 using Client.Lobby;
 using Client.Samples;
+using Client.Texts;
 using Engine;
 using Tharn.Meta;
 
