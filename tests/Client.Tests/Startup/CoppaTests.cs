@@ -116,7 +116,7 @@ public sealed class CoppaTests : IDisposable
         Assert.True(isDone());
     }
 
-    private void Answer(IAsyncResult request)
+    private void Answer(System.IAsyncResult request)
     {
         try
         {

@@ -116,20 +116,23 @@ public sealed class CreatureRoomScreenTests : IDisposable
             inventory.GrantArmorDetail(armors[index % armors.Count]);
         }
 
-        var (data, collector) = (builder.CreateSnapshot("Kestrel"), new PlayerInventoryViewModel());
+        var (data, collector, seen) = (builder.CreateSnapshot("Kestrel"), new PlayerInventoryViewModel(), new List<WeakReference>());
         for (var warmUp = 0; warmUp < 3; warmUp++) Visit();
-        var (memory, cells) = (GC.GetTotalMemory(true), CountCells());
+        var cells = CountCells();
         var clock = Stopwatch.StartNew();
         for (var visit = 0; visit < 100; visit++) Visit();
         _output.WriteLine($"{clock.Elapsed.TotalMilliseconds / 100:0.0} ms for a visit");
 
         Assert.Equal(creatures, collector.AllTharnInBag.Count);
         Assert.Equal(cells, CountCells());
-        Assert.InRange(GC.GetTotalMemory(true) - memory, long.MinValue, 2 << 20);
+        GC.Collect();
+        Assert.InRange(seen.Count(static player => player.IsAlive), 1, 2);
 
         void Visit()
         {
-            collector.Update(new TharnPlayerSnapshot(data, PlayerDataVersion.Initial, catalog), catalog);
+            var player = new TharnPlayerSnapshot(data, PlayerDataVersion.Initial, catalog);
+            seen.Add(new WeakReference(player));
+            collector.Update(player, catalog);
             var slot = collector.DropTeam[0];
             _room.Slots.FillSlots(collector.DropTeam);
             _room.Inventory.FillInventory(slot.GetInventoryPage());
