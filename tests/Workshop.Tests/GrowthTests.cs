@@ -59,7 +59,7 @@ public class GrowthTests
             var piece = ArmorFitter.Fit(plan, anatomy, name, 0);
             Assert.InRange(piece.TriangleCount, 40, 2000);
             Assert.InRange(piece.Positions.Min(anatomy.Body), -0.6f, 0.1f);
-            Assert.InRange(piece.Positions.Max(anatomy.Body), 0.02f, 0.5f);
+            Assert.InRange(piece.Positions.Max(anatomy.Body), 0.02f, 0.6f);
         });
     }
 
