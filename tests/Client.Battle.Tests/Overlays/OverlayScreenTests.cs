@@ -155,10 +155,13 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
     }
 
-    /// <summary>As every picture that was drawn before, those of the fixture have no pixels.</summary>
     [Fact]
     public void AStoredPhotoAppearsAlthoughItsPixelsAreGone()
     {
+        var drawnBefore = new Texture(1, 1, new byte[4]) { IsOnlyDrawn = true };
+        drawnBefore.ReleasePixels();
+        var tharns = _fixture.Fight.Tharns;
+        for (var i = 0; i < tharns.EntryCount; i++) tharns.GetUi(tharns.GetTharnIdByIndex(i))!.TharnIconBig = new Sprite { Texture = drawnBefore };
         var updater = new TharnSelectUpdater(_fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), Selection);
         updater.PostUpdate(State, Me);
         Assert.All(_fixture.Find<TharnSelectWidget>().Cards.Take(3), card => Assert.True(card.Tharn.GetComponent<RawImage>()!.Enabled));

@@ -15,7 +15,7 @@ public class HandlerTests
     private readonly ModelBindersCollection _binders = new();
 
     [Theory]
-    [InlineData(typeof(TwoConstructors), "public, but 2 was found (handler_type=Nexarch.Tests.Server.HandlerTests+TwoConstructors")]
+    [InlineData(typeof(TwoConstructors), "public, but 2 was found (handler_type=Nexarch.Tests.Engines.HandlerTests+TwoConstructors")]
     [InlineData(typeof(PrivateConstructor), "Handler constructor should be public, but private constructor was found")]
     [InlineData(typeof(UnknownArgument), "Unexpected argument type String in command handler UnknownArgument constructor.")]
     [InlineData(typeof(TwoCommands), "signature but 2 was found (command_handler_type=")]
