@@ -8,11 +8,13 @@ using Service.Bench;
 // search, fight, collect and search again. So many times one of these processes is killed at a random moment and started again. In the end
 // the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after 20 s.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-const int MatchServers = 2;
 const int PlayersOfProcess = 25;
 var isShort = args[0] == "--short";
 args = isShort ? args[1..] : args;
 var players = int.Parse(args[0]);
+
+// Players who end their matches early know the port of one server.
+var matchServers = isShort ? 1 : 2;
 var duration = TimeSpan.FromMinutes(double.Parse(args[1]));
 var kills = args.Length > 2 ? int.Parse(args[2]) : 0;
 string[] database = args.Length > 3 ? ["--database", Path.GetFullPath(args[3])] : [];
@@ -21,19 +23,13 @@ Console.WriteLine($"What everybody says and keeps is in {folder}");
 
 var (clientPort, matchPort, httpPort) = (FindFreePort(), FindFreePort(), FindFreePort());
 var backend = new ServiceProcess(folder, "backend", () => ["backend", "--test", "--port", $"{clientPort}", "--match-port", $"{matchPort}", .. database]);
-var servers = Enumerable.Range(1, MatchServers).Select(number =>
+var servers = Enumerable.Range(1, matchServers).Select(number =>
 {
-    // Each has an address of its own, since players who end their matches early know but one port.
-    var (port, address) = (FindFreePort(), $"127.0.0.{number + 1}");
-    return new ServiceProcess(
-        folder, $"server{number}", () =>
-        [
-            "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-port", $"{httpPort}", "--http-address", address,
-            .. isShort ? ["--debug"] : Array.Empty<string>(),
-        ])
-    {
-        Address = address,
-    };
+    var (port, operators) = (FindFreePort(), isShort ? httpPort : FindFreePort());
+    return new ServiceProcess(folder, $"server{number}", () =>
+    [
+        "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-port", $"{operators}", .. isShort ? ["--debug"] : Array.Empty<string>(),
+    ]);
 }).ToList();
 var end = DateTime.MaxValue;
 

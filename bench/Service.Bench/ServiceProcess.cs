@@ -14,9 +14,6 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
     /// <summary>Where it keeps what must outlast it.</summary>
     public string Folder { get; } = Directory.CreateDirectory(Path.Combine(folder, name)).FullName;
 
-    /// <summary>By which a match server is known to players.</summary>
-    public string Address { get; init; } = "";
-
     public bool IsRunning => _process is { HasExited: false };
 
     /// <summary>What it wrote on its terminal: warnings and errors above all.</summary>
@@ -29,7 +26,7 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
             RedirectStandardOutput = true, RedirectStandardError = true,
         };
         start.Environment["XDG_DATA_HOME"] = Folder;
-        start.Environment["vel_host"] = Address;
+        start.Environment["vel_host"] = "127.0.0.1";
         start.Environment["DOTNET_GCgen0size"] = "0x4000000";
         var ready = _ready = new();
         var process = _process = Process.Start(start)!;

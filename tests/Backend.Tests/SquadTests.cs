@@ -34,7 +34,7 @@ public sealed class SquadTests
         await Assert.ThrowsAsync<PlayerIsNotSquadMemberException>(() => eve.Api.GetSquadAsync(created.SquadId));
         await Assert.ThrowsAsync<SquadNotExistException>(() => eve.Api.GetSquadAsync(new("nobody")));
 
-        // They fill one team, which is too large for a duel: whoever waits too long plays without the other.
+        // Whoever waits too long plays without the other.
         var ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
         using var server = backend.ConnectMatchServer();
         var hosting = server.Host();
@@ -43,6 +43,27 @@ public sealed class SquadTests
 
         await bob.Api.LeaveSquadAsync(created.SquadId);
         Assert.Single((await ann.Api.GetSquadAsync(created.SquadId)).Snapshot.Players);
+    }
+
+    [Fact]
+    public async Task Friends_who_search_one_after_the_other_fight_on_one_side()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        PlayerId[] ids = [(await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId];
+        var created = await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
+        await bob.Api.JoinSquadAsync(created.SquadId, new(TestClient.Lobby), ReadonlyBundle.Empty);
+
+        // The server goes on asking for matches before anybody has shown the ticket.
+        using var server = backend.ConnectMatchServer();
+        var hosting = server.Host();
+        var ticket = await ann.Api.CreateSquadMatchmakingTicketAsync(created.SquadId);
+        await Task.Delay(1500);
+        var first = ann.FindGame(ticket.Value);
+        await Task.Delay(1500);
+        await Task.WhenAll(first, bob.FindGame(ticket.Value));
+        Assert.Equal(ids.ToHashSet(), (await hosting).Teams.First().Members.Select(member => member.Id).ToHashSet());
     }
 
     [Fact]

@@ -19,6 +19,7 @@ public sealed class BoxTests
     [Theory]
     [InlineData("market_regular")]
     [InlineData("market_super")]
+    [InlineData("catch_regular")]
     public void AContainerHoldsWhatItsCardShows(string box)
     {
         var content = GachaWellKnownLootBoxContent.CreateFrom(Catalog.Value.Shards, Find(box)).Value;

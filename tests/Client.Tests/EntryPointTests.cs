@@ -3,6 +3,7 @@ using Engine;
 
 namespace Client.Tests;
 
+[Collection(nameof(EntryPointSceneController))]
 public sealed class EntryPointTests
 {
     [Fact]

@@ -23,10 +23,10 @@ internal sealed class DuelHandler(IWallet wallet) : IFinishedGameHandler<DuelSta
     }
 }
 
-/// <summary>One against one. Whoever waits for a second plays a bot.</summary>
+/// <summary>One against one, or two against two for friends. Whoever waits for a second plays a bot.</summary>
 public sealed class DuelMatchmaker : TwoTeamsMatchmaker
 {
-    protected override int GetTeamSize(ICatalog catalog, Searcher first) => 1;
+    protected override int GetTeamSize(ICatalog catalog, Searcher first) => first.Member.TicketId.IsExists ? 2 : 1;
 
     protected override TimeSpan GetPatience(ICatalog catalog, Searcher first) => TimeSpan.FromSeconds(1);
 

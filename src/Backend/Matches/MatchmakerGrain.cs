@@ -5,6 +5,7 @@ using Nexarch.Common.Logging;
 using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
@@ -40,7 +41,7 @@ public sealed class MatchmakerGrain(
     private readonly Dictionary<string, Search> _searches = [];
     private readonly Dictionary<string, MatchHost> _hosts = [];
     private readonly Dictionary<string, OpenGame> _games = [];
-    private readonly Dictionary<string, string[]> _squads = [];
+    private readonly Dictionary<string, ExpectedSquad> _squads = [];
 
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
     {
@@ -109,7 +110,7 @@ public sealed class MatchmakerGrain(
 
     public Task ExpectSquad(string ticketId, string[] members)
     {
-        _squads[ticketId] = members;
+        _squads[ticketId] = new(members, DateTime.UtcNow);
         return Task.CompletedTask;
     }
 
@@ -235,8 +236,9 @@ public sealed class MatchmakerGrain(
     /// <summary>Whoever comes with a squad is matched when all of it is there, or is not coming.</summary>
     private bool IsComplete(Search search, DateTime now) =>
         !search.Member.TicketId.TryGetValue(out var ticket)
-        || now - search.Since > SquadPatience
-        || (_squads.TryGetValue(ticket.Value, out var members) && members.All(_searches.ContainsKey));
+        || (_squads.TryGetValue(ticket.Value, out var squad) && squad.Members.All(_searches.ContainsKey))
+        // Those who are there go together.
+        || _searches.Values.Any(friend => friend.HasTicket(ticket) && now - friend.Since > SquadPatience);
 
     /// <summary>Their players go on searching, as long as they have waited already.</summary>
     private async Task Release(IEnumerable<OpenGame> games)
@@ -255,7 +257,9 @@ public sealed class MatchmakerGrain(
         Remove(_searches, search => now - search.LastAsked > SearchTimeout);
         Remove(_hosts, host => now - host.LastAsked > HostTimeout);
         Remove(_games, game => game.IsReady && now - game.Since > TellTime);
-        Remove(_squads, members => !members.Any(member => _searches.ContainsKey(member) || _games.Values.Any(game => game.IsWith(member))));
+        // Its members only begin to search once they know of the ticket.
+        Remove(_squads, squad => now - squad.Since > SquadPatience
+            && !squad.Members.Any(member => _searches.ContainsKey(member) || _games.Values.Any(game => game.IsWith(member))));
         return Release(_games.Values.Where(game => !game.IsReady
             && now - game.Since > (_hosts.ContainsKey(game.Host.Id) ? AcceptTimeout : HostTimeout)));
     }
@@ -268,6 +272,8 @@ public sealed class MatchmakerGrain(
         }
     }
 
+    private sealed record ExpectedSquad(string[] Members, DateTime Since);
+
     private sealed class Search(GameMemberPlayer member, DateTime since, DateTime lastAsked)
     {
         public GameMemberPlayer Member => member;
@@ -278,6 +284,8 @@ public sealed class MatchmakerGrain(
 
         /// <summary>When the player first heard that their match can be joined.</summary>
         public DateTime? ToldAt { get; set; }
+
+        public bool HasTicket(TicketId ticket) => member.TicketId.TryGetValue(out var own) && own.Value == ticket.Value;
     }
 
     private sealed class MatchHost

@@ -41,6 +41,9 @@ public sealed record BattleUpdatersFactory : IBattleUpdatersFactory
 
     public ITutorialModel Tutorial { get; init; } = new FakeTutorialModel();
 
+    /// <summary>Takes the pictures on the creatures' cards; without it they are those that came with the content.</summary>
+    public IPhotoMaker? Photos { get; init; }
+
     /// <summary>Where those who film keep their settings, and what saves a frame as a file for them.</summary>
     public (ICommonData Preferences, Action<string> TakePicture)? Filming { get; init; }
 
@@ -93,7 +96,7 @@ public sealed class BattleUpdaters : IBattleUpdaters
             {
                 Camera = services.Camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = services.Physics,
                 Keyboard = services.Keyboard, Watch = shown => _world.UpdateView(shown, true), Hud = _hud, Tutorial = services.Tutorial,
-                Map = map, ChooseMinimap = settings.ChooseMinimap, Selection = new(new StoredPhotoMaker(services.TharnDb)),
+                Map = map, ChooseMinimap = settings.ChooseMinimap, Selection = new(services.Photos ?? new StoredPhotoMaker(services.TharnDb)),
             },
             state, clientId);
         _tutorial = new BattleTutorialUpdater(new BattleTutorialServices

@@ -13,8 +13,7 @@ namespace Client.Lobby;
 /// <summary>A container: what it may hold, what it costs, and how far its top prize is.</summary>
 public sealed class BlackMarketContainerWidget : Component
 {
-    private readonly List<RewardItemContainerWidget> _cells = [];
-    private IUiPoolManager? _pools;
+    private RewardRow? _rewards;
     private bool _isFree;
 
     public Button BuyButton = null!;
@@ -60,7 +59,7 @@ public sealed class BlackMarketContainerWidget : Component
 
     public void SetViewData(BlackMarketContainerViewData data, GachaContainerSettings settings, ITharnDb tharnDb, IUiPoolManager poolManager)
     {
-        (Data, _pools, _isFree) = (data, poolManager, false);
+        (Data, _isFree) = (data, false);
         _simpleChest.Sprite = settings.MainIcon;
         _style.ApplyStyle((int)settings.Style);
         _header.Localize(settings.ShortNameLocalizationKey);
@@ -73,7 +72,7 @@ public sealed class BlackMarketContainerWidget : Component
         _timer.SceneObject.Active = data is { IsScheduled: true, IsActive: true };
         _limit.SceneObject.Active = data is { HasSpinLimit: true, IsActive: true };
         _limit.Localize(LocalizationKeys.GachaRegularChestAvailable, data.ScheduleEntryMaxSpins - data.TotalSpinCount);
-        SetContent(data.Rewards, tharnDb);
+        SetContent(data.Rewards, poolManager, tharnDb);
     }
 
     /// <summary>A video opens it now. Call it as often as you like.</summary>
@@ -93,17 +92,9 @@ public sealed class BlackMarketContainerWidget : Component
         else Price.ShowTimer(range.Start - metaTime);
     }
 
-    private void SetContent(IReadOnlyList<BaseRewardContent> rewards, ITharnDb tharnDb)
+    private void SetContent(IReadOnlyList<BaseRewardContent> rewards, IUiPoolManager pools, ITharnDb tharnDb)
     {
-        foreach (var cell in _cells) _pools!.ReturnToPool(cell);
-        _cells.Clear();
-        foreach (var reward in rewards.Take(_places))
-        {
-            var cell = _pools!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, _content, true);
-            cell.SetView(_pools, tharnDb, reward, null, null, isSmall: true);
-            _cells.Add(cell);
-        }
-
+        (_rewards ??= new RewardRow(_content)).Show(pools, tharnDb, rewards.Take(_places), null, null, isSmall: true);
         _overflow.SceneObject.Active = rewards.Count > _places;
         _overflow.Value = $"+{rewards.Count - _places}";
     }

@@ -52,7 +52,7 @@ public sealed class GachaKeyContainerPopup(
     : BasePopup<GachaKeyContainerPopupWidget>(prefabsProvider, uiRootProvider, "gachakeycontainerpopup.prefab", true, uiPoolManager), IGachaKeyContainerPopup
 {
     private readonly ScriptableGachaDb _gachaDb = new(gachaDb);
-    private readonly List<RewardItemContainerWidget> _rewards = [];
+    private RewardRow? _rewards;
     private BlackMarketContainerViewData? _viewData;
 
     public UIMessage KeyShop { get; } = new();
@@ -85,20 +85,12 @@ public sealed class GachaKeyContainerPopup(
         Widget.ContainerAnimation.Close();
     }
 
-    public void SetContainerRewards(IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup)
-    {
-        ReturnRewards();
-        foreach (var reward in rewards)
-        {
-            var cell = UIPoolManager!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, Widget.RewardsAnchor, true);
-            cell.SetView(UIPoolManager, tharnDb, reward, tooltipPopup, Widget.TooltipOrientationSettings, isSmall: false);
-            _rewards.Add(cell);
-        }
-    }
+    public void SetContainerRewards(IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup) =>
+        _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
 
     public void SetFreeContainer() => Widget.FreeButton.SceneObject.Active = true;
 
-    public void OpenContainer(Action opened) => Widget.ContainerAnimation.OpenContainer([.. _rewards.Select(cell => cell.Animation!)], opened);
+    public void OpenContainer(Action opened) => Widget.ContainerAnimation.OpenContainer([.. _rewards!.Cells.Select(cell => cell.Animation!)], opened);
 
     public void UpdateScheduledContainerTimer(DateTime metaTime)
     {
@@ -109,25 +101,17 @@ public sealed class GachaKeyContainerPopup(
 
     public void HideAllTutorialFlag() => Widget.GachaTutorialFlag.Hide();
 
-    public override void Clear()
-    {
-        if (IsReady) ReturnRewards();
-    }
+    public override void Clear() => _rewards?.Clear();
 
     protected override void OnWidgetInstantiate()
     {
+        _rewards = new RewardRow(Widget.RewardsAnchor);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.KeysButton.Clicked.AddListener(KeyShop.Set);
         Widget.TutorSlide.Clicked.AddListener(TutorSlide.Set);
         Widget.FreeButton.Clicked.AddListener(OpenContainerForAd.Set);
         Widget.PriceButton.Does(() => (_viewData is { HaveKeys: true } ? OpenContainerForPrice : KeyNotEnoughShop).Set());
         Widget.SkipAnimation.Clicked.AddListener(Widget.ContainerAnimation.Complete);
-    }
-
-    private void ReturnRewards()
-    {
-        foreach (var cell in _rewards) UIPoolManager!.ReturnToPool(cell);
-        _rewards.Clear();
     }
 }
 

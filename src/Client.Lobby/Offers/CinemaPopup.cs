@@ -23,34 +23,25 @@ public interface ICinemaPopup : IExtendedWindow
 public sealed class CinemaPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BasePopup<CinemaPopupWidget>(prefabsProvider, uiRootProvider, "cinemapopup.prefab", true, uiPoolManager), ICinemaPopup
 {
-    private readonly List<RewardItemContainerWidget> _cells = [];
+    private RewardRow? _rewards;
 
     public UIMessage ShowVideoAd { get; } = new();
 
     public void SetView(bool showTimer, int adsAvailable, IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup)
     {
-        Clear();
         Widget.Timer.SceneObject.Active = showTimer;
         Widget.AvailableVideosCount.Localize(LocalizationKeys.CinemaAvailableVideosCount, adsAvailable);
         (Widget.ShowAdButton.Interactable, Widget.Rewards.Alpha) = (adsAvailable > 0, adsAvailable > 0 ? 1 : 0.5f);
-        foreach (var reward in rewards)
-        {
-            var cell = UIPoolManager!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, Widget.Rewards.Transform, true);
-            cell.SetView(UIPoolManager, tharnDb, reward, tooltipPopup, Widget.TooltipOrientationSettings, isSmall: false);
-            _cells.Add(cell);
-        }
+        _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
     }
 
     public void UpdateTimer(TimeSpan timeRemain) => Widget.Timer.Show(timeRemain);
 
-    public override void Clear()
-    {
-        foreach (var cell in _cells) UIPoolManager!.ReturnToPool(cell);
-        _cells.Clear();
-    }
+    public override void Clear() => _rewards?.Clear();
 
     protected override void OnWidgetInstantiate()
     {
+        _rewards = new RewardRow(Widget.Rewards.Transform);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.ShowAdButton.Clicked.AddListener(ShowVideoAd.Set);
     }

@@ -11,17 +11,20 @@ public sealed class RewardRow(Transform parent)
     private readonly List<RewardItemContainerWidget> _cells = [];
     private IUiPoolManager? _pools;
 
+    public IReadOnlyList<RewardItemContainerWidget> Cells => _cells;
+
     /// <param name="tapped">A cell was pressed, beside its tooltip.</param>
+    /// <param name="isSmall">Without amounts.</param>
     public void Show(
-        IUiPoolManager pools, ITharnDb tharnDb, IReadOnlyCollection<BaseRewardContent> rewards, ICommonTooltipPopup? tooltipPopup,
-        WindowTooltipOrientationSettings orientation, bool isCollected = false, Action? tapped = null)
+        IUiPoolManager pools, ITharnDb tharnDb, IEnumerable<BaseRewardContent> rewards, ICommonTooltipPopup? tooltipPopup,
+        WindowTooltipOrientationSettings? orientation, bool isCollected = false, Action? tapped = null, bool isSmall = false)
     {
         Clear();
         _pools = pools;
         foreach (var reward in rewards)
         {
             var cell = pools.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, parent, true);
-            cell.SetView(pools, tharnDb, reward, tooltipPopup, orientation, isSmall: false);
+            cell.SetView(pools, tharnDb, reward, tooltipPopup, orientation, isSmall);
             cell.SetCollected(isCollected);
             if (tapped is not null) cell.Button.Clicked.AddListener(tapped);
             _cells.Add(cell);

@@ -7,6 +7,7 @@ namespace Tharn.Meta;
 public sealed class TharnMatchmaker : TwoTeamsMatchmaker
 {
     private volatile BotCast _bots = new(default, new BotGeneratorConfig([], []));
+    private int _namedBots;
 
     protected override int GetTeamSize(ICatalog catalog, Searcher first)
     {
@@ -66,7 +67,7 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         var fitting = new BotDefinitionCollection(bots.Names, candidates)
             .FindDefinitionsFor(GearScoreOf(first.Member), new LeagueRating(RatingOf(first.Member)), _ => true).Definitions;
         var definition = Pick(fitting.Count > 0 ? fitting : candidates);
-        return new GameMemberBot(id, BotFactory.Create(typed, definition, bots.Names.Count > 0 ? Pick(bots.Names) : "Bot"), ReadonlyBundle.Empty);
+        return new GameMemberBot(id, BotFactory.Create(typed, definition, PickName()), ReadonlyBundle.Empty);
     }
 
     private static bool PlaysAgainstBots(ICatalog catalog, GameMemberPlayer player)
@@ -105,6 +106,13 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
 
     private static T Pick<T>(IReadOnlyList<T> from) => from[Random.Shared.Next(from.Count)];
 
+    /// <summary>One after the other from a shuffled list, so that no two bots of a match share a name.</summary>
+    private string PickName()
+    {
+        var names = _bots.Names;
+        return names.Length > 0 ? names[(uint)Interlocked.Increment(ref _namedBots) % names.Length] : "Bot";
+    }
+
     /// <summary>Reading the presets takes long, and they change with the catalog only.</summary>
     private BotGeneratorConfig GetBots(TharnCatalog catalog)
     {
@@ -116,5 +124,8 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         return _bots.Config;
     }
 
-    private sealed record BotCast(CatalogVersion Version, BotGeneratorConfig Config);
+    private sealed record BotCast(CatalogVersion Version, BotGeneratorConfig Config)
+    {
+        public string[] Names { get; } = [.. Config.Names.Distinct().Shuffle()];
+    }
 }

@@ -29,7 +29,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
     public InventoryUnion BackedInventory { get; }
 
     /// <summary>
-    /// The creatures that were made so far. They go with this view: kept with the player's items they would cost more memory than he does.
+    /// The creatures that were made so far. They go with this view: kept with the player's items they would outlive the operation.
     /// </summary>
     internal Dictionary<ItemId, Tharn> Known { get; } = [];
 

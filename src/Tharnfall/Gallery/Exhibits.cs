@@ -17,6 +17,7 @@ internal static class Exhibits
         var exhibits = new OrderedDictionary<string, Action<Runtime>>();
         var samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
         Add(samples.Keys, (runtime, name) => LiveView.Start(runtime, samples[name]));
+        Add(["creaturelooks"], (runtime, _) => LiveView.Start(runtime, new CreatureLooks()));
         Add(["battle"], (runtime, _) => ShowBattle(runtime));
         Add(["hud"], (runtime, _) => new HudStage(ShowBattle(runtime), new ScreenStage(runtime)).Show());
         Add(OverlayStage.Names, (runtime, name) => new OverlayStage(ShowBattle(runtime), new ScreenStage(runtime)).Show(name));

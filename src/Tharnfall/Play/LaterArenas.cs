@@ -95,5 +95,7 @@ internal sealed class LaterArenas : IContentReserve, Engine.IContentSource, IDis
             var grown = PictureImport.Read(file, ".png");
             view.SetPixels(grown.Width, grown.Height, grown.Pixels);
         }
+
+        EngineLog.Info($"Grown beside the game: {string.Join(", ", _names)}");
     }
 }

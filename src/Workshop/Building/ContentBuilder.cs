@@ -30,7 +30,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("details", ContentHalf.Look, 1, WeaponBuild.MakeDetail),
-        new("armor", ContentHalf.Look, 1, ArmorBuild.MakeLook),
+        new("armor", ContentHalf.Look, 2, ArmorBuild.MakeLook),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
         new(null, ContentHalf.Look, 17, MakeShared),

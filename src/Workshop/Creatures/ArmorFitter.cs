@@ -39,7 +39,7 @@ internal sealed class ArmorFitter
         var lames = _detail > 0 ? 1 : plan.Lames;
         var step = (plan.Angle.Y - plan.Angle.X) / lames;
         var length = (plan.Along.Y - plan.Along.X) / plan.Count;
-        var plate = new Plate(plan.Paint, plan.Team, plan.Gloss, plan.Lift * _size) { Flare = plan.Flare * _size, Hem = plan.Hem };
+        var plate = new Plate(plan.Paint, plan.Team, plan.Gloss, (plan.Lift * _size) + ShellBelow(plan)) { Flare = plan.Flare * _size, Hem = plan.Hem };
         foreach (var side in Sides(plan.Mirror))
         {
             for (var copy = 0; copy < plan.Count; copy++)
@@ -75,6 +75,15 @@ internal sealed class ArmorFitter
                 AssemblyBuilder.Draw(_pen, plan.Parts, place);
             }
         }
+    }
+
+    /// <summary>Whoever has grown a shell wears plates on top of it.</summary>
+    private float ShellBelow(PlatePlan plate)
+    {
+        var (from, to) = (RibAt(plate.Along.X), RibAt(plate.Along.Y));
+        return _anatomy.Plan.Scutes
+            .Where(row => row.Form == ScuteForm.Shield && row.From < to && row.To > from && row.Angle >= plate.Angle.X && row.Angle <= plate.Angle.Y)
+            .Select(row => row.Height * 0.8f).DefaultIfEmpty().Max();
     }
 
     /// <summary>A short neck has less room than a long one.</summary>

@@ -155,6 +155,15 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
     }
 
+    /// <summary>As every picture that was drawn before, those of the fixture have no pixels.</summary>
+    [Fact]
+    public void AStoredPhotoAppearsAlthoughItsPixelsAreGone()
+    {
+        var updater = new TharnSelectUpdater(_fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), Selection);
+        updater.PostUpdate(State, Me);
+        Assert.All(_fixture.Find<TharnSelectWidget>().Cards.Take(3), card => Assert.True(card.Tharn.GetComponent<RawImage>()!.Enabled));
+    }
+
     [Fact]
     public void TokensEarnedJustAfterPayingStayOnTheCounter()
     {

@@ -6,6 +6,7 @@ using Engine;
 
 namespace Client.Tests.Startup;
 
+[Collection(nameof(EntryPointSceneController))]
 public sealed class CoppaTests : IDisposable
 {
     private const string ForAll = """{ "enabled": true, "show_to_everyone": true, "get_country_url": "" }""";
@@ -93,7 +94,7 @@ public sealed class CoppaTests : IDisposable
     private CoppaDialogWidget Open()
     {
         _runtime.Scenes.Open("COPPA", [], SceneLoadMode.Single);
-        var dialog = new SceneObject("Dialog").AddComponent<CoppaDialogWidget>();
+        var dialog = new SceneObject("Dialog") { Active = false }.AddComponent<CoppaDialogWidget>();
         (dialog.Yes, dialog.No, dialog.Ok) = (AddButton(), AddButton(), AddButton());
         (dialog.AskState, dialog.DeniedState) = ([new SceneObject("Question")], [new SceneObject("Denial") { Active = false }]);
         var controller = new SceneObject("Controller") { Active = false }.AddComponent<CoppaSceneController>();
@@ -116,7 +117,7 @@ public sealed class CoppaTests : IDisposable
         Assert.True(isDone());
     }
 
-    private void Answer(IAsyncResult request)
+    private void Answer(System.IAsyncResult request)
     {
         try
         {

@@ -1,5 +1,9 @@
+using System.Diagnostics;
 using Client.Lobby;
 using Engine;
+using Nexarch.Sandbox;
+using Tharn.Meta;
+using Xunit.Abstractions;
 
 namespace Tharnfall.Tests;
 
@@ -9,9 +13,11 @@ public sealed class CreatureRoomScreenTests : IDisposable
     private readonly StagedScreens _screens = new();
     private readonly IPlayerInventoryViewModel _player;
     private readonly IProfileWindow _room;
+    private readonly ITestOutputHelper _output;
 
-    public CreatureRoomScreenTests()
+    public CreatureRoomScreenTests(ITestOutputHelper output)
     {
+        _output = output;
         _player = SampleInventory.Create(_screens.Stage.Game.Catalog);
         _room = _screens.Stage.Open<IProfileWindow>();
     }
@@ -92,6 +98,51 @@ public sealed class CreatureRoomScreenTests : IDisposable
         cells.First(static cell => cell.IsSelected).SelectionButton.Clicked.Invoke();
         Assert.True(_room.Inventory.ItemSelected.TryGet(out var pressed));
         Assert.Equal(page.Bag[1], pressed);
+    }
+
+    /// <summary>Cells come from a pool, and the next player's data take the place of the last.</summary>
+    [Fact]
+    public void AHundredVisitsOfACollectorLeaveNothingBehind()
+    {
+        const int creatures = 60, modules = 400;
+        var catalog = _screens.Stage.Game.Catalog;
+        var (tharns, weapons, armors) = (catalog.Tharns.ToList(), catalog.WeaponDetails.ToList(), catalog.ArmorDetails.ToList());
+        var builder = BotBuilder.With(catalog);
+        for (var index = 0; index < creatures; index++) builder.InstallTharn(tharns[index % tharns.Count].Id, 1);
+        var inventory = builder.Create().Inventory;
+        for (var index = 0; index < modules / 2; index++)
+        {
+            inventory.GrantWeaponDetail(weapons[index % weapons.Count]);
+            inventory.GrantArmorDetail(armors[index % armors.Count]);
+        }
+
+        var (data, collector, seen) = (builder.CreateSnapshot("Kestrel"), new PlayerInventoryViewModel(), new List<WeakReference>());
+        for (var warmUp = 0; warmUp < 3; warmUp++) Visit();
+        var cells = CountCells();
+        var clock = Stopwatch.StartNew();
+        for (var visit = 0; visit < 100; visit++) Visit();
+        _output.WriteLine($"{clock.Elapsed.TotalMilliseconds / 100:0.0} ms for a visit");
+
+        Assert.Equal(creatures, collector.AllTharnInBag.Count);
+        Assert.Equal(cells, CountCells());
+        GC.Collect();
+        Assert.InRange(seen.Count(static player => player.IsAlive), 1, 2);
+
+        void Visit()
+        {
+            var player = new TharnPlayerSnapshot(data, PlayerDataVersion.Initial, catalog);
+            seen.Add(new WeakReference(player));
+            collector.Update(player, catalog);
+            var slot = collector.DropTeam[0];
+            _room.Slots.FillSlots(collector.DropTeam);
+            _room.Inventory.FillInventory(slot.GetInventoryPage());
+            _room.TharnDescription.SetTharnData(slot.Content!, slot);
+            var barrel = slot.Content!.Equipment.WeaponDetailSlots[0];
+            _room.Inventory.FillInventory(barrel.GetInventoryPage());
+            _room.Inventory.FillInventory(slot.GetInventoryPage());
+        }
+
+        int CountCells() => _screens.UiRoot.GetComponentsInChildren<EntitySlotWidget>(true).Count;
     }
 
     private void Press(string name)

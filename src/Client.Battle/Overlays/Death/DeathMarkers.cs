@@ -7,7 +7,7 @@ using Tharn.Content;
 namespace Client.Battle;
 
 /// <summary>Rises where somebody fell, and is gone after a moment.</summary>
-public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget
+public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget, IPooledMarker<DeathMarkerWidget>
 {
     private readonly SequenceSlot _sequence = new();
 
@@ -61,21 +61,7 @@ public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget
 public sealed class DeathMarkerContainerWidget : Component;
 
 public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<DeathMarkerContainerWidget>(
-        prefabsProvider, uiRootProvider, "deathmarkercontainer.prefab", false, null, DeathMarkerTemplate), IDeathMarkerWindow
+    : MarkerWindow<DeathMarkerContainerWidget, DeathMarkerWidget>(prefabsProvider, uiRootProvider, "deathmarkercontainer.prefab", "deathmarker.prefab"), IDeathMarkerWindow
 {
-    private const string DeathMarkerTemplate = "deathmarker.prefab";
-    private const int InitialCapacity = 10;
-
-    private ComponentPool<DeathMarkerWidget>? _pool;
-
-    public IDeathMarkerWidget Create()
-    {
-        var marker = _pool!.Get();
-        marker.SetPool(_pool);
-        return marker;
-    }
-
-    protected override void OnWidgetInstantiate() => _pool = new ComponentPool<DeathMarkerWidget>(
-        this.GetTemplate<DeathMarkerWidget>(GetResourceById(DeathMarkerTemplate)), InitialCapacity, true, Widget.Transform).Fill();
+    public IDeathMarkerWidget Create() => Take();
 }

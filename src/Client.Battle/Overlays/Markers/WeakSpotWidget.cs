@@ -7,7 +7,7 @@ using Tharn.Content;
 namespace Client.Battle;
 
 /// <summary>Floats over a weak spot that the player has hit, and fills as the spot gives way.</summary>
-public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
+public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget, IPooledMarker<WeakSpotWidget>
 {
     private const float Change = 0.3f;
 
@@ -121,21 +121,7 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget
 public sealed class WeakSpotContainerWidget : Component;
 
 public sealed class WeakSpotContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BaseWindow<WeakSpotContainerWidget>(
-        prefabsProvider, uiRootProvider, "weakspotcontainer.prefab", false, null, WeakSpotTemplate), IWeakSpotContainerWindow
+    : MarkerWindow<WeakSpotContainerWidget, WeakSpotWidget>(prefabsProvider, uiRootProvider, "weakspotcontainer.prefab", "weakspot.prefab"), IWeakSpotContainerWindow
 {
-    private const string WeakSpotTemplate = "weakspot.prefab";
-    private const int InitialCapacity = 10;
-
-    private ComponentPool<WeakSpotWidget>? _pool;
-
-    public IWeakSpotWidget CreateWeakSpot()
-    {
-        var marker = _pool!.Get();
-        marker.SetPool(_pool);
-        return marker;
-    }
-
-    protected override void OnWidgetInstantiate() => _pool = new ComponentPool<WeakSpotWidget>(
-        this.GetTemplate<WeakSpotWidget>(GetResourceById(WeakSpotTemplate)), InitialCapacity, true, Widget.Transform).Fill();
+    public IWeakSpotWidget CreateWeakSpot() => Take();
 }

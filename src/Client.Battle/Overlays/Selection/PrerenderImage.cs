@@ -23,12 +23,9 @@ public sealed class PrerenderImage : Component
     [Authored]
     private float _height = 1;
 
-    /// <summary>Its own picture, for a photo maker to fill. Call <see cref="UpdateImage"/> when that is done.</summary>
+    /// <summary>Its own picture, for a photo maker to fill. <see cref="Show"/> it when that is done.</summary>
     public Texture Texture2D => _texture ??= new Texture { Name = "Photo" };
 
-    public void UpdateImage() => Show(Texture2D);
-
-    /// <summary>A picture that is there already.</summary>
     public void Show(Texture? texture)
     {
         _image.Texture = texture;

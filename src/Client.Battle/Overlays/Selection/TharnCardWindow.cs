@@ -41,7 +41,7 @@ public sealed class TharnCardWindow(TharnCardWidget widget, int index, ITharnDb 
         }
 
         var photo = photoMaker.MakeTharnPhoto(render, widget.Tharn.Texture2D);
-        callbacks.AddCallback(new CallbackContainer(photo, widget.Tharn.UpdateImage));
+        callbacks.AddCallback(new CallbackContainer(photo, () => widget.Tharn.Show(photo.Result)));
         widget.OriginName = LocalizationWrapper.Localize(settings?.DisplayName);
         widget.Name.Value = widget.OriginName;
         widget.TimeOpen = index * OpeningStep;

@@ -31,6 +31,7 @@ public sealed class AutoCraftUpdater(
     {
         (_currentItem, _autoCraft, _autoEquipSlot) = (item, autoCraft, autoEquipSlot);
         window.HideTutorialFlags();
+        window.Photos = services.FindService(typeof(IProfile3DView)) is IProfile3DView { State: not Profile3DState.Unloaded } and IPhotoMaker photos ? photos : null;
         item.FillCraftPanel(window);
         window.Show(tooltips);
     }

@@ -10,7 +10,7 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IAutoCraftWindow"/>
 public sealed class AutoCraftWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null, IPhotoMaker? photos = null)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null)
     : BasePopup<AutoCraftWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
 {
     private const int PhotoWidth = 768, PhotoHeight = 512;
@@ -29,6 +29,8 @@ public sealed class AutoCraftWindow(
 
     public TutorialFlagType? ActiveTutorial { get; private set; }
 
+    public IPhotoMaker? Photos { get; set; }
+
     private IShardsAutocraftData? Shown => preferences?.AccountData?.ShardsAutocraftData;
 
     public void SetTharnData(TharnViewModel tharn)
@@ -37,7 +39,7 @@ public sealed class AutoCraftWindow(
         var ui = tharnDb.GetUi(tharn.DbId);
         // The one that came with the content stands in until its own is taken.
         Widget.SetPicture(ui?.TharnPhoto, isCreature: true, ui?.DisplayName);
-        _photo = photos?.MakeTharnPhoto(
+        _photo = Photos?.MakeTharnPhoto(
             new TharnRenderData(tharn.DbId, tharn.DefaultArmorDbId, tharn.DefaultBarrelDbId, tharn.DefaultAmmoDbId, tharn.DefaultScopeDbId),
             new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false }, FadeFxType.None);
         ShowPrice(tharn, TutorialFlagType.CraftTharn, TutorialFlagType.TharnPurchase, TutorialFlagType.TharnPurchaseSlot3);

@@ -22,6 +22,9 @@ public interface IAutoCraftWindow : IExtendedWindow, ICraftPanel
     /// <summary>The hint that points here.</summary>
     TutorialFlagType? ActiveTutorial { get; }
 
+    /// <summary>Without one, creatures are shown by the photos that came with the content.</summary>
+    IPhotoMaker? Photos { get; set; }
+
     /// <summary>Each frame: shows the creature's photo once it is taken.</summary>
     void UpdatePhotos();
 
