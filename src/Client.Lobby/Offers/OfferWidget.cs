@@ -37,6 +37,10 @@ public sealed class OfferWidget : Component
     [Authored]
     private Image _picture = null!;
 
+    /// <summary>Where photos of what is sold go; catalog items name them by their number, which begins at 1.</summary>
+    [Authored]
+    private Image[] _renderSlots = [];
+
     [Authored]
     private Image _ground = null!;
 
@@ -55,6 +59,10 @@ public sealed class OfferWidget : Component
 
     [Authored]
     private PriceButton _buyButton = null!;
+
+    /// <summary>Of the videos that were watched.</summary>
+    [Authored]
+    private ADOfferCounterAnimation _adOfferCounterAnimation = null!;
 
     [Authored]
     private Button _playPromoVideo = null!;
@@ -104,6 +112,15 @@ public sealed class OfferWidget : Component
         _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
     }
 
+    public bool HasRenderSlot(int slot) => slot > 0 && slot <= _renderSlots.Length;
+
+    /// <summary>In place of the picture that came with the content, until another offer is shown.</summary>
+    public void ShowPhoto(int slot, Sprite photo)
+    {
+        var image = _renderSlots[slot - 1];
+        (image.Sprite, image.Color, image.Enabled, image.Transform.LocalScale) = (photo, Color.White, true, System.Numerics.Vector3.One);
+    }
+
     /// <summary>Each frame.</summary>
     public void UpdateOffer(OfferData offer, TharnWallet wallet, DateTimeOffset now)
     {
@@ -118,6 +135,7 @@ public sealed class OfferWidget : Component
         if (_offer is not AdOfferData offer) return;
         _offer = offer with { AdProgress = adProgress, AdPrice = adPrice };
         ShowPrice();
+        _adOfferCounterAnimation.RiseCount();
     }
 
     public void UpdateAdIsAvailable(bool isAvailable)

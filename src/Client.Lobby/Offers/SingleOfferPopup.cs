@@ -4,6 +4,7 @@ using Client.Screens;
 using Client.View;
 using Engine;
 using Nexarch.Domain.Model;
+using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;
 
@@ -11,10 +12,12 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="ISingleOfferPopup"/>
 public sealed class SingleOfferPopup(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, StoreDb storeDb)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, StoreDb storeDb,
+    OfferRenderContentHelper? photographer = null)
     : BasePopup<SingleOfferPopupWidget>(prefabsProvider, uiRootProvider, "singleofferpopup.prefab", true, uiPoolManager), ISingleOfferPopup
 {
     private readonly ScriptableStoreDb _storeDb = new(storeDb);
+    private readonly CallbackExecutor _photos = new(waitForPreviousTasks: false);
 
     public UIMessage<string, string, string> Purchase { get; } = new();
 
@@ -31,6 +34,7 @@ public sealed class SingleOfferPopup(
         if (_storeDb.GetOfferSettings(offer.DbId) is not { } settings) return;
         SetShown(isOffer: true);
         Widget.Offer.SetView(offer, settings, UIPoolManager!, tharnDb, wallet, tooltipPopup, Buy, PlayPromoVideo.Set);
+        photographer?.FillRenderContent(_photos, Widget.Offer, offer);
     }
 
     public void ShowPremium(IReadOnlyList<PremiumProductData> products, bool isActive, PremiumConfig config)
@@ -47,6 +51,7 @@ public sealed class SingleOfferPopup(
     public void Update(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now)
     {
         if (!IsShown || !Widget.Offer.SceneObject.Active) return;
+        _photos.Process();
         if (offers.FirstOrDefault(offer => offer.Id == Widget.Offer.OfferId) is { } offer) Widget.Offer.UpdateOffer(offer, wallet, now);
         else Close.Set();
     }

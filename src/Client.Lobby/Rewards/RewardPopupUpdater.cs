@@ -103,8 +103,7 @@ public sealed class RewardPopupUpdater(
     {
         var size = (TharnSize)creature.Size;
         PrepareStage();
-        view.ShowTharnReward(
-            new TharnRenderData(creature.TharnDbId, creature.ArmorDbId, creature.BarrelDbId, creature.AmmoDbId, creature.ScopeDbId), size);
+        view.ShowTharnReward(creature.GetRenderData(), size);
         view.ShowTharnFx(LobbyTharnFx.PlayGifted);
         _isLastStep = batch.Cards.Count == 0;
         rewardPopup.SetCloseButton(_isLastStep);

@@ -43,6 +43,9 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
 
     protected override int KindOrder => 3;
 
+    /// <summary>With all that it comes with.</summary>
+    public TharnRenderData GetRenderData() => new(TharnDbId, ArmorDbId, BarrelDbId, AmmoDbId, ScopeDbId);
+
     /// <summary>As it is when somebody gets it.</summary>
     public static TharnRewardContent Create(TharnBlueprint blueprint)
     {

@@ -5,6 +5,7 @@ using Client.Screens;
 using Client.Tutorials;
 using Client.View;
 using Nexarch.Domain.Model;
+using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;
 
@@ -12,13 +13,15 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IStoreWindow"/>
 public sealed class StoreWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, StoreDb storeDb)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, StoreDb storeDb,
+    OfferRenderContentHelper? photographer = null)
     : BaseWindow<StoreWidget>(prefabsProvider, uiRootProvider, "store.prefab", true, uiPoolManager, "offer.prefab", "bankproduct.prefab", "find.prefab"),
         IStoreWindow
 {
     private const double CheckActiveDelay = 0.5;
 
     private readonly ScriptableStoreDb _storeDb = new(storeDb);
+    private readonly CallbackExecutor _photos = new(waitForPreviousTasks: false);
     private readonly HashSet<StoreTab> _shownScreens = [];
     private CardList<OfferWidget> _offers = null!;
     private CardList<BankProductWidget> _bankProducts = null!;
@@ -61,8 +64,11 @@ public sealed class StoreWindow(
         Widget.Premium.Init(view.PremiumIsActive, view.PremiumConfig);
         Widget.Premium.ShowProducts(
             view.PremiumProducts, view.PremiumIsActive, product => Purchase.Set(product.Id, product.Sku, product.Id, StoreTab.Premium));
-        _offers.Show(view.Offers.Where(offer => _storeDb.GetOfferSettings(offer.DbId) is not null), (card, offer) => card.SetView(
-            offer, _storeDb.GetOfferSettings(offer.DbId)!, UIPoolManager!, tharnDb, view.Wallet, tooltipPopup, Buy, PlayPromoVideo.Set));
+        _offers.Show(view.Offers.Where(offer => _storeDb.GetOfferSettings(offer.DbId) is not null), (card, offer) =>
+        {
+            card.SetView(offer, _storeDb.GetOfferSettings(offer.DbId)!, UIPoolManager!, tharnDb, view.Wallet, tooltipPopup, Buy, PlayPromoVideo.Set);
+            photographer?.FillRenderContent(_photos, card, offer);
+        });
         Widget.SetSections(
             _bankProducts.Shown.Count > 0, view.Finds.Any(slot => slot.IsAvailable), view.PremiumProducts.Count > 0,
             [.. _offers.Shown.Select(card => card.Rect!)]);
@@ -74,6 +80,7 @@ public sealed class StoreWindow(
     public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now)
     {
         Widget.UpdateView();
+        _photos.Process();
         foreach (var card in _offers.Shown)
         {
             if (offers.FirstOrDefault(offer => offer.Id == card.OfferId) is { } offer) card.UpdateOffer(offer, wallet, now);

@@ -13,7 +13,8 @@ namespace Tharnfall.Play;
 /// <summary>The canvas on which all of the client's windows lie, and the texts that they show.</summary>
 internal sealed class ClientScreens : IDisposable
 {
-    public ClientScreens(PlayedContent content, IBattleCameraView camera, IPrefsDataProvider preferences)
+    /// <param name="services">Further ones that screens ask for.</param>
+    public ClientScreens(PlayedContent content, IBattleCameraView camera, IPrefsDataProvider preferences, params ReadOnlySpan<object> services)
     {
         var (templates, resources) = (content.Templates, content.Resources);
         var referrer = new SceneObject("Texts");
@@ -29,7 +30,7 @@ internal sealed class ClientScreens : IDisposable
             [
                 templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(),
                 new LauncherOffer([content.Launch.CurrentPreset().GameServerAddressForFakeRequests + "@this machine"], LocalPlayIsEnabled: true),
-                new TharnProfileNotifications(new NotifyHelper(preferences)), .. content.Hub.Databases,
+                new TharnProfileNotifications(new NotifyHelper(preferences)), .. services, .. content.Hub.Databases,
             ]));
     }
 

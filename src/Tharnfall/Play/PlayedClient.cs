@@ -74,7 +74,9 @@ public sealed class PlayedClient : IDisposable
         _physics = new TharnWorld(content.Physics, "View");
         _camera = new BattleCameraView(content.Hub.BattleCamera!, _physics);
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
-        _screens = new ClientScreens(content, _camera, preferences);
+        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
+        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
+        _screens = new ClientScreens(content, _camera, preferences, new OfferRenderContentHelper(stage, stage));
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = device?.Analytics ?? new LoggedAnalytics();
@@ -111,8 +113,6 @@ public sealed class PlayedClient : IDisposable
         _videoAds = device?.CreateVideoAds();
         var funnel = new PaymentFunnelController(analytics);
         object[] ofDevice = _purchases is null ? [] : [_purchases, funnel, device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
-        var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
-        var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
