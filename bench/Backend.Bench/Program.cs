@@ -14,6 +14,8 @@ using Request = Nexarch.Gateway.Protocol.Request;
 
 // PLAYERS SECONDS [INTERVAL [DATABASE]]: what it costs one core that each player sends a command every so many seconds. In the game it is
 // one in 20. The database is a folder or a connection string. Clients are in the same process and on the same core, without a network.
+const int CommandsAlone = 1000;
+const int SignInsAtOnce = 64;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 var players = args.Length > 0 ? int.Parse(args[0]) : 10_000;
 var duration = TimeSpan.FromSeconds(args.Length > 1 ? int.Parse(args[1]) : 30);
@@ -30,13 +32,14 @@ await using var host = BackendHost.Start(new BackendSettings
 await host.Ready;
 var requests = host.Services.GetRequiredService<ClientRequests>();
 
-// Signing in uses all cores, so that it is over soon. The first one brings what all share.
-await Ask(new ClientSession(requests), new() { Auth = new() { Factors = new() } });
+// Signing in uses all cores, so that it is over soon. The first ones bring what all share, such as an interpreter of formulas for each thread.
+await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = SignInsAtOnce }, async (_, _) =>
+    await Ask(new ClientSession(requests), new() { Auth = new() { Factors = new() } }));
 var sessions = new ClientSession[players];
 var memory = GC.GetTotalMemory(forceFullCollection: true);
 var clock = Stopwatch.StartNew();
 var signIns = new ConcurrentBag<double>();
-await Parallel.ForAsync(0, players, new ParallelOptions { MaxDegreeOfParallelism = 64 }, async (number, _) =>
+await Parallel.ForAsync(0, players, new ParallelOptions { MaxDegreeOfParallelism = SignInsAtOnce }, async (number, _) =>
 {
     sessions[number] = new ClientSession(requests);
     var start = Stopwatch.GetTimestamp();
@@ -51,10 +54,24 @@ if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows())
     Process.GetCurrentProcess().ProcessorAffinity = 1;
 }
 
-steps.Clear();
+// One after the other, so that no step waits for anybody else. The first ones bring the compiler's better code.
+for (var sent = 0; sent < 3 * CommandsAlone; sent++)
+{
+    if (sent == 2 * CommandsAlone)
+    {
+        steps.Clear();
+    }
+
+    await Ask(sessions[sent % players], CreateCommand($"alone{sent}"));
+}
+
+Console.WriteLine("Where a command's time goes when it is alone (SavePlayerData is the disk):");
+steps.Report();
+
 var answers = new ConcurrentBag<double>();
 var commands = new List<Task>();
 var cpu = Process.GetCurrentProcess().TotalProcessorTime;
+var (allocated, pauses) = (GC.GetTotalAllocatedBytes(), GC.GetTotalPauseDuration());
 clock.Restart();
 for (var sent = 0; clock.Elapsed < duration;)
 {
@@ -64,7 +81,7 @@ for (var sent = 0; clock.Elapsed < duration;)
         commands.Add(Task.Run(async () =>
         {
             var start = Stopwatch.GetTimestamp();
-            await Ask(session, CreateCommand(step));
+            await Ask(session, CreateCommand($"{step}"));
             answers.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }));
     }
@@ -72,26 +89,27 @@ for (var sent = 0; clock.Elapsed < duration;)
     await Task.Delay(1);
 }
 
-var busy = (Process.GetCurrentProcess().TotalProcessorTime - cpu) / clock.Elapsed;
 await Task.WhenAll(commands);
+cpu = Process.GetCurrentProcess().TotalProcessorTime - cpu;
 Console.WriteLine(
-    $"{answers.Count / duration.TotalSeconds:0} commands a second kept one core {busy:P0} busy; all were answered after {clock.Elapsed.TotalSeconds:0.0} s; "
-    + Describe(answers));
-Console.WriteLine("A command's time, with the waiting for the disk and for others:");
-steps.Report();
+    $"{answers.Count / duration.TotalSeconds:0} commands a second were all answered after {clock.Elapsed.TotalSeconds:0.0} s; {Describe(answers)}");
+Console.WriteLine(
+    $"Each took {cpu.TotalMicroseconds / answers.Count:0} µs of the core, so it has time for {answers.Count / cpu.TotalSeconds:0} a second; "
+    + $"{(GC.GetTotalPauseDuration() - pauses) / cpu:P0} of it went to collecting garbage, "
+    + $"{(GC.GetTotalAllocatedBytes() - allocated) / 1024.0 / answers.Count:0} kB for each");
 foreach (var part in new[] { "", "-wal", "-shm" })
 {
     File.Delete(file + part);
 }
 
-static Request CreateCommand(int step)
+static Request CreateCommand(string id)
 {
-    var command = new ChangeNameCommand($"Name{step % 1000}");
+    var command = new ChangeNameCommand($"Name{id[^1]}{id.Length}");
     return new()
     {
         ExecuteCommand = new()
         {
-            TransactionId = $"{step}",
+            TransactionId = id,
             Command = new() { Custom = new() { TypeFullName = command.GetType().FullName, Json = GatewayJson.Instance.Serialize(command) } },
         },
     };

@@ -1,7 +1,8 @@
 using Client.Profiling;
+using Client.Purchases;
 using Client.Quality;
 using Engine;
-using Session.Preferences;
+using Session;
 using Tharn.Meta;
 
 namespace Client.Tools;
@@ -10,14 +11,15 @@ namespace Client.Tools;
 public static class DeveloperTools
 {
     /// <summary>They last until the runtime ends.</summary>
+    /// <param name="purchases">Null for a client that sells nothing.</param>
     /// <param name="referrer">Keeps their templates loaded.</param>
     public static void Open(
-        IResourceProvider resources, ITharnCatalog catalog, IPrefsDataProvider preferences, QualityService quality, SceneObject gameInterface,
-        SceneObject referrer)
+        IResourceProvider resources, ITharnCatalog catalog, ClientSession session, QualityService quality, PurchaseModelDebugSettings? purchases,
+        SceneObject gameInterface, SceneObject referrer)
     {
         if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks) BenchmarkService.Initialize(benchmarks, resources, catalog);
         if (resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate().GetComponent<CheatsMenu>() is { } menu) menu.GameInterface = gameInterface;
-        new TharnDeveloperTools(preferences, resources, quality).RegisterCheats();
+        new TharnDeveloperTools(session, resources, quality, purchases).RegisterCheats([.. catalog.Maps.Select(static map => map.Id.Value)]);
         GameProfiler.Init(resources, null);
     }
 }

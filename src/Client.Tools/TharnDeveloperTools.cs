@@ -1,5 +1,8 @@
+using Client.Diagnostics;
+using Client.Purchases;
 using Client.Quality;
 using Engine;
+using Session;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -8,35 +11,107 @@ using VX.NativeConsole;
 namespace Client.Tools;
 
 /// <summary>The client's developer switches in one place. It keeps nothing: each belongs to a service, and is read there.</summary>
-public sealed class TharnDeveloperTools(IPrefsDataProvider preferences, IResourceProvider resources, QualityService quality)
+/// <param name="purchases">Null for a client that sells nothing.</param>
+public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases)
 {
+    private const string Stopwatch = "developer";
+
+    private readonly MemoryLeakChecker _leaks = new(Runtime.Current);
+    private bool _isTiming;
+
+    public LaunchPresetTools LaunchPreset { get; } = new(session);
+
+    public MapTools Maps { get; } = new(session);
+
     public LogTools Logs { get; } = new(resources);
 
-    public ClearingTools Clearing { get; } = new();
+    public ClearingTools Clearing { get; } = new(session);
 
     public QualityTools Quality { get; } = new(quality);
 
     public static void CauseNonFatalNativeError() => throw new InvalidOperationException("Crashlytics test non-fatal exception");
 
-    public void SetMvpRateUsTrigger() => preferences.AccountData!.RateUsData.Mvp = RateUsTriggerState.Activated;
+    /// <summary>Without it the store goes on believing that the player waits for what he has bought.</summary>
+    public bool PurchaseModelConfirmPendingPurchases
+    {
+        get => purchases?.ConfirmPending ?? true;
+        set => purchases?.ConfirmPending = value;
+    }
 
-    public void SetByPlaceRateUsTrigger() => preferences.AccountData!.RateUsData.PlaceInTeam = RateUsTriggerState.Activated;
+    public void SetMvpRateUsTrigger() => session.Preferences.AccountData!.RateUsData.Mvp = RateUsTriggerState.Activated;
+
+    public void SetByPlaceRateUsTrigger() => session.Preferences.AccountData!.RateUsData.PlaceInTeam = RateUsTriggerState.Activated;
 
     /// <summary>Offers all of it in the developers' menu.</summary>
-    public void RegisterCheats()
+    /// <param name="maps">Their ids.</param>
+    public void RegisterCheats(IEnumerable<string> maps)
     {
+        CheatsMenu.RegisterCheat("Launch", "Settings", LaunchPreset.Open);
+        Add("Map", ("Any", () => Maps.MapToMm = ""));
+        foreach (var map in maps) Add("Map", (map, () => Maps.MapToMm = map));
+        Add("Memory", ("Remember", _leaks.CollectData), ("What is new", _leaks.DumpLeaks));
+        CheatsMenu.RegisterCheat(CheatsMenu.DefaultGroup, "Stopwatch", _ => ToggleStopwatch());
+        if (purchases is not null)
+            CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
         Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem), ("Send the server's", Logs.UploadGameServerLog),
             ("Send this one", Logs.UploadCurrentSessionLog), ("Send the last one", Logs.UploadPreviousSessionLog));
         CheatsMenu.RegisterCheat("Logs", "Network", _ => Logs.NetworkLogs = !Logs.NetworkLogs);
-        Add("Clear", ("Preferences", Clearing.ClearPrefs), ("Catalogs", Clearing.ClearCatalogs));
+        Add("Clear", ("Preferences", Clearing.ClearPrefs), ("Catalogs", Clearing.ClearCatalogs), ("Who I am", Clearing.ClearInstallToken));
         Add("Quality", ("Better", Quality.UpgradeQuality), ("Worse", Quality.DowngradeQuality));
         CheatsMenu.RegisterCheat("Quality", "By itself", _ => Quality.QualityPresetAutoSwitch = !Quality.QualityPresetAutoSwitch);
+    }
+
+    /// <summary>The log tells how long it ran.</summary>
+    private void ToggleStopwatch()
+    {
+        if (_isTiming) TimeLog.Finish(Stopwatch);
+        else TimeLog.Start(Stopwatch);
+        _isTiming = !_isTiming;
     }
 
     private static void Add(string group, params (string Name, Action Action)[] cheats)
     {
         foreach (var (name, action) in cheats) CheatsMenu.RegisterCheat(group, name, _ => action());
+    }
+
+    /// <summary>What a developer has switched on for this device. Released builds keep to the launch settings.</summary>
+    public sealed class LaunchPresetTools(ClientSession session)
+    {
+        private readonly IDebugData _overrides = session.Preferences.CommonData.DebugData;
+
+        /// <summary>From the next start on the game begins with the developers' lobby.</summary>
+        public bool DebugLauncher
+        {
+            get => _overrides.DebugLauncher;
+            set
+            {
+                _overrides.DebugLauncher = value;
+                Log.Info($"DebugLauncher = {DebugLauncher}");
+            }
+        }
+
+        /// <summary>The client plays by itself where it can.</summary>
+        public bool BotControl { get => _overrides.BotControl; set => _overrides.BotControl = value; }
+
+        /// <summary>A result is left as soon as it was seen.</summary>
+        public bool AutoMM { get => _overrides.AutoMM; set => _overrides.AutoMM = value; }
+
+        internal void Open(DMenu parent) => DMenu.Create("Launch settings").SetParent(parent).Content(menu => menu.List(list =>
+        {
+            list.Toggle("Launcher", DebugLauncher, isOn => DebugLauncher = isOn);
+            list.Toggle("Bot control", BotControl, isOn => BotControl = isOn);
+            list.Toggle("Leave results", AutoMM, isOn => AutoMM = isOn);
+        }).AlignWith(menu, 0, 60));
+    }
+
+    /// <summary>Where the next matches shall be.</summary>
+    public sealed class MapTools(ClientSession session)
+    {
+        /// <summary>Empty for any.</summary>
+        public string MapToMm { get => session.PreferredMap; set => session.PreferredMap = value; }
+
+        public void SetMapToMm(int number) => MapToMm = $"Map{number:00}";
     }
 
     public sealed class LogTools(IResourceProvider resources)
@@ -65,7 +140,7 @@ public sealed class TharnDeveloperTools(IPrefsDataProvider preferences, IResourc
         public void UploadPreviousSessionLog() => Log.UploadLog(PreviousSession);
     }
 
-    public sealed class ClearingTools
+    public sealed class ClearingTools(ClientSession session)
     {
         /// <summary>Also who the player of this installation is.</summary>
         public void ClearPrefs()
@@ -74,6 +149,13 @@ public sealed class TharnDeveloperTools(IPrefsDataProvider preferences, IResourc
             var stored = Runtime.Current.Preferences;
             stored.DeleteAll();
             stored.Flush();
+        }
+
+        /// <summary>The next start begins with a new player.</summary>
+        public void ClearInstallToken()
+        {
+            Log.Info("CLEARING Install Token AND (SOMETIMES) QUITING APPLICATION");
+            session.SignIn.InstallToken = "";
         }
 
         public void ClearCatalogs() => CatalogStorage.DeleteAll(Device.PersistentFolder);

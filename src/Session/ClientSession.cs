@@ -57,20 +57,21 @@ public sealed class ClientSession : IDisposable
     private const string DefaultLobby = "tharnfall";
 
     private readonly IMetaContext _context;
+    private readonly ApplicationModelServices _services;
 
     /// <param name="settings">One session's alone.</param>
     /// <param name="createGameplay">Makes what plays the matches; it may look at the session's other halves.</param>
     public ClientSession(ClientSettings settings, Func<ClientSession, IGameplayModel> createGameplay)
     {
         var storage = new PrefsStorage(settings.Installation);
-        var signIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
+        SignIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
         DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         _context = settings.Launch is { EnableFakeMetaService: true }
             ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
             : new MetaContext(settings.Backend, DeviceId);
         var authenticator = new Authenticator(
-            _context, new FactorProvider(signIn, settings.Platform), signIn, settings.Analytics, settings.PlayerName)
+            _context, new FactorProvider(SignIn, settings.Platform), SignIn, settings.Analytics, settings.PlayerName)
         {
             DescribeDevice = () => settings.PushToken() is { Length: > 0 } token
                 ? new ProfileAttributes(new PushTokenId(PushTokenType.Firebase, token), new Locale(settings.Language()))
@@ -78,7 +79,7 @@ public sealed class ClientSession : IDisposable
         };
         var launch = settings.Launch;
         var preset = launch?.CurrentPreset();
-        Meta = new MetaModel(new MetaServices(_context, authenticator, signIn, settings.Time)
+        Meta = new MetaModel(new MetaServices(_context, authenticator, SignIn, settings.Time)
         {
             Analytics = settings.Analytics,
             Language = settings.Language,
@@ -95,18 +96,24 @@ public sealed class ClientSession : IDisposable
             },
         });
         Gameplay = createGameplay(this);
-        Model = new ApplicationModel(new ApplicationModelStateFactory(new ApplicationModelServices(
+        _services = new ApplicationModelServices(
             Gameplay, new GameServerRequestModel(preset?.HttpPortForGameServer ?? 0), Meta, settings.Time,
             new PrefsPlayerIdProvider(settings.Installation), settings.GamePort)
         {
             Analytics = settings.Analytics, PreferredMapForMM = settings.PreferredMap,
-        }));
+        };
+        Model = new ApplicationModel(new ApplicationModelStateFactory(_services));
     }
 
     /// <summary>The secret of this installation, by which a match server knows its player again. No other client ever gets it.</summary>
     public string DeviceId { get; }
 
     public PrefsDataProvider Preferences { get; }
+
+    public ISignInData SignIn { get; }
+
+    /// <summary>Asked for with every search; empty for any map.</summary>
+    public string PreferredMap { get => _services.PreferredMapForMM; set => _services.PreferredMapForMM = value; }
 
     public IMetaModel Meta { get; }
 

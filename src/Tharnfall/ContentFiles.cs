@@ -43,9 +43,10 @@ public static class ContentFiles
     /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
     /// <param name="halves">A headless process needs no look.</param>
     /// <param name="progress">Called on the threads that build.</param>
-    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null)
+    /// <param name="builder">Null for one that builds all of it.</param>
+    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null, ContentBuilder? builder = null)
     {
-        var library = IsPacked ? OpenBundles(halves) : Builder.Open(ContentCommand.Types, halves, progress);
+        var library = IsPacked ? OpenBundles(halves) : (builder ?? Builder).Open(ContentCommand.Types, halves, progress);
         if (File.Exists(BuildRecord))
         {
             library.Add(new TextSource { [Path.GetFileName(BuildRecord)] = File.ReadAllText(BuildRecord) });
@@ -55,11 +56,17 @@ public static class ContentFiles
         return library;
     }
 
+    /// <summary>The catalog and the texts, for a backend: nothing of them has to be built.</summary>
+    public static ContentLibrary OpenRules() =>
+        IsPacked ? OpenBundles(ContentHalf.Physics) : new(ContentCommand.Types, FolderSource.FindAbove("content")) { HasPictures = false };
+
     /// <summary>Makes the bundles of what was built, ready to be published. Answers how many are new.</summary>
     public static int Pack()
     {
         var early = from file in FolderSource.FindAbove("content").Files where StarterFolders.Any(file.Name.StartsWith) select file.Key;
         var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early]).Pack(ContentCommand.Types);
+        var settings = Directory.CreateDirectory(Path.Combine(Device.StreamingAssetsFolder, "config")).FullName;
+        File.WriteAllBytes(Path.Combine(settings, "coppa.json"), FolderSource.FindAbove("content").Read("coppa.json")!);
         PublishedContent.Announce(Device.StreamingAssetsFolder);
         return count;
     }

@@ -1,3 +1,5 @@
+using LostGame;
+using Nexarch.Common;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
@@ -37,5 +39,17 @@ public sealed class EmbeddedBackendTests
         var error = await Assert.ThrowsAsync<ServerException>(() => client.Execute(new BuyCommand("sword")));
         Assert.Equal(ErrorCodes.NotAuthenticated, error.ErrorCode);
         Assert.Single(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
+    }
+
+    [Fact]
+    public async Task A_handler_that_cannot_work_keeps_the_backend_from_starting()
+    {
+        using var database = new TestDatabase();
+        await using var host = BackendHost.Start(new BackendSettings
+        {
+            Game = TestBackend.Game with { AddTo = engine => engine.AddHandlersFrom<LostCommand>() }, Database = database.Address,
+        });
+        var error = await Assert.ThrowsAsync<NexarchException>(() => host.Ready);
+        Assert.Contains(nameof(LostCommandHandler), error.Message);
     }
 }

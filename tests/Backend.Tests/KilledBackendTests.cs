@@ -1,4 +1,6 @@
-using System.Diagnostics;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
@@ -9,10 +11,13 @@ internal sealed class PostgresFactAttribute : FactAttribute
     public PostgresFactAttribute() => Skip = PostgresServer.IsInstalled ? null : "PostgreSQL is not installed: apt-get install postgresql";
 }
 
-/// <summary>Players who repeat what was not answered, while backends die under them.</summary>
+/// <summary>Everybody gets what was answered, once, while backends die under them.</summary>
 public sealed class KilledBackendTests : IDisposable
 {
     private const int Players = 8;
+
+    /// <summary>TEST_KILLS=100 makes a proof of the test.</summary>
+    private static readonly int Kills = int.Parse(Environment.GetEnvironmentVariable("TEST_KILLS") ?? "10");
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
 
@@ -23,98 +28,85 @@ public sealed class KilledBackendTests : IDisposable
     {
         using var database = new TestDatabase();
         var backend = new BackendProcess(database.Address, _folder.FullName);
-        var connections = new Connections(log => Volatile.Read(ref backend).Connect(log));
-        using var over = new CancellationTokenSource();
-        var clients = Enumerable.Range(0, Players).Select(_ => new TestClient(connections)).ToList();
-        var playing = Task.WhenAll(clients.Select(client => Play(client, over.Token)));
+        var service = new PlayedService(
+            Players,
+            _ => new Connections(log => Volatile.Read(ref backend).Connect(log)),
+            new Connections(log => Volatile.Read(ref backend).ConnectMatchServer(log)));
+        service.Start();
         var random = new Random(1);
-        for (var kill = 0; kill < 10; kill++)
+        for (var kill = 0; kill < Kills; kill++)
         {
-            await Task.Delay(random.Next(100, 1500));
+            await Task.Delay(random.Next(100, 3000));
             backend.Dispose();
             Volatile.Write(ref backend, new BackendProcess(database.Address, _folder.FullName));
         }
 
-        await over.CancelAsync();
-        Assert.All(await playing, steps => Assert.True(steps > 10, $"Only {steps} steps"));
-        clients.ForEach(client => client.Dispose());
+        await Task.Delay(3000);
+        await service.Check();
         backend.Dispose();
     }
 
     [PostgresFact]
     public async Task Players_go_on_elsewhere_when_one_of_two_backends_dies_or_freezes()
     {
-        var database = PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=5s";
+        var database = CreateSharedDatabase();
         var first = new BackendProcess(database, _folder.FullName, "127.0.0.2");
         using var second = new BackendProcess(database, _folder.FullName, "127.0.0.3");
-        using var over = new CancellationTokenSource();
-        var clients = Enumerable.Range(0, Players).Select(number => new TestClient(new Connections(log =>
-        {
-            try
-            {
-                return (number % 2 == 0 ? Volatile.Read(ref first) : second).Connect(log);
-            }
-            catch (Exception)
-            {
-                return (number % 2 == 0 ? second : Volatile.Read(ref first)).Connect(log);
-            }
-        }))).ToList();
-        var playing = Task.WhenAll(clients.Select(client => Play(client, over.Token)));
+        var service = new PlayedService(
+            Players,
+            number => new Connections(log => Enter(number % 2 == 0, backend => backend.Connect(log))),
+            new Connections(log => Enter(true, backend => backend.ConnectMatchServer(log))));
+        service.Start();
         await Task.Delay(2000);
         first.Dispose();
         await Task.Delay(7000);
 
         // All players live in the second process now. Half of them come in through the other one when it freezes.
         Volatile.Write(ref first, new BackendProcess(database, _folder.FullName, "127.0.0.4"));
-        clients.Where((_, number) => number % 2 == 0).ToList().ForEach(client => client.Disconnect());
+        service.Disconnect(number => number % 2 == 0);
         await Task.Delay(2000);
         second.Signal("STOP");
         await Task.Delay(25_000);
         second.Signal("CONT");
         await Task.Delay(2000);
-        await over.CancelAsync();
-        Assert.All(await playing, steps => Assert.True(steps > 10, $"Only {steps} steps"));
-        clients.ForEach(client => client.Dispose());
+        await service.Check();
         first.Dispose();
-    }
 
-    /// <summary>Goes through the script until it is over, checks what the player has then, and returns how far they came.</summary>
-    private static async Task<int> Play(TestClient client, CancellationToken over)
-    {
-        await Insist(() => client.SignIn(client.Token.Length == 0 ? $"{Guid.NewGuid():N}" : client.Token));
-        var step = 0;
-        for (; !over.IsCancellationRequested; step++)
-        {
-            await Insist(async () =>
-            {
-                if (!client.IsConnected)
-                {
-                    await client.SignIn(client.Token);
-                }
-
-                return await client.Execute(Script.CommandOf(step), $"step{step}");
-            });
-        }
-
-        var stored = await Insist(() => client.SignIn(client.Token));
-        Assert.Equal(Script.CountSwords(step), stored.PlayerSnapshot.Inventory.Items.Count);
-        Assert.Equal(Game.InitialGold - Script.CountSwords(step), stored.PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
-        return step;
-    }
-
-    private static async Task<T> Insist<T>(Func<Task<T>> ask)
-    {
-        var patience = Stopwatch.StartNew();
-        while (true)
+        IGatewayConnection Enter(bool prefersFirst, Func<BackendProcess, IGatewayConnection> connect)
         {
             try
             {
-                return await ask();
+                return connect(prefersFirst ? Volatile.Read(ref first) : second);
             }
-            catch (Exception) when (patience.Elapsed < TimeSpan.FromSeconds(60))
+            catch (Exception)
             {
-                await Task.Delay(50);
+                return connect(prefersFirst ? second : Volatile.Read(ref first));
             }
         }
     }
+
+    [PostgresFact]
+    public async Task Players_of_two_backends_meet_in_one_squad_and_one_match()
+    {
+        var database = CreateSharedDatabase();
+        using var first = new BackendProcess(database, _folder.FullName, "127.0.0.5");
+        using var second = new BackendProcess(database, _folder.FullName, "127.0.0.6");
+        using var ann = new TestClient(new Connections(first.Connect));
+        using var bob = new TestClient(new Connections(second.Connect));
+        using var server = new TestMatchServer(new Connections(second.ConnectMatchServer));
+        var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        var squad = await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
+        var joined = await bob.Api.JoinSquadAsync(squad.SquadId, new(TestClient.Lobby), ReadonlyBundle.Empty);
+        Assert.Equal([annsId, bobsId], joined.Snapshot.Players.Select(member => member.PlayerId));
+
+        var finding = Task.WhenAll(ann.FindGame(), bob.FindGame());
+        var duel = await server.Host();
+        Assert.All(await finding, found => Assert.Equal(duel.Id, Assert.IsType<ServerGameFoundResult>(found).GameId));
+        await server.Report(duel.Id, bobsId.Value);
+        Assert.Equal(Game.InitialGold + 10, (await ann.SignIn(ann.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+        Assert.Equal(Game.InitialGold + 100, (await bob.SignIn(bob.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    private static string CreateSharedDatabase() =>
+        PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=5s";
 }

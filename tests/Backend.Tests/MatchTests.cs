@@ -1,3 +1,5 @@
+using Nexarch.Domain;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
@@ -54,6 +56,7 @@ public sealed class MatchTests
         Assert.All(found, result => Assert.Equal(
             new ServerGameFoundResult(game.Id, new HostAndPort("arena", 7777), game.CatalogVersion), Assert.IsType<ServerGameFoundResult>(result)));
         Assert.Equal(new[] { annsId, bobsId }.ToHashSet(), game.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToHashSet());
+        Assert.All(game.Teams.SelectMany(team => team.Members), member => Assert.Equal(1, member.Attributes.GetInt(Counters.GamesStarted, 0)));
 
         await server.Report(game.Id, bobsId.Value);
         await server.Report(game.Id, annsId.Value);

@@ -44,4 +44,22 @@ public sealed class SquadTests
         await bob.Api.LeaveSquadAsync(created.SquadId);
         Assert.Single((await ann.Api.GetSquadAsync(created.SquadId)).Snapshot.Players);
     }
+
+    [Fact]
+    public async Task Who_only_looks_at_a_squad_during_a_long_match_keeps_it()
+    {
+        await using var backend = new TestBackend();
+        using var ann = backend.Connect();
+        await ann.SignIn();
+        var squad = await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
+        backend.Storage.Squads.Touch(squad.SquadId, DateTime.UtcNow.AddMinutes(-9));
+
+        // Activity is written down once a minute, and by a process that has just begun at once.
+        await backend.Restart();
+        using var again = backend.Connect();
+        await again.SignIn(ann.Token);
+        await again.Api.GetSquadEventsAsync(squad.SquadId, squad.Squad.Version);
+        Assert.Equal(0, backend.Storage.Squads.DeleteInactive(DateTime.UtcNow.AddMinutes(-5)));
+        Assert.Single((await again.Api.GetSquadAsync(squad.SquadId)).Snapshot.Players);
+    }
 }

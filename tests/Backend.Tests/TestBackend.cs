@@ -1,3 +1,5 @@
+using Microsoft.Extensions.DependencyInjection;
+using Nexarch.Persistence.Sql;
 using System.Net;
 using Backend.Clients;
 using Nexarch.Domain.Model.Catalogs;
@@ -24,6 +26,8 @@ internal sealed class TestBackend : IAsyncDisposable
     }
 
     public BackendHost Host { get; private set; } = null!;
+
+    public SqlStorage Storage => Host.Services.GetRequiredService<SqlStorage>();
 
     public static GameModel Game { get; } = new()
     {

@@ -23,6 +23,8 @@ internal sealed class TestMatchServer : IDisposable
 
     public GameGatewayApi Api { get; }
 
+    public Task Connect() => _client.Connect();
+
     /// <summary>Offers itself until it has a match that can be joined.</summary>
     public async Task<Nexarch.GameGateway.Client.Domain.Model.Game> Host()
     {

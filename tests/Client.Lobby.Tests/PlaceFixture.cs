@@ -1,6 +1,7 @@
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
 using Engine;
@@ -21,6 +22,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     private readonly LogRecorder _log = EngineLog.Record();
     private readonly Screens _screens = new();
     private readonly SignedInModel _model;
+    private readonly BaseViewStateArgs _args;
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
     /// <param name="prepare">What the player has done before he comes here.</param>
@@ -31,20 +33,24 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         prepare?.Invoke(Meta);
         _model = new SignedInModel(Meta);
         var prefs = PrefsDataProvider.InMemory();
-        State = open(new BaseViewStateArgs
+        _args = new BaseViewStateArgs
         {
-            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
+            WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs, TutorialModel = new FakeTutorialModel(),
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
-        });
+        };
+        State = open(_args);
         State.OnEnter();
         Frame();
     }
 
     public PlayedMetaData Meta { get; }
 
-    public TState State { get; }
+    public TState State { get; private set; }
+
+    /// <summary>The backend can be reached.</summary>
+    public bool IsLinked { set => _model.State = value ? ApplicationState.Idle : ApplicationState.ConnectingToMeta; }
 
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
@@ -58,6 +64,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     /// <summary>What a screen says of itself from now on.</summary>
     public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
 
+    /// <summary>What a screen finds out whenever it is told something.</summary>
+    public void When<T>(string operation, Action react) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Reactions[operation] = react;
+
     /// <summary>Something is pressed in this frame.</summary>
     public void Frame(Action? press = null, double seconds = 0.02)
     {
@@ -65,6 +74,15 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         press?.Invoke();
         State.OnPreModelUpdate(_operations, _model);
         State.OnPostModelUpdate(_model);
+    }
+
+    /// <summary>The player was somewhere else and is here again.</summary>
+    public void Return(Func<BaseViewStateArgs, TState> open)
+    {
+        State.OnExit();
+        State = open(_args);
+        State.OnEnter();
+        Frame();
     }
 
     public void Dispose()
@@ -108,7 +126,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public float NormalizedInterpolationTime => 0;
 
-        public ApplicationState State => ApplicationState.Idle;
+        public ApplicationState State { get; set; } = ApplicationState.Idle;
 
         public IMetaData? MetaData => metaData;
 
@@ -164,11 +182,14 @@ public class WatchedScreen : ScreenStandIn
 
     public Dictionary<string, object> Answers { get; } = [];
 
+    public Dictionary<string, Action> Reactions { get; } = [];
+
     public static new T Create<T>() where T : class => Create<T, WatchedScreen>();
 
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
     {
         Told[targetMethod!.Name] = args;
+        Reactions.GetValueOrDefault(targetMethod.Name)?.Invoke();
         var answer = base.Invoke(targetMethod, args);
         return Answers.GetValueOrDefault(targetMethod.Name, answer!);
     }

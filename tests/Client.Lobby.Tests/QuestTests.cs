@@ -36,6 +36,20 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void WhatIsPressedWhileTheBackendIsGoneForAMomentHappensOnceWhenItIsBack()
+    {
+        using var place = Open();
+        place.IsLinked = false;
+        place.Frame();
+        place.Frame(() => place.Get<IQuestsWindow>().ClaimedQuestId.Set("grow", "today"));
+        place.Frame();
+        Assert.Empty(place.Meta.Sent);
+        place.IsLinked = true;
+        for (var frame = 0; frame < 3; frame++) place.Frame();
+        Assert.Single(place.Meta.Sent);
+    }
+
+    [Fact]
     public void NewQuestsComeWhileThePlayerLooks()
     {
         using var place = Open();

@@ -112,6 +112,20 @@ public sealed class StoreTests : IDisposable
         Assert.Empty(offers.SortedOffers);
     }
 
+    /// <summary>The window finds out at the end of a frame, when all presses have been heard.</summary>
+    [Fact]
+    public void ACardWhoseOfferIsGoneMakesTheStoreAnew()
+    {
+        for (var frame = 0; frame < 3; frame++) _lobby.Frame();
+        ((WatchedScreen)(object)Store).Told.Clear();
+        _lobby.Frame();
+        Assert.Null(_lobby.Told<IStoreWindow>(nameof(IStoreWindow.Initialize)));
+        _lobby.When<IStoreWindow>(nameof(IStoreWindow.UpdateView), Store.ForceUpdate.Set);
+        _lobby.Frame();
+        _lobby.Frame();
+        Assert.NotNull(_lobby.Told<IStoreWindow>(nameof(IStoreWindow.Initialize)));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -49,6 +49,21 @@ public class GrowthTests
     }
 
     [Theory]
+    [MemberData(nameof(Files), "armor")]
+    public void A_piece_of_armour_lies_on_the_skin_of_every_animal(string name)
+    {
+        var plan = Description.Read<ArmorPlan>(Path.Combine(Content, "armor", name + ".json"));
+        Assert.All(Files("creatures"), creature =>
+        {
+            var anatomy = new Anatomy(Description.Read<CreaturePlan>(Path.Combine(Content, "creatures", creature + ".json")));
+            var piece = ArmorFitter.Fit(plan, anatomy, creature, 0);
+            Assert.InRange(piece.TriangleCount, 40, 2000);
+            Assert.InRange(piece.Positions.Min(anatomy.Body), -0.4f, 0.1f);
+            Assert.InRange(piece.Positions.Max(anatomy.Body), 0.02f, 0.5f);
+        });
+    }
+
+    [Theory]
     [MemberData(nameof(Files), "weapons")]
     [MemberData(nameof(Files), "landmarks")]
     public void Everything_built_has_a_lighter_far_version(string name)

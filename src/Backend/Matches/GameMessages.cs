@@ -1,6 +1,7 @@
 using Google.Protobuf;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.PushNotification;
@@ -23,6 +24,18 @@ internal static class GameMessages
         Teams = { game.Teams.Select(ToDto) },
         CatalogId = new() { Value = Nexarch.Domain.Model.Catalogs.CatalogId.Default.Value },
         CatalogVersion = new() { Value = catalog.Value },
+    };
+
+    /// <summary>The same match with more said of its players.</summary>
+    public static PlannedGame WithAttributes(this PlannedGame game, Func<PlayerId, Dictionary<BundlePath, BundleValue>> describe) => game with
+    {
+        Teams =
+        [
+            .. game.Teams.Select(team => new Team(team.Id, team.Members.Select(member => member is GameMemberPlayer player
+                ? new GameMemberPlayer(player.Id, player.TicketId, player.Snapshot, new MergedAttributes(
+                    player.Attributes, new ReadonlyBundle(describe(player.Id), copyOnWrite: false)))
+                : member))),
+        ],
     };
 
     public static GameProto.PlayerMember ToDto(this GameMemberPlayer player) => new()

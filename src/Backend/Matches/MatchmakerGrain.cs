@@ -2,7 +2,9 @@ using Backend.Players;
 using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 using Nexarch.Common.Logging;
+using Nexarch.Domain;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
@@ -14,7 +16,7 @@ namespace Backend.Matches;
 /// A match is stored before anybody hears of it, and told until it has begun. Who waits is not stored: clients ask every second.
 /// </remarks>
 public sealed class MatchmakerGrain(
-    IGrainContext context, BackendSettings settings, SqlStorage storage, OperationThreads threads) : Grain, IMatchmakerGrain
+    IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads) : Grain, IMatchmakerGrain
 {
     /// <summary>Whoever has not asked for so long has given up.</summary>
     private static readonly TimeSpan SearchTimeout = TimeSpan.FromSeconds(10);
@@ -29,7 +31,8 @@ public sealed class MatchmakerGrain(
 
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(5);
 
-    private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(5);
+    /// <summary>Friends hear of the search one after the other, and slow links take their time. To fight apart is worse than to wait.</summary>
+    private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(15);
 
     private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
 
@@ -211,7 +214,8 @@ public sealed class MatchmakerGrain(
             return null;
         }
 
-        var record = plan.ToRecord(_lobby, catalog.Version);
+        var record = await threads.Run(() => plan.WithAttributes(player => new() { [Counters.GamesStarted] = operations.CountMatch(player) })
+            .ToRecord(_lobby, catalog.Version));
         var game = new OpenGame(record, host, now) { IsReady = isAlone };
         var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
         await threads.Run(() => storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, now, record.ToByteArray())));

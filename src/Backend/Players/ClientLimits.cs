@@ -13,7 +13,6 @@ internal static class ClientLimits
     public const int MaxTokenLength = 4096;
 
     private const int MaxTextLength = 16 * 1024;
-    private const int MaxLocaleLength = 16;
 
     /// <summary>With a prefix: matches and tasks have transactions too, and a client knows the ids of its matches.</summary>
     public static TransactionId TransactionId(string id) => new($"client:{Id(id)}");
@@ -22,7 +21,7 @@ internal static class ClientLimits
         ? id
         : throw new InvalidRequestException($"An id has 1 to {MaxIdLength} characters.");
 
-    public static Locale Locale(string locale) => locale.Length <= MaxLocaleLength
+    public static Locale Locale(string locale) => locale.Length <= Nexarch.Domain.Model.Locale.MaxLength
         ? new Locale(locale)
         : throw new InvalidRequestException("Unknown language");
 

@@ -1,23 +1,23 @@
-using System.Collections.Concurrent;
-
 namespace Backend.Players;
 
 /// <summary>
 /// Where operations run: they wait for the disk, and the threads of the grains must not. More threads are started while all are busy,
-/// since operations that wait together are stored together; but each thread has an interpreter of its own, which learns every formula anew.
+/// since operations that wait together are stored together. Each thread has an interpreter of its own, which learns every formula anew, so
+/// the one that rested last goes on first.
 /// </summary>
 public sealed class OperationThreads : IDisposable
 {
     private const int MaxThreads = 32;
 
-    private readonly BlockingCollection<Action> _operations = [];
+    private readonly Queue<Action> _waiting = [];
+    private readonly Stack<RestingThread> _resting = [];
     private int _threads;
-    private int _free;
+    private bool _isOver;
 
     public Task<T> Run<T>(Func<T> operation)
     {
         var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        _operations.Add(() =>
+        Start(() =>
         {
             try
             {
@@ -28,12 +28,6 @@ public sealed class OperationThreads : IDisposable
                 result.SetException(error);
             }
         });
-        if (Volatile.Read(ref _free) < _operations.Count && Volatile.Read(ref _threads) < MaxThreads)
-        {
-            Interlocked.Increment(ref _threads);
-            new Thread(Work, maxStackSize: 512 * 1024) { Name = "Operation", IsBackground = true }.Start();
-        }
-
         return result.Task;
     }
 
@@ -43,16 +37,91 @@ public sealed class OperationThreads : IDisposable
         return true;
     });
 
-    public void Dispose() => _operations.CompleteAdding();
-
-    private void Work()
+    /// <summary>What was begun or waits is still done.</summary>
+    public void Dispose()
     {
-        Interlocked.Increment(ref _free);
-        foreach (var operation in _operations.GetConsumingEnumerable())
+        lock (_waiting)
         {
-            Interlocked.Decrement(ref _free);
+            _isOver = true;
+            while (_resting.TryPop(out var thread))
+            {
+                thread.GoOnWith(null);
+            }
+        }
+    }
+
+    private void Start(Action operation)
+    {
+        lock (_waiting)
+        {
+            ObjectDisposedException.ThrowIf(_isOver, this);
+            if (_resting.TryPop(out var thread))
+            {
+                thread.GoOnWith(operation);
+            }
+            else if (_threads < MaxThreads)
+            {
+                _threads++;
+                new Thread(() => Work(operation), maxStackSize: 512 * 1024) { Name = "Operation", IsBackground = true }.Start();
+            }
+            else
+            {
+                _waiting.Enqueue(operation);
+            }
+        }
+    }
+
+    private void Work(Action first)
+    {
+        var thread = new RestingThread();
+        for (Action? operation = first; operation is not null; operation = FindNext(thread))
+        {
             operation();
-            Interlocked.Increment(ref _free);
+        }
+    }
+
+    private Action? FindNext(RestingThread thread)
+    {
+        lock (_waiting)
+        {
+            if (_waiting.TryDequeue(out var next) || _isOver)
+            {
+                return next;
+            }
+
+            _resting.Push(thread);
+        }
+
+        return thread.Rest();
+    }
+
+    /// <summary>Sleeps at once: to look around for a while first, as the usual collections do, costs more than waking up.</summary>
+    private sealed class RestingThread
+    {
+        private Action? _next;
+        private bool _isAwake;
+
+        public void GoOnWith(Action? operation)
+        {
+            lock (this)
+            {
+                (_next, _isAwake) = (operation, true);
+                Monitor.Pulse(this);
+            }
+        }
+
+        public Action? Rest()
+        {
+            lock (this)
+            {
+                while (!_isAwake)
+                {
+                    Monitor.Wait(this);
+                }
+
+                _isAwake = false;
+                return _next;
+            }
         }
     }
 }

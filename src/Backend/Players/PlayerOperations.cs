@@ -83,6 +83,9 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
         return new GameMemberPlayer(player.PlayerId, ticket, info.Player, attributes).ToDto();
     }
 
+    /// <summary>Which match this is for the player, as the match server reports it.</summary>
+    public int CountMatch(PlayerId player) => Repeat(() => engine.TrackMatchedGame(new PlayerState(new PlayerSession(player))));
+
     /// <summary>The player as an encoded snapshot with its version, without what is nobody else's business.</summary>
     public SquadPlayer DescribeForOthers(PlayerState player)
     {

@@ -6,7 +6,8 @@ using Tharn.Common;
 namespace Client.Battle;
 
 /// <summary>Names the looks of a creature and its equipment, for photos and models.</summary>
-public readonly record struct TharnRenderData(int TharnDbId, int ArmorDbId, int BarrelDbId, int AmmoDbId, int ScopeDbId);
+public readonly record struct TharnRenderData(
+    int TharnDbId, int ArmorDbId, int BarrelDbId, int AmmoDbId, int ScopeDbId, int ImplantDbId = 0, int ReactorDbId = 0);
 
 /// <param name="AbilityDbId">-1 while the ability is not active.</param>
 public sealed record TharnCardAbilityData(int AbilityDbId, int Rarity, AbilityMetaState State);

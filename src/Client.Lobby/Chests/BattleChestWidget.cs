@@ -96,14 +96,8 @@ public sealed class BattleChestWidget : UiAnimation
             case BattleChestState.BattleProgress when last == BattleChestState.Available:
                 Change(InProgress, _colorProgress, 1);
                 break;
-            case BattleChestState.BattleProgress:
-                Set(InProgress, _colorProgress, 1);
-                break;
             case BattleChestState.Locked when last != BattleChestState.None:
                 Change(Locked, _colorLocked, 0.5f);
-                break;
-            case BattleChestState.Locked:
-                Set(Locked, _colorLocked, 0.5f);
                 break;
             case BattleChestState.Available when battleEnd:
                 BecomeReady();
@@ -111,11 +105,8 @@ public sealed class BattleChestWidget : UiAnimation
             case BattleChestState.Available when last == BattleChestState.Available:
                 NextIsReady();
                 break;
-            case BattleChestState.Available:
-                _sequence.Kill();
-                PlaceReady();
-                (_text.Alpha, _giftGroup.Alpha, _gradient.Color) = (1, 1, _colorAvailable);
-                Rest();
+            default:
+                Settle();
                 break;
         }
     }
@@ -129,8 +120,31 @@ public sealed class BattleChestWidget : UiAnimation
     /// <summary>How many wait to be opened.</summary>
     public void SetChestsCount(int count) => _chestsCount.Show(count);
 
-    /// <summary>Whatever changed while nobody looked has changed.</summary>
-    protected override void OnHidden() => KillAll(complete: true);
+    /// <summary>Whatever changed while nobody looked has changed, also what an animation was still to do.</summary>
+    protected override void OnHidden()
+    {
+        KillAll(complete: true);
+        Settle();
+    }
+
+    private void Settle()
+    {
+        switch (_last)
+        {
+            case BattleChestState.BattleProgress:
+                Set(InProgress, _colorProgress, 1);
+                break;
+            case BattleChestState.Locked:
+                Set(Locked, _colorLocked, 0.5f);
+                break;
+            case BattleChestState.Available:
+                _sequence.Kill();
+                PlaceReady();
+                (_text.Alpha, _giftGroup.Alpha, _gradient.Color) = (1, 1, _colorAvailable);
+                Rest();
+                break;
+        }
+    }
 
     private void BecomeReady()
     {

@@ -1,6 +1,7 @@
 using Client.Screens;
 using Client.Startup;
 using Client.View;
+using Engine;
 using Session.Models;
 using Tharn.Meta;
 
@@ -20,6 +21,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
     private TharnPlayerSnapshot? _shownPlayer;
+
+    /// <summary>The frame in which the backend went out of reach, as long as the player doesn't know.</summary>
+    private int? _unlinkedSince;
 
     /// <param name="viewArgs">The client's services.</param>
     /// <param name="hasUpBar">The bar along the top is shown, and what opens from it.</param>
@@ -93,9 +97,14 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         _spinner.SetLinked(isLinked);
         if (!isLinked)
         {
+            _unlinkedSince = _reconnection.HasTold ? int.MaxValue : _unlinkedSince ?? Runtime.Current.Clock.Frame;
             OnPressedWhileConnecting();
             return;
         }
+
+        // What he pressed in a short gap happens now.
+        if (_unlinkedSince is { } since) FrameMessage.RepeatLast(since);
+        _unlinkedSince = null;
 
         PopupSequenceUpdater.Update(applicationModel);
         foreach (var updater in _updaters)

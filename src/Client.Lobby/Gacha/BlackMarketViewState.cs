@@ -25,6 +25,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
         _gachaKeyContainerUpdater = Use<GachaContainersUpdater>();
         _gachaKeysUpdater = Use<GachaKeysUpdater>();
         Parts.Get<StoreUpdater>().Below = _blackMarketWindow;
+        Use<BlackMarketTutorialUpdater>();
     }
 
     public override string StateId => "meta_black_market";

@@ -49,7 +49,7 @@ public sealed class GachaKeysUpdater(IGachaKeysPopup popup, PurchaseUpdater purc
         if (!_forceUpdateStore || purchases.IsProcessing) return;
         _forceUpdateStore = false;
         popup.InitializeProducts(
-            purchases.Store.BankProducts, metaData.LatestPlayerSnapshot.Gacha.Select(line => line.NextSpin.Price.Amount).DefaultIfEmpty(1).Min());
+            purchases.BankProducts, metaData.LatestPlayerSnapshot.Gacha.Select(line => line.NextSpin.Price.Amount).DefaultIfEmpty(1).Min());
     }
 
     private void Refresh() => _forceUpdateStore = true;

@@ -41,6 +41,9 @@ public sealed class LobbyViewState : BaseMetaViewState
         Use<BattlePassUpdater>();
         Use<SeasonLobbyUpdater>();
         Use<SquadsLobbyUpdater>();
+        Use<TutorialWelcomeBackUpdater>();
+        Use<LobbyTutorialUpdater>();
+        Use<RateUsUpdater>();
         // What comes first in the list is shown first, whatever has come up meanwhile.
         PopupSequenceUpdater.SetSequence(
         [
@@ -52,10 +55,14 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<LeagueResetSequenceElement>(),
             Parts.Get<ExpChangeSequenceElement>(),
             Parts.Get<LevelUpSequenceElement>(),
+            Parts.Get<RateUsSequenceElement>(),
             Parts.Get<BattlePassPurchaseSequenceElement>(),
             Parts.Get<BattlePassSoonEndingSequenceElement>(),
             Parts.Get<BattlePassOverSequenceElement>(),
+            Parts.Get<ShowOfferSequenceElement>(),
+            Parts.Get<StorePendingPurchaseSequenceElement>(),
             Parts.Get<NewsSequenceElement>(),
+            Parts.Get<TutorialWelcomeBackSequenceElement>(),
         ]);
     }
 

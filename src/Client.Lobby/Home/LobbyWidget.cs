@@ -42,6 +42,9 @@ public sealed class LobbyWidget : UiAnimation
     public ProfileMessageWidget MessageWidget = null!;
 
     public TutorialButtonWidget PlayTutorialFlag = null!;
+
+    /// <summary>For the first time, with words. Later they would cover the way to friends.</summary>
+    public TutorialButtonWidget FirstBattleTutorialFlag = null!;
     public TutorialButtonWidget BattleChestTutorialFlag = null!;
     public TutorialButtonWidget DailyGiftTutorialFlag = null!;
     public TutorialButtonWidget AdGiftTutorialFlag = null!;

@@ -2,6 +2,7 @@ using Client.Content;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View;
+using Engine;
 using Session.Preferences;
 using Tharn.Content;
 using Tharn.Meta;
@@ -26,6 +27,9 @@ public sealed class LobbyWindow(
     private readonly UIMessage _bank = new();
     private readonly UIMessage _battlePass = new();
     private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = [];
+
+    /// <summary>The buttons that want to be pressed, by the words above them. While a hint leads the player elsewhere they keep silent.</summary>
+    private readonly Dictionary<SceneObject, bool> _calls = [];
 
     public ITeamSlotsView Slots { get; private set; } = null!;
 
@@ -67,15 +71,15 @@ public sealed class LobbyWindow(
     {
         Widget.TutorialNotify.SceneObject.Active = tutorial;
         Widget.QuestsNotification.Active = quests || newGroupTimer;
-        Widget.QuestsTooltip.Active = quests;
+        Call(Widget.QuestsTooltip, quests);
         Widget.QuestColorNotify.ApplyStyle(quests ? 1 : 0);
     }
 
-    public void SetFeedbackTooltip(bool feedback) => Widget.FeedbackTooltip.Active = feedback;
+    public void SetFeedbackTooltip(bool feedback) => Call(Widget.FeedbackTooltip, feedback);
 
     public void SetDnaTooltip(bool dna, string localizationKey)
     {
-        Widget.DnaTooltip.Active = dna;
+        Call(Widget.DnaTooltip, dna);
         Widget.DnaTooltipText.Localize(localizationKey);
     }
 
@@ -83,8 +87,7 @@ public sealed class LobbyWindow(
 
     public void ShowTutorialFlag(TutorialFlag flag)
     {
-        if (flag.Settings.Type is TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward) Widget.SeasonRewardTutorial.Show();
-        else if (FindPointer(flag.Settings.Type) is { } pointer)
+        if (FindPointer(flag.Settings.Type) is { } pointer)
         {
             pointer.Show();
             _openedTutorialFlags.Add(pointer);
@@ -92,6 +95,7 @@ public sealed class LobbyWindow(
         }
 
         Slots.ShowTharnProfileTutorialFlag(flag);
+        foreach (var (words, isWanted) in _calls) words.Active = isWanted && (!flag.IsShown || words == FindCall(flag.Settings.Type));
     }
 
     public void HideAllTutorialFlags()
@@ -99,7 +103,7 @@ public sealed class LobbyWindow(
         foreach (var pointer in _openedTutorialFlags) pointer.Hide();
         _openedTutorialFlags.Clear();
         Slots.HideAllTutorialFlags();
-        Widget.SeasonRewardTutorial.Hide();
+        foreach (var (words, isWanted) in _calls) words.Active = isWanted;
     }
 
     public void SetStoreButtonNotification(bool isEnabled) => Widget.StoreNotification.Active = isEnabled;
@@ -117,7 +121,7 @@ public sealed class LobbyWindow(
             return;
         }
 
-        if (battlePass is null || season is null || !isEnabled)
+        if (battlePass is null || season is null || season.StartAt > metaTime || !isEnabled)
         {
             button.SetBattlePassInactive();
             return;
@@ -189,18 +193,29 @@ public sealed class LobbyWindow(
         Banners = new LobbyBannersView(Widget.LobbyBannersWidget);
     }
 
+    private void Call(SceneObject words, bool isWanted)
+    {
+        _calls[words] = isWanted;
+        words.Active = isWanted && _openedTutorialFlags.Count == 0;
+    }
+
+    /// <summary>The words that say what the hint would.</summary>
+    private SceneObject? FindCall(TutorialFlagType type) => type is TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest ? Widget.QuestsTooltip : null;
+
     private string NameSeason(int dbId, int number) =>
         battlePassDb.TryGetSeasonNameOrElse(dbId, number.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
     private TutorialFlagWidget? FindPointer(TutorialFlagType type) => type switch
     {
-        TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
+        TutorialFlagType.ToBattle => Widget.FirstBattleTutorialFlag,
+        TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
         TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3 or TutorialFlagType.BattleChest4
             or TutorialFlagType.BattleChest5 => Widget.BattleChestTutorialFlag,
         TutorialFlagType.DailyGift => Widget.DailyGiftTutorialFlag,
         TutorialFlagType.VideoAds => Widget.AdGiftTutorialFlag,
         TutorialFlagType.GachaCrateOpen => Widget.GachaTutorialFlag,
         TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest => Widget.TutorQuestFlag,
+        TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward => Widget.SeasonRewardTutorial,
         _ => null,
     };
 }

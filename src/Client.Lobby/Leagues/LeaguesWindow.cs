@@ -26,6 +26,7 @@ public sealed class LeaguesWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         var (before, settings) = (_selected, tharnDb.GetLeagueSettings(selectedLeague.Id.Value));
         _selected = selectedLeague;
         _chests.SetData(chests.Chests, settings, -1, 0, showProgress: false, chests.CountsAllBattles);
+        Widget.ChestsAnimation.Animate();
         Widget.ChestsHint.Localize(chests.CountsAllBattles ? "leagues.chests.hint.battle" : "leagues.chests.hint");
         if (before is not null && before.Id != selectedLeague.Id) Widget.Animation.Swipe(before.RatingLeftBound < selectedLeague.RatingLeftBound);
         Widget.CurrentLeague.Localize(settings?.LeagueName ?? "");
@@ -74,6 +75,7 @@ public sealed class LeaguePopupWidget : Component
     public Text CurrentLeague = null!;
     public Text Subtitle = null!;
     public Transform Chests = null!;
+    public UniversalPopupAnimation ChestsAnimation = null!;
     public Text ChestsHint = null!;
     public Button Help = null!;
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Purchases;
 using Session.Models;
 using Tharn.Common.Logger;
@@ -13,8 +12,6 @@ namespace Client.Lobby;
 /// <param name="purchase">Null where nothing can be bought for real money.</param>
 public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
 {
-    private const string FallbackCurrency = "USD";
-
     private (TharnPlayerSnapshot? Player, IReadOnlyCollection<IPurchaseProduct> Products) _shown = (null, []);
     private List<OfferData> _offers = [];
 
@@ -36,17 +33,17 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
     public IEnumerable<AdOfferData> AdOffers => SortedOffers.OfType<AdOfferData>();
 
     /// <summary>In the store.</summary>
-    public IReadOnlyList<PremiumProductData> PremiumProducts => FindPremium(inShop: true);
+    public IReadOnlyList<PremiumProductData> PremiumProducts => purchase.FindPremium(metaData.LatestPlayerSnapshot?.Shop, inShop: true);
 
     /// <summary>Only offered now and then.</summary>
-    public IReadOnlyList<PremiumProductData> PremiumOffers => FindPremium(inShop: false);
+    public IReadOnlyList<PremiumProductData> PremiumOffers => purchase.FindPremium(metaData.LatestPlayerSnapshot?.Shop, inShop: false);
 
     public IReadOnlyList<BattlePassProductData> BattlePassProducts =>
     [
         .. from season in metaData.LatestPlayerSnapshot?.Shop.BattlepassSeasons ?? []
-           let product = FindProduct(season.Sku)
+           let product = purchase.FindProduct(season.Sku)
            where product is not null
-           let price = GetPrice(product, season.DollarPrice)
+           let price = product.GetPrice(season.DollarPrice)
            select new BattlePassProductData(season.Sku, price.Amount, price.Text, season.DbId.TryGetValue(out var id) ? id : null),
     ];
 
@@ -79,7 +76,7 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
         var (id, dbId, index) = (offer.Id.Value, offer.OfferDbId, offer.UiOrder);
         OfferData? data = offer.Price switch
         {
-            DollarPrice price when FindProduct(price.Sku) is { } product && GetPrice(product, price.DollarPriceString) is var real =>
+            DollarPrice price when purchase.FindProduct(price.Sku)?.GetPrice(price.DollarPriceString) is { } real =>
                 new RealOfferData(price.Sku, real.Amount, real.Currency, price.OfferDiscountPercent, price.PriceDiscountPercent)
                 { Id = id, DbId = dbId, Index = index, EndsAt = end },
             AdPrice price => new AdOfferData(price.CurrentViewsCount, price.TargetViewsCount) { Id = id, DbId = dbId, Index = index, EndsAt = end },
@@ -95,26 +92,5 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
             BuyLimit = offer.BuyLimit,
             CurrentBuyCount = offer.CurrentBuyCount,
         };
-    }
-
-    private PremiumProductData[] FindPremium(bool inShop) =>
-    [
-        .. from premium in metaData.LatestPlayerSnapshot?.Shop.PremiumBlueprints ?? []
-           where premium.InShop == inShop
-           let product = FindProduct(premium.Sku)
-           where product is not null
-           let price = GetPrice(product, premium.DollarPrice)
-           select new PremiumProductData(premium.ProductId.Value, premium.Sku, price.Amount, price.Text, premium.Duration, premium.Rarity),
-    ];
-
-    private IPurchaseProduct? FindProduct(string sku) => purchase?.AvailableProducts.FirstOrDefault(product => product.Sku == sku);
-
-    /// <summary>The platform's own price, or what the catalog says, such as "4.99 USD", until the platform has told it.</summary>
-    private static (decimal Amount, string Currency, string Text) GetPrice(IPurchaseProduct product, string catalogPrice)
-    {
-        if (product.IsValid) return (product.Price, product.Currency, $"{product.Price} {product.Currency}");
-        return catalogPrice.Split(' ') is [var amount, var currency, ..] && decimal.TryParse(amount, CultureInfo.InvariantCulture, out var price)
-            ? (price, currency, catalogPrice)
-            : (0, FallbackCurrency, catalogPrice);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Client.Content;
 using Client.Purchases;
 using Client.Screens;
@@ -20,9 +21,11 @@ public sealed class OffersUpdater(
     public bool CanShowOffer => offers.SortedOffers.Any(IsNew);
 
     /// <summary>Shows the first offer that is new to the player; each only once.</summary>
-    public bool TryShowOfferPopup()
+    public bool TryShowOfferPopup([NotNullWhen(true)] out string? offerId)
     {
+        offerId = null;
         if (offers.SortedOffers.FirstOrDefault(offer => notify.OffersNotifications.AddShownOffer(offer.Id)) is not { } offer) return false;
+        offerId = offer.Id;
         singleOfferPopup.ShowOffer(offer, metaData.LatestPlayerSnapshot!.Wallet, tooltipPopup);
         singleOfferPopup.UpdateAdIsAvailable(videos.IsAvailable);
         singleOfferPopup.Show();
@@ -55,6 +58,8 @@ public sealed class OffersUpdater(
     public override void Show(IMetaData metaData)
     {
         singleOfferPopup.Update(offers.SortedOffers, metaData.LatestPlayerSnapshot!.Wallet, metaData.MetaServerTime);
+        // Its offer may have run out just now.
+        if (singleOfferPopup.Close.TryGet()) singleOfferPopup.Hide();
         if (!storeWindow.IsShown) return;
         storeWindow.UpdateAdIsAvailable(videos.IsAvailable);
         storeWindow.SetHasNewOffersNotification(CanShowOffer);

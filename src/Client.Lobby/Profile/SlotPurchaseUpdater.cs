@@ -5,6 +5,9 @@ namespace Client.Lobby;
 /// <summary>Sells the team's further slots, wherever one for sale can be pressed.</summary>
 public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContainer rewards, BusySpinner spinner)
 {
+    /// <summary>Tells the player that nothing was bought.</summary>
+    public Action Refused { get; set; } = static () => { };
+
     /// <summary>Offers a slot that is for sale; anything else does nothing.</summary>
     public void Offer(ContentSlotViewModel slot)
     {
@@ -22,7 +25,12 @@ public sealed class SlotPurchaseUpdater(ISlotPurchasePopup popup, IRewardContain
         else if (popup.Purchase.TryGet(out var slot))
         {
             popup.Hide();
-            spinner.Run(async () => rewards.AddDropTeamSlotReward(await metaData.UnlockDropTeamSlot(slot.Id.Number), slot));
+            spinner.Run(async () =>
+            {
+                var response = await metaData.UnlockDropTeamSlot(slot.Id.Number);
+                rewards.AddDropTeamSlotReward(response, slot);
+                if (!response.IsSuccess) Refused();
+            });
         }
         else if (popup.ToBank.TryGet())
         {

@@ -17,6 +17,7 @@ public sealed class QuestsViewState : BaseMetaViewState
     private readonly BusySpinner _spinner;
     private readonly RewardPopupUpdater _rewards;
     private readonly QuestsNotifications _notifications;
+    private readonly QuestTutorialUpdater _tutorial;
     private readonly Dictionary<string, QuestGroup> _viewedGroups = [];
     private string? _currentGroup;
     private string _currentIcon = "Empty";
@@ -37,6 +38,7 @@ public sealed class QuestsViewState : BaseMetaViewState
         _currentGroup = questGroup?.Id.Value;
         Parts.Get<StoreUpdater>().Below = _questsWindow;
         Use<BattlePassUpdater>();
+        _tutorial = Use<QuestTutorialUpdater>();
     }
 
     public override string StateId => "QuestTab|" + _currentIcon;
@@ -155,6 +157,7 @@ public sealed class QuestsViewState : BaseMetaViewState
                     .Select(quest => QuestRow.Create(quest, now, _notifications.IsNewQuest(quest), parser)),
             ],
             Parts.Get<ICommonTooltipPopup>());
+        _tutorial.UpdateFlagsAndShowHighestPriorityFlag(metaData);
     }
 
     /// <summary>A quest may have raised it.</summary>

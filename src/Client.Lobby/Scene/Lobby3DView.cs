@@ -47,10 +47,11 @@ public sealed partial class Lobby3DView(
         else Clear(slot - 1);
     }
 
-    public void SpawnTharn(int slot, int tharnId, TharnSize tharnSize, int armorId, int scopeId, int ammoId, int barrelId)
+    public void SpawnTharn(
+        int slot, int tharnId, TharnSize tharnSize, int armorId, int scopeId, int ammoId, int barrelId, int implantId = 0, int reactorId = 0)
     {
         if (slot is < 1 or > SlotCount) Log.Error("wrong arguments SpawnTharn = " + slot);
-        else Spawn(slot - 1, new SlotData(true, tharnSize, tharnId, armorId, scopeId, ammoId, barrelId));
+        else Spawn(slot - 1, new SlotData(true, tharnSize, tharnId, armorId, scopeId, ammoId, barrelId, implantId, reactorId));
     }
 
     public void Update() => _callbackExecutor.Process();
@@ -117,6 +118,7 @@ public sealed partial class Lobby3DView(
         var resources = _tharnResourcesBuilderFactory.CreateTharnProfileResourceBuilder(
                 tharnDb.GetRender(wanted.TharnId), tharnDb.FindArmorLook(wanted.ArmorId), tharnDb.GetWeaponSettings(wanted.TharnId),
                 tharnDb.FindDetailLook(wanted.ScopedId), tharnDb.FindDetailLook(wanted.AmmoId), tharnDb.FindDetailLook(wanted.BarrelId))
+            .Wearing(tharnDb, wanted.ArmorId, wanted.ImplantId, wanted.ReactorId)
             .GetResourcesAsync(_lobbyReferer!, resourceProvider);
         if (_tharnInstanced[index] is { IsDestroyed: false } model) model.Destroy();
         (_tharnSlots[index], _tharnInstanced[index]) = (wanted, null);
@@ -163,5 +165,5 @@ public sealed partial class Lobby3DView(
     }
 
     /// <summary>What a slot should show. A cleared one keeps all but <paramref name="Used"/>.</summary>
-    private record struct SlotData(bool Used, TharnSize TharnSize, int TharnId, int ArmorId, int ScopedId, int AmmoId, int BarrelId);
+    private record struct SlotData(bool Used, TharnSize TharnSize, int TharnId, int ArmorId, int ScopedId, int AmmoId, int BarrelId, int ImplantId, int ReactorId);
 }

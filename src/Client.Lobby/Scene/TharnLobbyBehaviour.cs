@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Creatures;
 using Client.Effects;
+using Client.Texts;
 using Engine;
 using Tharn.Common.Logger;
 using Tharn.Sim.Physics.Objects;
@@ -103,6 +104,14 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     {
         CleanUpEffects();
         _weaponInstaller.InstallDetail(template, detailType);
+        TakeInNewParts();
+    }
+
+    /// <summary>Null takes off what it wears there.</summary>
+    public void InstallPiece(Model? piece, ArmorDetailType place)
+    {
+        CleanUpEffects();
+        GetComponent<ModelInstance>()?.Wear(place, piece);
         TakeInNewParts();
     }
 

@@ -31,6 +31,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
         _spinner = Parts.Get<BusySpinner>();
         _rewards = Parts.Get<RewardPopupUpdater>();
         _store.Below = _battlePassWindow;
+        Use<BattlePassTutorialUpdater>();
     }
 
     public override string StateId => "bp_screen";

@@ -11,11 +11,15 @@ public sealed class SquadMemberWidget : PoolObject
     public SquadMemberActiveStateWidget ActiveState = null!;
     public SquadMemberInviteStateWidget InviteState = null!;
 
+    [Authored]
+    private SquadMemberAnimation _animation = null!;
+
     /// <param name="data">Who has the place.</param>
     /// <param name="league">His; null where it is unknown.</param>
     /// <returns>The button that tells more of him.</returns>
     public Button SetActiveState(SquadMemberViewData data, LeagueSettings? league)
     {
+        if (!ActiveState.SceneObject.Active) _animation.OnChange();
         Show(isTaken: true);
         ActiveState.Show(data, league);
         return ActiveState.MainButton;
@@ -24,6 +28,7 @@ public sealed class SquadMemberWidget : PoolObject
     /// <returns>The button that invites somebody.</returns>
     public Button SetInviteState()
     {
+        if (ActiveState.SceneObject.Active) _animation.OnLeave();
         Show(isTaken: false);
         return InviteState.MainButton;
     }

@@ -9,6 +9,11 @@ namespace Client.Lobby;
 /// <summary>A pack of amber.</summary>
 public sealed class BankProductWidget : Component
 {
+    public CanvasGroup Group = null!;
+
+    /// <summary>Lights up as it arrives.</summary>
+    public Image Highlight = null!;
+
     [Authored]
     private Image _image = null!;
 

@@ -16,12 +16,18 @@ public sealed class PurchaseUpdater(
     IPurchase? purchase = null, IPaymentFunnel? funnel = null)
     : LobbyUpdater
 {
+    private static readonly TimeSpan ResumePeriod = TimeSpan.FromMinutes(1);
+
     private readonly IStoreDb _storeDb = new ScriptableStoreDb(storeDb);
     private readonly List<IPurchaseOperation> _purchaseOperations = [];
     private readonly Queue<IPurchaseOperation> _contentToShow = [];
 
-    /// <summary>Those whose answer was lost, and which have been asked for again.</summary>
-    private readonly HashSet<string> _askedAgain = [];
+    /// <summary>Those that an earlier try has left.</summary>
+    private readonly HashSet<IPurchaseOperation> _resumed = [];
+
+    /// <summary>What could not be delivered, and the player knows it.</summary>
+    private readonly HashSet<string> _told = [];
+    private DateTimeOffset _resumesAt;
     private IDisposable? _wait;
 
     /// <summary>A purchase has ended, well or not: prices and limits may be others.</summary>
@@ -30,9 +36,13 @@ public sealed class PurchaseUpdater(
     /// <summary>One has brought something: popups that sold it close.</summary>
     public event Action? Delivered;
 
-    public IPurchase Store { get; } = purchase ?? new TestPurchase(metaData);
+    /// <summary>None where nothing can be bought for real money.</summary>
+    public IReadOnlyList<BankProductData> BankProducts => purchase?.BankProducts ?? [];
 
     public bool IsProcessing => _purchaseOperations.Count > 0;
+
+    /// <summary>The device's store is not busy with anything, or there is none.</summary>
+    public bool IsIdle => !IsProcessing && purchase is null or { State: PurchaseModelState.Idle };
 
     /// <summary>Does nothing while anything else is being bought.</summary>
     /// <param name="id">The product or offer of the catalog.</param>
@@ -41,14 +51,22 @@ public sealed class PurchaseUpdater(
     /// <param name="price">For statistics.</param>
     public void Buy(string id, string sku, string dbId, decimal price)
     {
-        if (IsProcessing || spinner.IsBusy || Store.State != PurchaseModelState.Idle) return;
+        if (IsProcessing || spinner.IsBusy || purchase is not { State: PurchaseModelState.Idle }) return;
         funnel?.SendTapEvent(id, CountBuys(id), "real", price, 0);
-        _purchaseOperations.Add(Store.Buy(id, sku, dbId));
+        _purchaseOperations.Add(purchase.Buy(id, sku, dbId));
     }
 
-    /// <summary>Goes on with what an earlier visit did not finish.</summary>
-    public void CheckPendingPurchases() => _purchaseOperations.AddRange(
-        Store.CheckPendingPurchases().Where(found => !_purchaseOperations.Exists(known => known.Sku == found.Sku)));
+    /// <summary>Goes on with what is paid for and not delivered. Ask as often as you like: what has failed again gets a rest.</summary>
+    public void CheckPendingPurchases()
+    {
+        if (purchase is null || metaData.MetaServerTime < _resumesAt) return;
+        foreach (var found in purchase.CheckPendingPurchases())
+        {
+            if (_purchaseOperations.Exists(known => known.Sku == found.Sku)) continue;
+            _purchaseOperations.Add(found);
+            _resumed.Add(found);
+        }
+    }
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
@@ -59,6 +77,8 @@ public sealed class PurchaseUpdater(
             Finished?.Invoke();
         }
 
+        // As the dialog has promised.
+        if (_told.Count > 0 && !IsProcessing && !dialog.IsShown) CheckPendingPurchases();
         if (!IsProcessing)
         {
             _wait?.Dispose();
@@ -78,9 +98,10 @@ public sealed class PurchaseUpdater(
 
     private void Finish(IPurchaseOperation operation)
     {
+        var wasResumed = _resumed.Remove(operation);
         if (operation.State == PurchaseOperationState.Success)
         {
-            _askedAgain.Remove(operation.Sku);
+            _told.Remove(operation.Sku);
             Log.Info($"Purchase operation with product id {operation.Id} complete successfully");
             SendResult(operation, "success");
             if (operation.Content is null) return;
@@ -90,17 +111,23 @@ public sealed class PurchaseUpdater(
         }
 
         // It may have been delivered all the same.
-        if (operation.Error == PurchaseError.MetaServerError && _askedAgain.Add(operation.Sku))
+        if (operation.Error == PurchaseError.MetaServerError && !wasResumed)
         {
             CheckPendingPurchases();
             if (_purchaseOperations.Exists(one => one.Sku == operation.Sku)) return;
         }
 
+        if (wasResumed) _resumesAt = metaData.MetaServerTime + ResumePeriod;
         Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
         SendResult(operation, $"error_{operation.Error}");
-        if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown) return;
-        dialog.SetData(
-            "shop.error.1.header", "common.button.ok", operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
+        if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown || (!_told.Add(operation.Sku) && wasResumed)) return;
+        var (header, text) = operation.Error switch
+        {
+            PurchaseError.MetaServerError => ("shop.error.1.header", "store.error.noanswer"),
+            PurchaseError.PaymentDeferred => ("store.later.header", "store.later.text"),
+            _ => ("shop.error.1.header", "shop.error.1.text"),
+        };
+        dialog.SetData(header, "common.button.ok", text);
         dialog.Show();
     }
 

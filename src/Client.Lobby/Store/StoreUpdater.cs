@@ -73,14 +73,6 @@ public sealed class StoreUpdater(
         if (!sequence.IsProcessing && bar.Premium) ShowStore(StoreTab.Premium, "premium");
         if (!IsOpen) return false;
         if (storeWindow.Purchase.TryGet(out var id, out var sku, out var dbId, out _)) purchases.Buy(id, sku, dbId, GetPriceById(id));
-        if (storeWindow.TabShown.TryGet(out var tab)) funnel?.SendTabShowEvent(tab);
-        if (storeWindow.OfferShown.TryGet(out var offer))
-        {
-            notify.OffersNotifications.AddShownOffer(offer);
-            funnel?.SendOfferShowEvent(offer);
-        }
-
-        if (storeWindow.ForceUpdate.TryGet()) Refresh();
         return false;
     }
 
@@ -93,7 +85,21 @@ public sealed class StoreUpdater(
         if (_forceUpdateStore && !purchases.IsProcessing) Fill();
         var player = metaData.LatestPlayerSnapshot!;
         storeWindow.UpdateView(offers.SortedOffers, player.Wallet, metaData.MetaServerTime);
+        HearWhatIsSeen();
         if (player.Premium.IsActing(metaData.MetaServerTime)) storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
+    }
+
+    /// <summary>The window has found out just now; in the next frame it is no news any more.</summary>
+    private void HearWhatIsSeen()
+    {
+        if (storeWindow.TabShown.TryGet(out var tab)) funnel?.SendTabShowEvent(tab);
+        if (storeWindow.OfferShown.TryGet(out var offer))
+        {
+            notify.OffersNotifications.AddShownOffer(offer);
+            funnel?.SendOfferShowEvent(offer);
+        }
+
+        if (storeWindow.ForceUpdate.TryGet()) Refresh();
     }
 
     private void Refresh() => _forceUpdateStore = true;
@@ -104,7 +110,7 @@ public sealed class StoreUpdater(
         var (player, shop) = (metaData.LatestPlayerSnapshot!, metaData.StoreRandom);
         storeWindow.Initialize(
             new StoreView(
-                purchases.Store.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
+                purchases.BankProducts, shop.IsClosed ? [] : shop.Slots, offers.PremiumProducts,
                 player.Premium.IsActing(metaData.MetaServerTime), metaData.Catalog.PremiumConfig, offers.SortedOffers, player.Wallet,
                 metaData.Catalog.Raw.Settings.GetIntOptional(GiftAmountSetting).GetOrElse(0)),
             tooltipPopup);
@@ -113,7 +119,7 @@ public sealed class StoreUpdater(
     }
 
     private decimal GetPriceById(string id) =>
-        purchases.Store.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
+        purchases.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
         ?? offers.SortedOffers.OfType<RealOfferData>().FirstOrDefault(offer => offer.Id == id)?.RealPrice
         ?? offers.PremiumProducts.FirstOrDefault(product => product.Id == id)?.Price
         ?? 0;

@@ -13,7 +13,11 @@ public sealed class StoreWidget : Component
     public TutorialFlagWidget GiftTutorialFlag = null!;
     public PremiumWidget Premium = null!;
     public Transform BankProducts = null!;
+    public StoreBankOpenAnimations BankOpening = null!;
     public Transform Finds = null!;
+
+    /// <summary>Of the offers.</summary>
+    public StorePaginationWidget Pages = null!;
 
     [Authored]
     private TabBar _tabs = null!;
@@ -32,6 +36,7 @@ public sealed class StoreWidget : Component
     private Text _findsTimerHeader = null!;
 
     private bool? _isLastPeriod;
+    private int _page = -1;
 
     public StoreTab SelectedTab => (StoreTab)_tabs.Selected;
 
@@ -52,6 +57,8 @@ public sealed class StoreWidget : Component
         }
 
         _scrollSnapping.Initialize();
+        Pages.Initialize(offers.Count);
+        _page = -1;
     }
 
     public void SelectTab(StoreTab tab, int index, bool instant)
@@ -61,11 +68,15 @@ public sealed class StoreWidget : Component
         _tabs.Select((int)tab);
     }
 
-    /// <summary>The tabs follow what is in the middle.</summary>
+    /// <summary>Tabs and dots follow what is in the middle.</summary>
     public void UpdateView()
     {
         var tab = (int)_scrollSnapping.GetGetCurrentScreenType();
         if (tab != _tabs.Selected) _tabs.Select(tab);
+        Pages.SceneObject.Active = SelectedTab == StoreTab.RealOffers;
+        if (!Pages.SceneObject.Active || _page == GetActiveItemIndexInScreen()) return;
+        _page = GetActiveItemIndexInScreen();
+        Pages.SetActiveIndex(_page);
     }
 
     public void SetNotification(StoreTab tab, bool isOn) => _tabs.Tabs[(int)tab].Dot.SceneObject.Active = isOn;

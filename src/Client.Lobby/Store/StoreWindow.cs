@@ -25,6 +25,7 @@ public sealed class StoreWindow(
     private CardList<StoreRandomSlotWidget> _finds = null!;
     private string? _selectedOffer;
     private double _checkAt;
+    private bool _isOpening;
 
     public UIMessage<string, string, string, StoreTab> Purchase { get; } = new();
 
@@ -66,6 +67,8 @@ public sealed class StoreWindow(
             _bankProducts.Shown.Count > 0, view.Finds.Any(slot => slot.IsAvailable), view.PremiumProducts.Count > 0,
             [.. _offers.Shown.Select(card => card.Rect!)]);
         Widget.SelectTab(tab, item, true);
+        if (_isOpening) Widget.BankOpening.Play(_bankProducts.Shown);
+        _isOpening = false;
     }
 
     public void UpdateView(IReadOnlyList<OfferData> offers, TharnWallet wallet, DateTimeOffset now)
@@ -133,6 +136,7 @@ public sealed class StoreWindow(
     public override void Show()
     {
         base.Show();
+        _isOpening = true;
         _shownScreens.Clear();
         _checkAt = Engine.Runtime.Current.Clock.UnscaledTime + CheckActiveDelay;
     }

@@ -21,6 +21,8 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
     private readonly UIMessage _premium = new();
     private readonly UIMessage _keysShop = new();
     private (float Exp, int Level)? _shown;
+    private bool _isLobby;
+    private bool _hasPremium;
 
     public bool Back => _back.TryGet();
 
@@ -66,6 +68,9 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
     {
         Widget.ProfileBox.Active = Widget.LobbyLeagueWidget.SceneObject.Active = isLobby;
         Widget.Navigation.Active = !isLobby;
+        // Elsewhere the name of the place, or the store's tabs, have its room.
+        Widget.Premium.SceneObject.Active = _hasPremium && isLobby;
+        _isLobby = isLobby;
         Widget.SetLobbyState(isLobby);
     }
 
@@ -123,7 +128,8 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
 
     public void SetPremiumData(bool active, bool keysBonusEnabled, double keysBonus, double softBonus)
     {
-        Widget.Premium.SceneObject.Active = active;
+        _hasPremium = active;
+        Widget.Premium.SceneObject.Active = active && _isLobby;
         Widget.Premium.PremiumTooltipWidget.SetDefaultData(keysBonusEnabled, keysBonus, softBonus);
         Widget.Premium.PremiumTooltipWidget.TooltipRect.SceneObject.Active = false;
     }

@@ -24,5 +24,6 @@ public sealed class GraphicsCheats : CheatsGroup
         list.Toggle("Depth Pre Pass", GGXRenderSettings.DepthPrePass, static isOn => GGXRenderSettings.DepthPrePass = isOn);
         list.Toggle("SRP Batching", GGXRenderSettings.SrpBatching, static isOn => GGXRenderSettings.SrpBatching = isOn);
         list.Toggle("Dynamic Batching", GGXRenderSettings.DynamicBatching, static isOn => GGXRenderSettings.DynamicBatching = isOn);
+        list.Toggle("Debug UI", GGXRenderSettings.DebugUi, static isOn => GGXRenderSettings.DebugUi = isOn);
     }).AlignWith(menu, 0, 60));
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Tharn.Content;
 
 namespace Client.Creatures;
 
@@ -10,9 +11,18 @@ public sealed class PrefabResourcesBuilder(
     string? prefabName, string? fbxName, string? bodyMaterialName, string? framePrefabName, string? scope, string? ammo, string? barrel)
     : IPrefabResourcesBuilder<TharnResourcesContainer>
 {
+    private string[] _pieces = [];
+
     private interface IWay
     {
         IAsyncResult<T> Load<T>(string name) where T : class;
+    }
+
+    /// <summary>What it wears over its skin, by the ids of its armour, implant and reactor; 0 stands for none.</summary>
+    public PrefabResourcesBuilder Wearing(ITharnDb db, int armor, int implant, int reactor)
+    {
+        _pieces = [.. new[] { armor, implant, reactor }.Select(id => db.FindArmorLook(id)?.Piece ?? "")];
+        return this;
     }
 
     public TharnResourcesContainer GetResourcesAsync(SceneObject referrer, IResourceProvider resourceProvider) =>
@@ -26,7 +36,8 @@ public sealed class PrefabResourcesBuilder(
 
     private TharnResourcesContainer Load(IWay way) => new(
         Load<SceneObject>(way, prefabName), Load<Model>(way, fbxName), Load<Material>(way, bodyMaterialName), Load<SceneObject>(way, framePrefabName),
-        Load<SceneObject>(way, scope), Load<SceneObject>(way, ammo), Load<SceneObject>(way, barrel));
+        Load<SceneObject>(way, scope), Load<SceneObject>(way, ammo), Load<SceneObject>(way, barrel),
+        [.. _pieces.Select(piece => Load<Model>(way, piece))]);
 
     private sealed class Later(SceneObject referrer, IResourceProvider provider) : IWay
     {

@@ -1,3 +1,4 @@
+using Client.Texts;
 using Engine;
 using Tharn.Sim.Physics.Objects;
 
@@ -10,10 +11,11 @@ public sealed class TharnResourcesContainer : IPrefabResources
 
     public TharnResourcesContainer(
         IAsyncResult<SceneObject> prefab, IAsyncResult<Model> fbx, IAsyncResult<Material> material, IAsyncResult<SceneObject> framePrefab,
-        IAsyncResult<SceneObject> scope, IAsyncResult<SceneObject> ammo, IAsyncResult<SceneObject> barrel)
+        IAsyncResult<SceneObject> scope, IAsyncResult<SceneObject> ammo, IAsyncResult<SceneObject> barrel, params IAsyncResult<Model>[] pieces)
     {
         (Prefab, Fbx, Material, FramePrefab, Scope, Ammo, Barrel) = (prefab, fbx, material, framePrefab, scope, ammo, barrel);
-        _resourceContainer = new ResourceContainer(prefab, fbx, material, framePrefab, scope, ammo, barrel);
+        Pieces = pieces;
+        _resourceContainer = new ResourceContainer([prefab, fbx, material, framePrefab, scope, ammo, barrel, .. pieces]);
     }
 
     public IAsyncResult<SceneObject> Prefab { get; }
@@ -31,15 +33,19 @@ public sealed class TharnResourcesContainer : IPrefabResources
 
     public IAsyncResult<SceneObject> Ammo { get; }
 
+    /// <summary>What is worn over the skin: armour, implant and reactor.</summary>
+    public IReadOnlyList<IAsyncResult<Model>> Pieces { get; }
+
     public AsyncResultType AsyncResultType => _resourceContainer.AsyncResultType;
 
     public Exception? Exception => _resourceContainer.Exception;
 
     public void ApplyResources(ITharnResourcesApplicable applicable)
     {
-        var model = Fbx.Result;
-        var skin = model?.Meshes.GetValueOrDefault("Body0");
-        if (model is not null && skin is null) return;
-        applicable.ApplyResources(skin, Material.Result, model, FramePrefab.Result, Scope.Result, Ammo.Result, Barrel.Result);
+        var body = (applicable as Component)?.GetComponent<ModelInstance>();
+        for (var index = 0; index < Pieces.Count; index++) body?.Wear((ArmorDetailType)(index + 1), Pieces[index].Result);
+        // Armour without a skin changes nothing, and must not cost the creature its weapon.
+        var skin = Fbx.Result?.Meshes.GetValueOrDefault("Body0");
+        applicable.ApplyResources(skin, Material.Result, skin is null ? null : Fbx.Result, FramePrefab.Result, Scope.Result, Ammo.Result, Barrel.Result);
     }
 }

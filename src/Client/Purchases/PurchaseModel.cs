@@ -33,6 +33,9 @@ public sealed class PurchaseModel : GenericContext.State<PurchaseModelBaseState>
 
     public PurchaseModelState State => Execute.State;
 
+    /// <summary>For developers.</summary>
+    public PurchaseModelDebugSettings Debug => _context.Debug;
+
     public IReadOnlyList<BankProductData> BankProducts => _context.BankProductsData;
 
     public IReadOnlyCollection<IPurchaseProduct> AvailableProducts => _context.Service.AvailableProducts;

@@ -1,7 +1,6 @@
 using Client.Screens;
 using Client.View;
 using Session.Models;
-using Tharn.Sim.Systems;
 
 namespace Client.Startup;
 
@@ -9,7 +8,7 @@ namespace Client.Startup;
 public sealed class GameConnectingViewState(BaseViewStateArgs viewArgs) : WayInViewState(viewArgs)
 {
     private readonly IGameConnectingWindow _gameConnectingWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IGameConnectingWindow>();
-    private bool _shouldLoadMap = true;
+    private readonly MatchMapLoader _mapLoader = new(viewArgs);
 
     public override string StateId => "game_connection";
 
@@ -21,15 +20,8 @@ public sealed class GameConnectingViewState(BaseViewStateArgs viewArgs) : WayInV
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var world = ViewArgs.World3DView!;
-        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || world.IsLoading) return;
-        if (_shouldLoadMap)
-        {
-            _shouldLoadMap = false;
-            world.LoadWorldAsync(applicationModel.InterpolatedState!.RuleBook.Map[SingletonUtils.EntityId]!.PrefabId);
-            return;
-        }
-
-        SetNewState(Factory.CreateBattleViewState());
+        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading) return;
+        if (_mapLoader.IsLoaded(applicationModel, null, out var isLeft)) SetNewState(Factory.CreateBattleViewState());
+        else if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());
     }
 }

@@ -18,7 +18,7 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
 
     private readonly double _startTime = viewArgs.Time!.UnscaledTime;
     private readonly IGameMapLoadingWindow _mapLoadingWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IGameMapLoadingWindow>();
-    private bool _shouldLoadMap = true;
+    private readonly MatchMapLoader _mapLoader = new(viewArgs);
 
     public override string StateId => "game_map_loading";
 
@@ -33,15 +33,10 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        var world = ViewArgs.World3DView!;
-        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || world.IsLoading) return;
-        if (_shouldLoadMap)
+        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading) return;
+        if (!_mapLoader.IsLoaded(applicationModel, played => Fill(played, SingletonUtils.GetMatchMode(applicationModel.InterpolatedState!)), out var isLeft))
         {
-            _shouldLoadMap = false;
-            var state = applicationModel.InterpolatedState!;
-            var playedMap = state.RuleBook.Map[SingletonUtils.EntityId]!;
-            Fill(playedMap, SingletonUtils.GetMatchMode(state));
-            world.LoadWorldAsync(playedMap.PrefabId);
+            if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());
             return;
         }
 

@@ -27,6 +27,9 @@ public sealed class ReconnectionViewUpdater(
         NoConnection = 4,
     }
 
+    /// <summary>The player has been told, so he does not expect anything of what he pressed before.</summary>
+    public bool HasTold => _popupState != MetaReconnectionPopupState.Hidden;
+
     /// <summary>Call it once a frame. True when the backend can be asked, and nothing here covers the screen.</summary>
     /// <param name="deltaTime">Unscaled seconds.</param>
     public bool IsConnected(IApplicationModel applicationModel, double deltaTime)

@@ -22,7 +22,8 @@ public static class TeamOnStage
             lobby.SpawnTharn(
                 slot, tharn.TharnDbId, tharn.Size, FindDetail(tharn.ArmorSlots, (int)ArmorDetailType.Armor),
                 FindDetail(tharn.WeaponSlots, (int)WeaponDetailType.Scope), FindDetail(tharn.WeaponSlots, (int)WeaponDetailType.Ammo),
-                FindDetail(tharn.WeaponSlots, (int)WeaponDetailType.Barrel));
+                FindDetail(tharn.WeaponSlots, (int)WeaponDetailType.Barrel),
+                FindDetail(tharn.ArmorSlots, (int)ArmorDetailType.Implant), FindDetail(tharn.ArmorSlots, (int)ArmorDetailType.Reactor));
         }
     }
 

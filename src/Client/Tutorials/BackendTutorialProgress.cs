@@ -21,5 +21,7 @@ public sealed class BackendTutorialProgress(IMetaData meta) : ITutorialProgress
 
     public void DisableTutorial() => meta.DisableTutorial();
 
+    public void RetryTutorial() => meta.RetryTutorial();
+
     public Task ResetTutorial() => meta.ResetTutorial();
 }

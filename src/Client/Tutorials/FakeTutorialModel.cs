@@ -1,4 +1,5 @@
 using Session.Models;
+using Session.Preferences;
 using Tharn.Content;
 
 namespace Client.Tutorials;
@@ -20,6 +21,8 @@ public sealed class FakeTutorialModel : ITutorialModel
 
     public int TutorialStartBattleCount => 0;
 
+    public ITutorialData? TutorialPrefs => null;
+
     public void RefreshTutorial(IMetaData metaData)
     {
     }
@@ -35,6 +38,10 @@ public sealed class FakeTutorialModel : ITutorialModel
     }
 
     public void ResetTutorial()
+    {
+    }
+
+    public void RetryTutorial()
     {
     }
 

@@ -1,4 +1,5 @@
 using Session.Models;
+using Session.Preferences;
 using Tharn.Content;
 using Tharn.Net.Gameplay;
 
@@ -22,6 +23,9 @@ public interface ITutorialModel : ITutorialFlags
     /// <summary>How many battles the player had fought when the tutorial began.</summary>
     int TutorialStartBattleCount { get; }
 
+    /// <summary>What this device remembers of the player; null before he is known.</summary>
+    ITutorialData? TutorialPrefs { get; }
+
     ITutorialFlag? ITutorialFlags.GetFlag(TutorialFlagType type) => GetFlag(type);
 
     /// <summary>Call it before each match: learns who plays and what is still due.</summary>
@@ -36,6 +40,9 @@ public interface ITutorialModel : ITutorialFlags
 
     /// <summary>All hints come back, switched on.</summary>
     void ResetTutorial();
+
+    /// <summary>The player was asked whether he wants the hints again, and won't be for long.</summary>
+    void RetryTutorial();
 
     void SwitchTutorial();
 

@@ -21,6 +21,9 @@ public interface ITutorialProgress
 
     void DisableTutorial();
 
+    /// <summary>The player has been asked whether he wants to repeat them.</summary>
+    void RetryTutorial();
+
     /// <summary>Makes all steps due again.</summary>
     Task ResetTutorial();
 }

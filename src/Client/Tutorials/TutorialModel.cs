@@ -41,6 +41,8 @@ public sealed class TutorialModel : ITutorialModel
 
     public int TutorialStartBattleCount => _prefs?.StartTutorialBattleCount ?? 0;
 
+    public ITutorialData? TutorialPrefs => _prefs;
+
     private int BattleCount => _metaData?.GamesCount ?? 0;
 
     public void RefreshTutorial(IMetaData metaData)
@@ -119,6 +121,8 @@ public sealed class TutorialModel : ITutorialModel
         _progress.DisableTutorial();
         SendAction("turn_off");
     }
+
+    public void RetryTutorial() => _progress.RetryTutorial();
 
     public void ResetTutorial() => Runtime.Current.Routines.Start(Reset());
 

@@ -2,83 +2,96 @@ using Engine;
 
 namespace Client.View;
 
+/// <summary>What all messages of screens share: the frame in which they count.</summary>
+public abstract class FrameMessage
+{
+    [ThreadStatic]
+    private static FrameMessage? _last;
+
+    private int _eventFrame;
+
+    protected bool IsNew => Runtime.Current.Clock.Frame == _eventFrame;
+
+    /// <summary>Nobody could act on what the player did last: it counts as done now, unless it is older than the frame.</summary>
+    public static void RepeatLast(int sinceFrame)
+    {
+        if (_last?._eventFrame >= sinceFrame) _last.Mark();
+    }
+
+    protected void Mark() => (_eventFrame, _last) = (Runtime.Current.Clock.Frame, this);
+}
+
 /// <summary>
 /// Something that a person did on a screen, such as a press of a button. Whoever asks in the same frame hears of it, as often as
 /// they ask; in the next frame it is over. Nobody has to register or to clear anything.
 /// </summary>
-public sealed class UIMessage
+public sealed class UIMessage : FrameMessage
 {
-    private int _eventFrame;
+    public void Set() => Mark();
 
-    public void Set() => _eventFrame = Runtime.Current.Clock.Frame;
-
-    public bool TryGet() => Runtime.Current.Clock.Frame == _eventFrame;
+    public bool TryGet() => IsNew;
 }
 
 /// <summary>A <see cref="UIMessage"/> with a value. It means something only after a true answer.</summary>
-public sealed class UIMessage<T1>
+public sealed class UIMessage<T1> : FrameMessage
 {
-    private int _eventFrame;
     private T1 _value1 = default!;
 
     public void Set(T1 value1)
     {
-        _eventFrame = Runtime.Current.Clock.Frame;
+        Mark();
         _value1 = value1;
     }
 
     public bool TryGet(out T1 value1)
     {
         value1 = _value1;
-        return Runtime.Current.Clock.Frame == _eventFrame;
+        return IsNew;
     }
 }
 
 /// <summary>A <see cref="UIMessage"/> with two values.</summary>
-public sealed class UIMessage<T1, T2>
+public sealed class UIMessage<T1, T2> : FrameMessage
 {
-    private int _eventFrame;
     private T1 _value1 = default!;
     private T2 _value2 = default!;
 
     public void Set(T1 value1, T2 value2)
     {
-        _eventFrame = Runtime.Current.Clock.Frame;
+        Mark();
         (_value1, _value2) = (value1, value2);
     }
 
     public bool TryGet(out T1 value1, out T2 value2)
     {
         (value1, value2) = (_value1, _value2);
-        return Runtime.Current.Clock.Frame == _eventFrame;
+        return IsNew;
     }
 }
 
 /// <summary>A <see cref="UIMessage"/> with three values.</summary>
-public sealed class UIMessage<T1, T2, T3>
+public sealed class UIMessage<T1, T2, T3> : FrameMessage
 {
-    private int _eventFrame;
     private T1 _value1 = default!;
     private T2 _value2 = default!;
     private T3 _value3 = default!;
 
     public void Set(T1 value1, T2 value2, T3 value3)
     {
-        _eventFrame = Runtime.Current.Clock.Frame;
+        Mark();
         (_value1, _value2, _value3) = (value1, value2, value3);
     }
 
     public bool TryGet(out T1 value1, out T2 value2, out T3 value3)
     {
         (value1, value2, value3) = (_value1, _value2, _value3);
-        return Runtime.Current.Clock.Frame == _eventFrame;
+        return IsNew;
     }
 }
 
 /// <summary>A <see cref="UIMessage"/> with four values.</summary>
-public sealed class UIMessage<T1, T2, T3, T4>
+public sealed class UIMessage<T1, T2, T3, T4> : FrameMessage
 {
-    private int _eventFrame;
     private T1 _value1 = default!;
     private T2 _value2 = default!;
     private T3 _value3 = default!;
@@ -86,13 +99,13 @@ public sealed class UIMessage<T1, T2, T3, T4>
 
     public void Set(T1 value1, T2 value2, T3 value3, T4 value4)
     {
-        _eventFrame = Runtime.Current.Clock.Frame;
+        Mark();
         (_value1, _value2, _value3, _value4) = (value1, value2, value3, value4);
     }
 
     public bool TryGet(out T1 value1, out T2 value2, out T3 value3, out T4 value4)
     {
         (value1, value2, value3, value4) = (_value1, _value2, _value3, _value4);
-        return Runtime.Current.Clock.Frame == _eventFrame;
+        return IsNew;
     }
 }

@@ -13,6 +13,7 @@ internal sealed class CanvasPainter
     private readonly ImagePainter _images;
     private readonly TextLayout _layout;
     private Canvas[] _canvases = new Canvas[4];
+    private bool _showsAreas;
 
     public CanvasPainter(Runtime runtime, GlDevice device)
     {
@@ -31,6 +32,8 @@ internal sealed class CanvasPainter
         var screen = _runtime.Screen;
         _device.SetDepthTest(false);
         _device.SetGlobal(ShaderNames.ViewProjection, Matrix4x4.CreateOrthographicOffCenter(0, screen.Width, 0, screen.Height, -1000, 1000));
+        _showsAreas = _runtime.Graphics.Pipeline is GGXRenderPipelineAsset { CurrentSettings.ProfilingOptions: var options }
+            && options.HasFlag(GGXRenderPipelineAsset.ProfilingOptions.DebugUi);
         foreach (var canvas in Sort(all))
         {
             foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor);
@@ -61,6 +64,12 @@ internal sealed class CanvasPainter
         var color = graphic.Color * graphic.Tint;
         color = color.WithAlpha(color.A * item.Alpha);
         if (color.A <= 0.002f || item.Clip.X >= item.Clip.Z || item.Clip.Y >= item.Clip.W || graphic.Rect is not { } rect) return;
+        if (_showsAreas)
+        {
+            DrawArea(rect, item.Clip);
+            return;
+        }
+
         var material = graphic.Material;
         IMeshModifier? depths = null;
         foreach (var component in graphic.SceneObject.Components)
@@ -87,6 +96,17 @@ internal sealed class CanvasPainter
                 Draw(mesh, brush, item.Alpha);
                 break;
         }
+    }
+
+    private void DrawArea(RectTransform rect, Vector4 clip)
+    {
+        var (low, high, place, color) = (rect.Min, rect.Max, rect.LocalToWorld, new Color(1, 0.35f, 0.1f, 0.15f).ToBytes());
+        _batch.TakeDepthsFrom(null, rect);
+        _batch.Use(null, null, clip);
+        _batch.Add(Corner(low.X, low.Y), Corner(high.X, low.Y), Corner(high.X, high.Y), Corner(low.X, high.Y));
+
+        StreamVertex Corner(float x, float y) =>
+            new(Vector3.Transform(new Vector3(x, y, 0), place), new Vector4(_atlas.White, 0, 0), color, default);
     }
 
     private void Draw(MeshGraphic mesh, in Brush brush, float alpha)

@@ -57,10 +57,28 @@ public sealed class ModelInstance : Component
         return place;
     }
 
+    /// <summary>Draws meshes on this model's bones that were made to fit them, in place of what was worn at that place before.</summary>
+    /// <param name="place">The name of the new child that draws them.</param>
+    /// <param name="meshes">From the nearest to the farthest; none to wear nothing there.</param>
+    public void Wear(string place, params ReadOnlySpan<Mesh> meshes)
+    {
+        if (Transform.Find(place) is { } worn)
+        {
+            _renderers.Remove(worn.SceneObject.GetComponent<SkinnedMeshRenderer>()!);
+            worn.SceneObject.DestroyNow();
+        }
+
+        if (meshes.Length == 0) return;
+        AddSkin(new SceneObject(place, Transform) { Layer = SceneObject.Layer }, meshes, "lit", BindPoses(Model!.Rig!));
+        _renderers[^1].PropertyBlock = Properties;
+    }
+
     protected override void OnCreated()
     {
         if (Model is not null) Build();
     }
+
+    private static Matrix4x4[] BindPoses(Rig rig) => [.. rig.Bones.Select(static bone => Matrix4x4.CreateTranslation(-bone.Rest))];
 
     private static void KeepFinest(Transform part)
     {
@@ -86,28 +104,29 @@ public sealed class ModelInstance : Component
     private void BuildBody(Rig rig)
     {
         Bones = new Transform[rig.Bones.Length];
-        var bindPoses = new Matrix4x4[rig.Bones.Length];
         for (var index = 0; index < Bones.Length; index++)
         {
             var (name, parent, rest) = rig.Bones[index];
             Bones[index] = new SceneObject(name, parent < 0 ? Transform : Bones[parent]).Transform;
             Bones[index].LocalPosition = parent < 0 ? rest : rest - rig.Bones[parent].Rest;
-            bindPoses[index] = Matrix4x4.CreateTranslation(-rest);
         }
 
-        if (Model!.Meshes.ContainsKey("Body0")) AddSkin(SceneObject, "Body", "lit", bindPoses);
-        if (Model.Meshes.ContainsKey("Glass0")) AddSkin(new SceneObject("Glass", Transform), "Glass", "crystal", bindPoses);
+        var bindPoses = BindPoses(rig);
+        if (FindSkin("Body") is { Length: > 0 } body) AddSkin(SceneObject, body, "lit", bindPoses);
+        if (FindSkin("Glass") is { Length: > 0 } glass) AddSkin(new SceneObject("Glass", Transform), glass, "crystal", bindPoses);
     }
 
     /// <summary>The meshes of a skin are numbered from the nearest to the farthest.</summary>
-    private void AddSkin(SceneObject owner, string name, string shader, Matrix4x4[] bindPoses)
+    private Mesh[] FindSkin(string name) => [.. Enumerable.Range(0, 5).Select(detail => Model!.Meshes.GetValueOrDefault(name + detail)).OfType<Mesh>()];
+
+    private void AddSkin(SceneObject owner, ReadOnlySpan<Mesh> meshes, string shader, Matrix4x4[] bindPoses)
     {
         var renderer = owner.AddComponent<SkinnedMeshRenderer>();
-        var mesh = renderer.Mesh = Model!.Meshes[name + "0"];
+        var mesh = renderer.Mesh = meshes[0];
         if (mesh.BindPoses.Length == 0) mesh.BindPoses = bindPoses;
-        renderer.FarMeshes = [.. Enumerable.Range(1, 4).Select(detail => Model.Meshes.GetValueOrDefault(name + detail)).OfType<Mesh>()];
+        renderer.FarMeshes = [.. meshes[1..]];
         // What is wide enough to walk about in is never far away.
-        renderer.FarDistance = Model.Rig!.Body is { } body ? 6 + body.Length : MathF.Max(renderer.FarDistance, mesh.Max.X);
+        renderer.FarDistance = Model!.Rig!.Body is { } body ? 6 + body.Length : MathF.Max(renderer.FarDistance, mesh.Max.X);
         renderer.Bones = Bones;
         renderer.RootBone = Transform;
         renderer.SharedMaterial = GetMaterial(shader);

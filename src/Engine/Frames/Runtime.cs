@@ -119,9 +119,12 @@ public sealed class Runtime : IDisposable
     public void Step(double seconds) => Step(seconds, float.MaxValue);
 
     /// <summary>Steps frames at the clock's target rate until somebody calls <see cref="Quit"/>.</summary>
-    public void Run()
+    public void Run() => RunUntil(static () => false);
+
+    /// <summary>The same, but no longer than until something has come about.</summary>
+    public void RunUntil(Func<bool> isDone)
     {
-        while (!IsQuitting)
+        while (!isDone() && !IsQuitting)
         {
             Step();
             WaitForNextFrame();

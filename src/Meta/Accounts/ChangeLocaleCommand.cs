@@ -13,5 +13,10 @@ public static partial class Command
 
 internal sealed class ChangeLocaleCommandHandler : TharnCommandHandler<ChangeLocaleCommand>
 {
-    protected override void Execute(ChangeLocaleCommand command) => Profile.Locale = Option.Some(new Locale(command.Locale));
+    protected override void Execute(ChangeLocaleCommand command)
+    {
+        var locale = new Locale(command.Locale);
+        Ensure.That(locale.Value.Length <= Locale.MaxLength, nameof(command), "Unknown language");
+        Profile.Locale = Option.Some(locale);
+    }
 }

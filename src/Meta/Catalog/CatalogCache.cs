@@ -1,13 +1,16 @@
+using System.Runtime.CompilerServices;
+
 namespace Tharn.Meta;
 
 /// <summary>
-/// Keeps what was parsed of a catalog, so that each version is parsed once in a process. A backend, which meets the same few versions for
-/// every player, switches it on; nothing is ever dropped.
+/// Keeps what was parsed of a catalog for as long as that catalog lives. A backend, which meets the same catalog for every player, switches
+/// it on.
 /// </summary>
 public static class CatalogCache
 {
     public static bool Enabled { get; set; }
 
+    /// <summary>Catalogs of the same version may differ: each database counts for itself.</summary>
     public static T Get<T, TKey>(ICatalog catalog, TKey key, Func<ICatalog, TKey, T> factory)
     {
         if (!Enabled)
@@ -15,23 +18,20 @@ public static class CatalogCache
             return factory(catalog, key);
         }
 
-        var known = Cache<T, TKey>.Dict;
+        var known = Cache<T, TKey>.OfCatalog.GetOrCreateValue(catalog);
         lock (known)
         {
-            var cacheKey = new CatalogKey<TKey>(catalog.Version, key);
-            if (!known.TryGetValue(cacheKey, out var value))
+            if (!known.TryGetValue(new(key), out var value))
             {
-                known.Add(cacheKey, value = factory(catalog, key));
+                known.Add(new(key), value = factory(catalog, key));
             }
 
             return value;
         }
     }
 
-    private readonly record struct CatalogKey<TKey>(CatalogVersion Version, TKey Key);
-
     private static class Cache<T, TKey>
     {
-        public static readonly Dictionary<CatalogKey<TKey>, T> Dict = [];
+        public static readonly ConditionalWeakTable<ICatalog, Dictionary<ValueTuple<TKey>, T>> OfCatalog = [];
     }
 }

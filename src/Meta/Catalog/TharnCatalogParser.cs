@@ -128,8 +128,8 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
     }
 
     /// <summary>The items that one parser accepts. An item that it chokes on is named.</summary>
-    private Validated<IReadOnlyCollection<T>> Collect<T>(Func<ItemBlueprint, bool> isMeant, Func<ItemBlueprint, Validated<T>> parse) =>
-        catalog.ItemBlueprints.Where(isMeant).Select(blueprint =>
+    private Validated<IReadOnlyList<T>> Collect<T>(Func<ItemBlueprint, bool> isMeant, Func<ItemBlueprint, Validated<T>> parse) =>
+        catalog.ItemBlueprints.Where(isMeant).ReadAll(blueprint =>
         {
             try
             {
@@ -139,11 +139,11 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
             {
                 return Validated.Fail<T>("blueprint", error.Message, blueprint);
             }
-        }).FlatMap();
+        });
 
-    private Validated<IReadOnlyCollection<ProductBlueprint>> Products() => Collect(ProductBlueprint.IsProduct, ProductBlueprint.CreateFrom);
+    private Validated<IReadOnlyList<ProductBlueprint>> Products() => Collect(ProductBlueprint.IsProduct, ProductBlueprint.CreateFrom);
 
-    private Validated<IReadOnlyCollection<OfferBlueprint>> Offers(
+    private Validated<IReadOnlyList<OfferBlueprint>> Offers(
         TharnBlueprintCollection tharns,
         PremiumConfig premium,
         DetailsCollection<WeaponDetailBlueprint> weaponDetails,
@@ -161,7 +161,7 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
             var duplicates = offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => price.Sku)
                 .Where(sku => !sold.Add(sku)).ToList();
             return duplicates.Count > 0
-                ? Validated.Fail<IReadOnlyCollection<OfferBlueprint>>(
+                ? Validated.Fail<IReadOnlyList<OfferBlueprint>>(
                     "catalog", $"Offers with duplicated sku: {string.Join(",", duplicates)}")
                 : Validated.Success(offers);
         });
@@ -169,9 +169,7 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
 
     private Validated<IReadOnlyList<DropTeamSlotDescription>> SlotDescriptions(TharnBlueprintCollection tharns) =>
         Enumerable.Range(1, catalog.FindItemBlueprints(TharnCatalog.DropTeamSlotTag).Count)
-            .Select(number => DropTeamSlotDescription.Create(catalog, tharns, number))
-            .FlatMap()
-            .Map(slots => (IReadOnlyList<DropTeamSlotDescription>)[.. slots]);
+            .ReadAll(number => DropTeamSlotDescription.Create(catalog, tharns, number));
 
     private Validated<TimeSpan> LoginRefreshPeriod() =>
         Validate.ShouldHasOptIntAttr(catalog.Settings, "login_refresh_period_sec", Settings.ErrorLocation)

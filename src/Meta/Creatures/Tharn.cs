@@ -12,7 +12,6 @@ public sealed partial class Tharn
     private static readonly BundlePath LevelAttr = "level";
     private static readonly BundlePath ExpAttr = "exp";
     private static readonly BundlePath BotBehaviourAttr = "bb";
-    private static readonly ModelCache<Tharn> Cache = new("tharn");
 
     private readonly Func<ExperimentId, Option<ExperimentGroup>> _experiments;
     private readonly TharnInventory _inventory;
@@ -141,7 +140,7 @@ public sealed partial class Tharn
         && balance.HasTag(TharnTags.Balance);
 
     /// <summary>The next view of the item is made anew.</summary>
-    public void ResetCache() => Cache.Set(_item, null);
+    public void ResetCache() => _inventory.Known.Remove(Id);
 
     public Option<TharnBalance> FindBalanceFor(int level) => Blueprint.Progression.FindBalanceFor(level);
 
@@ -155,8 +154,7 @@ public sealed partial class Tharn
         Lazy<ItemCreationContext>? creationContext,
         bool isNew)
     {
-        // An item outlives the views of its player.
-        if (Cache.TryGet(item, out var known) && known._inventory == inventory)
+        if (inventory.Known.TryGetValue(item.Id, out var known))
         {
             return known;
         }
@@ -171,7 +169,7 @@ public sealed partial class Tharn
 
         var context = creationContext?.Value ?? ItemCreationContext.Create(inventory);
         var tharn = new Tharn(catalog, inventory, experiments, trait, context, blueprint);
-        Cache.Set(item, tharn);
+        inventory.Known[item.Id] = tharn;
         return tharn;
     }
 }

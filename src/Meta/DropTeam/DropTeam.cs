@@ -7,7 +7,7 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
 {
     public const int MaxSlotsCount = 5;
 
-    private static readonly ModelCache<DropTeamSlot> Cache = new("dt_slot");
+    private readonly Dictionary<ItemId, DropTeamSlot> _slots = [];
 
     /// <summary>Open or not.</summary>
     public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.BackedInventory.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
@@ -99,15 +99,15 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
 
     private DropTeamSlot MaterializeDropTeamSlot(ItemUnion item)
     {
-        if (Cache.TryGet(item, out var cached) && cached.Inventory == inventory)
+        if (_slots.TryGetValue(item.Id, out var known))
         {
-            return cached;
+            return known;
         }
 
         var description = catalog.FindSlotDescription(item).GetOrThrow(() => new TharnException(
             $"Can't find slot description for slot item (item_id={item.Id},blueprint_id={item.BlueprintId})"));
         var slot = new DropTeamSlot(catalog, inventory, item, this, description);
-        Cache.Set(item, slot);
+        _slots.Add(item.Id, slot);
         return slot;
     }
 }

@@ -28,6 +28,11 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
 
     public InventoryUnion BackedInventory { get; }
 
+    /// <summary>
+    /// The creatures that were made so far. They go with this view: kept with the player's items they would cost more memory than he does.
+    /// </summary>
+    internal Dictionary<ItemId, Tharn> Known { get; } = [];
+
     public bool IsReadonly => BackedInventory.IsReadonly;
 
     /// <summary>All creatures, in the order in which the player got them. A snapshot's are made once.</summary>
@@ -76,7 +81,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         return
         [
             .. inventory.BackedInventory.FindAllItems()
-                .Where(item => Tharn.IsTharnItem(inventory._catalog.Raw, item))
+                .Where(item => inventory.Known.ContainsKey(item.Id) || Tharn.IsTharnItem(inventory._catalog.Raw, item))
                 .Select(item => inventory.WrapAsTharn(item, context)),
         ];
     }

@@ -4,12 +4,27 @@ using Nexarch.Sandbox;
 namespace Tharn.Meta;
 
 /// <summary>What the engine gives every handler and hook of the game: the player, and the parsed catalog.</summary>
-public sealed record TharnPlayerScope(
-    TharnCatalog Catalog, RegularGiftService RegularGiftService, TharnPlayer Player, ModelBindingContext BindingContext)
+public sealed class TharnPlayerScope
 {
     private const string Key = "player_scope";
 
-    public static TharnPlayerScope Bind(ModelBindingContext context) => Create(TharnCatalog.Create(context.Catalog), context);
+    private readonly Lazy<(TharnPlayer Player, RegularGiftService Gifts)> _parts;
+
+    private TharnPlayerScope(TharnCatalog catalog, ModelBindingContext context)
+    {
+        (Catalog, BindingContext) = (catalog, context);
+        _parts = new(() => CreateParts(catalog, context));
+    }
+
+    public TharnCatalog Catalog { get; }
+
+    public ModelBindingContext BindingContext { get; }
+
+    public TharnPlayer Player => _parts.Value.Player;
+
+    public RegularGiftService RegularGiftService => _parts.Value.Gifts;
+
+    public static TharnPlayerScope Bind(ModelBindingContext context) => new(TharnCatalog.Create(context.Catalog), context);
 
     /// <summary>
     /// The scope that the handlers and hooks of one operation share. The engine keeps a scope for as long as the player is in memory, and
@@ -19,20 +34,19 @@ public sealed record TharnPlayerScope(
     {
         if (!operation.GetOptional<TharnPlayerScope>(Key).TryGetValue(out var scope))
         {
-            operation.Set(Key, scope = Create(Catalog, BindingContext));
+            operation.Set(Key, scope = new(Catalog, BindingContext));
         }
 
         return scope;
     }
 
-    private static TharnPlayerScope Create(TharnCatalog catalog, ModelBindingContext context)
+    private static (TharnPlayer Player, RegularGiftService Gifts) CreateParts(TharnCatalog catalog, ModelBindingContext context)
     {
         var profile = new ProfileUnion(context.Profile);
         var experiments = context.Experiments.CreateSnapshot();
         var schedule = new ScheduleUnion(context.Schedule);
         var player = new TharnPlayer(
             catalog, profile, experiments, new InventoryUnion(context.Inventory), new WalletUnion(context.Wallet), schedule);
-        var gifts = new RegularGiftService(catalog, experiments, schedule, profile, player.VideoAdGlobal, catalog.RegularGiftSettings);
-        return new TharnPlayerScope(catalog, gifts, player, context);
+        return (player, new RegularGiftService(catalog, experiments, schedule, profile, player.VideoAdGlobal, catalog.RegularGiftSettings));
     }
 }

@@ -7,40 +7,13 @@ namespace Tharn.Meta;
 public class LuaScriptPlayerContext : ILuaScriptPlayer
 {
     private readonly ITharnPlayer _player;
-    private readonly Dictionary<string, int> _availableAbilities = new(StringComparer.InvariantCultureIgnoreCase);
-    private readonly Dictionary<string, int> _availableTharns = new(StringComparer.InvariantCultureIgnoreCase);
-    private readonly Dictionary<string, (int Min, int Max)> _tharnLevels = new(StringComparer.InvariantCultureIgnoreCase);
-    private readonly LuaScriptItemsCollection<Ability> _abilities =
-        new(tharn => tharn.Abilities, ability => ability.Type.Value, ability => (ability.Lock.IsLocked, ability.Lock.IsUnlocked));
+    private readonly Lazy<Creatures> _creatures;
 
     public LuaScriptPlayerContext(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now)
     {
         _player = player;
         Now = now;
-        var tharns = player.Inventory.FindAllTharn();
-        foreach (var sameKind in tharns.GroupBy(tharn => tharn.BalancePrefix))
-        {
-            foreach (var ability in sameKind.SelectMany(tharn => tharn.Abilities).GroupBy(ability => ability.Type.Value))
-            {
-                _availableAbilities[ability.Key] = sameKind.Count()
-                    - ability.Where(one => one.Lock.IsUnlockedByNonTriggeredStrategies).Select(one => one.Id).Distinct().Count();
-            }
-        }
-
-        foreach (var blueprint in catalog.Tharns)
-        {
-            _availableTharns[blueprint.BalancePrefix.Value] = blueprint.MaxCount;
-        }
-
-        foreach (var tharn in tharns)
-        {
-            var type = tharn.BalancePrefix.Value;
-            _availableTharns[type] = _availableTharns.TryGetValue(type, out var left) ? left - 1 : 0;
-            _abilities.Register(tharn);
-            var levels = _tharnLevels.GetValueOrDefault(type, (tharn.Level, tharn.Level));
-            _tharnLevels[type] = (Math.Min(levels.Item1, tharn.Level), Math.Max(levels.Item2, tharn.Level));
-        }
-
+        _creatures = new(() => new Creatures(catalog, player));
         GamesCount = player.Profile.BattleStatistics.GamesCount;
         HasPremium = player.Premium.IsActing(now);
     }
@@ -65,19 +38,19 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
 
     private Option<Battlepass> ActiveBattlepass => _player.BattlepassManager.Battlepass.Filter(battlepass => battlepass.IsActive(Now));
 
-    public bool HasTharn(string type) => _tharnLevels.ContainsKey(type);
+    public bool HasTharn(string type) => _creatures.Value.Levels.ContainsKey(type);
 
-    public bool HasTharnWithLevel(string type, int level) => _tharnLevels.TryGetValue(type, out var levels) && levels.Max >= level;
+    public bool HasTharnWithLevel(string type, int level) => _creatures.Value.Levels.TryGetValue(type, out var levels) && levels.Max >= level;
 
-    public bool AllTharnsWithLevel(string type, int level) => _tharnLevels.TryGetValue(type, out var levels) && levels.Min >= level;
+    public bool AllTharnsWithLevel(string type, int level) => _creatures.Value.Levels.TryGetValue(type, out var levels) && levels.Min >= level;
 
-    public bool HasLockedAbility(string tharn, string ability) => _abilities.ContainsLocked(tharn, ability);
+    public bool HasLockedAbility(string tharn, string ability) => _creatures.Value.Abilities.ContainsLocked(tharn, ability);
 
-    public bool HasUnlockedAbility(string tharn, string ability) => _abilities.ContainsUnlocked(tharn, ability);
+    public bool HasUnlockedAbility(string tharn, string ability) => _creatures.Value.Abilities.ContainsUnlocked(tharn, ability);
 
-    public bool HasAvailableTharns(string type) => _availableTharns.GetValueOrDefault(type) > 0;
+    public bool HasAvailableTharns(string type) => _creatures.Value.Available.GetValueOrDefault(type) > 0;
 
-    public bool HasAvailableAbilities(string ability) => _availableAbilities.GetValueOrDefault(ability) > 0;
+    public bool HasAvailableAbilities(string ability) => _creatures.Value.AvailableAbilities.GetValueOrDefault(ability) > 0;
 
     public bool IsInExperimentGroup(string experiment, string group) =>
         Enum.TryParse<ExperimentGroup>(group, ignoreCase: true, out var known) && FindGroup(experiment).Match(known);
@@ -105,4 +78,45 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
     private Option<ExperimentGroup> FindGroup(string experiment) => string.IsNullOrWhiteSpace(experiment)
         ? default
         : _player.Experiments.GetExperimentGroup(new ExperimentId(experiment));
+
+    /// <summary>Sorted when the first script asks for them, which most don't.</summary>
+    private sealed class Creatures
+    {
+        public Creatures(ITharnCatalog catalog, ITharnPlayer player)
+        {
+            var tharns = player.Inventory.FindAllTharn();
+            foreach (var sameKind in tharns.GroupBy(tharn => tharn.BalancePrefix))
+            {
+                foreach (var ability in sameKind.SelectMany(tharn => tharn.Abilities).GroupBy(ability => ability.Type.Value))
+                {
+                    AvailableAbilities[ability.Key] = sameKind.Count()
+                        - ability.Where(one => one.Lock.IsUnlockedByNonTriggeredStrategies).Select(one => one.Id).Distinct().Count();
+                }
+            }
+
+            foreach (var blueprint in catalog.Tharns)
+            {
+                Available[blueprint.BalancePrefix.Value] = blueprint.MaxCount;
+            }
+
+            foreach (var tharn in tharns)
+            {
+                var type = tharn.BalancePrefix.Value;
+                Available[type] = Available.TryGetValue(type, out var left) ? left - 1 : 0;
+                Abilities.Register(tharn);
+                (int Min, int Max) levels = Levels.GetValueOrDefault(type, (tharn.Level, tharn.Level));
+                Levels[type] = (Math.Min(levels.Min, tharn.Level), Math.Max(levels.Max, tharn.Level));
+            }
+        }
+
+        public Dictionary<string, int> AvailableAbilities { get; } = new(StringComparer.InvariantCultureIgnoreCase);
+
+        /// <summary>How many more of each type the player may get.</summary>
+        public Dictionary<string, int> Available { get; } = new(StringComparer.InvariantCultureIgnoreCase);
+
+        public Dictionary<string, (int Min, int Max)> Levels { get; } = new(StringComparer.InvariantCultureIgnoreCase);
+
+        public LuaScriptItemsCollection<Ability> Abilities { get; } =
+            new(tharn => tharn.Abilities, ability => ability.Type.Value, ability => (ability.Lock.IsLocked, ability.Lock.IsUnlocked));
+    }
 }

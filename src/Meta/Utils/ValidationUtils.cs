@@ -30,10 +30,6 @@ public static class ValidationUtils
 
     public static T Strip<T>(this Validated<T> validated) => validated.Strip(typeof(T).Name);
 
-    /// <summary>All values in their order, or the errors of all failures.</summary>
-    public static Validated<IReadOnlyCollection<T>> FlatMap<T>(this IEnumerable<Validated<T>> collection) =>
-        collection.ReadAll(validated => validated).Map(values => (IReadOnlyCollection<T>)values);
-
     /// <summary>For a parser whose inputs had to be valid first.</summary>
     public static Validated<T> Flat<T>(this Validated<Validated<T>> validated) => validated.FlatMap(inner => inner);
 

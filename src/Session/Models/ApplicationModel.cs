@@ -22,7 +22,7 @@ public sealed record ApplicationModelServices(
     public IClientAnalytics? Analytics { get; init; }
 
     /// <summary>Developers ask for the map that they work on.</summary>
-    public string PreferredMapForMM { get; init; } = "";
+    public string PreferredMapForMM { get; set; } = "";
 }
 
 /// <summary>Makes the states of the client's model, a new one for each change.</summary>

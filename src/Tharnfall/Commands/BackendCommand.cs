@@ -47,7 +47,7 @@ public static class BackendCommand
         if (settings.Address is not null && !settings.Database.Contains('='))
             throw new UsageException("--address is for several backends, which share a PostgreSQL --database.");
 
-        var content = HostContent.OpenLibrary();
+        var content = ContentFiles.OpenRules();
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));

@@ -83,7 +83,10 @@ public static class PlayCommand
         if (options.Script is null) runtime.Preferences = new StoredPreferences(Path.Combine(Device.PersistentFolder, "preferences.json"));
         using var claim = options.Script is null ? FirstWindow.TryClaim(Device.PersistentFolder) : null;
         using var window = new GameWindow(runtime, "Tharnfall", width, height);
-        using var published = OpenPublished(runtime, options.ContentAddress, out var fault);
+        var address = FindContentAddress(options);
+        if (address.Length > 0 && options.Script is null) AgeQuestion.Settle(runtime, address);
+        if (runtime.IsQuitting) return null;
+        using var published = OpenPublished(runtime, address, out var fault);
         if (fault is not null || runtime.IsQuitting) return fault;
         using var game = new PlayedGame(runtime, window, ContentFiles.OpenAuthored(), options with { IsGuest = claim is null });
         window.TakesInput = options.Script is null;
@@ -92,13 +95,19 @@ public static class PlayCommand
         return FindFault(game, errors);
     }
 
-    /// <summary>Nothing is fetched where neither the player nor the settings name an address.</summary>
-    private static PublishedContent? OpenPublished(Runtime runtime, string? address, out string? fault)
+    /// <summary>Nobody is asked for anything where neither the player nor the settings name an address.</summary>
+    private static string FindContentAddress(PlayOptions options)
+    {
+        var address = options.ContentAddress ?? ContentFiles.OpenAuthored().Load<LaunchSettings>("launchsettings.asset").CurrentPreset().ContentAddress;
+        return address.Length == 0 || NetUri.CheckIsHttpURLValid(address)
+            ? address
+            : throw new UsageException($"Content comes from an http or https address, not from \"{address}\".");
+    }
+
+    private static PublishedContent? OpenPublished(Runtime runtime, string address, out string? fault)
     {
         fault = null;
-        address ??= ContentFiles.OpenAuthored().Load<LaunchSettings>("launchsettings.asset").CurrentPreset().ContentAddress;
         if (address.Length == 0) return null;
-        if (!NetUri.CheckIsHttpURLValid(address)) throw new UsageException($"Content comes from an http or https address, not from \"{address}\".");
         ContentFiles.IsPacked = true;
         try
         {

@@ -53,8 +53,8 @@ internal sealed class CreatureStage : Component
     private TharnSize _size;
     private Action<CreatureStage>? _show;
 
-    /// <param name="creatures">Each of them can be shown there.</param>
-    public static IEnumerable<string> Names(IEnumerable<string> creatures) => [.. Scenes.Keys, .. creatures.Select(static name => $"{Prefix}-{name}")];
+    /// <param name="shown">Creatures, and pieces of armour, that can be shown there.</param>
+    public static IEnumerable<string> Names(IEnumerable<string> shown) => [.. Scenes.Keys, .. shown.Select(static name => $"{Prefix}-{name}")];
 
     public static void Show(Runtime runtime, string name)
     {
@@ -62,8 +62,17 @@ internal sealed class CreatureStage : Component
         var (game, resources) = (content.Game, content.Resources);
         var stage = new SceneObject("Creature stage").AddComponent<CreatureStage>();
         var wanted = Scenes.ContainsKey(name) ? Usual : name[(Prefix.Length + 1)..];
-        var tharn = game.Catalog.Tharns.First(tharn => tharn.Name == wanted);
-        (stage._look, stage._size) = (new TharnRenderData(tharn.TharnDbId, 0, BarrelDbId: 1, AmmoDbId: 3, ScopeDbId: 5), tharn.InitialBalance.Size);
+        var piece = game.Catalog.ArmorDetails.FirstOrDefault(detail => detail.BlueprintId.Value == wanted);
+        var tharn = game.Catalog.Tharns.First(tharn => tharn.Name == (piece is null ? wanted : Usual));
+        var look = new TharnRenderData(tharn.TharnDbId, ArmorDbId: 1, BarrelDbId: 1, AmmoDbId: 3, ScopeDbId: 5, ImplantDbId: 3, ReactorDbId: 5);
+        stage._look = piece?.Slot switch
+        {
+            null => look,
+            1 => look with { ArmorDbId = piece.DbId },
+            2 => look with { ImplantDbId = piece.DbId },
+            _ => look with { ReactorDbId = piece.DbId },
+        };
+        stage._size = tharn.InitialBalance.Size;
         stage._show = Scenes.GetValueOrDefault(name, Scenes[Prefix]);
         stage._view = new Profile3DView(new StageServices(new World3DView(resources, game.MapDb), game.TharnDb, resources, new LobbyVfxProvider(resources)));
         stage._view.LoadViewAsync();

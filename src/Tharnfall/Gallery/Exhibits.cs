@@ -24,7 +24,7 @@ internal static class Exhibits
         Add(TeachingStage.Names, (runtime, name) => new TeachingStage(runtime, kiln).Show(name));
         Add(ResultStage.Names, (runtime, name) => new ResultStage(runtime, kiln).Show(name));
         Add(["lobby"], (runtime, _) => LobbyStage.Show(runtime));
-        Add(CreatureStage.Names(FilesIn("creatures")), CreatureStage.Show);
+        Add(CreatureStage.Names(FilesIn("creatures").Concat(FilesIn("armor"))), CreatureStage.Show);
         Add(Showcase.Names(FilesIn("creatures")), (runtime, name) => new Showcase(runtime, kiln).Show(name));
         Add(["match"], (runtime, _) => new MatchStage(runtime).Show());
         Add(FilesIn("arenas").Select(arena => "match-" + arena),

@@ -22,7 +22,7 @@ public static class ContentArrival
         var loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         var share = -1f;
         var opening = PublishedContent.Open(address, Folder, progress => Volatile.Write(ref share, progress));
-        RunUntil(() =>
+        runtime.RunUntil(() =>
         {
             if (Volatile.Read(ref share) is >= 0 and var done) loading.ShowDownload(done);
             return opening.IsCompleted;
@@ -33,21 +33,12 @@ public static class ContentArrival
         {
             loading.ShowTrouble($"No new world: {Explain(trouble)}");
             var end = runtime.Clock.RealTime + ReadingTime;
-            RunUntil(() => runtime.Clock.RealTime >= end);
+            runtime.RunUntil(() => runtime.Clock.RealTime >= end);
         }
 
         loading.SceneObject.DestroyNow();
         if (opening.IsFaulted && !ContentFiles.HasShippedBundles) opening.GetAwaiter().GetResult();
         return content;
-
-        void RunUntil(Func<bool> isDone)
-        {
-            while (!isDone() && !runtime.IsQuitting)
-            {
-                runtime.Step();
-                runtime.WaitForNextFrame();
-            }
-        }
     }
 
     private static string Explain(Exception trouble) => trouble switch

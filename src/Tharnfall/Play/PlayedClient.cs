@@ -93,6 +93,7 @@ public sealed class PlayedClient : IDisposable
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
                 PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = signIn, PushToken = () => device?.PushToken ?? "",
+                Pings = options.Backend is null ? null : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
                 CatalogReceived = catalog =>
                 {
                     quality.Initialize(catalog, analytics, clearPreviousQuality: true);
@@ -108,7 +109,8 @@ public sealed class PlayedClient : IDisposable
             });
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
-        object[] ofDevice = _purchases is null ? [] : [_purchases, new PaymentFunnelController(analytics), device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
+        var funnel = new PaymentFunnelController(analytics);
+        object[] ofDevice = _purchases is null ? [] : [_purchases, funnel, device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
         var args = new BaseViewStateArgs
@@ -139,11 +141,11 @@ public sealed class PlayedClient : IDisposable
             (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
                 : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
-            () => new BattleViewState(args, updaters));
+            () => new BattleViewState(args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel)));
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(resources, game.Catalog, preferences, quality, _screens.Root.UiRoot, _root);
+            DeveloperTools.Open(resources, game.Catalog, _session, quality, _purchases?.Debug, _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);

@@ -27,9 +27,10 @@ public sealed class PlayedContent(HostContent host, IResourceProvider resources,
     public CommonPrefabHub Hub => Templates.CommonPrefabHub!;
 
     /// <summary>Everything, with pictures that can be drawn.</summary>
-    public static ContentLibrary OpenLibrary()
+    /// <param name="builder">Null for one that builds all of it.</param>
+    public static ContentLibrary OpenLibrary(ContentBuilder? builder = null)
     {
-        var library = ContentFiles.Open(ContentHalf.Both);
+        var library = ContentFiles.Open(ContentHalf.Both, builder: builder);
         PictureImport.AddTo(library);
         return library;
     }

@@ -34,6 +34,7 @@ public sealed class PlayedGame : IDisposable
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
     private volatile int _toBuild;
+    private volatile LaterArenas? _later;
     private PlayedClient? _client;
     private Exception? _fault;
     private double? _readyAt;
@@ -42,18 +43,20 @@ public sealed class PlayedGame : IDisposable
     /// <param name="authored">The content files that need no building.</param>
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
-        (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
+        if (Device.IsDebugBuild && _preferences.CommonData.DebugData.DebugLauncher) options = options with { HasLauncher = true };
+        (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         var sheet = DeviceSheet.Open(authored);
         var card = VideoCard.Open(authored, sheet.Transform.Parent!);
         _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
         var accountKey = _device.AccountKey;
+        var canLeaveArenas = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
-        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(Build)), _device.Analytics, _device.Startup, bundles)
+        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveArenas))), _device.Analytics, _device.Startup, bundles)
         {
             CreateClient = (results, _) => CreateClient(results.Launch),
         };
@@ -90,6 +93,7 @@ public sealed class PlayedGame : IDisposable
         _client?.Dispose();
         _entry.Dispose();
         _device.Dispose();
+        _later?.Dispose();
         if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend) backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
@@ -101,14 +105,17 @@ public sealed class PlayedGame : IDisposable
         return await content.ConfigureAwait(false);
     }
 
-    private ContentLibrary Build()
+    private ContentLibrary Build(bool canLeaveArenas)
     {
         var builder = ContentFiles.Builder;
+        if (canLeaveArenas) builder.LaterArenas = LaterArenas.Find(builder);
         _toBuild = builder.CountStale(ContentHalf.Both);
         builder.Build(ContentHalf.Both, progress => _built = progress.Done);
         // Another process may have done a part of it.
         _built = _toBuild;
-        return PlayedContent.OpenLibrary();
+        var library = PlayedContent.OpenLibrary(builder);
+        if (builder.LaterArenas.Length > 0) _later = new LaterArenas(library, builder);
+        return library;
     }
 
     private void PlayScript() => Script?.Play();
@@ -134,6 +141,7 @@ public sealed class PlayedGame : IDisposable
 
         if (_client.IsAtHome) _readyAt ??= _runtime.Clock.UnscaledTime;
         _client.Update();
+        if (!IsFighting) _later?.Update();
         var before = _battleFrames;
         _battleFrames = Battle is null ? 0 : before + 1;
         if (_battleFrames is 1 or SettledFrame || _battleFrames < before) GiveMemoryBack();

@@ -32,16 +32,21 @@ public sealed class PlayerBackend : IDisposable
         if (options.IsGuest) _passing = Directory.CreateTempSubdirectory("tharnfall-");
         _own = BackendHost.Start(new BackendSettings
         {
-            Game = TharnGameModel.Create(HostContent.OpenLibrary()),
+            Game = TharnGameModel.Create(ContentFiles.OpenRules()),
             // The store and the accounts of this machine are good here alone.
             AcceptsLocalReceipts = true,
             AccountKey = accountKey,
-            Database = Path.Combine(_passing?.FullName ?? Device.PersistentFolder, "player.db"),
+            Database = _passing is null ? OwnDatabase : Path.Combine(_passing.FullName, Path.GetFileName(OwnDatabase)),
         });
         Link = new EmbeddedBackend(_own.Connections);
     }
 
     public BackendLink Link { get; }
+
+    private static string OwnDatabase => Path.Combine(Device.PersistentFolder, "player.db");
+
+    /// <summary>The player has never played here, and nobody else knows him.</summary>
+    public static bool MeetsNewcomer(PlayOptions options) => options.Backend is null && (options.IsGuest || !File.Exists(OwnDatabase));
 
     /// <param name="authority">The file of the authority that signed the backend's certificate, if it is no public one.</param>
     public static RemoteBackend Reach(string host, int port, string? authority) => new(host, port, FindAuthority(host, authority));

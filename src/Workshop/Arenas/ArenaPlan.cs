@@ -25,7 +25,10 @@ public sealed record ArenaPlan
     /// <summary>Rock towers in layers.</summary>
     public StackPlan[] Stacks { get; init; } = [];
 
-    public required TowerPlan[] Towers { get; init; }
+    public TowerPlan[] Towers { get; init; } = [];
+
+    /// <summary>What else is paved, as the ground around towers is.</summary>
+    public SpotPlan[] Plazas { get; init; } = [];
 
     /// <summary>Where the first team starts; the other team starts opposite.</summary>
     public StartPlan? Start { get; init; }
@@ -73,6 +76,7 @@ public sealed record ArenaPlan
         Plateaus = Both(Plateaus, plateau => plateau.At, plateau => plateau with { At = -plateau.At, Ramp = -plateau.Ramp }),
         Stacks = Both(Stacks, stack => new Vector2(stack.X, stack.Z), stack => stack with { X = -stack.X, Z = -stack.Z }),
         Towers = Both(Towers, tower => tower.At, tower => tower with { X = -tower.X, Z = -tower.Z, Turn = 180 }),
+        Plazas = Both(Plazas, spot => spot.At, spot => spot.Opposite),
         Paths = Both(Paths, _ => new Vector2(99), path => new PathPlan(-path.FromX, -path.FromZ, -path.ToX, -path.ToZ)),
         Scorches = Both(Scorches, spot => spot.At, spot => spot.Opposite),
         Springs = Both(Springs, spot => spot.At, spot => spot.Opposite),
@@ -186,6 +190,9 @@ public enum RuinKind
 
     /// <summary>A dam across a river, to end a valley where nobody should go on.</summary>
     Weir,
+
+    /// <summary>A pillar that carries nothing any more.</summary>
+    Pillar,
 
     /// <summary>The ribs of something larger than anything that lives here now.</summary>
     Ribs,

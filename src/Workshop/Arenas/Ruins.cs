@@ -27,6 +27,7 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         RuinKind.BrokenBay => (Sculpt(point => Bay(point, true), new(-2.5f, -3, -2.6f), new(13, 13.5f, 2.6f), 0.24f, 480, 2.5f), 400, 2),
         RuinKind.Weir => (Sculpt(Weir, new(-16.5f, -4, -3), new(16.5f, 6.5f, 3), 0.24f, 700, 2), 400, 0),
         RuinKind.Wall => (Sculpt(Wall, new(-3.2f, -1.2f, -1.2f), new(3.2f, 2.4f, 1.2f), 0.09f, 300, 1), 160, 2.2f),
+        RuinKind.Pillar => (Sculpt(Pillar, new(-1.8f, -1.2f, -1.8f), new(1.8f, 10, 1.8f), 0.11f, 420, 1.6f), 300, 1.8f),
         _ => (Ribs(), 300, 5.5f),
     };
 
@@ -89,6 +90,19 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         var panel = Solids.Box(
             new Vector3((bay - MathF.Round(bay)) * 1.72f, point.Y - 0.72f, MathF.Abs(point.Z) - 0.55f), new Vector3(0.62f, 0.58f, 0.14f), 0.03f);
         return MathF.Max(MathF.Min(wall, MathF.Min(plinth, coping)), -panel) - (0.035f * Noise.At(point * 3.1f));
+    }
+
+    private static float Pillar(Vector3 point)
+    {
+        var (near, far) = (MathF.Min(MathF.Abs(point.X), MathF.Abs(point.Z)), MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)));
+        var girth = 1.02f - (0.022f * point.Y);
+        var shaft = Solids.Box(point - new Vector3(0, 4, 0), new Vector3(girth, 5, girth), 0.12f);
+        var panel = Solids.Box(new Vector3(near, point.Y - 4.6f, far - girth), new Vector3(0.34f, 2.9f, 0.16f), 0.03f);
+        var foot = Solids.Box(point, new Vector3(1.4f, 0.8f, 1.4f), 0.1f);
+        var head = MathF.Min(
+            Solids.Box(point - new Vector3(0, 8.5f, 0), new Vector3(1.1f, 0.25f, 1.1f), 0.06f),
+            Solids.Box(point - new Vector3(0, 9.1f, 0), new Vector3(1.38f, 0.4f, 1.38f), 0.08f));
+        return MathF.Min(MathF.Max(shaft, -panel), MathF.Min(foot, head)) - (0.05f * Noise.At(point * 1.9f));
     }
 
     private static MeshPen Ribs()

@@ -27,7 +27,7 @@ internal sealed class Terrain
         _plan = plan;
         Ceiling = plan.Stacks.Select(stack => stack.Height + 3).Append(plan.Rim.Height * 1.6f).Max();
         SpotPlan[] starts = plan.Start is { } start ? [new(start.X, start.Z, 8), new(-start.X, -start.Z, 8)] : [];
-        Plazas = [.. plan.Towers.Select(tower => new SpotPlan(tower.X, tower.Z, MathF.Min(tower.Radius - 2, 10.5f))), .. starts];
+        Plazas = [.. plan.Towers.Select(tower => new SpotPlan(tower.X, tower.Z, MathF.Min(tower.Radius - 2, 10.5f))), .. starts, .. plan.Plazas];
         if (plan.River is { } river)
         {
             var line = Smooth(river.Points);
@@ -46,7 +46,7 @@ internal sealed class Terrain
 
     public Vector2[][] RiverLines { get; } = [];
 
-    /// <summary>What is paved: around towers and starts.</summary>
+    /// <summary>What is paved: around towers and starts, and what the plan names.</summary>
     public SpotPlan[] Plazas { get; }
 
     public IReadOnlyList<(Vector2 At, float Radius)> Obstacles => _obstacles;
@@ -67,7 +67,8 @@ internal sealed class Terrain
             if (nearest < start.Radius + margin) return true;
         }
 
-        return _plan.Springs.Any(spring => Vector2.Distance(spring.At, at) < spring.Radius + margin)
+        return _plan.Plazas.Any(plaza => Vector2.Distance(plaza.At, at) < plaza.Radius + margin)
+            || _plan.Springs.Any(spring => Vector2.Distance(spring.At, at) < spring.Radius + margin)
             || _plan.Bushes.Any(bush => Vector2.Distance(bush.At, at) < bush.Radius + margin)
             || _plan.Barriers.Any(barrier => Vector2.Distance(new Vector2(barrier.X, barrier.Z), at) < 4 + margin);
     }

@@ -23,10 +23,7 @@ public static class AssemblyBuilder
             foreach (var part in plan.Parts)
             {
                 if (part.Bone is not null) solid.On(Find(bones, part.Bone));
-                var pen = part.Finish == Finish.Glass ? glass.On((int)solid.Bones) : solid;
-                if (part.Finish is { } finish) pen.With(finish, part.Paint);
-                else pen.With(part.Paint ?? 0xFFFFFF, part.Gloss, part.Glow, part.Team);
-                Draw(pen, part);
+                Draw(part.Finish == Finish.Glass ? glass.On((int)solid.Bones) : solid, part, Matrix4x4.Identity);
             }
 
             model.Meshes.Add($"Body{detail}", solid.ToMesh($"Body{detail}", isSkinned: true));
@@ -35,6 +32,12 @@ public static class AssemblyBuilder
 
         foreach (var (name, value) in plan.Numbers) model.Numbers.Add(name, new Vector4(value, 0, 0, 0));
         return model;
+    }
+
+    /// <summary>For parts of something else than a machine: all of them, at one place.</summary>
+    internal static void Draw(MeshPen pen, PartPlan[] parts, Matrix4x4 place)
+    {
+        foreach (var part in parts) Draw(pen, part, place);
     }
 
     internal static Matrix4x4 PlaceOf(PartPlan part, int copy) =>
@@ -48,11 +51,13 @@ public static class AssemblyBuilder
         return index >= 0 ? index : throw new DescriptionException($"There is no bone \"{name}\".");
     }
 
-    private static void Draw(MeshPen pen, PartPlan part)
+    private static void Draw(MeshPen pen, PartPlan part, Matrix4x4 place)
     {
+        if (part.Finish is { } finish) pen.With(finish, part.Paint);
+        else pen.With(part.Paint ?? 0xFFFFFF, part.Gloss, part.Glow, part.Team);
         for (var copy = 0; copy < part.Count; copy++)
         {
-            pen.Place = PlaceOf(part, copy);
+            pen.Place = PlaceOf(part, copy) * place;
             Draw(pen, part, Vector3.One);
             if (part.Mirror) Draw(pen, part, new Vector3(-1, 1, 1));
         }

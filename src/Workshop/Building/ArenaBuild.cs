@@ -16,15 +16,25 @@ internal static class ArenaBuild
         var painter = new MapPainter(model, ground.Plan);
         job.Write(job.Name + "_minimap.png", painter.DrawMap(1024));
         job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, painter.Reach));
-        var (air, skyFile, sky) = (ground.Plan.Air ?? new AirPlan(), "sky.texture", job.Builder.Sky());
-        if (ground.Plan.Air is not null)
-        {
-            (skyFile, sky) = (job.Name + "_sky.texture", new SkyPainter(air).Draw());
-            job.Write(skyFile, new Model { Textures = { ["Sky"] = sky } });
-        }
-
+        var sky = ground.Plan.Air is { } air ? WriteSky(job, air) : job.Builder.Sky();
         job.Write(job.Name + "_view.png", View(job, ground, painter, sky));
-        new ArenaScene(job, ground).Write(air, skyFile);
+        new ArenaScene(job, ground).Write();
+    }
+
+    /// <summary>Land on which nobody fights: a scene puts the template below what it shows.</summary>
+    public static void MakeGround(BuildJob job)
+    {
+        var ground = Ground(job);
+        job.Write(job.Name + ".model", ArenaGrower.Grow(ground));
+        if (ground.Plan.Air is { } air) WriteSky(job, air);
+        new ArenaScene(job, ground).WriteGround();
+    }
+
+    private static Texture WriteSky(BuildJob job, AirPlan air)
+    {
+        var sky = new SkyPainter(air).Draw();
+        job.Write(job.Name + "_sky.texture", new Model { Textures = { ["Sky"] = sky } });
+        return sky;
     }
 
     private static ArenaGround Ground(BuildJob job)

@@ -10,9 +10,10 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
     private const float SpringRadius = 5;
 
     private readonly ArenaPlan _plan = ground.Plan;
+    private readonly AirPlan _air = ground.Plan.Air ?? new AirPlan();
     private readonly TemplatePart _root = new(job.Name) { Use = job.Name + "_p.prefab" };
 
-    public void Write(AirPlan air, string skyFile)
+    public void Write()
     {
         _root.With("ModelInstance", ("Model", job.Name + ".model"));
         for (var tower = 0; tower < _plan.Towers.Length; tower++)
@@ -21,11 +22,19 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
         foreach (var (index, bush) in _plan.Bushes.Index()) _root.Change($"Bush{index}", Bush(bush, index));
         foreach (var (index, spring) in _plan.Springs.Index()) _root.Change($"Spring{index}", Spring(spring));
         for (var index = 0; index < _plan.Barriers.Length; index++) _root.Change($"Barrier{index}", Barrier());
-        job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, _root, Sun(air), Air(air, skyFile), Water()));
+        job.Write(job.Name + ".scene", stream => TemplatePart.WriteScene(stream, _root, Sun(), Air(), Water()));
     }
 
-    private static TemplatePart Sun(AirPlan air) => new TemplatePart("Sun") { Rotation = Rotations.ToEuler(Rotations.Look(-air.Toward)) }
-        .With("Light", ("Color", $"#{air.Sun.Hex:X6}"), ("Intensity", air.SunLight), ("CastsShadows", true));
+    /// <summary>Only the land with its light and its water.</summary>
+    public void WriteGround()
+    {
+        var land = new TemplatePart(job.Name).With("ModelInstance", ("Model", job.Name + ".model"));
+        foreach (var part in (ReadOnlySpan<TemplatePart>)[Sun(), Air(), Water()]) land.Add(part);
+        job.Write(job.Name + ".prefab", land);
+    }
+
+    private TemplatePart Sun() => new TemplatePart("Sun") { Rotation = Rotations.ToEuler(Rotations.Look(-_air.Toward)) }
+        .With("Light", ("Color", $"#{_air.Sun.Hex:X6}"), ("Intensity", _air.SunLight), ("CastsShadows", true));
 
     private TemplatePart Bush(BushPlan plan, int index)
     {
@@ -53,14 +62,15 @@ internal sealed class ArenaScene(BuildJob job, ArenaGround ground)
         return block;
     }
 
-    private TemplatePart Air(AirPlan air, string skyFile)
+    private TemplatePart Air()
     {
         var part = new TemplatePart("Air")
             .With(
-                "Atmosphere", ("Sky", skyFile), ("SkyLight", air.SkyLight), ("GroundLight", air.GroundLight), ("Zenith", air.Zenith),
-                ("Horizon", air.Horizon), ("SunHaze", air.SunHaze), ("Haze", air.Haze))
+                "Atmosphere", ("Sky", _plan.Air is null ? "sky.texture" : job.Name + "_sky.texture"), ("SkyLight", _air.SkyLight),
+                ("GroundLight", _air.GroundLight), ("Zenith", _air.Zenith), ("Horizon", _air.Horizon), ("SunHaze", _air.SunHaze),
+                ("Haze", _air.Haze))
             .With("SharedTextures", ("Source", "shared.model"))
-            .With("CloudShadowsController", ("_cloudShadowsTexture", "clouds.texture"), ("_minValue", air.CloudShade), ("_speed", 90f));
+            .With("CloudShadowsController", ("_cloudShadowsTexture", "clouds.texture"), ("_minValue", _air.CloudShade), ("_speed", 90f));
         if (GlowPainter.Draw(ground) is not { } glow) return part;
         job.Write(job.Name + "_glow.texture", new Model { Textures = { ["Glow"] = glow } });
         var encoding = new[] { 2 * _plan.Half, GlowPainter.Brightest, 0, 0 };

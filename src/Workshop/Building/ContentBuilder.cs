@@ -12,6 +12,7 @@ namespace Workshop;
 public sealed class ContentBuilder
 {
     private const long TidyAboveBytes = 300 << 20;
+    private const string Arenas = "arenas";
 
     /// <summary>Each piece in the making holds up to 150 MB, and spreads over further cores by itself.</summary>
     private static readonly int Workers = Math.Min(Environment.ProcessorCount, 6);
@@ -19,8 +20,9 @@ public sealed class ContentBuilder
     private static readonly Recipe[] Recipes =
     [
         // The slowest first, so that the cores end together.
-        new("arenas", ContentHalf.Look, 18, ArenaBuild.MakeLook),
-        new("arenas", ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
+        new(Arenas, ContentHalf.Look, 18, ArenaBuild.MakeLook),
+        new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
+        new("grounds", ContentHalf.Look, 1, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
@@ -28,6 +30,7 @@ public sealed class ContentBuilder
         new("weapons", ContentHalf.Look, 5, WeaponBuild.MakeLook),
         new("weapons", ContentHalf.Physics, 2, WeaponBuild.MakePhysics),
         new("details", ContentHalf.Look, 1, WeaponBuild.MakeDetail),
+        new("armor", ContentHalf.Look, 1, ArmorBuild.MakeLook),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
         new(null, ContentHalf.Look, 17, MakeShared),
@@ -51,15 +54,25 @@ public sealed class ContentBuilder
 
     public NavigationAgent[] Walkers { get; }
 
+    /// <summary>Arenas that this builder leaves to another one, for who can do without them at first.</summary>
+    public string[] LaterArenas { get; set; } = [];
+
+    /// <summary>Arenas that were never built here.</summary>
+    public string[] FindNewArenas()
+    {
+        var index = BuildIndex.Read(CacheFolder);
+        return [.. Find(ContentHalf.Both).Where(work => work.Recipe.Folder == Arenas && !index.Entries.ContainsKey(work.Key)).Select(work => work.Name).Distinct()];
+    }
+
     /// <summary>Answers how many pieces had to be built.</summary>
     /// <exception cref="DescriptionException">A description has mistakes; what could be built is kept.</exception>
-    public int Build(ContentHalf halves, Action<BuildProgress>? progress = null) => Build(Find(halves), progress, sweeps: true);
+    public int Build(ContentHalf halves, Action<BuildProgress>? progress = null) => Build(FindWanted(halves), progress, sweeps: true);
 
     /// <summary>How many pieces a build would make now.</summary>
     public int CountStale(ContentHalf halves)
     {
         var index = BuildIndex.Read(CacheFolder);
-        return Find(halves).Count(work => !IsFresh(work, index));
+        return FindWanted(halves).Count(work => !IsFresh(work, index));
     }
 
     /// <summary>A builder for the content folder beside the program or above it; the cache lies next to that folder.</summary>
@@ -138,24 +151,30 @@ public sealed class ContentBuilder
         return stale.Count;
     }
 
+    private IEnumerable<Work> FindWanted(ContentHalf halves) =>
+        Find(halves).Where(work => work.Recipe.Folder != Arenas || !LaterArenas.Contains(work.Name));
+
     private IEnumerable<Work> Find(ContentHalf halves) =>
         from recipe in Recipes
         where halves.HasFlag(recipe.Half)
         from name in recipe.Folder is null ? ["shared"] : NamesIn(recipe.Folder)
         select new Work(recipe, name);
 
-    private IEnumerable<string> NamesIn(string folder)
+    /// <summary>The descriptions in one of the folders.</summary>
+    internal IEnumerable<string> NamesIn(string folder)
     {
         var path = Path.Combine(ContentFolder, folder);
         if (!Directory.Exists(path)) return [];
         return Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal);
     }
 
-    /// <summary>Ways over an arena depend on who walks them.</summary>
-    private string MarkOf(Recipe recipe) =>
-        recipe is { Folder: "arenas", Half: ContentHalf.Physics }
-            ? BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}")
-            : $"{recipe.Version}";
+    /// <summary>Ways over an arena depend on who walks them, armour on who there is to wear it.</summary>
+    private string MarkOf(Recipe recipe) => recipe switch
+    {
+        { Folder: Arenas, Half: ContentHalf.Physics } => BuildJob.Mark($"{recipe.Version} {string.Join(' ', Walkers)}"),
+        { Folder: "armor" } => BuildJob.Mark($"{recipe.Version} {string.Join(' ', NamesIn("creatures"))}"),
+        _ => $"{recipe.Version}",
+    };
 
     private bool IsFresh(Work work, BuildIndex index) =>
         index.Entries.TryGetValue(work.Key, out var entry)

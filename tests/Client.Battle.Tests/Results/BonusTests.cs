@@ -1,3 +1,4 @@
+using Client.Purchases;
 using Client.VideoAds;
 using Engine;
 using Nexarch.Domain.Model.Experiments;
@@ -87,38 +88,75 @@ public sealed class BonusTests : IDisposable
         Assert.Empty(Videos.Calls);
     }
 
+    /// <summary>Through the game's own updater, from the press on the results to the higher pay.</summary>
     [Fact]
     public void PremiumThatIsBoughtHerePaysForThisMatch()
     {
         var store = new Store();
-        _fixture.Premium = store;
+        _fixture.Premium = new PremiumUpdater(_fixture.Windows, store);
         _fixture.Open();
         Assert.Equal("More with premium | 930", ResultFixture.Words(Rewards.GetPremiumButton));
+        _fixture.Click(Rewards.GetPremiumButton);
+        _fixture.Wait(0.2, BuyPremium);
+        Assert.Equal((true, 1), (_fixture.Windows.TharnSpinnerPopup.IsShown, store.Operations.Count));
+        Assert.Equal("premium g1", _fixture.Backend.Calls[^1]);
+
         _fixture.Result.ProfileAfter["premium/acting_until"] = RehearsedResult.Now.AddDays(1);
-        store.ForceUpdate = true;
+        store.Operations[0].State = PurchaseOperationState.Success;
         _fixture.Wait(0.1);
+        Assert.False(_fixture.Windows.TharnSpinnerPopup.IsShown);
         Assert.Equal("2790 | 12 | 1", ResultFixture.Words(Rewards));
-        Assert.False(Rewards.GetPremiumButton.SceneObject.Active || store.ForceUpdate);
+        Assert.False(Rewards.GetPremiumButton.SceneObject.Active);
     }
 
-    private sealed class Store : IPremiumUpdater
+    /// <summary>Nothing is sold for a match that the backend does not know of.</summary>
+    [Fact]
+    public void PremiumThatWouldNotPayForThisMatchIsNotSold()
     {
-        public bool ForceUpdate { get; set; }
+        var store = new Store();
+        _fixture.Premium = new PremiumUpdater(_fixture.Windows, store);
+        _fixture.Backend.Bonus = Task.FromResult(MetaResponse.Failure);
+        _fixture.Open();
+        _fixture.Wait(0.05, BuyPremium);
+        _fixture.Wait(0.1);
+        Assert.Empty(store.Operations);
+        Assert.Equal((true, false), (_fixture.Windows.ErrorPopup.IsShown, _fixture.Windows.TharnSpinnerPopup.IsShown));
+    }
 
-        public void Initialize(string gameId)
+    private void BuyPremium() => _fixture.Windows.SingleOfferPopup.Purchase.Set("premium_7", "premium_7", "premium_7");
+
+    /// <summary>The test says how each purchase ends.</summary>
+    private sealed class Store : IPurchase
+    {
+        public List<Operation> Operations { get; } = [];
+
+        public PurchaseModelState State => PurchaseModelState.Idle;
+
+        public IReadOnlyList<BankProductData> BankProducts => [];
+
+        public IReadOnlyCollection<IPurchaseProduct> AvailableProducts => [];
+
+        public IPurchaseOperation Buy(string id, string sku, string dbId)
         {
+            Operations.Add(new Operation(id, sku, dbId));
+            return Operations[^1];
         }
 
-        public void Update(IApplicationModel applicationModel)
-        {
-        }
+        public IReadOnlyList<IPurchaseOperation> CheckPendingPurchases() => [];
 
-        public void PostUpdate(IMetaData metaData)
+        public void ForceUpdateProducts()
         {
         }
+    }
 
-        public void OnExit()
-        {
-        }
+    private sealed record Operation(string Id, string Sku, string? DbId) : IPurchaseOperation
+    {
+        public IPurchaseProduct? Product => null;
+
+        public PurchaseOperationState State { get; set; }
+
+        public PurchaseError Error => default;
+
+        public PurchaseOperationContent? Content => null;
     }
 }

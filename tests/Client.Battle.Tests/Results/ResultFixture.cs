@@ -126,11 +126,14 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
         Assert.True(ShowsResults);
     }
 
-    public void Wait(double seconds)
+    /// <param name="seconds">At least a frame.</param>
+    /// <param name="press">Happens on a screen in each of them.</param>
+    public void Wait(double seconds, Action? press = null)
     {
         for (; seconds > Frame / 2; seconds -= Frame)
         {
             Runtime.Step(Frame);
+            press?.Invoke();
             _state?.OnPreModelUpdate(_model, _model);
             _state?.OnPostModelUpdate(_model);
         }

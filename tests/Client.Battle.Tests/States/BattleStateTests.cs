@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Screens;
 using Engine;
 using Tharn.Common;
+using Tharn.Content;
 using Tharn.Net.Gameplay;
 using Tharn.Sim.Systems;
 
@@ -62,6 +63,18 @@ public sealed class BattleStateTests : IDisposable
             _match.Switches);
         Assert.Equal(2, _match.Updaters.Battles);
         Assert.False(_match.HasLeft);
+    }
+
+    [Fact]
+    public void WhoLacksTheMapIsToldAndGoesHome()
+    {
+        using var match = new MadeUpMatch(maps: new ScriptableMapDb(new MapDb()));
+        match.Step();
+        Assert.True(match.IsShown<ICommonDialog>());
+        Assert.Empty(match.Switches);
+        match.Step(() => match.Screen<ICommonDialog>().Close.Set());
+        Assert.False(match.IsShown<ICommonDialog>());
+        Assert.Equal(GameplayModelState.Idle, match.Gameplay.State);
     }
 
     [Fact]

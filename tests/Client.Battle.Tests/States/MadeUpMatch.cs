@@ -14,6 +14,7 @@ using Session.Analytics;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
@@ -40,7 +41,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
     private readonly MatchRoad _road;
 
     /// <param name="filming">Makes it a client for filming, with this sound.</param>
-    public MadeUpMatch(IAudioManager? filming = null)
+    /// <param name="maps">The maps that the client has; null for all.</param>
+    public MadeUpMatch(IAudioManager? filming = null, IMapDb? maps = null)
     {
         Fight.State.RuleBook[SingletonUtils.EntityId]!.AddMap().PrefabId = 7;
         Fight.State.RuleBook.GamePlay[SingletonUtils.EntityId]!.TicksMaxKillCam = 100;
@@ -56,7 +58,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(),
             AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
-            VideoProdMode = filming is not null, AudioManager = filming,
+            VideoProdMode = filming is not null, AudioManager = filming, MapDb = maps,
         };
         args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);

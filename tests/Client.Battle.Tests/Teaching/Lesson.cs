@@ -165,6 +165,10 @@ public sealed class Lesson : IDisposable
 
         public void DisableTutorial() => Disabled = true;
 
+        public void RetryTutorial()
+        {
+        }
+
         public Task ResetTutorial()
         {
             _completed.Clear();

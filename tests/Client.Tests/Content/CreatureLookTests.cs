@@ -63,6 +63,30 @@ public sealed class CreatureLookTests : IDisposable
             loaded.Select(look => $"{new TharnResourcesAsyncResult(look).Result!.Name} {look.Material.Result!.Name}"));
     }
 
+    /// <summary>A model without a skin changes nothing on the creature, and the next piece takes the place of the one before.</summary>
+    [Fact]
+    public void ArmourIsWornOverTheSkinAndNeverCostsTheWeapon()
+    {
+        var model = new Model { Name = "horned.model", Rig = new Rig { Bones = [new RigBone("Hips", -1, default)] }, Meshes = { ["Body0"] = new Mesh() } };
+        var creature = ModelInstance.Create(model, "Horned");
+        var wearer = creature.AddComponent<Wearer>();
+        Mesh[] plates = [new() { Name = "thin" }, new() { Name = "thick" }];
+
+        foreach (var plate in plates)
+        {
+            var piece = new Model { Name = "plate.model", Meshes = { ["horned"] = plate } };
+            new TharnResourcesContainer(
+                Loaded(_owner), Loaded(new Model()), Loaded<Material>(null), Loaded(_owner), Loaded<SceneObject>(null), Loaded<SceneObject>(null),
+                Loaded<SceneObject>(null), Loaded(piece), Loaded<Model>(null)).ApplyResources(wearer);
+        }
+
+        Assert.Same(_owner, wearer.Frame);
+        Assert.Equal([model.Meshes["Body0"], plates[1]], creature.Renderers.Select(static renderer => ((MeshRenderer)renderer).Mesh));
+        Assert.Empty(_log.Errors);
+
+        static AsyncResult<T> Loaded<T>(T? thing) where T : class => new() { Result = thing, AsyncResultType = AsyncResultType.Complete };
+    }
+
     [Theory]
     [InlineData(AsyncResultType.Complete, AsyncResultType.Complete, AsyncResultType.Complete)]
     [InlineData(AsyncResultType.InProgress, AsyncResultType.Complete, AsyncResultType.InProgress)]
@@ -95,5 +119,17 @@ public sealed class CreatureLookTests : IDisposable
         installer.InstallWeapon(bones, frame);
         Assert.Single(_owner.GetComponentsInChildren<MountPointScript>(true));
         Assert.Null(installer.GetWeaponDetailSettings(WeaponDetailType.Scope));
+    }
+
+    private sealed class Wearer : Component, ITharnResourcesApplicable
+    {
+        public SceneObject? Frame { get; private set; }
+
+        public void ApplyResources(
+            Mesh? mesh, Material? bodyMaterial, Model? avatar, SceneObject? frame, SceneObject? scope, SceneObject? ammo, SceneObject? barrel) => Frame = frame;
+
+        public void InstallDetail(SceneObject? template, WeaponDetailType detailType)
+        {
+        }
     }
 }

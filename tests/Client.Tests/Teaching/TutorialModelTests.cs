@@ -140,6 +140,10 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
 
     void ITutorialProgress.DisableTutorial() => Disabled = true;
 
+    void ITutorialProgress.RetryTutorial()
+    {
+    }
+
     Task ITutorialProgress.ResetTutorial()
     {
         _completed.Clear();

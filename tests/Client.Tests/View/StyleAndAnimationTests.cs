@@ -16,6 +16,14 @@ public sealed class StyleAndAnimationTests : IDisposable
             { "id": "button", "rect": { "size": [200, 80], "position": [0, -100] } }] }] }
         """;
 
+    private const string Row =
+        """
+        { "name": "Row", "rect": { "size": [400, 300] },
+          "components": [{ "type": "UniversalPopupAnimation", "_delayScale": 0.1, "_startScale": [0.5, 0.5], "_durationScale": 0.2, "_rectScale": ["#first", "#second"],
+            "_canvasFade": ["#faded"], "_rectMove": ["#moved"], "_fromMove": [[0, 50]] }],
+          "children": [{ "id": "first" }, { "id": "second" }, { "id": "faded", "components": [{ "type": "CanvasGroup" }] }, { "id": "moved", "rect": { "position": [0, 10] } }] }
+        """;
+
     private const string Team =
         """
         { "name": "Team", "rect": { "size": [100, 100] },
@@ -60,6 +68,28 @@ public sealed class StyleAndAnimationTests : IDisposable
         var scale = body.LocalScale.X;
         _fixture.Runtime.Step(0.1);
         Assert.Equal((scale, 0), (body.LocalScale.X, _fixture.Runtime.Tweens.Count));
+    }
+
+    [Fact]
+    public void PartsPopUpInTurnAndTheRestComesWithTheLast()
+    {
+        var row = _fixture.Serve(("row.prefab", Row)).GetPrefabSync("row.prefab", _fixture.UiRoot)!.Instantiate(_fixture.UiRoot.Transform);
+        _fixture.Runtime.Step(0.001);
+        _fixture.Runtime.Step(0.3);
+        Assert.Equal((1, 0.5f), (Scale("first"), MathF.Round(Scale("second"), 1)));
+        Assert.InRange(Alpha(), 0, 0.05f);
+
+        // Begun anew on its way, it still ends where it belongs.
+        _fixture.Runtime.Step(0.1);
+        Assert.InRange(Height(), 10.1f, 49.9f);
+        row.GetComponent<UniversalPopupAnimation>()!.Animate();
+        _fixture.Runtime.Step(0.001);
+        _fixture.Runtime.Step(0.51);
+        Assert.Equal((1, 1, 1, 10), (Scale("first"), Scale("second"), Alpha(), Height()));
+
+        float Scale(string part) => row.Transform.Find(part)!.LocalScale.X;
+        float Alpha() => row.Transform.Find("faded")!.GetComponent<CanvasGroup>()!.Alpha;
+        float Height() => ((RectTransform)row.Transform.Find("moved")!).AnchoredPosition.Y;
     }
 
     [Fact]

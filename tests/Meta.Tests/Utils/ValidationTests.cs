@@ -13,8 +13,8 @@ public sealed class ValidationTests
         Assert.Equal("TimeSpan.ctor", alone.PropertyName);
         Assert.Contains("broken", alone.ErrorMessage);
 
-        Assert.Equal(["a", "b"], Errors(new[] { Validated<int>.Success(1), Bad, Worse }.FlatMap()));
-        var report = Assert.Throws<InvalidOperationException>(() => new[] { Bad, Worse }.FlatMap().Strip("Catalog")).Message;
+        Assert.Equal(["a", "b"], Errors(new[] { Validated<int>.Success(1), Bad, Worse }.ReadAll(result => result)));
+        var report = Assert.Throws<InvalidOperationException>(() => new[] { Bad, Worse }.ReadAll(result => result).Strip("Catalog")).Message;
         Assert.Equal(["Can't get Catalog value:", "- a: is bad ((none))", "- b: is worse ((none))", ""], report.Split(Environment.NewLine));
     }
 

@@ -42,6 +42,10 @@ public class IdTests
         interner.Get("b");
         Assert.NotSame(interner.Get("c"), interner.Get("c"));
         Assert.Equal("1:a", interner.Get("a"));
+
+        var letter = new string('a', Interner<string>.MaxLength + 1);
+        var empty = new Interner<string>(text => new string(text));
+        Assert.NotSame(empty.Get(letter), empty.Get(letter));
     }
 
     [Fact]

@@ -33,8 +33,7 @@ public class WalletTests
         wallet => wallet.Withdraw(new Price(-5, Gold), null),
         wallet => wallet.Grant(-5, Gold, CurrencySource.Free, null),
         wallet => wallet.Grant(1001, Gold, CurrencySource.Free, null),
-        wallet => wallet.Grant(1, Gold, CurrencySource.Unknown, null),
-        wallet => wallet.Grant(int.MaxValue, Currency.ValueOf("dust"), CurrencySource.Free, null));
+        wallet => wallet.Grant(1, Gold, CurrencySource.Unknown, null));
 
     [Theory]
     [MemberData(nameof(Refused))]
@@ -45,6 +44,17 @@ public class WalletTests
         Assert.Throws<ArgumentException>(() => movement(_wallet));
         Assert.Empty(_operation.Events);
         Assert.Equal((0, 1), (_wallet[Gold], _wallet[Currency.ValueOf("dust")]));
+    }
+
+    [Fact]
+    public void AFullWalletTakesWhatFits()
+    {
+        var dust = Currency.ValueOf("dust");
+        _wallet.Grant(7, dust, CurrencySource.Farm, null);
+        _wallet.Grant(int.MaxValue, dust, CurrencySource.Free, null);
+        _wallet.Grant(1, dust, CurrencySource.Free, null);
+        Assert.Equal(int.MaxValue, _wallet[dust]);
+        Assert.Equal(new MoneyReceived(CurrencySource.Free, dust, int.MaxValue - 7), _operation.Events[^1].Event);
     }
 
     [Fact]

@@ -104,6 +104,32 @@ public sealed class LinkTests : IDisposable
         var error = await Assert.ThrowsAsync<NexarchException>(() => link.Ask());
         Assert.EndsWith("Failed to connect", error.Message);
         Assert.IsType<SocketException>(error.InnerException);
+
+        // Clients try again every few seconds.
+        await link.Run(link.Connect());
+        Assert.Single(_log.Text.Split("An error occured on connecting to ").Skip(1));
+        Assert.Contains("Still no connection to ", _log.Text);
+    }
+
+    [Fact]
+    public async Task AMatchServerLeavesABackendThatHangsAndNeverWaitsForIt()
+    {
+        using var link = TestLink.Create("game");
+        link.Gateway.Answer = _ => [];
+        await await link.Run(link.Connect());
+        var request = link.Ask(TimeSpan.FromMinutes(1));
+        var (longestStep, start) = (TimeSpan.Zero, System.Diagnostics.Stopwatch.GetTimestamp());
+        while (link.State == GatewayConnectionState.Connected)
+        {
+            var step = System.Diagnostics.Stopwatch.GetTimestamp();
+            link.Service();
+            longestStep = TimeSpan.FromTicks(Math.Max(longestStep.Ticks, System.Diagnostics.Stopwatch.GetElapsedTime(step).Ticks));
+            await Task.Delay(10);
+        }
+
+        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, 5, 20);
+        Assert.True(longestStep < TimeSpan.FromSeconds(1), $"A step took {longestStep}.");
+        await Assert.ThrowsAsync<NexarchException>(() => request);
     }
 
     [Theory]

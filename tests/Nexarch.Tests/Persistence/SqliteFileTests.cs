@@ -42,13 +42,13 @@ public sealed class SqliteFileTests : IDisposable
             storage.InstallTokens.Bind("kept", new PlayerId("Ann"));
         }
 
-        Execute("DROP TABLE found_games; PRAGMA user_version = 1");
+        Execute("DROP TABLE found_games; DROP TABLE platform_accounts; PRAGMA user_version = 1");
         using (var storage = new SqlStorage(File))
         {
             Assert.Equal(Option.Some(new PlayerId("Ann")), storage.InstallTokens.FindPlayer("kept"));
         }
 
-        Execute("SELECT * FROM found_games; PRAGMA user_version = 1000");
+        Execute("SELECT * FROM found_games, platform_accounts; PRAGMA user_version = 1000");
         Assert.Contains("schema 1000", Assert.Throws<NexarchException>(() => new SqlStorage(File)).Message);
     }
 

@@ -12,7 +12,7 @@ using Nexarch.Sandbox;
 using Nexarch.Serialization;
 using Nexarch.TestGame;
 using Nexarch.Tests.Domain;
-using Nexarch.Tests.Server;
+using Nexarch.Tests.Engines;
 
 namespace Nexarch.Tests.Persistence;
 

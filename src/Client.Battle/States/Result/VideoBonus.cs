@@ -46,7 +46,7 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
     public bool LetsPlayerGo()
     {
         // Keys reach the results through whatever lies over them.
-        if (_offer.IsShown || _windows.ErrorPopup.IsShown || _ad is not null) return false;
+        if (_offer.IsShown || _windows.ErrorPopup.IsShown || _windows.SingleOfferPopup.IsShown || _ad is not null) return false;
         if (_entitled is null || !_provider.IsAvailable || args.ViewArgs.PrefsDataProvider?.AccountData is not { } account) return true;
         var limit = OfferLimit(_entitled);
         if (limit != NoOfferLimit && account.PostCombatVideoAdViews >= limit) return true;

@@ -164,7 +164,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
     public override void Clear()
     {
         base.Clear();
-        CanInsertOrCanBuy = IsBought = false;
+        CanInsertOrCanBuy = IsBought = _expFullMarker.Active = false;
         SetIsEquippedType(IsEquippedType.NotEquipped);
         SetNotifications(false, false);
     }

@@ -18,6 +18,9 @@ public sealed class AutoCraftUpdater(
     /// <summary>The popup sequence waits for it.</summary>
     public bool IsBusy => IsCraftInProgress || window.IsShown;
 
+    /// <summary>Tells the player that nothing was made.</summary>
+    public Action Refused { get; set; } = static () => { };
+
     /// <summary>From the press of the button to the answer.</summary>
     public bool IsCraftInProgress { get; private set; }
 
@@ -67,7 +70,12 @@ public sealed class AutoCraftUpdater(
             try
             {
                 var response = await item.BuyAsync(metaData, _autoEquipSlot, rewards);
-                if (!response.IsSuccess) return;
+                if (!response.IsSuccess)
+                {
+                    Refused();
+                    return;
+                }
+
                 if (item is TharnViewModel tharn) services.PrefsDataProvider?.AccountData?.ShardsAutocraftData.ClearTharnData(tharn.BalancePrefix);
                 FinishTutorial(item);
             }

@@ -58,6 +58,9 @@ public sealed class AutoCraftWidget : Component
         _name.Localize(nameKey);
     }
 
+    /// <summary>Of the creature that is shown.</summary>
+    public void SetPhoto(Texture photo) => _photo.Sprite = new Sprite(photo);
+
     /// <param name="tharnNameKey">Whose strands it takes.</param>
     public void SetPrice(string? tharnNameKey, PriceData price)
     {

@@ -2,6 +2,7 @@ using Client.Screens;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View;
+using Engine;
 using Session.Preferences;
 using Tharn.Content;
 
@@ -9,11 +10,14 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IAutoCraftWindow"/>
 public sealed class AutoCraftWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null, IPhotoMaker? photos = null)
     : BasePopup<AutoCraftWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
 {
+    private const int PhotoWidth = 768, PhotoHeight = 512;
+
     private Action<RewardTooltips>? _showTooltip;
     private ICommonTooltipPopup? _tooltips;
+    private IAsyncResult<Texture>? _photo;
 
     public UIMessage BuyButton { get; } = new();
 
@@ -31,7 +35,11 @@ public sealed class AutoCraftWindow(
     {
         Shown?.SetTharnShown(tharn.BalancePrefix);
         var ui = tharnDb.GetUi(tharn.DbId);
+        // The one that came with the content stands in until its own is taken.
         Widget.SetPicture(ui?.TharnPhoto, isCreature: true, ui?.DisplayName);
+        _photo = photos?.MakeTharnPhoto(
+            new TharnRenderData(tharn.DbId, tharn.DefaultArmorDbId, tharn.DefaultBarrelDbId, tharn.DefaultAmmoDbId, tharn.DefaultScopeDbId),
+            new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false }, FadeFxType.None);
         ShowPrice(tharn, TutorialFlagType.CraftTharn, TutorialFlagType.TharnPurchase, TutorialFlagType.TharnPurchaseSlot3);
         var content = new TharnRewardContent
         {
@@ -65,9 +73,11 @@ public sealed class AutoCraftWindow(
         });
     }
 
-    /// <summary>The pictures come with the content.</summary>
     public void UpdatePhotos()
     {
+        if (_photo is null or { AsyncResultType: AsyncResultType.InProgress }) return;
+        if (_photo.Result is { } photo) Widget.SetPhoto(photo);
+        _photo = null;
     }
 
     public void ShowTutorialFlag(TutorialFlag flag)
@@ -103,6 +113,7 @@ public sealed class AutoCraftWindow(
 
     private void SetItem(EquipmentContentViewModel item, TutorialFlagType? hint, CommonItemRewardContent content)
     {
+        _photo = null;
         Widget.SetPicture(tharnDb.FindIcon(item), isCreature: false, tharnDb.FindDescription(item)?.DisplayName);
         ShowPrice(item, hint is { } type ? [type] : []);
         (content.DbId, content.Lock, content.OwnerTharnIsBought) = (item.DbId, item.Lock, item.IsTharnBought);

@@ -32,7 +32,10 @@ public sealed class SlotsWidget : Component
     [Authored]
     private RectTransform? _separator;
 
-    /// <summary>Words that whoever points at a slot moves beside it.</summary>
+    /// <summary>What is said is about this one.</summary>
+    private EntitySlotWidget? _explained;
+
+    /// <summary>Words above a slot.</summary>
     public SceneObject? TutorialTooltip;
     public Text? TutorialTooltipHeader;
 
@@ -80,8 +83,7 @@ public sealed class SlotsWidget : Component
     public void ShowTooltip(EntitySlotWidget slot, string key)
     {
         if (TutorialTooltip is null) return;
-        TutorialTooltip.Active = true;
-        TutorialTooltip.Transform.Position = TutorialTooltip.Transform.Position with { X = slot.Transform.Position.X };
+        (TutorialTooltip.Active, _explained) = (true, slot);
         TutorialTooltipHeader.Localize(key);
     }
 
@@ -94,5 +96,12 @@ public sealed class SlotsWidget : Component
     {
         _slots.Clear();
         _scroll?.Dispose();
+    }
+
+    /// <summary>A row that was filled in this frame has no places yet, and one that scrolls moves on.</summary>
+    protected override void OnUpdate()
+    {
+        if (TutorialTooltip is not { Active: true } || !_explained.IsAlive()) return;
+        TutorialTooltip.Transform.Position = TutorialTooltip.Transform.Position with { X = _explained.Transform.Position.X };
     }
 }

@@ -1,4 +1,5 @@
 using Client.Creatures;
+using Client.Texts;
 using Engine;
 using Tharn.Meta;
 using Tharn.Sim.Physics.Objects;
@@ -62,8 +63,9 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
 
     public override void ShowTharn(TharnRenderData tharn, TharnSize size, bool immediately)
     {
-        if (_tharn is not null && (_shown.TharnDbId, _shown.ArmorDbId) == (tharn.TharnDbId, tharn.ArmorDbId))
+        if (_tharn is not null && _shown.TharnDbId == tharn.TharnDbId && SkinOf(_shown) == SkinOf(tharn))
         {
+            SetPieces(tharn);
             SetWeaponDetailsView(tharn.ScopeDbId, tharn.AmmoDbId, tharn.BarrelDbId);
         }
         else
@@ -82,9 +84,12 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
     {
         var before = _shown;
         _shown = before with { ScopeDbId = scopeDbId, AmmoDbId = ammoDbId, BarrelDbId = barrelDbId };
-        if (before.ScopeDbId != scopeDbId) Install(scopeDbId, WeaponDetailType.Scope, static shown => shown.ScopeDbId);
-        if (before.AmmoDbId != ammoDbId) Install(ammoDbId, WeaponDetailType.Ammo, static shown => shown.AmmoDbId);
-        if (before.BarrelDbId != barrelDbId) Install(barrelDbId, WeaponDetailType.Barrel, static shown => shown.BarrelDbId);
+        InstallDetail(WeaponDetailType.Scope, static shown => shown.ScopeDbId);
+        InstallDetail(WeaponDetailType.Ammo, static shown => shown.AmmoDbId);
+        InstallDetail(WeaponDetailType.Barrel, static shown => shown.BarrelDbId);
+
+        void InstallDetail(WeaponDetailType type, Func<TharnRenderData, int> choose) => Install<SceneObject>(
+            before, choose, id => Services.TharnDb.FindDetailLook(id)?.Prefab, (behaviour, template) => behaviour.InstallDetail(template, type));
     }
 
     public override void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation) => _tharn?.ScheduleAction(model =>
@@ -166,18 +171,38 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         resources.ApplyResources(behaviour);
     }
 
-    /// <summary>What arrives after the player has chosen something else stays away.</summary>
-    private void Install(int dbId, WeaponDetailType type, Func<TharnRenderData, int> choose)
+    /// <summary>Armour may be a whole skin, which takes another body.</summary>
+    private (string? Model, string? Material) SkinOf(in TharnRenderData tharn)
     {
-        if (_tharn is not { } tharn) return;
-        var (wearer, armor) = (_shown.TharnDbId, _shown.ArmorDbId);
-        var template = Services.TharnDb.FindDetailLook(dbId)?.Prefab is { Length: > 0 } name
-            ? Services.Resources.GetPrefabAsync(name, tharn.Referrer) ?? AsyncResult<SceneObject>.Failed(null)
-            : new AsyncResult<SceneObject> { AsyncResultType = AsyncResultType.Complete };
-        tharn.ScheduleAsyncAction(template, model =>
+        var look = Services.TharnDb.FindArmorLook(tharn.ArmorDbId);
+        return (look?.CommonFbx ?? "", look?.LobbyMaterial ?? "");
+    }
+
+    private void SetPieces(TharnRenderData tharn)
+    {
+        var before = _shown;
+        _shown = before with { ArmorDbId = tharn.ArmorDbId, ImplantDbId = tharn.ImplantDbId, ReactorDbId = tharn.ReactorDbId };
+        InstallPiece(ArmorDetailType.Armor, static shown => shown.ArmorDbId);
+        InstallPiece(ArmorDetailType.Implant, static shown => shown.ImplantDbId);
+        InstallPiece(ArmorDetailType.Reactor, static shown => shown.ReactorDbId);
+
+        void InstallPiece(ArmorDetailType place, Func<TharnRenderData, int> choose) => Install<Model>(
+            before, choose, id => Services.TharnDb.FindArmorLook(id)?.Piece, (behaviour, piece) => behaviour.InstallPiece(piece, place));
+    }
+
+    /// <summary>Only what changes is fitted, and what arrives after the player has chosen something else stays away.</summary>
+    private void Install<T>(
+        in TharnRenderData before, Func<TharnRenderData, int> choose, Func<int, string?> getName, Action<TharnLobbyBehaviour, T?> install)
+        where T : class
+    {
+        var id = choose(_shown);
+        if (_tharn is not { } tharn || choose(before) == id) return;
+        var part = getName(id) is { Length: > 0 } name
+            ? Services.Resources.GetAssetAsync<T>(name, tharn.Referrer) ?? AsyncResult<T>.Failed(null)
+            : new AsyncResult<T> { AsyncResultType = AsyncResultType.Complete };
+        tharn.ScheduleAsyncAction(part, model =>
         {
-            if ((_shown.TharnDbId, _shown.ArmorDbId, choose(_shown)) != (wearer, armor, dbId)) return;
-            model.GetComponent<TharnLobbyBehaviour>()?.InstallDetail(template.Result, type);
+            if (choose(_shown) == id && model.GetComponent<TharnLobbyBehaviour>() is { } behaviour) install(behaviour, part.Result);
         });
     }
 

@@ -16,5 +16,6 @@ public sealed record StageServices(IWorld3DView World, ITharnDb TharnDb, IResour
 
     private PrefabResourcesBuilder GetLook(TharnRenderData tharn) => _builders.CreateTharnProfileResourceBuilder(
         TharnDb.GetRender(tharn.TharnDbId), TharnDb.FindArmorLook(tharn.ArmorDbId), TharnDb.GetWeaponSettings(tharn.TharnDbId),
-        TharnDb.FindDetailLook(tharn.ScopeDbId), TharnDb.FindDetailLook(tharn.AmmoDbId), TharnDb.FindDetailLook(tharn.BarrelDbId));
+        TharnDb.FindDetailLook(tharn.ScopeDbId), TharnDb.FindDetailLook(tharn.AmmoDbId), TharnDb.FindDetailLook(tharn.BarrelDbId))
+        .Wearing(TharnDb, tharn.ArmorDbId, tharn.ImplantDbId, tharn.ReactorDbId);
 }

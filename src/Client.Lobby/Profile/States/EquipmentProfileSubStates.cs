@@ -15,6 +15,9 @@ public abstract class EquipmentProfileSubState<TModel>(EquipmentPlace place, str
 
     protected abstract ICommonItemDescriptionView<TModel> Description { get; }
 
+    /// <summary>Whose equipment it is.</summary>
+    protected ContentId TharnId => place.TharnId;
+
     public override void HandleNewRewards(IMetaData metaData, RewardCollection rewards)
     {
         if (rewards.Origin == origin) SelectedItemId = GetEquippedItemId(metaData);
@@ -73,6 +76,8 @@ public sealed class WeaponDetailProfileSubState(EquipmentPlace place, ProfileRoo
 {
     protected override ICommonItemDescriptionView<WeaponDetailViewModel> Description => Window.WeaponDescription;
 
+    protected override MetaTutorialUpdater CreateTutorial() => new WeaponProfileTutorialUpdater(Room.Tutorials, Window);
+
     protected override IReadOnlyList<WeaponDetailSlotViewModel> GetInventorySlots(IMetaData metaData) => GetTharn(metaData).Equipment.WeaponDetailSlots;
 
     protected override void OnSelectSlot(IMetaData metaData)
@@ -108,6 +113,8 @@ public sealed class ArmorDetailProfileSubState(EquipmentPlace place, ProfileRoom
 {
     protected override ICommonItemDescriptionView<ArmorDetailViewModel> Description => Window.ArmorDescription;
 
+    protected override MetaTutorialUpdater CreateTutorial() => new ArmorProfileTutorialUpdater(Room.Tutorials, Window);
+
     protected override IReadOnlyList<ArmorDetailSlotViewModel> GetInventorySlots(IMetaData metaData) => GetTharn(metaData).Equipment.ArmorDetailSlots;
 
     protected override void OnSelectSlot(IMetaData metaData)
@@ -122,7 +129,14 @@ public sealed class ArmorDetailProfileSubState(EquipmentPlace place, ProfileRoom
         var tharn = GetTharn(metaData);
         Window.Buttons.SetArmorData(detail, (ArmorDetailSlotViewModel)GetSlot(metaData));
         var shown = tharn.GetRenderData();
-        Room.Stage.ShowTharn(detail.Type == ArmorDetailType.Armor ? shown with { ArmorDbId = detail.DbId } : shown, tharn.Size, immediately: false);
+        shown = detail.Type switch
+        {
+            ArmorDetailType.Armor => shown with { ArmorDbId = detail.DbId },
+            ArmorDetailType.Implant => shown with { ImplantDbId = detail.DbId },
+            ArmorDetailType.Reactor => shown with { ReactorDbId = detail.DbId },
+            _ => shown,
+        };
+        Room.Stage.ShowTharn(shown, tharn.Size, immediately: false);
         ShowLock(tharn);
     }
 
@@ -138,6 +152,8 @@ public sealed class AbilityProfileSubState(EquipmentPlace place, ProfileRoom roo
     : EquipmentProfileSubState<AbilityViewModel>(place, "meta_ability", "upbar.skill", RewardOrigin.AbilityPurchase, room)
 {
     protected override ICommonItemDescriptionView<AbilityViewModel> Description => Window.AbilityDescription;
+
+    protected override MetaTutorialUpdater CreateTutorial() => new AbilityProfileTutorialUpdater(Room.Tutorials, Window, this, TharnId);
 
     protected override IReadOnlyList<AbilitySlotViewModel> GetInventorySlots(IMetaData metaData) => GetTharn(metaData).Equipment.AbilitySlots;
 

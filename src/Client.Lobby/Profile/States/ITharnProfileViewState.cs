@@ -62,8 +62,11 @@ public sealed record EquipmentPlace(EquipmentType Type, SlotId SlotId, SlotId Th
 /// <summary>What all states of the creature room work with.</summary>
 public sealed record ProfileRoom(
     ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage, INotifyHelper News,
-    BusySpinner Spinner, BaseViewStateArgs Services)
+    BusySpinner Spinner, TutorialScreens Tutorials, BaseViewStateArgs Services)
 {
+    /// <summary>Says that what the player wanted was not done, and cost nothing.</summary>
+    public void Refuse() => Window.Message.SendSmallMessage("profile.tooltip.refused");
+
     /// <summary>Names the screen for statistics.</summary>
     public void NameScreen(string name)
     {

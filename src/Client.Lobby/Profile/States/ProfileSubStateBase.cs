@@ -14,6 +14,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
     where TModel : ContentViewModel
 {
     private TharnPlayerSnapshot? _shownPlayer;
+    private MetaTutorialUpdater _tutorial = null!;
 
     public string ScreenName => screenName;
 
@@ -33,6 +34,8 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
 
     public void Enter(IMetaData metaData)
     {
+        _tutorial = CreateTutorial();
+        _tutorial.Enter(metaData);
         Window.Inventory.SetTabsActive(true);
         OnEnter(metaData);
         var slots = GetInventorySlots(metaData);
@@ -45,7 +48,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
     public void Exit()
     {
         _hasLeft = true;
-        Window.HideAllTutorialFlags();
+        _tutorial.Exit();
         OnExit();
     }
 
@@ -55,6 +58,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         ProcessRotation();
         OnUpdate(metaData);
         if (!room.Spinner.IsBusy) HandleInput(metaData);
+        _tutorial.Show(metaData);
     }
 
     public abstract void ShowName(IMetaData metaData);
@@ -62,6 +66,9 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
     public virtual void HandleNewRewards(IMetaData metaData, RewardCollection rewards)
     {
     }
+
+    /// <summary>What leads a newcomer here.</summary>
+    protected abstract MetaTutorialUpdater CreateTutorial();
 
     protected abstract void OnEnter(IMetaData metaData);
 
@@ -131,6 +138,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         _shownPlayer = player;
         ClosePreview(metaData);
         RefreshView(metaData);
+        _tutorial.TakePlayer(metaData);
     }
 
     private void RefreshView(IMetaData metaData)
@@ -148,6 +156,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         // All marks that it has left behind go too.
         else if (RemoveNewItemNotification(item.Id)) RefreshView(metaData);
         else OnSelectItem(metaData, item);
+        _tutorial.RefreshView();
     }
 
     /// <summary>Round and round, past slots that are locked.</summary>

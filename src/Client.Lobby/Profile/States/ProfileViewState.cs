@@ -39,6 +39,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _slotPopup = Parts.Get<ISlotPurchasePopup>();
         _store = Parts.Get<StoreUpdater>();
         _store.Below = _room.Window;
+        _craft.Refused = _slotPurchase.Refused = _room.Refuse;
     }
 
     public override string StateId => Id;

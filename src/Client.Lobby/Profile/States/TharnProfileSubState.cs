@@ -23,6 +23,8 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
 
     protected override IReadOnlyList<TharnSlotViewModel> GetInventorySlots(IMetaData metaData) => metaData.Inventory.DropTeam;
 
+    protected override MetaTutorialUpdater CreateTutorial() => new TharnProfileTutorialUpdater(Room.Tutorials, Window, this);
+
     protected override void OnEnter(IMetaData metaData)
     {
         Window.Inventory.SetTharnHeader(GetSlot(metaData));

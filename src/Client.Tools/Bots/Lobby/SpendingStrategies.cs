@@ -1,4 +1,4 @@
-using Client.Lobby;
+using System.Text.Json;
 using Session.Models;
 
 namespace Client.Tools;
@@ -16,6 +16,8 @@ public sealed class BattlePassPurchaseStrategy : LobbyBotAsyncStrategy
 {
     protected override Task? ExecuteAsync(IMetaData metaData) =>
         metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass) && !pass.Purchased && pass.IsActive(metaData.MetaServerTime)
-            ? Send(metaData.HandleReceipt(TestPurchase.WriteReceipt(Guid.NewGuid().ToString(), pass.SeasonDescription.Sku)))
+            ? Send(metaData.HandleReceipt(WriteReceipt(pass.SeasonDescription.Sku)))
             : null;
+
+    private static string WriteReceipt(string sku) => JsonSerializer.Serialize(new { Store = "Test", TransactionID = Guid.NewGuid().ToString(), Payload = sku });
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.View;
 using Engine;
 
 namespace Client.Screens;
@@ -29,6 +30,10 @@ public sealed class SlideWidget : Component
     [Authored]
     private CanvasGroup[] _texts = [];
 
+    /// <summary>Sets off when the slide comes.</summary>
+    [Authored]
+    private TutorTharnAnimation? _tharn;
+
     /// <summary>It is still on its way in.</summary>
     public bool IsSwiped { get; private set; }
 
@@ -41,6 +46,7 @@ public sealed class SlideWidget : Component
         if (!onDrag) PlaceRows(false);
         for (var row = 0; row < _texts.Length; row++) MoveRow(rows, row, Handover, true, EaseKind.OutQuint, EaseKind.OutQuint);
         IsSwiped = SceneObject.Active = true;
+        _tharn?.MoveTharn();
         if (!isChangeTo)
         {
             PlaceTop(0, 1);
@@ -72,6 +78,7 @@ public sealed class SlideWidget : Component
         SceneObject.Active = true;
         PlaceTop(0, 1);
         PlaceRows(true);
+        _tharn?.MoveTharn();
     }
 
     public void ForceHide()

@@ -27,6 +27,9 @@ public sealed class GGXRenderPipelineAsset : RenderPipelineAsset
         DisableTransparent = 4,
         DisableUI = 8,
         NullViewport = 16,
+
+        /// <summary>Each part of the interface is a see-through area: where they heap up, much is drawn.</summary>
+        DebugUi = 32,
     }
 
     public enum DebugRenderMode

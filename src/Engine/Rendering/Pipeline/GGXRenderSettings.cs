@@ -77,6 +77,12 @@ public static class GGXRenderSettings
         set => Switch(ProfilingOptions.DisableUI, value);
     }
 
+    public static bool DebugUi
+    {
+        get => Has(ProfilingOptions.DebugUi);
+        set => Switch(ProfilingOptions.DebugUi, value);
+    }
+
     public static bool NullViewport
     {
         get => Has(ProfilingOptions.NullViewport);

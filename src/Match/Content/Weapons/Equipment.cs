@@ -99,6 +99,9 @@ public class ArmorRenderSettings : Asset
     public string CommonFbx = "";
     public string CommonMaterial = "";
     public string LobbyMaterial = "";
+
+    /// <summary>A model with a mesh for each creature, worn over the skin.</summary>
+    public string Piece = "";
 }
 
 public sealed class ArmorUiSettings : EquipmentUiSettings;

@@ -232,7 +232,7 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
 
     private byte[] CreateBareAnswer(int status) => Encoding.UTF8.GetBytes(CreateHeader(status) + "\r\n");
 
-    private string CreateHeader(int status) => $"HTTP/1.0 {status} {(HttpStatusCode)status}\r\nX-Server-Name: {Name}\r\nX-Session: {Session}\r\n";
+    private string CreateHeader(int status) => $"HTTP/1.0 {status} OK\r\nX-Server-Name: {Name}\r\nX-Session: {Session}\r\n";
 
     private sealed record Handler(Func<RequestMethod, string, bool> Match, Func<string, byte[]> Handle, bool IsQueued, string Type);
 }

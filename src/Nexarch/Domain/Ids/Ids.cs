@@ -15,7 +15,11 @@ public sealed class Tag(string id) : StringId<Tag>(id), ILoggable
 }
 
 /// <summary>A player's language.</summary>
-public sealed class Locale(string id) : StringId<Locale>(id);
+public sealed class Locale(string id) : StringId<Locale>(id)
+{
+    /// <summary>Clients name their language, and it is stored with the player.</summary>
+    public const int MaxLength = 16;
+}
 
 /// <summary>One match.</summary>
 public sealed class GameId(string id) : StringId<GameId>(id), ILoggable

@@ -37,6 +37,7 @@ internal sealed class LuaScriptCacheEntry
     private readonly Table _withheld;
     private readonly DynValue _loop;
     private Coroutine? _runner;
+    private (object? Host, DynValue? Value) _lastArgument;
 
     public LuaScriptCacheEntry()
     {
@@ -53,10 +54,16 @@ internal sealed class LuaScriptCacheEntry
 
     public DynValue Run(string script, IReadOnlyDictionary<string, object?> args)
     {
+        // Every other condition says only this.
+        if (script is "true" or "false")
+        {
+            return DynValue.NewBoolean(script == "true");
+        }
+
         var chunk = FindChunk(script, args) ?? ParseScriptBody(script, args);
         foreach (var (name, value) in args)
         {
-            chunk.Globals["p__" + name] = ConvertToLuaType(value);
+            chunk.Globals["p__" + name] = Convert(value);
         }
 
         // A new coroutine is slow to make, so one serves all runs. It is not put back when a run fails, since it is dead then; and a
@@ -71,6 +78,23 @@ internal sealed class LuaScriptCacheEntry
 
         _runner = runner;
         return result;
+    }
+
+    /// <summary>Many formulas in a row get the same object, and it takes long to find out what they may see of it.</summary>
+    private DynValue Convert(object? value)
+    {
+        if (value is not null && ReferenceEquals(value, _lastArgument.Host))
+        {
+            return _lastArgument.Value!;
+        }
+
+        var converted = DynValue.FromObject(_lua, ConvertToLuaType(value));
+        if (converted.Type == DataType.UserData)
+        {
+            _lastArgument = (value, converted);
+        }
+
+        return converted;
     }
 
     private static object? ConvertToLuaType(object? value) => value switch

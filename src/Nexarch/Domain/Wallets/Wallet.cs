@@ -49,8 +49,14 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
         }
 
         Ensure.That(source != CurrencySource.Unknown, nameof(source), "Can't grant currency from Unknown source.");
-        Ensure.That(
-            amount <= int.MaxValue - GetAmountOf(currency), nameof(amount), $"A wallet can't hold {amount} {currency} more than it has.");
+
+        // A full wallet takes what fits: refused, a reward would take everything with it that the same operation brings.
+        amount = Math.Min(amount, int.MaxValue - GetAmountOf(currency));
+        if (amount == 0)
+        {
+            return;
+        }
+
         Pass(new MoneyReceived(source, currency, amount));
         resourceMovement?.TrackIncome(amount, currency, source);
     }

@@ -28,6 +28,7 @@ public abstract class GatewayLink<TRequest, TResponse>
     /// <summary>Null while disconnected; connecting until it has a connection.</summary>
     private Session? _session;
     private DisconnectReason _reason = DisconnectReason.ConnectionNotInitiated;
+    private bool _failedConnecting;
 
     private protected GatewayLink(
         string name, IGatewayConnectionFactory connectionFactory, GatewayClientSettings settings, ILog requestsLog)
@@ -149,8 +150,21 @@ public abstract class GatewayLink<TRequest, TResponse>
         }
         catch (Exception error)
         {
-            Log.Error($"An error occured on connecting to {ServerName} server.", error);
+            LogFailedConnecting(error);
             session.Opening.SetException(error);
+        }
+    }
+
+    /// <summary>Whoever waits for a server tries again every few seconds, for hours if need be: the first failure in a row says it all.</summary>
+    private void LogFailedConnecting(Exception error)
+    {
+        if (Interlocked.Exchange(ref _failedConnecting, true))
+        {
+            Log.Warn($"Still no connection to {ServerName} server: {error.Message}");
+        }
+        else
+        {
+            Log.Error($"An error occured on connecting to {ServerName} server.", error);
         }
     }
 
@@ -170,6 +184,7 @@ public abstract class GatewayLink<TRequest, TResponse>
         }
 
         var old = StateName;
+        Volatile.Write(ref _failedConnecting, false);
         session.Connection = opening.Result;
         session.LastSending = Stopwatch.GetTimestamp();
         LogState(old);

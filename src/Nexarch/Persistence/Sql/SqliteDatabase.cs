@@ -1,4 +1,4 @@
-using System.Collections.Concurrent;
+using System.Runtime.ExceptionServices;
 using Microsoft.Data.Sqlite;
 
 namespace Nexarch.Persistence.Sql;
@@ -13,8 +13,9 @@ internal sealed class SqliteDatabase : SqlDatabase
     private readonly SqlSession _writer;
     private readonly SqlSession _reader;
     private readonly SqlSession _searcher;
-    private readonly BlockingCollection<PendingWrite> _pendingWrites = [];
+    private readonly Queue<PendingWrite> _pendingWrites = [];
     private readonly Thread _writerThread;
+    private bool _isOver;
 
     public SqliteDatabase(string path)
     {
@@ -59,7 +60,12 @@ internal sealed class SqliteDatabase : SqlDatabase
     /// <summary>What was begun is finished first.</summary>
     public override void Dispose()
     {
-        _pendingWrites.CompleteAdding();
+        lock (_pendingWrites)
+        {
+            _isOver = true;
+            Monitor.Pulse(_pendingWrites);
+        }
+
         _writerThread.Join();
         _searcher.Dispose();
         _reader.Dispose();
@@ -105,28 +111,42 @@ internal sealed class SqliteDatabase : SqlDatabase
 
     private void Enqueue(PendingWrite write)
     {
-        _pendingWrites.Add(write);
-        write.Committed.Task.GetAwaiter().GetResult();
+        lock (_pendingWrites)
+        {
+            ObjectDisposedException.ThrowIf(_isOver, this);
+            _pendingWrites.Enqueue(write);
+            Monitor.Pulse(_pendingWrites);
+        }
+
+        write.Wait();
+    }
+
+    /// <summary>Everything that came in since the last time. Empty when it is over.</summary>
+    private PendingWrite[] TakeGroup()
+    {
+        lock (_pendingWrites)
+        {
+            while (_pendingWrites.Count == 0 && !_isOver)
+            {
+                Monitor.Wait(_pendingWrites);
+            }
+
+            PendingWrite[] group = [.. _pendingWrites];
+            _pendingWrites.Clear();
+            return group;
+        }
     }
 
     private void CommitPendingWrites()
     {
-        var group = new List<PendingWrite>();
-        foreach (var first in _pendingWrites.GetConsumingEnumerable())
+        while (TakeGroup() is { Length: > 0 } group)
         {
-            group.Clear();
-            group.Add(first);
-            while (_pendingWrites.TryTake(out var next))
-            {
-                group.Add(next);
-            }
-
             try
             {
                 _writer.Execute("BEGIN IMMEDIATE");
-                group.ForEach(WriteOne);
+                Array.ForEach(group, WriteOne);
                 _writer.Execute("COMMIT");
-                if (group.Exists(pending => pending.Write is null))
+                if (Array.Exists(group, pending => pending.Write is null))
                 {
                     CutLog();
                 }
@@ -138,10 +158,10 @@ internal sealed class SqliteDatabase : SqlDatabase
                     _writer.Execute("ROLLBACK");
                 }
 
-                group.ForEach(pending => pending.Error ??= error);
+                Array.ForEach(group, pending => pending.Error ??= error);
             }
 
-            group.ForEach(pending => pending.Complete());
+            Array.ForEach(group, pending => pending.Complete());
         }
     }
 
@@ -174,21 +194,35 @@ internal sealed class SqliteDatabase : SqlDatabase
     /// <param name="write">Null to have the log cut.</param>
     private sealed class PendingWrite(Action<SqlSession>? write)
     {
-        public Action<SqlSession>? Write { get; } = write;
+        private bool _isCompleted;
 
-        public TaskCompletionSource Committed { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        public Action<SqlSession>? Write { get; } = write;
 
         public Exception? Error { get; set; }
 
         public void Complete()
         {
-            if (Error is null)
+            lock (this)
             {
-                Committed.SetResult();
+                _isCompleted = true;
+                Monitor.Pulse(this);
             }
-            else
+        }
+
+        /// <summary>Sleeps at once: the disk takes longer than it is worth looking out for it.</summary>
+        public void Wait()
+        {
+            lock (this)
             {
-                Committed.SetException(Error);
+                while (!_isCompleted)
+                {
+                    Monitor.Wait(this);
+                }
+            }
+
+            if (Error is not null)
+            {
+                ExceptionDispatchInfo.Capture(Error).Throw();
             }
         }
     }

@@ -40,8 +40,9 @@ public sealed class GameplayModelStateFactory(GameplayServices services)
     {
         var games = services.GameInstanceFactory ?? throw new InvalidOperationException("This client can't run matches by itself.");
         var builder = games.CreateSequential(game, _pools ??= GameState.GameStatePools.CreateStocked());
-        return new GameInstancePreparingState(
-            this, builder, game, new LocalClient(services.Time, game.PlayerId, builder.GameId, services.DeviceId) { Name = game.PlayerName });
+        var client = new LocalClient(services.Time, game.PlayerId, builder.GameId, services.DeviceId);
+        if (game.PlayerName.Length > 0) client.Name = game.PlayerName;
+        return new GameInstancePreparingState(this, builder, game, client);
     }
 
     public InGameGameplayState CreateInGameState()

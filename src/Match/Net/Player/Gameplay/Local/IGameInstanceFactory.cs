@@ -10,8 +10,8 @@ namespace Tharn.Net.Gameplay;
 /// <param name="PlayerId">Which member of the teams sits at this machine.</param>
 public sealed record LocalGame(string GameId, string MapId, string PlayerId)
 {
-    /// <summary>Where the teams don't know it.</summary>
-    public string PlayerName { get; init; } = PlayerId;
+    /// <summary>How the others see the player; empty for his id.</summary>
+    public string PlayerName { get; init; } = "";
 
     public IReadOnlyList<Team> Teams { get; init; } = [];
 

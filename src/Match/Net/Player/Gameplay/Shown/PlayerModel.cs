@@ -58,6 +58,8 @@ public struct PlayerModel
     public Vector3 Velocity;
     public int TharnDbId;
     public int ArmorDbId;
+    public int ImplantDbId;
+    public int ReactorDbId;
     public int ScopeDbId;
     public int AmmoDbId;
     public int BarrelDbId;
@@ -87,7 +89,7 @@ public struct PlayerModel
 
     public void OnDeath(Avatar avatar)
     {
-        TharnDbId = ArmorDbId = ScopeDbId = AmmoDbId = BarrelDbId = NoContent;
+        TharnDbId = ArmorDbId = ImplantDbId = ReactorDbId = ScopeDbId = AmmoDbId = BarrelDbId = NoContent;
         DropTeamId = 0;
         TharnGrade = TharnLevel = TharnPower = 0;
         IsAlive = IsSpawnFinished = false;
@@ -108,7 +110,10 @@ public struct PlayerModel
         }
 
         if (gs.RuleBook.DropTeamMemberDetails[DropTeamId] is { } details)
-            (ArmorDbId, ScopeDbId, AmmoDbId, BarrelDbId) = (details.ArmorId, details.ScopeId, details.AmmoId, details.BarrelId);
+        {
+            (ArmorDbId, ImplantDbId, ReactorDbId) = (details.ArmorId, details.ImplantId, details.ReactorId);
+            (ScopeDbId, AmmoDbId, BarrelDbId) = (details.ScopeId, details.AmmoId, details.BarrelId);
+        }
 
         IsAlive = true;
         IsSpawnFinished = false;

@@ -3,11 +3,12 @@ using System.Text.Json;
 using Client.Purchases;
 using Session.Models;
 using Tharn.Meta;
+using IPurchase = Client.Purchases.IPurchase;
 
-namespace Client.Lobby;
+namespace Client.Lobby.Tests;
 
-/// <summary>Stands where the platform has no store: it takes no money, and only a backend for tests delivers.</summary>
-public sealed class TestPurchase(IMetaData metaData) : IPurchase
+/// <summary>A store that takes no money, and whose purchases only a game for tests delivers.</summary>
+internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 {
     private readonly List<Operation> _pending = [];
     private TharnPlayerSnapshot? _player;
@@ -40,8 +41,7 @@ public sealed class TestPurchase(IMetaData metaData) : IPurchase
             product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular)),
     ];
 
-    /// <summary>A proof of payment that only a backend for tests accepts.</summary>
-    public static string WriteReceipt(string transactionId, string sku) =>
+    private static string WriteReceipt(string transactionId, string sku) =>
         JsonSerializer.Serialize(new { Store = "Test", TransactionID = transactionId, Payload = sku });
 
     public IPurchaseOperation Buy(string id, string sku, string dbId)

@@ -17,7 +17,7 @@ using Nexarch.TestGame;
 using Nexarch.Tests.Domain;
 using Message = Nexarch.Domain.PushNotification.PushNotification;
 
-namespace Nexarch.Tests.Server;
+namespace Nexarch.Tests.Engines;
 
 /// <summary>An engine with a database of its own, a clock that tests turn, and analytics and push messages that they read.</summary>
 internal sealed class TestBackend : IUnitOfWorkFactory, ITimeFactory, IAnalyticsService, IPushNotificationService, IDisposable

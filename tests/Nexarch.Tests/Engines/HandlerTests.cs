@@ -7,7 +7,7 @@ using Nexarch.Domain.Model.Wallets;
 using Nexarch.Sandbox;
 using Nexarch.TestGame;
 
-namespace Nexarch.Tests.Server;
+namespace Nexarch.Tests.Engines;
 
 /// <summary>Whatever is wrong with a handler shows when it is registered, not when a player needs it.</summary>
 public class HandlerTests

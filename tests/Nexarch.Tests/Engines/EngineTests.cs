@@ -23,7 +23,7 @@ using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Nexarch.Tests.Domain;
 
-namespace Nexarch.Tests.Server;
+namespace Nexarch.Tests.Engines;
 
 public sealed class EngineTests : IDisposable
 {

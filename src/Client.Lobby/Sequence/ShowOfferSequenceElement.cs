@@ -1,0 +1,27 @@
+using Client.Purchases;
+using Client.Screens;
+using Client.View;
+using Session.Models;
+
+namespace Client.Lobby;
+
+/// <summary>Shows one offer that is new to the player, each time he comes to the lobby.</summary>
+public sealed class ShowOfferSequenceElement(
+    OffersUpdater offers, PurchaseUpdater purchases, RewardPopupUpdater rewards, ISingleOfferPopup popup, BusySpinner spinner, Place place,
+    IProfile3DView? stage = null, IPaymentFunnel? funnel = null)
+    : IPopupSequenceElement
+{
+    private bool _shownOnce;
+
+    /// <summary>Waits for the stage and the device's store, and holds nobody up meanwhile.</summary>
+    public bool TryShow(IApplicationModel applicationModel)
+    {
+        if (_shownOnce || !purchases.IsIdle || stage is { State: Profile3DState.Unloaded } || !offers.TryShowOfferPopup(out var offerId)) return false;
+        _shownOnce = true;
+        funnel?.SendOfferShowEvent(offerId, place.StateId);
+        return true;
+    }
+
+    /// <summary>What was bought there is shown before anything else.</summary>
+    public void Update(IApplicationModel applicationModel, out bool keepShowing) => keepShowing = popup.IsShown || spinner.IsBusy || rewards.IsShown;
+}

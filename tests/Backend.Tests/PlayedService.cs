@@ -1,0 +1,149 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Nexarch.Domain.Model.Players;
+using Nexarch.Gateways;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+/// <summary>
+/// Players who buy, take names and fight duels, and match servers that host these, whatever happens to their backends: everybody repeats
+/// what was not answered. In the end it is known what each player must have.
+/// </summary>
+internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFactory> connectPlayer, IGatewayConnectionFactory matchServers)
+{
+    private const int MatchServers = 2;
+    private const int StepsBetweenDuels = 25;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    private readonly TestClient[] _clients = [.. Enumerable.Range(0, players).Select(number => new TestClient(connectPlayer(number)))];
+    private readonly ConcurrentDictionary<PlayerId, int> _rewards = [];
+    private readonly CancellationTokenSource _over = new();
+    private Task<(PlayerId Player, int Steps)[]> _playing = null!;
+    private Task _hosting = null!;
+    private int _duels;
+
+    public void Start()
+    {
+        _playing = Task.WhenAll(_clients.Select(Play));
+        _hosting = Task.WhenAll(Enumerable.Range(0, MatchServers).Select(HostDuels));
+    }
+
+    /// <summary>All players come from elsewhere next time.</summary>
+    public void Disconnect(Func<int, bool> which) => _clients.Where((_, number) => which(number)).ToList().ForEach(client => client.Disconnect());
+
+    /// <summary>Ends the play and compares what everybody has with what they were told.</summary>
+    public async Task Check()
+    {
+        await _over.CancelAsync();
+        var results = await _playing;
+        await _hosting;
+        Assert.True(_duels > 0, "Nobody fought.");
+        foreach (var (client, (id, steps)) in _clients.Zip(results))
+        {
+            Assert.True(steps > 10, $"Only {steps} steps");
+            var stored = (await Insist(() => client.SignIn(client.Token))).PlayerSnapshot;
+            Assert.Equal(Script.CountSwords(steps), stored.Inventory.Items.Count);
+            Assert.Equal(
+                Game.InitialGold - Script.CountSwords(steps) + _rewards.GetValueOrDefault(id), stored.Wallet.GetAmountOf(Game.Gold));
+            client.Dispose();
+        }
+    }
+
+    private static async Task<T> Insist<T>(Func<Task<T>> ask)
+    {
+        var started = Stopwatch.StartNew();
+        while (true)
+        {
+            try
+            {
+                return await ask();
+            }
+            catch (Exception) when (started.Elapsed < Patience)
+            {
+                await Task.Delay(50);
+            }
+        }
+    }
+
+    private async Task<(PlayerId Player, int Steps)> Play(TestClient client)
+    {
+        var token = $"{Guid.NewGuid():N}";
+        var player = (await Insist(() => client.SignIn(token))).PlayerId;
+        var step = 0;
+        for (; !_over.IsCancellationRequested; step++)
+        {
+            await Insist(async () =>
+            {
+                if (!client.IsConnected)
+                {
+                    await client.SignIn(token);
+                }
+
+                return await client.Execute(Script.CommandOf(step), $"step{step}");
+            });
+            if (step % StepsBetweenDuels == 0)
+            {
+                await SearchDuel(client);
+            }
+        }
+
+        return (player, step);
+    }
+
+    /// <summary>Whoever loses the connection meanwhile plays on without the duel, and has its reward all the same if it takes place.</summary>
+    private async Task SearchDuel(TestClient client)
+    {
+        try
+        {
+            await client.FindGame().WaitAsync(TimeSpan.FromSeconds(10), _over.Token);
+        }
+        catch (Exception)
+        {
+            // The next step connects again.
+        }
+    }
+
+    /// <summary>Some match servers die with their match. The results of the others are reported until they are answered, and once more.</summary>
+    private async Task HostDuels(int number)
+    {
+        var random = new Random(number);
+        var server = new TestMatchServer(matchServers);
+        while (!_over.IsCancellationRequested)
+        {
+            try
+            {
+                var duel = await server.Host().WaitAsync(_over.Token);
+                if (random.Next(5) == 0)
+                {
+                    server.Dispose();
+                    server = new TestMatchServer(matchServers);
+                    continue;
+                }
+
+                var members = duel.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToList();
+                var winner = members[random.Next(members.Count)];
+                for (var report = 0; report < 2; report++)
+                {
+                    await Insist(async () =>
+                    {
+                        await server.Connect();
+                        await server.Report(duel.Id, winner.Value);
+                        return true;
+                    });
+                }
+
+                members.ForEach(member => _rewards.AddOrUpdate(member, Reward, (_, sum) => sum + Reward(member)));
+                Interlocked.Increment(ref _duels);
+                int Reward(PlayerId member) => member == winner ? 100 : 10;
+            }
+            catch (Exception)
+            {
+                await Task.Delay(50);
+            }
+        }
+
+        server.Dispose();
+    }
+}

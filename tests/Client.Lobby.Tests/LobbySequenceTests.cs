@@ -1,0 +1,54 @@
+using Client.Purchases;
+using Client.Screens;
+using Session.Preferences;
+using Tharn.Meta.Tests;
+
+namespace Client.Lobby.Tests;
+
+/// <summary>What is due when a player comes home.</summary>
+public sealed class LobbySequenceTests
+{
+    private IPrefsDataProvider _preferences = null!;
+
+    [Fact]
+    public void EachVisitShowsOneOfferThatIsNew()
+    {
+        var shown = new HashSet<string>();
+        using var lobby = Open();
+        var offers = lobby.Meta.LatestPlayerSnapshot!.Shop.ActiveOffers.Count();
+        Assert.True(offers > 1);
+        for (var visit = 0; visit < offers; visit++)
+        {
+            if (visit > 0) lobby.Return(Create);
+            for (var frame = 0; frame < 10; frame++) lobby.Frame();
+            Assert.True(shown.Add(((OfferData)lobby.Told<ISingleOfferPopup>(nameof(ISingleOfferPopup.ShowOffer))![0]!).Id));
+            Assert.Equal(visit + 1, _preferences.AccountData!.NotifyData.OffersShown.Count);
+        }
+    }
+
+    /// <summary>Whoever puts it off after his best match may be asked once more, after a good one.</summary>
+    [Theory]
+    [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Disable, RateUsTriggerState.Idle)]
+    [InlineData(RateUsTriggerState.Idle, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Idle, RateUsTriggerState.Disable)]
+    [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Idle, nameof(IRateUsPopup.TellUsNotNow), RateUsTriggerState.Disable, RateUsTriggerState.Disable)]
+    [InlineData(RateUsTriggerState.Idle, RateUsTriggerState.Idle, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Idle, RateUsTriggerState.Idle)]
+    public void ARatingIsAskedForAndNotAgain(
+        RateUsTriggerState mvp, RateUsTriggerState place, string answer, RateUsTriggerState mvpAfter, RateUsTriggerState placeAfter)
+    {
+        using var lobby = Open();
+        var data = _preferences.AccountData!.RateUsData;
+        (data.Mvp, data.PlaceInTeam) = (mvp, place);
+        lobby.Answer<IRateUsPopup>(answer, true);
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.Equal((mvpAfter, placeAfter, false), (data.Mvp, data.PlaceInTeam, lobby.Get<IRateUsPopup>().IsShown));
+        Assert.Equal(lobby.Told<IRateUsPopup>("Show") is not null, data.ActivationTime > DateTime.UtcNow.AddDays(2));
+    }
+
+    private PlaceFixture<LobbyViewState> Open() => new(new TestCatalog(), Create);
+
+    private LobbyViewState Create(Client.View.BaseViewStateArgs args)
+    {
+        _preferences = args.PrefsDataProvider!;
+        return new LobbyViewState(args, null, false);
+    }
+}
