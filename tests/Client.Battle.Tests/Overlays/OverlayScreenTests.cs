@@ -155,13 +155,14 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         Assert.Equal([true, false, false], photos.Select(photo => photo.Enabled));
     }
 
+    /// <summary>A picture that was drawn before has no pixels left.</summary>
     [Fact]
-    public void AStoredPhotoAppearsAlthoughItsPixelsAreGone()
+    public void AStoredPhotoAppearsInTheSecondMatchToo()
     {
-        var drawnBefore = new Texture(1, 1, new byte[4]) { IsOnlyDrawn = true };
-        drawnBefore.ReleasePixels();
-        var tharns = _fixture.Fight.Tharns;
-        for (var i = 0; i < tharns.EntryCount; i++) tharns.GetUi(tharns.GetTharnIdByIndex(i))!.TharnIconBig = new Sprite { Texture = drawnBefore };
+        var drawn = new Texture(1, 1, new byte[4]) { IsOnlyDrawn = true };
+        drawn.ReleasePixels();
+        for (var id = 1; id <= 4; id++) _fixture.Fight.Tharns.GetUi(id)!.TharnIconBig = new Sprite(drawn);
+
         var updater = new TharnSelectUpdater(_fixture.Open<ITharnSelectWindow>(), State, Me, new FakeTutorialModel(), Selection);
         updater.PostUpdate(State, Me);
         Assert.All(_fixture.Find<TharnSelectWidget>().Cards.Take(3), card => Assert.True(card.Tharn.GetComponent<RawImage>()!.Enabled));
