@@ -38,23 +38,15 @@ public static class ContentFiles
     private static string ShippedBundles => Path.Combine(Device.StreamingAssetsFolder, "bundles");
 
     /// <summary>The files that need no building; from bundles only those that a process begins with.</summary>
-    public static ContentLibrary OpenAuthored() => new(ContentCommand.Types, IsPacked ? OpenStart() : FolderSource.FindAbove("content"));
+    public static ContentLibrary OpenAuthored() =>
+        AddBuildRecord(new(ContentCommand.Types, IsPacked ? OpenStart() : FolderSource.FindAbove("content")));
 
     /// <summary>Builds what is missing or out of date first: seconds the first time, nothing afterwards.</summary>
     /// <param name="halves">A headless process needs no look.</param>
     /// <param name="progress">Called on the threads that build.</param>
     /// <param name="builder">Null for one that builds all of it.</param>
-    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null, ContentBuilder? builder = null)
-    {
-        var library = IsPacked ? OpenBundles(halves) : (builder ?? Builder).Open(ContentCommand.Types, halves, progress);
-        if (File.Exists(BuildRecord))
-        {
-            library.Add(new TextSource { [Path.GetFileName(BuildRecord)] = File.ReadAllText(BuildRecord) });
-            Device.BuildNumber = (int)(BuildInfo.Load(library)?.BuildNumber ?? 0);
-        }
-
-        return library;
-    }
+    public static ContentLibrary Open(ContentHalf halves, Action<BuildProgress>? progress = null, ContentBuilder? builder = null) =>
+        AddBuildRecord(IsPacked ? OpenBundles(halves) : (builder ?? Builder).Open(ContentCommand.Types, halves, progress));
 
     /// <summary>The catalog and the texts, for a backend: nothing of them has to be built.</summary>
     public static ContentLibrary OpenRules() =>
@@ -69,6 +61,14 @@ public static class ContentFiles
         File.WriteAllBytes(Path.Combine(settings, "coppa.json"), FolderSource.FindAbove("content").Read("coppa.json")!);
         PublishedContent.Announce(Device.StreamingAssetsFolder);
         return count;
+    }
+
+    private static ContentLibrary AddBuildRecord(ContentLibrary library)
+    {
+        if (!File.Exists(BuildRecord)) return library;
+        library.Add(new TextSource { [Path.GetFileName(BuildRecord)] = File.ReadAllText(BuildRecord) });
+        Device.BuildNumber = (int)(BuildInfo.Load(library)?.BuildNumber ?? 0);
+        return library;
     }
 
     private static AssetBundle OpenStart()

@@ -5,7 +5,7 @@ using VX.ResourceSystem;
 namespace Client.Content;
 
 /// <summary>
-/// Templates, assets and scenes from the a manifest's bundles. Everything stays open that somebody alive needs. Built-in files
+/// Templates, assets and scenes from a manifest's bundles. Everything stays open that somebody alive needs. Built-in files
 /// are there at once, the others when the manifest is read.
 /// </summary>
 public sealed class ResourceProvider : IResourceProvider, IContentReserve, IReferrer
