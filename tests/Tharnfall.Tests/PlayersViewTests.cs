@@ -40,13 +40,13 @@ public sealed class PlayersViewTests : IDisposable
         _runtime.Dispose();
     }
 
-    /// <summary>Each faction and each of the camera's records.</summary>
+    /// <summary>Each faction, and animals of every size.</summary>
     [Theory]
     [InlineData("quillback")]
     [InlineData("stormcrest")]
     [InlineData("bruiser")]
     [InlineData("oldmountain")]
-    public void HealthAndShellAreShownAndTheWholeAnimalStandsBelowTheCrosshair(string creature)
+    public void HealthAndShellAreShownAndTheWholeAnimalStandsBesideTheCrosshair(string creature)
     {
         Enter(creature);
 
@@ -56,8 +56,10 @@ public sealed class PlayersViewTests : IDisposable
         Assert.Equivalent(new[] { $"{(int)world.Health[own.AvatarId]!.CurrentHealth}", $"{(int)shell.CurrentHealth}" }, numbers, true);
 
         var top = own.Position + new Vector3(0, _content.Game.TharnDb.GetUi(own.TharnDbId)!.Height, 0);
-        Assert.InRange(Eye.WorldToViewport(top).Y, 0.3f, 0.43f);
-        Assert.InRange(Eye.WorldToViewport(own.Position).Y, 0, 0.2f);
+        var (head, feet) = (Eye.WorldToViewport(top), Eye.WorldToViewport(own.Position));
+        Assert.InRange(head.Y - feet.Y, 0.4f, 0.6f);
+        Assert.InRange(feet.Y, 0, 0.2f);
+        Assert.InRange(head.X, 0.25f, 0.45f);
     }
 
     [Fact]
