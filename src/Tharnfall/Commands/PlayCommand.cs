@@ -33,7 +33,7 @@ public static class PlayCommand
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
             Map = arguments.Text("map"),
             Mode = arguments.Mode() ?? MatchMode.Conquest,
-            Creature = arguments.Text("creature"),
+            Creature = arguments.Text("creature")?.ToLowerInvariant(),
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
             Films = arguments.Flag("film"),

@@ -18,7 +18,7 @@ public sealed class WeaponChargeView(IFxProvider fxProvider, ITharnBodyView bodi
 
     protected override void Update(GameState gs, uint weaponId, ref ChargeData data)
     {
-        if (gs.WorldState.WeaponCharge[weaponId] is not { } charge) return;
+        if (gs.WorldState.Weapon[weaponId] is not { } weapon || gs.WorldState.WeaponCharge[weapon.ChargeId] is not { } charge) return;
         data.Glow.SitOn(data.Bone);
         data.Glow.Transform.Rotation = data.Bone.Rotation;
         data.Glow.SetCharge(charge.CurrentChargeCount);
