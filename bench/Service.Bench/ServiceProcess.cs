@@ -5,6 +5,10 @@ namespace Service.Bench;
 /// <summary>One process of the service, which can be killed and started again with the folder that it had.</summary>
 internal sealed class ServiceProcess(string folder, string name, Func<string[]> arguments)
 {
+    /// <summary>As it was built for players, with everything that lies beside it.</summary>
+    private static readonly string Program =
+        Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Tharnfall", new DirectoryInfo(AppContext.BaseDirectory).Name, "Tharnfall.dll"));
+
     private readonly string _output = Path.Combine(folder, $"{name}.txt");
     private Process? _process;
     private TaskCompletionSource _ready = new();
@@ -21,7 +25,7 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
 
     public void Start()
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tharnfall.dll"), .. arguments()])
+        var start = new ProcessStartInfo("dotnet", [Program, .. arguments()])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         };
