@@ -27,6 +27,9 @@ public interface IMetaTeams
     /// <summary>Places taken by humans, whether they came or not.</summary>
     int ReservedPlayerCount { get; }
 
+    /// <summary>Whether those who were here have used up all places, also if they have left: newcomers need another match.</summary>
+    bool IsUsedUp => false;
+
     IReadOnlyList<IPlayerProfile> Profiles { get; }
 
     IReadOnlyList<IPlayerProfile> NotConnectedPlayers { get; }
