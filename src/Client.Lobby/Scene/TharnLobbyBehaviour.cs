@@ -25,6 +25,9 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private readonly SequenceSlot _rotation = new();
     private IVfxProvider? _vfxProvider;
 
+    /// <summary>The last one that was asked for; null for none.</summary>
+    private string? _effect;
+
     public TharnBody TharnBody = null!;
 
     /// <summary>Degrees.</summary>
@@ -35,10 +38,14 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
 
     public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
 
+    /// <summary>What stays until something else is shown has no such way before it.</summary>
+    private bool IsCelebrating => _effect is { } effect && GetComponent<VfxManager>() is { } body
+        && body.GetEffectState(effect) == VfxState.Enabled && body.GetEffectProgress(effect) < 1;
+
     /// <summary>Null where the part does not say how it wants to be seen.</summary>
     public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) => _weaponInstaller.GetWeaponDetailSettings(type);
 
-    /// <summary>Ends what it showed before.</summary>
+    /// <summary>Ends what it showed before. Only <see cref="LobbyTharnFx.PlayDefault"/> lets a celebration come to its own end.</summary>
     public void Play(LobbyTharnFx fx)
     {
         if (fx == LobbyTharnFx.PlayTapTharn)
@@ -48,8 +55,10 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         }
 
         var effect = NameOf(fx);
+        if (effect is null && IsCelebrating) return;
         CleanUpEffects();
         TakeInNewParts();
+        _effect = effect;
         if (effect is null) return;
         foreach (var manager in GetComponentsInChildren<VfxManager>(true)) manager.EnableEffect(effect);
     }
