@@ -84,11 +84,17 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
                 { Id = id, DbId = dbId, Index = index, EndsAt = end },
             _ => null,
         };
-        return data is null ? null : data with
+        if (data is null) return null;
+        var rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData);
+        // Nobody can buy a pass for a season that is over.
+        if (rewards.OfType<BattlePassRewardContent>().FirstOrDefault() is { } pass && metaData.MetaServerTime + pass.ActingTill is var seasonEnd && seasonEnd < end)
+            end = seasonEnd;
+        return data with
         {
+            EndsAt = end,
             Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) ? grade : OfferGrade.Blue,
             PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null) : null,
-            Rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData),
+            Rewards = rewards,
             BuyLimit = offer.BuyLimit,
             CurrentBuyCount = offer.CurrentBuyCount,
         };
