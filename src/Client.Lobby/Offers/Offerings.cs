@@ -47,6 +47,13 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
            select new BattlePassProductData(season.Sku, price.Amount, price.Text, season.DbId.TryGetValue(out var id) ? id : null),
     ];
 
+    /// <summary>In real money, for statistics; 0 for what is not sold.</summary>
+    public decimal FindPrice(string id) =>
+        purchase?.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
+        ?? RealOffers.FirstOrDefault(offer => offer.Id == id)?.RealPrice
+        ?? PremiumProducts.Concat(PremiumOffers).FirstOrDefault(product => product.Id == id)?.Price
+        ?? 0;
+
     private void Refresh()
     {
         var now = (metaData.LatestPlayerSnapshot, purchase?.AvailableProducts ?? []);
