@@ -36,11 +36,29 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     /// <summary>What of its weapon turns; null while it has none.</summary>
     public Transform? WeaponLever => _weaponInstaller.MountPointSettings is [var first, ..] ? first.Lever : null;
 
-    public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
+    /// <summary>Metres from <see cref="WeaponLever"/> to its farthest part.</summary>
+    public float WeaponReach
+    {
+        get
+        {
+            if (WeaponLever is not { } lever) return 0;
+            var reach = 0f;
+            foreach (var part in lever.GetComponentsInChildren<MeshRenderer>())
+            {
+                var (min, max) = part.LocalBounds;
+                foreach (var corner in (ReadOnlySpan<Vector3>)[min, max])
+                    reach = MathF.Max(reach, Vector3.Distance(part.Transform.TransformPoint(corner), lever.Position));
+            }
+
+            return reach;
+        }
+    }
 
     /// <summary>What stays until something else is shown has no such way before it.</summary>
     private bool IsCelebrating => _effect is { } effect && GetComponent<VfxManager>() is { } body
         && body.GetEffectState(effect) == VfxState.Enabled && body.GetEffectProgress(effect) < 1;
+
+    public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
 
     /// <summary>Null where the part does not say how it wants to be seen.</summary>
     public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) => _weaponInstaller.GetWeaponDetailSettings(type);

@@ -61,6 +61,8 @@ public sealed class InventoryWidget : Component
                 : cell == selected ? EmptySlotSelectionState.Selected
                 : EmptySlotSelectionState.Deselected);
         }
+
+        _inventoryNavigation.Reveal(selected.Rect!);
     }
 
     /// <param name="slot">Of the team.</param>
