@@ -53,14 +53,7 @@ public sealed class MatchMakerTests : IDisposable
     public void Whoever_comes_and_goes_until_a_match_takes_nobody_more_keeps_no_newcomer_out()
     {
         _games.Add(CreateGame());
-        for (var visit = 0; !_games[0].Teams.IsUsedUp; visit++)
-        {
-            var visitor = new LocalClient(new SpeedUpTimeService(), "visitor" + visit, "", "device");
-            _games[0].ClientManager.Connect(visitor);
-            _games[0].Tick();
-            visitor.Disconnect();
-            _games[0].Tick();
-        }
+        for (var visit = 0; !_games[0].Teams.IsUsedUp; visit++) _games[0].Teams.Authenticate("visitor" + visit);
 
         var clients = CreateClients(1, "");
         MatchMaker.DispatchClientsToExistingInstances(_games, clients, 12);

@@ -36,6 +36,9 @@ public interface IMetaTeams
 
     TeamAuthResult Authenticate(string playerId);
 
+    /// <summary>Whether a player's place may be taken from this device: false where the backend named another one.</summary>
+    bool IsFor(string playerId, string deviceId) => true;
+
     bool IsProfileReady(string playerId);
 
     /// <summary>What the backend sent of a participant; null for whoever came without it.</summary>
