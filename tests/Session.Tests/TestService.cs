@@ -43,6 +43,11 @@ internal sealed class TestService : IDisposable
         ? new RemoteBackend("localhost", _port, Certificates.FindAuthority(_folder.FullName))
         : new EmbeddedBackend(_host.Connections);
 
+    /// <summary>Clients that come by <see cref="LinkBy"/> take it.</summary>
+    public LossyLine OpenLine() => new(_port);
+
+    public BackendLink LinkBy(LossyLine line) => new RemoteBackend("localhost", line.Port, Certificates.FindAuthority(_folder.FullName));
+
     /// <summary>Publishes a catalog with another setting.</summary>
     public void Restart(BundlePath setting, BundleValue value)
     {

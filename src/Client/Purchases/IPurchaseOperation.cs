@@ -1,4 +1,5 @@
 using Client.Screens;
+using Tharn.Common.Logger;
 
 namespace Client.Purchases;
 
@@ -54,3 +55,14 @@ public interface IPurchaseOperation
 /// <summary>What a purchase has brought.</summary>
 /// <param name="IsCompensation">The player could not use the offer any more and got amber for it.</param>
 public sealed record PurchaseOperationContent(bool IsCompensation, IReadOnlyList<BaseRewardContent> Content);
+
+public static class PurchaseOperationExtension
+{
+    /// <summary>A player who changes his mind, or pays later, is no error.</summary>
+    public static void LogFailure(this IPurchaseOperation operation)
+    {
+        if (operation.Error is PurchaseError.UserCancelled or PurchaseError.PaymentDeferred)
+            Log.Info($"Purchase operation with product id {operation.Id} has ended: {operation.Error}");
+        else Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
+    }
+}

@@ -11,6 +11,7 @@ using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
+using Nexarch.Infrastructure;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Tharn.Common.Logger;
@@ -92,7 +93,7 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
 
     public Task<PlayerSnapshotVersioned> GetPlayerSnapshot(bool reloadFromServer) => _sandbox.GetPlayerAsync(reloadFromServer);
 
-    public Task<SandboxCommandExecutionResult> Execute(ICommand command) => _sandbox.ExecuteAsync(command);
+    public Task<SandboxCommandExecutionResult> Execute(ICommand command, TransactionId id) => _sandbox.ExecuteAsync(command, id);
 
     public Task<GameResult> GetMatchResultAsync(string gameId) => _sandbox.GetGameResultForPostCombatAsync(new GameId(gameId));
 
