@@ -117,9 +117,10 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
         Disconnect();
     }
 
-    private static ReadonlyBundle Describe(TimeSpan waitTime, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference)
+    private ReadonlyBundle Describe(TimeSpan waitTime, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference)
     {
         var attributes = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.WaitTime] = waitTime };
+        if (deviceId.Length > 0) attributes[MatchmakingAttributes.SeatKey] = SeatKey.Of(deviceId);
         if (mapPreference.Length > 0) attributes[MatchmakingAttributes.MapPreference] = mapPreference;
         foreach (var (region, ping) in serverPings) attributes[MatchmakingAttributes.RegionPingPrefix + region] = ping;
         return new ReadonlyBundle(attributes, copyOnWrite: true);

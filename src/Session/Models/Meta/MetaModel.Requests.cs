@@ -139,7 +139,7 @@ public sealed partial class MetaModel
             ErrorMessage = exception switch
             {
                 TharnException or PurchaseVerificationException => exception.Message,
-                TimeoutException => "Request timeout",
+                TimeoutException => MetaResponse.Timeout,
                 _ => null,
             },
         });
