@@ -12,9 +12,11 @@ namespace Service.Bench;
 /// <param name="Missing">Players of such a match without a reward.</param>
 /// <param name="Uninvited">Rewards for matches that nobody found, or that are not over.</param>
 /// <param name="LostPurchases">Paid, but without the operation that gives the goods.</param>
-internal sealed record Accounts(int Players, int Matches, int Rewards, int Missing, int Uninvited, int Purchases, int LostPurchases)
+/// <param name="DoublePurchases">Operations that gave goods which nobody paid for, or once more.</param>
+internal sealed record Accounts(
+    int Players, int Matches, int Rewards, int Missing, int Uninvited, int Purchases, int LostPurchases, int DoublePurchases)
 {
-    public bool AreInOrder => Missing == 0 && Uninvited == 0 && LostPurchases == 0;
+    public bool AreInOrder => Missing == 0 && Uninvited == 0 && LostPurchases == 0 && DoublePurchases == 0;
 
     /// <param name="database">A file's path, or a connection string.</param>
     public static Accounts Read(string database)
@@ -39,6 +41,10 @@ internal sealed record Accounts(int Players, int Matches, int Rewards, int Missi
             Count("""
                 SELECT count(*) FROM purchases p WHERE NOT EXISTS (
                   SELECT 1 FROM transactions t WHERE t.player_id = p.player_id AND t.transaction_id = p.transaction_id)
+                """),
+            Count("""
+                SELECT count(*) FROM transactions t WHERE description LIKE 'Handle purchase %' AND NOT EXISTS (
+                  SELECT 1 FROM purchases p WHERE p.player_id = t.player_id AND p.transaction_id = t.transaction_id)
                 """));
 
         int Count(string sql) => ReadAll(sql, row => row.GetInt32(0))[0];

@@ -95,9 +95,10 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         _rotation.Restart().Number(() => CurrentAroundWeaponRotation, RotateAroundWeapon, angle, duration, this);
     }
 
-    /// <summary>The creature steps back into the dark, its weapon does not.</summary>
+    /// <summary>The creature steps back into the dark and holds still, so that its weapon can be looked at.</summary>
     public void SetActiveDetailWeaponRender(bool showOnlyWeapon)
     {
+        if (GetComponentInChildren<Gait>() is { } gait) gait.Enabled = !showOnlyWeapon;
         if (GetComponent<VfxManager>() is not { } body) return;
         if (showOnlyWeapon) body.EnableEffect(TharnFade);
         else body.DisableEffect(TharnFade, false);

@@ -59,7 +59,7 @@ public sealed class TharnProfile(ITharnCatalog catalog, ProfileUnion profile)
     public bool CatalogUpdated => profile.LastUsedCatalog != catalog.Raw.Version;
 
     public static bool IsDateShouldBeUpdated(DateTimeOffset now, Option<DateTimeOffset> lastLogin, TimeSpan loginRefreshPeriod) =>
-        !lastLogin.TryGetValue(out var last) || loginRefreshPeriod == TimeSpan.Zero || now - last >= loginRefreshPeriod;
+        !lastLogin.TryGetValue(out var last) || loginRefreshPeriod == TimeSpan.Zero || last.IsLongerAgoThan(loginRefreshPeriod, now);
 
     /// <summary>Notes the login if the last noted one is old enough, and returns that one.</summary>
     public Option<DateTimeOffset> UpdateLastLoginDate(DateTimeOffset now, TimeSpan loginRefreshPeriod)

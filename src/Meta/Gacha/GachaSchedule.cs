@@ -59,5 +59,11 @@ public static class DateRangeExtensions
     /// <summary>Ranges that only touch overlap, too.</summary>
     public static bool Overlaps(this DateRange a, DateRange b) => a.Start <= b.End && b.Start <= a.End;
 
-    public static bool Contains(this DateRange dateRange, DateTime dateTime) => dateRange.Start <= dateTime && dateTime < dateRange.End;
+    public static bool Contains(this DateRange dateRange, DateTime dateTime)
+    {
+        DateTimeOffset now = Utc(dateTime);
+        return Utc(dateRange.Start).HasCome(now) && !Utc(dateRange.End).HasCome(now);
+
+        static DateTimeOffset Utc(DateTime time) => new(time.Ticks, TimeSpan.Zero);
+    }
 }

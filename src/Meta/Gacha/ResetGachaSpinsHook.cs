@@ -14,7 +14,7 @@ internal sealed class ResetGachaSpinsHook : TharnHandlerBase, IBeforeCommandExec
         }
 
         if (Catalog.GachaConfig.ResetGachaAt.TryGetValue(out var resetAt)
-            && Now >= resetAt
+            && resetAt.HasCome(Now)
             && !(gacha.ResetAt.TryGetValue(out var last) && resetAt < last))
         {
             gacha.Reset(Now);

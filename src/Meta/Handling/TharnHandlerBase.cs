@@ -38,11 +38,12 @@ public abstract class TharnHandlerBase : HandlerTrait, IInitWith<TharnPlayerScop
     /// <summary>What runs after a command sees the values that the command began with.</summary>
     public void InitWith(TharnPlayerScope model)
     {
-        _playerScope = model.For(Current.Data);
-        if (this is IAfterCommandExecuteHook or IAfterItemAddedToInventoryHook or ICustomThingAddsToInventoryHook)
+        _playerScope = model.For(Current, readsAnew: this is IBeforeCommandExecuteHook or IAfterCommandExecuteHook);
+        if (this is IAfterCommandExecuteHook or IAfterItemAddedToInventoryHook or ICustomThingAddsToInventoryHook
+            && Current.Data.GetOptional<QuestCounters>(QuestCountersKey).TryGetValue(out var counters))
         {
             PlayerSnapshotOnStart = Current.Data.Get<TharnPlayerSnapshotOnStart>(PlayerSnapshotKey);
-            QuestCounters = Current.Data.Get<QuestCounters>(QuestCountersKey);
+            QuestCounters = counters;
             return;
         }
 

@@ -20,7 +20,7 @@ internal sealed class InitPlayerLeagueHook : TharnHandlerBase, IBeforeCommandExe
             league.ResetRating(initAt, bounded, false);
         }
 
-        if (config.ResetRatingAt.TryGetValue(out var resetAt) && Now >= resetAt && resetAt >= initAt)
+        if (config.ResetRatingAt.TryGetValue(out var resetAt) && resetAt.HasCome(Now) && resetAt >= initAt)
         {
             ResetPlayerRating(withPlayerNotification: true);
         }

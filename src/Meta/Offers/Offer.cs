@@ -110,8 +110,8 @@ public sealed partial class Offer : IContentSource
     /// <summary>The time that is left of it.</summary>
     public TimeSpan Duration(DateTimeOffset now)
     {
-        var left = ActivatedAt.GetOrThrow(() => new TharnException($"Offer is not active: {Id}")) + _blueprint.Duration - now;
-        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        var end = ActivatedAt.GetOrThrow(() => new TharnException($"Offer is not active: {Id}")) + _blueprint.Duration;
+        return end.HasCome(now) ? TimeSpan.Zero : end - now;
     }
 
     public bool IsExpired(DateTimeOffset now) => Duration(now) == TimeSpan.Zero;

@@ -16,13 +16,7 @@ public sealed class OfferContext(IPlayerOfferContext context)
     public static OfferContext CreateValidating(ICatalogData catalog, TharnBlueprintCollection tharns, Lazy<HashSet<string>> knownSku) =>
         new(new OfferValidatingPlayer(catalog, tharns, knownSku));
 
-    /// <summary>True is the truth value, and any number but 0.</summary>
-    public bool Eval(string conditionLuaScript) => ((BundleValue)conditionLuaScript).RunAsLuaScript(_args).ToObject() switch
-    {
-        bool flag => flag,
-        double number => number != 0,
-        _ => false,
-    };
+    public bool Eval(string conditionLuaScript) => LuaCondition.Holds(conditionLuaScript, _args, context);
 
     public void Actualize(Offer offer) => context.Actualize(offer);
 }

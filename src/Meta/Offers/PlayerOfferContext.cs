@@ -69,10 +69,14 @@ internal sealed class PlayerOfferContext : LuaScriptPlayerContext, IPlayerOfferC
     public int GamesCountSinceLastActivatedOfferWithTags(string tagName) => GamesCountSince(FindLastActivated(WithTag(tagName)));
 
     /// <summary>What the player paid in so many whole days up to today.</summary>
-    public int PaymentSumPeriod(string defaultTimeSpan) =>
-        BundleValueConversions.TryConvertStringToTimeSpan(defaultTimeSpan, out var span)
-            ? _payments.GetPaymentSumPeriod(span.Days, new DateTimeOffset(Now.UtcDateTime.Date, TimeSpan.Zero))
+    public int PaymentSumPeriod(string defaultTimeSpan)
+    {
+        var today = new DateTimeOffset(Now.UtcDateTime.Date, TimeSpan.Zero);
+        Observation.ChangesAt(today.AddDays(1));
+        return BundleValueConversions.TryConvertStringToTimeSpan(defaultTimeSpan, out var span)
+            ? _payments.GetPaymentSumPeriod(span.Days, today)
             : 0;
+    }
 
     private static Func<Offer, bool> WithTag(string tagName)
     {

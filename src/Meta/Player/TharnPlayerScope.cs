@@ -9,6 +9,7 @@ public sealed class TharnPlayerScope
     private const string Key = "player_scope";
 
     private readonly Lazy<(TharnPlayer Player, RegularGiftService Gifts)> _parts;
+    private ExecutionScope? _madeFor;
 
     private TharnPlayerScope(TharnCatalog catalog, ModelBindingContext context)
     {
@@ -27,14 +28,17 @@ public sealed class TharnPlayerScope
     public static TharnPlayerScope Bind(ModelBindingContext context) => new(TharnCatalog.Create(context.Catalog), context);
 
     /// <summary>
-    /// The scope that the handlers and hooks of one operation share. The engine keeps a scope for as long as the player is in memory, and
-    /// the player's parts remember what they have read.
+    /// The scope that handlers of one operation share. The engine keeps a scope for as long as the player is in memory, and the player's
+    /// parts remember what they have read.
     /// </summary>
-    public TharnPlayerScope For(UnitOfWorkData operation)
+    /// <param name="readsAnew">
+    /// The hooks of one kind share a scope of their own: the engine wants to see all that they look at, also what a handler has read before.
+    /// </param>
+    public TharnPlayerScope For(ExecutionScope current, bool readsAnew)
     {
-        if (!operation.GetOptional<TharnPlayerScope>(Key).TryGetValue(out var scope))
+        if (!current.Data.GetOptional<TharnPlayerScope>(Key).TryGetValue(out var scope) || (readsAnew && !ReferenceEquals(scope._madeFor, current)))
         {
-            operation.Set(Key, scope = new(Catalog, BindingContext));
+            current.Data.Set(Key, scope = new(Catalog, BindingContext) { _madeFor = current });
         }
 
         return scope;

@@ -34,7 +34,7 @@ public sealed class TharnPremium(ITharnCatalog catalog, ProfileUnion profile)
         }
     }
 
-    public bool IsActing(DateTimeOffset now) => ActingUntil.TryGetValue(out var until) && until >= now;
+    public bool IsActing(DateTimeOffset now) => ActingUntil.TryGetValue(out var until) && !until.IsOver(now);
 
     /// <summary>Lengthens premium that acts; else it starts now.</summary>
     public void Add(DateTimeOffset now, TimeSpan duration) =>

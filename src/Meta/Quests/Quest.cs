@@ -118,7 +118,7 @@ public sealed class Quest : IContentSource
     public Option<TimeSpan> Duration(DateTimeOffset now) => Blueprint.Duration.Map(duration =>
     {
         var end = ActivatedAt.GetOrThrow(() => new TharnException($"Quest is not active: {Id}")) + duration;
-        return end > now ? end - now : TimeSpan.Zero;
+        return end.HasCome(now) ? TimeSpan.Zero : end - now;
     });
 
     public bool IsExpired(DateTimeOffset now) => Duration(now).Match(TimeSpan.Zero);

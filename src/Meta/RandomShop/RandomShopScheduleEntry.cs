@@ -23,8 +23,9 @@ public sealed class RandomShopScheduleEntry(ICatalogData catalog)
     /// <summary>When the period began that a moment of the opening time is in.</summary>
     public DateTime GetPeriodStart(DateTime now)
     {
-        var passed = now - DateRange.Start;
-        return now - new TimeSpan(passed.Ticks % GeneratePeriod.Ticks);
+        var start = now - new TimeSpan((now - DateRange.Start).Ticks % GeneratePeriod.Ticks);
+        Observation.ChangesAt(new DateTimeOffset(start.Ticks, TimeSpan.Zero) + GeneratePeriod);
+        return start;
     }
 
     /// <summary>Draws one of the loot boxes that are for this league.</summary>

@@ -8,6 +8,7 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
 {
     private readonly ITharnPlayer _player;
     private readonly Lazy<Creatures> _creatures;
+    private TimeSpan _ahead;
 
     public LuaScriptPlayerContext(ITharnCatalog catalog, ITharnPlayer player, DateTimeOffset now)
     {
@@ -19,6 +20,9 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
     }
 
     public DateTimeOffset Now { get; }
+
+    /// <summary>A script has asked how long ago something was.</summary>
+    public bool HasToldTimeSpan { get; private set; }
 
     public int GamesCount { get; }
 
@@ -66,13 +70,28 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
     /// </summary>
     public double GetTimeSpanOrDefault(string defaultTimeSpan, Option<DateTimeOffset> dateTime)
     {
-        if (!dateTime.Map(date => Now - date).TryGetValue(out var span)
+        HasToldTimeSpan |= dateTime.IsExists;
+        if (!dateTime.Map(date => Now + _ahead - date).TryGetValue(out var span)
             && !BundleValueConversions.TryConvertStringToTimeSpan(defaultTimeSpan, out span))
         {
             throw LuaScriptTime.Unsupported(defaultTimeSpan);
         }
 
         return LuaScriptTime.ConvertTime(defaultTimeSpan)(span);
+    }
+
+    /// <summary>What a script will say later if nothing else happens. Asks for time spans are forgotten with it.</summary>
+    internal T LookAhead<T>(TimeSpan ahead, Func<T> script)
+    {
+        _ahead = ahead;
+        try
+        {
+            return script();
+        }
+        finally
+        {
+            (_ahead, HasToldTimeSpan) = (TimeSpan.Zero, false);
+        }
     }
 
     private Option<ExperimentGroup> FindGroup(string experiment) => string.IsNullOrWhiteSpace(experiment)

@@ -66,7 +66,7 @@ public sealed partial class Battlepass : IContentSource
             .FlatMap(id => config.FindSeason(ItemBlueprintId.ValueOf(id)))
             .Map(season => New(catalog, profile, inventory, season));
 
-    public bool IsActive(DateTimeOffset now) => SeasonDescription.StartAt <= now && now < SeasonDescription.EndAt;
+    public bool IsActive(DateTimeOffset now) => SeasonDescription.IsActive(now);
 
     /// <summary>Only a running season takes points, and no more than it has levels for.</summary>
     public void AddPoints(ITharnAnalytics analytics, DateTimeOffset now, int points, PointsSource source)

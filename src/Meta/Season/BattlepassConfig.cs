@@ -68,7 +68,7 @@ public sealed record BattlepassConfig(
             }));
 
     public Option<BattlepassSeasonDescription> FindCurrentActiveSeason(DateTimeOffset now) =>
-        Seasons.LastOrDefault(season => season.StartAt <= now && now < season.EndAt).AsOption();
+        Seasons.LastOrDefault(season => season.IsActive(now)).AsOption();
 
     public Option<BattlepassSeasonDescription> FindSeason(ItemBlueprintId seasonId) =>
         Seasons.LastOrDefault(season => season.Id == seasonId).AsOption();

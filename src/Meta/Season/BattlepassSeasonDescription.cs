@@ -31,6 +31,8 @@ public sealed class BattlepassSeasonDescription
         EndAt = new DateTimeOffset(range.End, TimeSpan.Zero);
     }
 
+    public bool IsActive(DateTimeOffset now) => StartAt.HasCome(now) && !EndAt.HasCome(now);
+
     public int MaxPoints => Levels.Sum(level => level.Points);
 
     /// <summary>As players read it.</summary>

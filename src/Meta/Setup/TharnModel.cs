@@ -5,7 +5,7 @@ namespace Tharn.Meta.Setup;
 /// <summary>Plugs the game into an engine: a backend calls it once, before the first player comes.</summary>
 public static class TharnModel
 {
-    // Hooks run in this order, for each player and operation.
+    // Hooks run in this order, for each player and operation, but rest while they would do nothing.
 
     private static readonly Func<IBeforeCommandExecuteHook>[] BeforeCommand =
     [
@@ -47,7 +47,7 @@ public static class TharnModel
         }
 
         EnsureAllCommandsHaveHandlers(engine);
-        return engine;
+        return engine.LetHooksRest();
     }
 
     /// <summary>The engine leaves out a handler that it can't use, and only says so in its log.</summary>

@@ -13,7 +13,9 @@ public sealed class TutorialRetryNotificationProbe : TharnHandlerBase, IBeforeCo
             return;
         }
 
-        var elapsed = Now - previous;
-        if (elapsed >= Catalog.Tutorial.RetryTutorialNotificationPeriod) Player.Tutorial.EnableRetryNotification(elapsed);
+        if (previous.IsLongerAgoThan(Catalog.Tutorial.RetryTutorialNotificationPeriod, Now))
+        {
+            Player.Tutorial.EnableRetryNotification(Now - previous);
+        }
     }
 }

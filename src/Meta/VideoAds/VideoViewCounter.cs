@@ -32,12 +32,13 @@ public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPat
     public void ResetDaily(DateTimeOffset now, TimeSpan timeOfDay)
     {
         var dayBegan = new DateTimeOffset((now.UtcDateTime - timeOfDay).Date, TimeSpan.Zero) + timeOfDay;
+        Observation.ChangesAt(dayBegan.AddDays(1));
         if (LastResetAt < dayBegan) Reset(now);
     }
 
     public void ResetAfter(TimeSpan period, DateTimeOffset now)
     {
-        if (now > LastResetAt + period) Reset(now);
+        if ((LastResetAt + period).IsOver(now)) Reset(now);
     }
 
     public TimeSpan TimeTillReset(TimeSpan period, DateTimeOffset now)

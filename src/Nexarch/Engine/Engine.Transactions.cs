@@ -20,8 +20,12 @@ public sealed partial class Engine
         RunTransaction(unit, transactionId, record => _core.InvokeHandler(description, unit, unit, record, unit, command));
 
     private Transaction ExecuteInternal(
-        IUnitOfWork unit, TransactionId transactionId, Action<ICatalog, ExecutionScope, PlayerScope> action) =>
-        RunTransaction(unit, transactionId, record => _core.InvokeAction(unit, unit, record, action));
+        IUnitOfWork unit, TransactionId transactionId, Action<ICatalog, ExecutionScope, PlayerScope> action)
+    {
+        // The hooks before a command note for those after it how things stood, as the game's own handlers do. An action doesn't.
+        unit.PlayerState.BeforeCommandHooks.End();
+        return RunTransaction(unit, transactionId, record => _core.InvokeAction(unit, unit, record, action));
+    }
 
     private Transaction HandleResetNameInternal(IUnitOfWork unit, IPlayerNameGenerator generator) => ExecuteInternal(
         unit,

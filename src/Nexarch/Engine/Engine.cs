@@ -121,6 +121,16 @@ public sealed partial class Engine
 
     public Engine AddHook(Func<IAfterCommandExecuteHook> hook) => AddHook(_core.AfterCommandHooks, hook);
 
+    /// <summary>
+    /// Leaves hooks out while they would do nothing. They must depend on nothing but the player, the catalog and the time, and ask for the
+    /// time as <see cref="ObservedTime"/> has it.
+    /// </summary>
+    public Engine LetHooksRest()
+    {
+        _core.HooksCanRest = true;
+        return this;
+    }
+
     public Engine SetPersonalDataProvider(IPersonalDataProvider personalDataProvider)
     {
         _core.PersonalDataProvider = Ensure.NotNull(personalDataProvider, nameof(personalDataProvider));

@@ -12,6 +12,12 @@ namespace Nexarch.Sandbox;
 
 internal sealed partial class EngineCore
 {
+    private readonly ObservedThings _seenBeforeCommands = new();
+    private readonly ObservedThings _seenAfterCommands = new();
+
+    /// <summary>Hooks that would do nothing are left out; they depend on the player, the catalog and the time alone.</summary>
+    public bool HooksCanRest { get; set; }
+
     /// <summary>Runs the migrations that are newer than the player and have not run yet.</summary>
     public void ApplyMigrations(IUnitOfWork unit, PlayerData record, bool newPlayer)
     {
@@ -66,10 +72,7 @@ internal sealed partial class EngineCore
         using (unit.ProcessStage(OperationStage.BeforeCommandExecuteHook))
         {
             unit.Lifecycle.BeforeCommandExecuteHook();
-            foreach (var hook in CreateHooks(BeforeCommandHooks, unit, unit, record))
-            {
-                hook.Execute();
-            }
+            RunHooks(BeforeCommandHooks, unit.PlayerState.BeforeCommandHooks, _seenBeforeCommands, hook => hook.Execute(), unit, record);
         }
     }
 
@@ -78,10 +81,7 @@ internal sealed partial class EngineCore
         using (unit.ProcessStage(OperationStage.AfterCommandExecuteHook))
         {
             unit.Lifecycle.AfterCommandExecuteHook();
-            foreach (var hook in CreateHooks(AfterCommandHooks, unit, unit, record))
-            {
-                hook.Execute();
-            }
+            RunHooks(AfterCommandHooks, unit.PlayerState.AfterCommandHooks, _seenAfterCommands, hook => hook.Execute(), unit, record);
         }
 
         using (unit.ProcessStage(OperationStage.UpdateLastUsedCatalog))
@@ -110,5 +110,32 @@ internal sealed partial class EngineCore
             .GetOrThrow(() => new NexarchException($"Job handler not found '{handlerId}'"));
         var context = unit.CreateJobContext();
         InvokeHandler(handler, unit, context, record, context, parameter);
+    }
+
+    private void RunHooks<THook>(
+        IReadOnlyCollection<Func<THook>> hooks, HooksRest rest, ObservedThings things, Action<THook> run, IUnitOfWork unit, PlayerData record)
+        where THook : class
+    {
+        DateTimeOffset now = unit.CreatedAtOffset();
+        if (rest.Covers(now) && !unit.Data.HasNews)
+        {
+            return;
+        }
+
+        var (events, actions) = (unit.RegisteredEvents.Count, unit.Analytics.RegisteredActions.Count);
+        using var observation = HooksCanRest ? new Observation(things, now) : null;
+        foreach (var hook in CreateHooks(hooks, unit, unit, record))
+        {
+            run(hook);
+        }
+
+        if (observation is not null && unit.RegisteredEvents.Count == events && unit.Analytics.RegisteredActions.Count == actions)
+        {
+            rest.Begin(things, now, observation.HoldsUntil);
+        }
+        else
+        {
+            rest.End();
+        }
     }
 }

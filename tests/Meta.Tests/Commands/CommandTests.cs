@@ -120,6 +120,7 @@ public class CommandTests
     {
         public void Execute()
         {
+            Observation.SawPassingThing();
             if (fails())
             {
                 throw new TharnException("Too late.");

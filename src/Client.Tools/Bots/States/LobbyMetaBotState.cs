@@ -14,7 +14,7 @@ public sealed class LobbyMetaBotState(LoadTally tally) : MetaBotState(tally)
         new InstallDropTeamStrategy(), new UpgradeDropTeamStrategy(), new UnlockDropTeamSlotStrategy(), new BuyWeaponDetailsStrategy(),
         new BuyArmorsStrategy(), new BuyAbilitiesStrategy(), new ClearAbilitiesStrategy(), new InstallWeaponDetailsStrategy(),
         new InstallArmorsStrategy(), new InstallAbilitiesStrategy(), new SpinGachaStrategy(), new QuestCollectStrategy(),
-        new BattlePassPurchaseStrategy(), new BattlePassCollectStrategy(),
+        new BattlePassPurchaseStrategy(), new BattlePassCollectStrategy(), new ProductPurchaseStrategy(),
     ];
 
     private int _currentStrategyIndex;

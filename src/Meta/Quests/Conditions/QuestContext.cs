@@ -19,13 +19,7 @@ public sealed class QuestContext
     public static QuestContext CreateValidating(ICatalogData catalog, TharnBlueprintCollection tharns) =>
         new(new ValidatingQuestPlayer(catalog, tharns));
 
-    /// <summary>True is the truth value, and any number but 0.</summary>
-    public bool Eval(string conditionLuaScript) => ((BundleValue)conditionLuaScript).RunAsLuaScript(_args).ToObject() switch
-    {
-        bool flag => flag,
-        double number => number != 0,
-        _ => false,
-    };
+    public bool Eval(string conditionLuaScript) => LuaCondition.Holds(conditionLuaScript, _args, _context);
 
     public void Actualize(Quest quest) => _context.Actualize(quest);
 }

@@ -30,6 +30,11 @@ public sealed class QuestCounterContext : IQuestCounterContext
         }
 
         _counters = new QuestCounters(questCounters);
+        if (!questCounters.IsEmpty || playerOnStart != new TharnPlayerSnapshotOnStart(player.Wallet.Hard, player.Wallet.Soft))
+        {
+            Observation.SawPassingThing();
+        }
+
         SetFlow(TharnCurrency.Hard, playerOnStart.Hard, player.Wallet.Hard);
         SetFlow(TharnCurrency.Soft, playerOnStart.Soft, player.Wallet.Soft);
     }

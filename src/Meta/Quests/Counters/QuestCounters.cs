@@ -1,3 +1,5 @@
+using Nexarch.Infrastructure;
+
 namespace Tharn.Meta;
 
 /// <summary>Counts what happens in one operation, for the quests.</summary>
@@ -12,7 +14,7 @@ public interface IQuestCounters
 /// What happened in one operation, counted under names that the counter scripts of quests know how to ask for. Creatures go by their
 /// ids in the content database.
 /// </summary>
-public sealed class QuestCounters : IQuestCounters
+public sealed class QuestCounters : IQuestCounters, IHookNews
 {
     public const string BattlesCounterName = "BattlesCounter";
     public const string PaymentCounterName = "PaymentCounter";
@@ -25,6 +27,8 @@ public sealed class QuestCounters : IQuestCounters
     }
 
     public QuestCounters(QuestCounters that) => AddAll(that);
+
+    public bool IsEmpty => _counters.Count == 0;
 
     public static string CurrencySpentCounterName(Currency currency) => $"CurrencySpent/{currency.Name}";
 

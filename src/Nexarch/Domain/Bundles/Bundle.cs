@@ -21,7 +21,11 @@ public sealed class Bundle : EventsPlayerEntity<IReadonlyBundle>, IMutableBundle
     public static Bundle Restore(IOperationContext context, EventPath path, IReadonlyBundle snapshot) =>
         new(context, path, snapshot.ToDictionary());
 
-    public Option<BundleValue> GetOptional(BundlePath path) => _data.GetOptional(path);
+    public Option<BundleValue> GetOptional(BundlePath path)
+    {
+        Observation.Saw(path);
+        return _data.GetOptional(path);
+    }
 
     public BundleValue Get(BundlePath path) => GetOptional(path).OrNotFound(path);
 
@@ -43,9 +47,9 @@ public sealed class Bundle : EventsPlayerEntity<IReadonlyBundle>, IMutableBundle
         return this;
     }
 
-    public Dictionary<BundlePath, BundleValue> ToDictionary() => BundleTable.Create(_data);
+    public Dictionary<BundlePath, BundleValue> ToDictionary() => BundleTable.Create(All());
 
-    public IReadonlyBundle ToReadonly() => new ReadonlyBundle(_data, copyOnWrite: true);
+    public IReadonlyBundle ToReadonly() => new ReadonlyBundle(All(), copyOnWrite: true);
 
     public override IReadonlyBundle CreateSnapshot() => ToReadonly();
 
@@ -62,5 +66,11 @@ public sealed class Bundle : EventsPlayerEntity<IReadonlyBundle>, IMutableBundle
             default:
                 throw EventsPlayerExtensions.Unexpected(@event);
         }
+    }
+
+    private Dictionary<BundlePath, BundleValue> All()
+    {
+        Observation.Saw(typeof(BundleValueChanged));
+        return _data;
     }
 }

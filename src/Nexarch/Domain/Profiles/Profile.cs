@@ -29,7 +29,7 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
 
     public string Name
     {
-        get => _name;
+        get => Observed(_name, typeof(NameChanged));
         set
         {
             Ensure.NotBlank(value, nameof(value), "Name should not be null. Empty string is used as initial value.");
@@ -40,9 +40,17 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
         }
     }
 
-    public Option<Locale> Locale { get; private set; }
+    public Option<Locale> Locale
+    {
+        get => Observed(field, typeof(LocaleChanged));
+        private set;
+    }
 
-    public Option<DateTime> LastLogin { get; private set; }
+    public Option<DateTime> LastLogin
+    {
+        get => Observed(field, typeof(NewLogin));
+        private set;
+    }
 
     public DateTimeOffset RegisteredAt { get; }
 
@@ -105,6 +113,12 @@ public sealed class Profile : EventsPlayerEntity<ProfileSnapshot>, IProfile
 
     public override ProfileSnapshot CreateSnapshot() =>
         new(Name, Locale, LastLogin, RegisteredAt, LastUsedCatalog, _attributes.CreateSnapshot());
+
+    private static T Observed<T>(T value, Type change)
+    {
+        Observation.Saw(change);
+        return value;
+    }
 }
 
 /// <summary>Restores a profile that only replays events.</summary>

@@ -1,4 +1,5 @@
 using Nexarch.Common;
+using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Players;
@@ -38,6 +39,10 @@ public sealed class PlayerState(IPlayerSession session)
     /// <summary>The game's own models over the cached aggregates; they go when those go.</summary>
     public Dictionary<Type, object> DomainModels { get; } = [];
 
+    internal HooksRest BeforeCommandHooks { get; } = new();
+
+    internal HooksRest AfterCommandHooks { get; } = new();
+
     internal Player LoadedPlayer => Player ?? throw new NexarchException("Player field is null in PlayerState");
 
     public void AttachOperationContext(IOperationContext context) => ReusableContext.Attach(context);
@@ -56,6 +61,15 @@ public sealed class PlayerState(IPlayerSession session)
         Player = null;
         Version = default;
         DomainModels.Clear();
+        BeforeCommandHooks.End();
+        AfterCommandHooks.End();
+    }
+
+    /// <summary>Everything that changes the player is told here.</summary>
+    internal void Note(IEvent change)
+    {
+        BeforeCommandHooks.Note(change);
+        AfterCommandHooks.Note(change);
     }
 
     /// <summary>Two operations at once would leave the player in a state that can't be loaded again.</summary>

@@ -2,10 +2,19 @@ using Nexarch.Common;
 
 namespace Nexarch.Infrastructure;
 
+/// <summary>What happened in an operation without changing the player. Hooks that rest run for it all the same.</summary>
+public interface IHookNews
+{
+    bool IsEmpty { get; }
+}
+
 /// <summary>Values that the handlers and hooks of one operation leave for each other.</summary>
 public sealed class UnitOfWorkData
 {
     private readonly Dictionary<string, object> _data = new(StringComparer.Ordinal);
+
+    /// <summary>Something is left here that hooks must hear of, though no event tells of it.</summary>
+    public bool HasNews => _data.Values.Any(value => value is IHookNews { IsEmpty: false });
 
     public bool ContainsKey(string key) => _data.ContainsKey(key);
 

@@ -91,7 +91,11 @@ internal sealed class UnitOfWork(PlayerState playerState, ICatalog catalog, Date
 
     public IJobContext CreateJobContext() => new JobContext(this);
 
-    public void RegisterEvent(EventPath path, IEvent @event) => _events.Add(new EventEnvelope(_stage, path, @event));
+    public void RegisterEvent(EventPath path, IEvent @event)
+    {
+        _events.Add(new EventEnvelope(_stage, path, @event));
+        playerState.Note(@event);
+    }
 
     /// <summary>Stages can be nested: when one ends, the one around it goes on.</summary>
     public IDisposable ProcessStage(OperationStage stage)

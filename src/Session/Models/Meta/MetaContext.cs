@@ -11,6 +11,7 @@ using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
+using Nexarch.Infrastructure;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Tharn.Common.Logger;
@@ -92,7 +93,7 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
 
     public Task<PlayerSnapshotVersioned> GetPlayerSnapshot(bool reloadFromServer) => _sandbox.GetPlayerAsync(reloadFromServer);
 
-    public Task<SandboxCommandExecutionResult> Execute(ICommand command) => _sandbox.ExecuteAsync(command);
+    public Task<SandboxCommandExecutionResult> Execute(ICommand command, TransactionId id) => _sandbox.ExecuteAsync(command, id);
 
     public Task<GameResult> GetMatchResultAsync(string gameId) => _sandbox.GetGameResultForPostCombatAsync(new GameId(gameId));
 
@@ -116,9 +117,10 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
         Disconnect();
     }
 
-    private static ReadonlyBundle Describe(TimeSpan waitTime, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference)
+    private ReadonlyBundle Describe(TimeSpan waitTime, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference)
     {
         var attributes = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.WaitTime] = waitTime };
+        if (deviceId.Length > 0) attributes[MatchmakingAttributes.SeatKey] = SeatKey.Of(deviceId);
         if (mapPreference.Length > 0) attributes[MatchmakingAttributes.MapPreference] = mapPreference;
         foreach (var (region, ping) in serverPings) attributes[MatchmakingAttributes.RegionPingPrefix + region] = ping;
         return new ReadonlyBundle(attributes, copyOnWrite: true);

@@ -24,6 +24,9 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     private PlayerDataVersion? _version;
     private string _owner = "";
 
+    /// <summary>Ends with the next sign-in.</summary>
+    private TaskCompletionSource _signedIn = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
     public MetaModel(MetaServices services)
     {
         Services = services;
@@ -91,6 +94,8 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
         (_owner, _version, Squad) = (PlayerId, null, null);
         _ = GetPlayerSnapshot(false);
         _ = GetNews(Services.Language());
+        _signedIn.SetResult();
+        _signedIn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 
     internal bool HasCatalog(CatalogVersion version) => _catalog?.Raw.Version == version;

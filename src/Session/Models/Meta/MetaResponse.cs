@@ -17,6 +17,9 @@ public interface IResponseStatus
 /// <param name="Player">As the command has left him; after a failure as he was, or null if nobody is signed in.</param>
 public sealed record MetaResponse(TharnPlayerSnapshot? Player) : IResponseStatus
 {
+    /// <summary>The message when no answer came: nobody knows what became of the command.</summary>
+    public const string Timeout = "Request timeout";
+
     public static readonly MetaResponse Failure = new(Player: null) { IsSuccess = false };
 
     [MemberNotNullWhen(true, nameof(Player))]
