@@ -8,6 +8,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Common.Logging;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
+using Nexarch.Sandbox;
 using Tharn.Meta.Commands;
 using Tharnfall;
 using Request = Nexarch.Gateway.Protocol.Request;
@@ -28,14 +29,21 @@ await using var host = BackendHost.Start(new BackendSettings
 {
     Game = TharnGameModel.Create(HostContent.OpenLibrary()),
     Database = place.Contains('=') ? place : file,
+    IsTestEnvironment = true,
 });
 await host.Ready;
 var requests = host.Services.GetRequiredService<ClientRequests>();
+
+// Everybody's first creature has the same number.
+var creature = 0;
 
 // Signing in uses all cores, so that it is over soon. The first ones bring what all share, such as an interpreter of formulas for each thread.
 await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = SignInsAtOnce }, async (_, _) =>
     await Ask(new ClientSession(requests), new() { Auth = new() { Factors = new() } }));
 var sessions = new ClientSession[players];
+var first = new ClientSession(requests);
+await Ask(first, new() { Auth = new() { Factors = new() } });
+while (!await TryAsk(first, CreateCommand($"creature{creature}", 3))) creature++;
 var memory = GC.GetTotalMemory(forceFullCollection: true);
 var clock = Stopwatch.StartNew();
 var signIns = new ConcurrentBag<double>();
@@ -62,11 +70,12 @@ for (var sent = 0; sent < 3 * CommandsAlone; sent++)
         steps.Clear();
     }
 
-    await Ask(sessions[sent % players], CreateCommand($"alone{sent}"));
+    await Ask(sessions[sent % players], CreateCommand($"alone{sent}", sent));
 }
 
 Console.WriteLine("Where a command's time goes when it is alone (SavePlayerData is the disk):");
 steps.Report();
+steps.IsOn = false;
 
 var answers = new ConcurrentBag<double>();
 var commands = new List<Task>();
@@ -81,7 +90,7 @@ for (var sent = 0; clock.Elapsed < duration;)
         commands.Add(Task.Run(async () =>
         {
             var start = Stopwatch.GetTimestamp();
-            await Ask(session, CreateCommand($"{step}"));
+            await Ask(session, CreateCommand($"{step}", step / players));
             answers.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }));
     }
@@ -102,9 +111,16 @@ foreach (var part in new[] { "", "-wal", "-shm" })
     File.Delete(file + part);
 }
 
-static Request CreateCommand(string id)
+// The first two kinds touch nothing that the rules look at after each command; the other two wake them.
+Request CreateCommand(string id, int kind)
 {
-    var command = new ChangeNameCommand($"Name{id[^1]}{id.Length}");
+    ICommand command = (kind % 4) switch
+    {
+        0 => new ChangeNameCommand($"Name{id[^1]}{id.Length}"),
+        1 => new ChangeLocaleCommand(kind % 8 < 4 ? "de" : "en"),
+        2 => new ActualizePlayerLevelCommand(),
+        _ => new AddTharnExpCommand(creature, 1),
+    };
     return new()
     {
         ExecuteCommand = new()
@@ -113,6 +129,19 @@ static Request CreateCommand(string id)
             Command = new() { Custom = new() { TypeFullName = command.GetType().FullName, Json = GatewayJson.Instance.Serialize(command) } },
         },
     };
+}
+
+static async Task<bool> TryAsk(ClientSession session, Request request)
+{
+    try
+    {
+        await Ask(session, request);
+        return true;
+    }
+    catch (InvalidOperationException)
+    {
+        return false;
+    }
 }
 
 static async Task Ask(ClientSession session, Request request)

@@ -9,6 +9,9 @@ internal sealed class StepTimes : ILogFactory
 
     public ILog Create(string name) => name.EndsWith("EngineCore", StringComparison.Ordinal) ? new Recorder(this) : NullLog.Instance;
 
+    /// <summary>Off once they are told: writing them down takes time too.</summary>
+    public bool IsOn { get; set; } = true;
+
     public void Clear()
     {
         lock (_times)
@@ -45,7 +48,7 @@ internal sealed class StepTimes : ILogFactory
 
     private sealed class Recorder(StepTimes times) : ILog
     {
-        public bool IsDebugEnabled => true;
+        public bool IsDebugEnabled => times.IsOn;
 
         public bool IsInfoEnabled => false;
 

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 using System.Text.Json;
 using Service.Bench;
 
-// PLAYERS MINUTES [KILLS [DATABASE]]: a whole service on this machine. One backend, two match servers and so many signed-in players, who
+// PLAYERS MINUTES [KILLS [DATABASE]]: a whole service on this machine. One backend, some match servers and so many signed-in players, who
 // search, fight, collect and search again. So many times one of these processes is killed at a random moment and started again. In the end
 // the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after 20 s.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -13,8 +13,8 @@ var isShort = args[0] == "--short";
 args = isShort ? args[1..] : args;
 var players = int.Parse(args[0]);
 
-// Players who end their matches early know the port of one server.
-var matchServers = isShort ? 1 : 2;
+// A server takes one new match in ten seconds, and a newcomer's first ones are his alone.
+var matchServers = Math.Max(2, players / 50) * (isShort ? 2 : 1);
 var duration = TimeSpan.FromMinutes(double.Parse(args[1]));
 var kills = args.Length > 2 ? int.Parse(args[2]) : 0;
 string[] database = args.Length > 3 ? ["--database", Path.GetFullPath(args[3])] : [];
@@ -25,20 +25,22 @@ var (clientPort, matchPort, httpPort) = (FindFreePort(), FindFreePort(), FindFre
 var backend = new ServiceProcess(folder, "backend", () => ["backend", "--test", "--port", $"{clientPort}", "--match-port", $"{matchPort}", .. database]);
 var servers = Enumerable.Range(1, matchServers).Select(number =>
 {
-    var (port, operators) = (FindFreePort(), isShort ? httpPort : FindFreePort());
+    // Players who end their matches early ask the same port of whichever server they play on.
+    var (port, address) = (FindFreePort(), $"127.0.0.{number}");
     return new ServiceProcess(folder, $"server{number}", () =>
     [
-        "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-port", $"{operators}", .. isShort ? ["--debug"] : Array.Empty<string>(),
-    ]);
+        "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-address", address, "--http-port", $"{httpPort}",
+        .. isShort ? ["--debug"] : Array.Empty<string>(),
+    ], address);
 }).ToList();
 var end = DateTime.MaxValue;
 
-// Killed players are forgotten with their process, so a trial with kills has several.
+// Players of a killed process come back with the next one. A trial with kills has several of them.
 var groups = kills == 0 ? 1 : (players + PlayersOfProcess - 1) / PlayersOfProcess;
 var bots = Enumerable.Range(1, groups).Select(number => new ServiceProcess(folder, $"players{number}", () =>
 [
     "bots", "--backend", $"localhost:{clientPort}", "--authority", Directory.GetFiles(backend!.Folder, "authority.pem", SearchOption.AllDirectories).Single(),
-    "--count", $"{players / groups}", "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
+    "--players", Directory.CreateDirectory(Path.Combine(folder, $"accounts{number}")).FullName, "--count", $"{players / groups}", "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
     .. isShort ? ["--short-matches", "--http-port", $"{httpPort}"] : Array.Empty<string>(),
 ])).ToList();
 List<ServiceProcess> all = [backend, .. servers, .. bots];

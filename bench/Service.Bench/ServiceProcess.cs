@@ -3,8 +3,12 @@ using System.Diagnostics;
 namespace Service.Bench;
 
 /// <summary>One process of the service, which can be killed and started again with the folder that it had.</summary>
-internal sealed class ServiceProcess(string folder, string name, Func<string[]> arguments)
+internal sealed class ServiceProcess(string folder, string name, Func<string[]> arguments, string address = "127.0.0.1")
 {
+    /// <summary>As it was built for players, with everything that lies beside it.</summary>
+    private static readonly string Program =
+        Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Tharnfall", new DirectoryInfo(AppContext.BaseDirectory).Name, "Tharnfall.dll"));
+
     private readonly string _output = Path.Combine(folder, $"{name}.txt");
     private Process? _process;
     private TaskCompletionSource _ready = new();
@@ -21,12 +25,12 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
 
     public void Start()
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Tharnfall.dll"), .. arguments()])
+        var start = new ProcessStartInfo("dotnet", [Program, .. arguments()])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         };
         start.Environment["XDG_DATA_HOME"] = Folder;
-        start.Environment["vel_host"] = "127.0.0.1";
+        start.Environment["vel_host"] = address;
         start.Environment["DOTNET_GCgen0size"] = "0x4000000";
         var ready = _ready = new();
         var process = _process = Process.Start(start)!;

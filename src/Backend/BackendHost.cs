@@ -68,6 +68,7 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton(_ => settings.Database.Contains('=') ? SqlStorage.Connect(settings.Database) : new SqlStorage(settings.Database))
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
+            .AddSingleton<Rehearsal>()
             .AddSingleton<PlayerOperations>()
             .AddSingleton<AccountProofs>()
             .AddSingleton<SignIn>()
@@ -90,6 +91,11 @@ public sealed class BackendHost : IAsyncDisposable
         {
             host.Services.GetRequiredService<SqlStorage>().Catalog.Publish(settings.Game.Catalog);
             host.Services.GetRequiredService<Engine>().CheckHandlers();
+            if (settings.Clients is not null)
+            {
+                await host.Services.GetRequiredService<Rehearsal>().Run();
+            }
+
             await host.StartAsync();
             Log.Info($"The backend is ready (database={settings.Database})");
             return host;

@@ -34,8 +34,8 @@ public sealed class LostLinkTests
     public void WhatWasOrderedBeforeTheLinkWasLostIsDoneOnceAndAnswered()
     {
         using var service = new TestService(isRemote: true);
-        using var line = service.OpenLine();
-        using var player = new TestPlayer(service.LinkBy(line));
+        using var line = new LossyLine(service.Port);
+        using var player = new TestPlayer(service.LinkAt(line.Port));
         player.Until(() => player.State == ApplicationState.Idle);
         var before = player.Meta.LatestPlayerSnapshot!.Wallet.GachaKey;
         var spin = player.Meta.LatestPlayerSnapshot.Gacha.First();

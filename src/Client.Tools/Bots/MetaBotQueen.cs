@@ -18,6 +18,7 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
 {
     private readonly CompositionRoot _root;
     private readonly BackendLink _backend;
+    private readonly string? _folder;
     private readonly ITimeService _time;
     private readonly ReplicatorFactory _replicators;
     private readonly UpdateEntrance _updater;
@@ -28,9 +29,10 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
 
     /// <param name="root">Of a process that creates such clients; its settings say how many.</param>
     /// <param name="backend">Where they have their accounts.</param>
-    public MetaBotQueen(CompositionRoot root, BackendLink backend)
+    /// <param name="folder">Where they keep who they are, so that the next process goes on with the same players. Null for new ones each time.</param>
+    public MetaBotQueen(CompositionRoot root, BackendLink backend, string? folder = null)
     {
-        (_root, _backend) = (root, backend);
+        (_root, _backend, _folder) = (root, backend, folder);
         _time = App.SpeedUpTime ? new SpeedUpTimeService() : new EngineTimeService();
         Tally = new LoadTally(_time);
         _replicators = new ReplicatorFactory(true, root.Startup.Templates, new BotBadConnectionDataStorage(), _time);
@@ -89,8 +91,8 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
     {
         var templates = _root.Startup.Templates;
         var world = new TharnWorld(templates, "MetaBotPhysics");
-        // Its preferences are gone with the process, so it is somebody new each time.
-        var settings = new ClientSettings(_backend, new StoredPreferences(), _time)
+        var preferences = new StoredPreferences(_folder is null ? null : Path.Combine(_folder, $"{_runners.Count}.json"));
+        var settings = new ClientSettings(_backend, preferences, _time)
         {
             Launch = _root.Startup.Launch, GamePort = _root.Startup.Network.GamePort,
         };

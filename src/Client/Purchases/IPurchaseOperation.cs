@@ -56,13 +56,14 @@ public interface IPurchaseOperation
 /// <param name="IsCompensation">The player could not use the offer any more and got amber for it.</param>
 public sealed record PurchaseOperationContent(bool IsCompensation, IReadOnlyList<BaseRewardContent> Content);
 
-public static class PurchaseOperationExtension
+public static class PurchaseErrorExtension
 {
-    /// <summary>A player who changes his mind, or pays later, is no error.</summary>
+    /// <summary>He has changed his mind, or pays later: nothing that anybody has to look into.</summary>
+    public static bool IsPlayersChoice(this PurchaseError error) => error is PurchaseError.UserCancelled or PurchaseError.PaymentDeferred;
+
     public static void LogFailure(this IPurchaseOperation operation)
     {
-        if (operation.Error is PurchaseError.UserCancelled or PurchaseError.PaymentDeferred)
-            Log.Info($"Purchase operation with product id {operation.Id} has ended: {operation.Error}");
+        if (operation.Error.IsPlayersChoice()) Log.Info($"Purchase operation with product id {operation.Id} has ended: {operation.Error}");
         else Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
     }
 }

@@ -33,13 +33,14 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
         var options = new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port") };
         var seconds = arguments.Number("seconds", 0);
         var report = arguments.Text("report");
+        var folder = arguments.Text("players");
         arguments.End();
         ServiceLoad? load = null;
         var code = HeadlessProcess.Run(options, root =>
         {
             Console.WriteLine($"Log: {HeadlessProcess.LogFile}");
             if (LogManager.GetLogTarget<ConsoleProblemsTarget>() is { } terminal) terminal.ShowsProblemsOnly = true;
-            load = new ServiceLoad(new MetaBotQueen(root, link).Tally, report);
+            load = new ServiceLoad(new MetaBotQueen(root, link, folder).Tally, report);
             load.Watch(seconds);
         });
         load?.Tell();

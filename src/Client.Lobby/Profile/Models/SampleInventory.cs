@@ -17,7 +17,7 @@ public static class SampleInventory
     {
         var player = Assemble(catalog);
         var inventory = player.Create().Inventory;
-        foreach (var tharn in Repeat(catalog.Tharns, 60 - Team.Length)) inventory.BackedInventory.GrantItem(tharn.Id, checkBlueprint: true);
+        foreach (var tharn in Repeat(catalog.Tharns, 60 - Team.Length)) inventory.Adopt(inventory.BackedInventory.GrantItem(tharn.Id, checkBlueprint: true));
         foreach (var detail in Repeat(catalog.WeaponDetails, 200)) inventory.GrantWeaponDetail(detail);
         foreach (var detail in Repeat(catalog.ArmorDetails, 200)) inventory.GrantArmorDetail(detail);
         return Read(catalog, player);

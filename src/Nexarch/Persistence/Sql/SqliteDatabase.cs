@@ -9,6 +9,9 @@ namespace Nexarch.Persistence.Sql;
 /// </summary>
 internal sealed class SqliteDatabase : SqlDatabase
 {
+    /// <summary>Who writes more often than that is one of many.</summary>
+    private const int BusyMs = 5;
+
     private readonly SqliteConnection _connection;
     private readonly SqlSession _writer;
     private readonly SqlSession _reader;
@@ -122,7 +125,7 @@ internal sealed class SqliteDatabase : SqlDatabase
     }
 
     /// <summary>Everything that came in since the last time. Empty when it is over.</summary>
-    private PendingWrite[] TakeGroup()
+    private PendingWrite[] TakeGroup(long lastCommit)
     {
         lock (_pendingWrites)
         {
@@ -130,7 +133,16 @@ internal sealed class SqliteDatabase : SqlDatabase
             {
                 Monitor.Wait(_pendingWrites);
             }
+        }
 
+        if (Environment.TickCount64 - lastCommit < BusyMs)
+        {
+            // A commit costs as much as several writes: the next ones are about to come.
+            Thread.Sleep(2);
+        }
+
+        lock (_pendingWrites)
+        {
             PendingWrite[] group = [.. _pendingWrites];
             _pendingWrites.Clear();
             return group;
@@ -139,7 +151,8 @@ internal sealed class SqliteDatabase : SqlDatabase
 
     private void CommitPendingWrites()
     {
-        while (TakeGroup() is { Length: > 0 } group)
+        var lastCommit = 0L;
+        while (TakeGroup(lastCommit) is { Length: > 0 } group)
         {
             try
             {
@@ -162,6 +175,7 @@ internal sealed class SqliteDatabase : SqlDatabase
             }
 
             Array.ForEach(group, pending => pending.Complete());
+            lastCommit = Environment.TickCount64;
         }
     }
 

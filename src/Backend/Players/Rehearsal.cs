@@ -1,0 +1,64 @@
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Players;
+using Nexarch.Infrastructure;
+using Nexarch.Infrastructure.Analytics;
+using Nexarch.Infrastructure.PushNotification;
+using Nexarch.Infrastructure.Time;
+using Nexarch.Persistence;
+using Nexarch.Persistence.Sql;
+using Nexarch.Protocol;
+using Nexarch.Sandbox;
+
+namespace Backend.Players;
+
+/// <summary>
+/// Signs in somebody who is stored nowhere, on each thread that operations run on. Otherwise the first players would wait for half a second
+/// until the catalog is parsed, the rules are compiled and every thread knows its formulas.
+/// </summary>
+internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, OperationThreads threads)
+{
+    public Task Run()
+    {
+        var engine = new Engine(
+            new UnitOfWorkFactory(SystemTimeFactory.Instance),
+            new Nowhere(),
+            storage.GameResults,
+            storage.Purchases,
+            storage.Catalog,
+            new DummyAnalyticsService(),
+            new CompositeNotificationService(new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
+            isTestEnvironment: false);
+        settings.Game.AddTo(engine);
+        return threads.RunOnAll(() => engine.GetOrCreatePlayer(
+            new PlayerState(new PlayerSession(new PlayerId("rehearsal"))),
+            OperationSource.ClientApi,
+            RequestId.Generate(),
+            TransactionId.Generate(),
+            ReadonlyBundle.Empty,
+            ProfileAttributes.Empty,
+            isAuthServiceRequest: true));
+    }
+
+    private sealed class Nowhere : IPlayerDataRepository
+    {
+        public Option<PlayerDataForRestore> Load(IUnitOfWork uow) => default;
+
+        public ISaveDataResult Save(IUnitOfWork uow, IDataToSave data) => PlayerDataSavedSuccessfully.Instance;
+
+        public Option<Transaction> FindTransaction(IUnitOfWork uow, TransactionId txId) => default;
+
+        public IReadOnlyCollection<Transaction> FindTransactions(IUnitOfWork uow, PlayerDataVersion from, PlayerDataVersion to) => [];
+
+        public void ProtectPersonalData(IUnitOfWork uow, PlayerSnapshot protectedPlayer)
+        {
+        }
+
+        public void ReplacePlayerData(IUnitOfWork uow, PlayerSnapshot newPlayer)
+        {
+        }
+
+        public int TrackMatchedGame(IUnitOfWork uow) => 0;
+    }
+}
