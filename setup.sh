@@ -7,15 +7,18 @@ need_dotnet() {
 
 # Asking the compiler takes seconds even when there is nothing to do. So it is asked only when a source was changed, added or deleted.
 build_program() {
-  local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun restore=()
+  local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun options=()
   local sources=(src content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
   [[ -f "$program" && -f "$built" && -z "$(find "${sources[@]}" -newer "$built" -print -quit)" ]] && return
   mkdir -p artifacts
   # Packages change with the projects only.
-  [[ -f "$built" && -z "$(find src Directory.*.props \( -name '*.csproj' -o -name '*.props' \) -newer "$built" -print -quit)" ]] && restore=(--no-restore)
+  [[ -f "$built" && -z "$(find src Directory.*.props \( -name '*.csproj' -o -name '*.props' \) -newer "$built" -print -quit)" ]] && options=(--no-restore)
+  # Whoever plays for the first time needs all that grows: the workshop is compiled long before the rest, and begins at once.
+  [[ ! -d cache/content ]] && opens_window "$@" && options+=(-p:GrowsContent=true)
   # What is saved while the compiler runs belongs to the next build: the mark is as old as the beginning of this one.
   begun=$(mktemp -p artifacts)
-  if ! dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${restore[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  # Here somebody waits to play. The rules of the house are for ./test; and a compiler that lives for seconds does not watch its own loops.
+  if ! DOTNET_TieredPGO=0 dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph -p:RunAnalyzers=false "${options[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     cat "$begun.log" >&2
     rm -f "$begun" "$begun.log"
     exit 1
@@ -24,10 +27,14 @@ build_program() {
   mv "$begun" "$built"
 }
 
+opens_window() {
+  case "${1:-}" in match | balance | server | bots | backend | content | --help | -h | help) return 1 ;; esac
+  [[ " $* " != *" --headless "* ]]
+}
+
 # The window needs OpenGL and X11. Headless commands do not, so they never ask for it.
 need_window_libraries() {
-  case "${1:-}" in match | server | bots | backend | content | --help | -h | help) return ;; esac
-  [[ " $* " == *" --headless "* ]] && return
+  opens_window "$@" || return 0
   [[ "$(uname)" == Linux ]] || return 0
   command -v dpkg-query >/dev/null || return 0
   local packages=(libgl1 libgl1-mesa-dri libx11-6 libxrandr2 libxinerama1 libxcursor1 libxi6) installed package missing=()

@@ -20,6 +20,9 @@ internal sealed class Crowd(IPEndPoint server, int count)
     private const int Threads = 2;
     private const int ReportSeconds = 10;
 
+    /// <summary>Together somewhat more than a server lets in: one in each of its frames.</summary>
+    private const int NewcomersPerRound = 2;
+
     /// <summary>A server that is busy or full may have room later.</summary>
     private const int RetryMs = 5000;
 
@@ -47,7 +50,7 @@ internal sealed class Crowd(IPEndPoint server, int count)
         foreach (var thread in threads) thread.Join();
     }
 
-    /// <summary>Everybody sends once a tick, spread over it; newcomers come one after the other.</summary>
+    /// <summary>Everybody sends once a tick, spread over it; newcomers come a few at a time.</summary>
     private void Serve(List<Visitor> visitors, int thread, Stopwatch clock, int seconds)
     {
         var pool = new ByteBufferPool();
@@ -55,8 +58,12 @@ internal sealed class Crowd(IPEndPoint server, int count)
         {
             lock (visitors)
             {
-                var number = visitors.Count * Threads + thread;
-                if (number < count) visitors.Add(new Visitor(pool, server, number, 0));
+                for (var newcomers = 0; newcomers < NewcomersPerRound; newcomers++)
+                {
+                    var number = (visitors.Count * Threads) + thread;
+                    if (number < count) visitors.Add(new Visitor(pool, server, number, 0));
+                }
+
                 for (var i = 0; i < visitors.Count; i++)
                 {
                     visitors[i].Update(clock.Elapsed.TotalMilliseconds);
@@ -92,6 +99,7 @@ internal sealed class Crowd(IPEndPoint server, int count)
     private sealed class Visitor
     {
         private const int SpawnPause = 3000;
+        private const int PeoplePerAddress = 100;
 
         /// <summary>His own rounds leave him unsure by one tick; beyond it a state was sent late.</summary>
         private const double Tolerance = 2 * GameState.TickDurationMs;
@@ -117,11 +125,15 @@ internal sealed class Crowd(IPEndPoint server, int count)
         public Visitor(BufferPoolBase pool, IPEndPoint server, int number, double start)
         {
             (_pool, _id, _random, _start) = (pool, $"visitor{number}", new Random(number), start);
-            _socket = new SmartSock(pool, new BareSock(pool, server.AddressFamily, new LoggerStub()));
             _server = server;
+            _socket = new SmartSock(pool, new BareSock(pool, server.AddressFamily, new LoggerStub(), AddressOf(number)));
         }
 
         public bool IsRefused { get; private set; }
+
+        /// <summary>A server gives each address its share alone. On one machine there are addresses enough for everybody.</summary>
+        private IPAddress? AddressOf(int number) =>
+            _server.Address.Equals(IPAddress.Loopback) ? new IPAddress([127, 0, 1, (byte)(1 + (number / PeoplePerAddress))]) : null;
 
         public void MoveTally(Tally all)
         {
@@ -148,6 +160,9 @@ internal sealed class Crowd(IPEndPoint server, int count)
 
             if (_lastTick > 0) Play(now);
             _socket.Tick();
+
+            // Whoever waited too long for his turn, or lost the line, comes again.
+            IsRefused |= _hasSignedIn && _socket.State == VelocketState.NotConnected;
             if (IsRefused) Leave();
         }
 

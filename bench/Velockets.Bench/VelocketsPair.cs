@@ -7,7 +7,9 @@ namespace Velockets.Bench;
 
 internal sealed class VelocketsPair : ILibrary
 {
-    private readonly ByteBufferPool _pool = new();
+    /// <summary>One for the whole process, as in every program: its threads keep a few buffers of it at hand.</summary>
+    private static readonly ByteBufferPool _pool = new();
+
     private readonly ThreadSmartSock _server;
     private readonly ThreadSmartSock _client;
 

@@ -24,7 +24,7 @@ public sealed class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Otherwise a minimised window holds up every frame, while its match goes on at the server.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
+        if (X11Screen.IsThere) Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: is there a screen?");
         Raylib.SetWindowMinSize(640, 360);
         // Escape belongs to the game.

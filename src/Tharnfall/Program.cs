@@ -54,9 +54,9 @@ public static class Program
             Console.Error.WriteLine($"{name}: {mistake.Message}");
             return 2;
         }
-        catch (Exception mistake) when (mistake is DescriptionException or ContentException)
+        catch (Exception mistake) when (mistake is DescriptionException or ContentException or PlatformNotSupportedException)
         {
-            // These name their file and line; where in the program they were met helps no designer.
+            // These name their file and line, or what the machine lacks; where in the program they were met helps no designer.
             Console.Error.WriteLine(mistake.Message);
             return 1;
         }

@@ -108,5 +108,6 @@ public sealed class CreatureRoomTests : IDisposable
         var first = Barrel.GetInventoryPage().Bag.Single(item => !item.IsEquipped);
         _room.Frame(() => _room.Window.Buttons.ChooseInSlot.Set(first));
         Assert.Equal(first.Id, Barrel.ContentId);
+        Assert.Contains(Barrel.GetInventoryPage().Bag, item => item.BlueprintId == "long_barrel");
     }
 }

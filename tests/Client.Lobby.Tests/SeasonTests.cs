@@ -61,8 +61,26 @@ public sealed class SeasonTests
         Assert.Empty(place.Meta.Sent);
     }
 
-    private static PlaceFixture<BattlePassViewState> Open() =>
-        new(new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"));
+    [Fact]
+    public void TheNextSeasonBeginsWhileTheEndOfTheLastOneIsLookedAt()
+    {
+        using var place = Open(new TestCatalog().Item(
+            "season_2", "battlepass_season", ("sku", "two"), ("start_at", "10-02-2030"), ("end_at", "01-04-2030"), ("season_number", 2), ("levels_line", "season_1")));
+        TurnClockTo(new DateTimeOffset(2030, 2, 9, 23, 59, 59, TimeSpan.Zero));
+        Assert.NotNull(place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetSeasonEnds)));
+        TurnClockTo(new DateTimeOffset(2030, 2, 10, 0, 0, 1, TimeSpan.Zero));
+        Assert.Equal(2, place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetSeasonProgress))![1]);
+
+        void TurnClockTo(DateTimeOffset time)
+        {
+            place.Meta.TurnClock(time - place.Meta.MetaServerTime);
+            place.Frame();
+            place.Frame();
+        }
+    }
+
+    private static PlaceFixture<BattlePassViewState> Open(TestCatalog? catalog = null) =>
+        new(catalog ?? new TestCatalog(), static args => new BattlePassViewState(args), static meta => meta.Pay(5000, "hard"));
 
     private static BattlePassRewardContainerState State(PlaceFixture<BattlePassViewState> place, int level)
     {

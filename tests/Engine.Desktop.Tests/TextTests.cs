@@ -60,6 +60,15 @@ public sealed class TextTests : IDisposable
         Assert.InRange(_layout.Letters[0].Size, 8, 19);
     }
 
+    [Fact]
+    public void A_text_that_may_shrink_keeps_its_words_whole()
+    {
+        (_text.Value, _text.SmallestFontSize) = ("incomprehensibilities", 8);
+        _layout.Build(_text, 120, 1000);
+
+        Assert.Equal(["incomprehensibilities"], Lines());
+    }
+
     [Theory]
     [InlineData(FillMethod.Radial360, 2, true, 0, 0.5f, 1)]
     [InlineData(FillMethod.Radial360, 2, true, 90, 1, 0.5f)]

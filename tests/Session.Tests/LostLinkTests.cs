@@ -31,6 +31,30 @@ public sealed class LostLinkTests
     }
 
     [Fact]
+    public void WhatWasOrderedBeforeTheLinkWasLostIsDoneOnceAndAnswered()
+    {
+        using var service = new TestService(isRemote: true);
+        using var line = new LossyLine(service.Port);
+        using var player = new TestPlayer(service.LinkAt(line.Port));
+        player.Until(() => player.State == ApplicationState.Idle);
+        var before = player.Meta.LatestPlayerSnapshot!.Wallet.GachaKey;
+        var spin = player.Meta.LatestPlayerSnapshot.Gacha.First();
+
+        line.LosesAnswers = true;
+        var spun = player.Meta.GachaSpinPayed(spin.Kind.Value, spin.NextSpin.Id.ToString());
+        player.Pass(2);
+        using (var other = new TestPlayer(service.Link, beside: player)) other.Until(() => other.State == ApplicationState.Idle);
+        Assert.False(spun.IsCompleted);
+        line.LosesAnswers = false;
+        line.Break();
+
+        var answer = player.Wait(spun);
+        Assert.True(answer.IsSuccess);
+        Assert.NotEmpty(answer.Events);
+        Assert.Equal(before - spin.NextSpin.Price.Amount, player.Wait(player.Meta.GetPlayerSnapshot(true)).Player!.Wallet.GachaKey);
+    }
+
+    [Fact]
     public void ABackendThatIsGoneForGoodIsAskedForEverAndNothingHangs()
     {
         using var service = new TestService(isRemote: true);

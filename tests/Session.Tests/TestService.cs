@@ -39,9 +39,13 @@ internal sealed class TestService : IDisposable
     /// <summary>What the backend publishes when it starts.</summary>
     private Dictionary<CatalogPartId, ICatalogData> Parts { get; } = new(Catalog.Value);
 
-    public BackendLink Link => _isRemote
-        ? new RemoteBackend("localhost", _port, Certificates.FindAuthority(_folder.FullName))
-        : new EmbeddedBackend(_host.Connections);
+    /// <summary>Where remote clients come in.</summary>
+    public int Port => _port;
+
+    public BackendLink Link => _isRemote ? LinkAt(_port) : new EmbeddedBackend(_host.Connections);
+
+    /// <param name="port">Of whatever leads to the backend.</param>
+    public BackendLink LinkAt(int port) => new RemoteBackend("localhost", port, Certificates.FindAuthority(_folder.FullName));
 
     /// <summary>Publishes a catalog with another setting.</summary>
     public void Restart(BundlePath setting, BundleValue value)

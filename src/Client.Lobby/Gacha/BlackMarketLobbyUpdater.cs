@@ -1,4 +1,5 @@
 using Client.Content;
+using Client.Texts;
 using Client.VideoAds;
 using Client.View;
 using Session.Models;
@@ -13,6 +14,7 @@ public sealed class BlackMarketLobbyUpdater(
 {
     private readonly ScriptableGachaDb _gachaDb = new(gachaDb);
     private BlackMarketContainerViewData? _currentGachaScheduledContainer;
+    private string _call = "";
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
@@ -33,10 +35,20 @@ public sealed class BlackMarketLobbyUpdater(
     {
         var (player, now) = (metaData.LatestPlayerSnapshot!, metaData.MetaServerTime);
         // Keys alone are no reason to call the player away.
-        lobbyWindow.SetDnaNotification(metaData.Catalog.GachaConfig.GachaEnabled && videoAdsProvider.IsAvailable && player.Gacha.Any(line =>
-            line.NextSpin.Price.Amount <= player.Wallet.GachaKey || (line.IsCanSpinViaVideoAd(now) && line.TimeToReset(now) <= TimeSpan.Zero)));
+        var canOpen = metaData.Catalog.GachaConfig.GachaEnabled && videoAdsProvider.IsAvailable;
+        var isFree = canOpen && player.Gacha.Any(line => line.IsCanSpinViaVideoAd(now) && line.TimeToReset(now) <= TimeSpan.Zero);
+        var isPaid = canOpen && player.Gacha.Any(line => line.NextSpin.Price.Amount <= player.Wallet.GachaKey);
+        lobbyWindow.SetDnaNotification(isFree || isPaid);
+        Call(isFree ? LocalizationKeys.GachaFreeChestReady : isPaid ? LocalizationKeys.GachaChestReady : "");
         var isSold = _currentGachaScheduledContainer?.IsActuallyActiveNow(now.UtcDateTime) ?? false;
         lobbyWindow.Banners.UpdateGachaBanner(
             isSold, isSold ? _currentGachaScheduledContainer!.ScheduleEntryDateRange!.Value.End - now.UtcDateTime : TimeSpan.Zero);
+    }
+
+    private void Call(string key)
+    {
+        if (key == _call) return;
+        _call = key;
+        lobbyWindow.SetDnaTooltip(key.Length > 0, key);
     }
 }

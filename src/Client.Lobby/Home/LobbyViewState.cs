@@ -16,10 +16,14 @@ public sealed class LobbyViewState : BaseMetaViewState
     /// <summary>Seconds for which a press on the play button waits for a backend that is out of reach.</summary>
     private const double Patience = 20;
 
+    /// <summary>Seconds after which automated play goes on.</summary>
+    private const double AutoMMDelayToBattle = 5;
+
     private readonly ILobbyWindow _lobbyWindow;
     private readonly ICommonDialog _quitPopup;
     private readonly int? _withSlotFadeIn;
     private readonly bool _withCameraMove;
+    private readonly double _autoMMTimeToBattle;
     private double _wantsToPlaySince = double.NegativeInfinity;
 
     /// <param name="viewArgs">The client's services.</param>
@@ -28,6 +32,7 @@ public sealed class LobbyViewState : BaseMetaViewState
     public LobbyViewState(BaseViewStateArgs viewArgs, int? withSlotFadeIn, bool withCameraMove) : base(viewArgs, true, false)
     {
         (_withSlotFadeIn, _withCameraMove) = (withSlotFadeIn, withCameraMove);
+        _autoMMTimeToBattle = viewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true } ? Now + AutoMMDelayToBattle : double.PositiveInfinity;
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Add(new LobbyEntrance(IsAfterMatch: withCameraMove && withSlotFadeIn is null));
@@ -83,6 +88,7 @@ public sealed class LobbyViewState : BaseMetaViewState
         AudioWrapper.StartMusic(MusicThemeType.Meta);
         AudioWrapper.SetMetaMusicState(MetaMusicState.Default);
         ViewArgs.SupportWrapper.SetNotification(_lobbyWindow.SetSupportNotify);
+        ViewArgs.AnalyticsService?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.LobbyLoaded, default);
         Log.Info($"Lobby loaded on: {Runtime.Current.Clock.UnscaledTime}");
     }
 
@@ -90,8 +96,10 @@ public sealed class LobbyViewState : BaseMetaViewState
     {
         ViewArgs.Lobby3DView?.Update();
         AnswerQuitPopup();
-        if (IsBusy) return;
-        if (_lobbyWindow.Play || Now - _wantsToPlaySince < Patience)
+        // Automated play waits for no popup.
+        var goesOn = Now > _autoMMTimeToBattle;
+        if (IsBusy && !goesOn) return;
+        if (goesOn || _lobbyWindow.Play || Now - _wantsToPlaySince < Patience)
         {
             modelOperations.StartGameSearching();
             SetNewState(ViewArgs.ViewStateFactory!.CreateGameSearchingViewState());

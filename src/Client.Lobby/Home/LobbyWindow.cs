@@ -95,7 +95,7 @@ public sealed class LobbyWindow(
         }
 
         Slots.ShowTharnProfileTutorialFlag(flag);
-        foreach (var (words, isWanted) in _calls) words.Active = isWanted && (!flag.IsShown || words == FindCall(flag.Settings.Type));
+        foreach (var words in _calls.Keys) words.Active = IsWanted(words) && (!flag.IsShown || words == FindCall(flag.Settings.Type));
     }
 
     public void HideAllTutorialFlags()
@@ -103,7 +103,7 @@ public sealed class LobbyWindow(
         foreach (var pointer in _openedTutorialFlags) pointer.Hide();
         _openedTutorialFlags.Clear();
         Slots.HideAllTutorialFlags();
-        foreach (var (words, isWanted) in _calls) words.Active = isWanted;
+        foreach (var words in _calls.Keys) words.Active = IsWanted(words);
     }
 
     public void SetStoreButtonNotification(bool isEnabled) => Widget.StoreNotification.Active = isEnabled;
@@ -196,8 +196,11 @@ public sealed class LobbyWindow(
     private void Call(SceneObject words, bool isWanted)
     {
         _calls[words] = isWanted;
-        words.Active = isWanted && _openedTutorialFlags.Count == 0;
+        foreach (var call in _calls.Keys) call.Active = IsWanted(call) && _openedTutorialFlags.Count == 0;
     }
+
+    /// <summary>The market and the quests are neighbours, and rewards go first.</summary>
+    private bool IsWanted(SceneObject words) => _calls[words] && (words != Widget.DnaTooltip || !_calls.GetValueOrDefault(Widget.QuestsTooltip));
 
     /// <summary>The words that say what the hint would.</summary>
     private SceneObject? FindCall(TutorialFlagType type) => type is TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest ? Widget.QuestsTooltip : null;

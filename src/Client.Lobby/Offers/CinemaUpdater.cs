@@ -9,6 +9,10 @@ public sealed class CinemaUpdater(
     ILobbyWindow lobbyWindow, ICinemaPopup cinemaPopup, ICommonTooltipPopup tooltipPopup, VideoRewardUpdater videos, RewardPopupUpdater rewards,
     PopupSequenceUpdater sequence, IMetaData metaData) : LobbyUpdater
 {
+    private static readonly TimeSpan RefreshPeriod = TimeSpan.FromSeconds(10);
+
+    private DateTimeOffset _refreshesAt;
+
     private CinemaVideoAd? Cinema => metaData.LatestPlayerSnapshot?.CinemaVideoAd.GetOrElse(null);
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
@@ -38,7 +42,12 @@ public sealed class CinemaUpdater(
         }
 
         lobbyWindow.Banners.UpdateCinemaBanner(cinema.AvailableViewCount);
-        if (cinema.TimeToReset(metaData.MetaServerTime).TryGetValue(out var left) && cinemaPopup.IsShown) cinemaPopup.UpdateTimer(left);
+        if (!cinema.TimeToReset(metaData.MetaServerTime).TryGetValue(out var left)) return;
+        if (cinemaPopup.IsShown) cinemaPopup.UpdateTimer(left);
+        if (left > TimeSpan.Zero || metaData.MetaServerTime < _refreshesAt) return;
+        // The backend counts anew.
+        _refreshesAt = metaData.MetaServerTime + RefreshPeriod;
+        _ = metaData.GetPlayerSnapshot(reloadFromServer: true);
     }
 
     private async Task<bool> Receive()

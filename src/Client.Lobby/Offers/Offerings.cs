@@ -47,6 +47,13 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
            select new BattlePassProductData(season.Sku, price.Amount, price.Text, season.DbId.TryGetValue(out var id) ? id : null),
     ];
 
+    /// <summary>In real money, for statistics; 0 for what is not sold.</summary>
+    public decimal FindPrice(string id) =>
+        purchase?.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
+        ?? RealOffers.FirstOrDefault(offer => offer.Id == id)?.RealPrice
+        ?? PremiumProducts.Concat(PremiumOffers).FirstOrDefault(product => product.Id == id)?.Price
+        ?? 0;
+
     private void Refresh()
     {
         var now = (metaData.LatestPlayerSnapshot, purchase?.AvailableProducts ?? []);
@@ -84,11 +91,17 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
                 { Id = id, DbId = dbId, Index = index, EndsAt = end },
             _ => null,
         };
-        return data is null ? null : data with
+        if (data is null) return null;
+        var rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData);
+        // Nobody can buy a pass for a season that is over.
+        if (rewards.OfType<BattlePassRewardContent>().FirstOrDefault() is { } pass && metaData.MetaServerTime + pass.ActingTill is var seasonEnd && seasonEnd < end)
+            end = seasonEnd;
+        return data with
         {
+            EndsAt = end,
             Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) ? grade : OfferGrade.Blue,
             PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null) : null,
-            Rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData),
+            Rewards = rewards,
             BuyLimit = offer.BuyLimit,
             CurrentBuyCount = offer.CurrentBuyCount,
         };

@@ -41,7 +41,7 @@ public sealed class OffersUpdater(
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
         if (singleOfferPopup.Close.TryGet()) singleOfferPopup.Hide();
-        if (singleOfferPopup.Purchase.TryGet(out var id, out var sku, out var dbId)) purchases.Buy(id, sku, dbId, 0);
+        if (singleOfferPopup.Purchase.TryGet(out var id, out var sku, out var dbId)) purchases.Buy(id, sku, dbId, offers.FindPrice(id));
         if (storeWindow.WatchAd.TryGet(out var offerId) || singleOfferPopup.WatchAd.TryGet(out offerId)) Watch(offerId);
         if (storeWindow.HardOfferBuy.TryGet(out offerId)) spinner.Run(() => ProcessHardOfferBuyAsync(offerId));
         if (singleOfferPopup.HardOfferBuy.TryGet(out offerId))

@@ -67,7 +67,12 @@ public sealed class SingleOfferPopup(
 
     protected override void OnHide() => Clear();
 
-    private void SetShown(bool isOffer) => (Widget.Offer.SceneObject.Active, Widget.Premium.SceneObject.Active) = (isOffer, !isOffer);
+    private void SetShown(bool isOffer)
+    {
+        (Widget.Offer.SceneObject.Active, Widget.Premium.SceneObject.Active) = (isOffer, !isOffer);
+        // The way out stays beside what is seen.
+        Widget.Body.SizeDelta = ((RectTransform)(isOffer ? Widget.Offer.Transform : Widget.Premium.Transform)).SizeDelta;
+    }
 
     private void Buy(OfferData offer, bool canPay)
     {
@@ -83,5 +88,6 @@ public sealed class SingleOfferPopupWidget : Component
 {
     public OfferWidget Offer = null!;
     public PremiumWidget Premium = null!;
+    public RectTransform Body = null!;
     public Button CloseButton = null!;
 }

@@ -40,6 +40,8 @@ internal sealed class SampleSlot : ContentSlotViewModel
 
     public override bool HasItemsToBuy => false;
 
+    public override bool HasItemsToCraft => false;
+
     public override void FillView(IInventorySlotPanel panel)
     {
     }

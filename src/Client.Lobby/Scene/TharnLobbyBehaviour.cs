@@ -25,6 +25,9 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     private readonly SequenceSlot _rotation = new();
     private IVfxProvider? _vfxProvider;
 
+    /// <summary>The last one that was asked for; null for none.</summary>
+    private string? _effect;
+
     public TharnBody TharnBody = null!;
 
     /// <summary>Degrees.</summary>
@@ -33,12 +36,34 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     /// <summary>What of its weapon turns; null while it has none.</summary>
     public Transform? WeaponLever => _weaponInstaller.MountPointSettings is [var first, ..] ? first.Lever : null;
 
+    /// <summary>Metres from <see cref="WeaponLever"/> to its farthest part.</summary>
+    public float WeaponReach
+    {
+        get
+        {
+            if (WeaponLever is not { } lever) return 0;
+            var reach = 0f;
+            foreach (var part in lever.GetComponentsInChildren<MeshRenderer>())
+            {
+                var (min, max) = part.LocalBounds;
+                foreach (var corner in (ReadOnlySpan<Vector3>)[min, max])
+                    reach = MathF.Max(reach, Vector3.Distance(part.Transform.TransformPoint(corner), lever.Position));
+            }
+
+            return reach;
+        }
+    }
+
+    /// <summary>What stays until something else is shown has no such way before it.</summary>
+    private bool IsCelebrating => _effect is { } effect && GetComponent<VfxManager>() is { } body
+        && body.GetEffectState(effect) == VfxState.Enabled && body.GetEffectProgress(effect) < 1;
+
     public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
 
     /// <summary>Null where the part does not say how it wants to be seen.</summary>
     public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) => _weaponInstaller.GetWeaponDetailSettings(type);
 
-    /// <summary>Ends what it showed before.</summary>
+    /// <summary>Ends what it showed before. Only <see cref="LobbyTharnFx.PlayDefault"/> lets a celebration come to its own end.</summary>
     public void Play(LobbyTharnFx fx)
     {
         if (fx == LobbyTharnFx.PlayTapTharn)
@@ -48,8 +73,10 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         }
 
         var effect = NameOf(fx);
+        if (effect is null && IsCelebrating) return;
         CleanUpEffects();
         TakeInNewParts();
+        _effect = effect;
         if (effect is null) return;
         foreach (var manager in GetComponentsInChildren<VfxManager>(true)) manager.EnableEffect(effect);
     }
@@ -68,9 +95,10 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
         _rotation.Restart().Number(() => CurrentAroundWeaponRotation, RotateAroundWeapon, angle, duration, this);
     }
 
-    /// <summary>The creature steps back into the dark, its weapon does not.</summary>
+    /// <summary>The creature steps back into the dark and holds still, so that its weapon can be looked at.</summary>
     public void SetActiveDetailWeaponRender(bool showOnlyWeapon)
     {
+        if (GetComponentInChildren<Gait>() is { } gait) gait.Enabled = !showOnlyWeapon;
         if (GetComponent<VfxManager>() is not { } body) return;
         if (showOnlyWeapon) body.EnableEffect(TharnFade);
         else body.DisableEffect(TharnFade, false);

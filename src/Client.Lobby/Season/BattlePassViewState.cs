@@ -1,6 +1,7 @@
 using Client.Purchases;
 using Client.Screens;
 using Client.View;
+using Nexarch.Domain.Model.Items;
 using Session.Models;
 using Tharn.Meta;
 
@@ -20,6 +21,7 @@ public sealed class BattlePassViewState : BaseMetaViewState
     private bool? _isBattlePassActive;
     private bool? _isBattlePassPurchased;
     private bool _isLastLevelPurchased;
+    private ItemBlueprintId? _askedForSeason;
 
     public BattlePassViewState(BaseViewStateArgs viewArgs) : base(viewArgs, true, true, "battlepass.season.header.simple")
     {
@@ -90,14 +92,20 @@ public sealed class BattlePassViewState : BaseMetaViewState
             _isBattlePassPurchased = pass.Purchased;
         }
 
+        if (!isActive) AskForNextSeason(metaData, pass);
         if (_isBattlePassActive == isActive && !_forceUpdate) return;
-        var hasJustEnded = _isBattlePassActive is true && !isActive;
+        if (_isBattlePassActive is true && !isActive) _battlePassLevelUpPopup.Hide();
         (_isBattlePassActive, _forceUpdate) = (isActive, false);
         if (isActive) ShowSeason(metaData, pass);
         else ShowEnd(pass);
-        if (!hasJustEnded) return;
-        _battlePassLevelUpPopup.Hide();
-        // Another season may have begun at once, and only the backend leads the player into it.
+    }
+
+    /// <summary>When another one has begun, only the backend leads the player into it.</summary>
+    private void AskForNextSeason(IMetaData metaData, Battlepass over)
+    {
+        var next = metaData.Catalog.BattlepassConfig.FindCurrentActiveSeason(metaData.MetaServerTime).Map(season => season.Id).GetOrElse(over.SeasonId);
+        if (next == over.SeasonId || next == _askedForSeason) return;
+        _askedForSeason = next;
         _ = metaData.GetPlayerSnapshot(reloadFromServer: true);
     }
 

@@ -118,7 +118,7 @@ public sealed class PurchaseUpdater(
         }
 
         if (wasResumed) _resumesAt = metaData.MetaServerTime + ResumePeriod;
-        Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
+        operation.LogFailure();
         SendResult(operation, $"error_{operation.Error}");
         if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown || (!_told.Add(operation.Sku) && wasResumed)) return;
         var (header, text) = operation.Error switch

@@ -72,7 +72,7 @@ public sealed class StoreUpdater(
         if (!sequence.IsProcessing && bar.Bank) ShowStore(StoreTab.Bank, "plus_hard");
         if (!sequence.IsProcessing && bar.Premium) ShowStore(StoreTab.Premium, "premium");
         if (!IsOpen) return false;
-        if (storeWindow.Purchase.TryGet(out var id, out var sku, out var dbId, out _)) purchases.Buy(id, sku, dbId, GetPriceById(id));
+        if (storeWindow.Purchase.TryGet(out var id, out var sku, out var dbId, out _)) purchases.Buy(id, sku, dbId, offers.FindPrice(id));
         return false;
     }
 
@@ -117,10 +117,4 @@ public sealed class StoreUpdater(
         if (_storeTabToOpen is { } tab) storeWindow.SelectTab(tab, true);
         _storeTabToOpen = null;
     }
-
-    private decimal GetPriceById(string id) =>
-        purchases.BankProducts.FirstOrDefault(product => product.Id == id)?.Price
-        ?? offers.SortedOffers.OfType<RealOfferData>().FirstOrDefault(offer => offer.Id == id)?.RealPrice
-        ?? offers.PremiumProducts.FirstOrDefault(product => product.Id == id)?.Price
-        ?? 0;
 }

@@ -1,4 +1,5 @@
 using Client.Screens;
+using Tharn.Common.Logger;
 
 namespace Client.Purchases;
 
@@ -54,3 +55,15 @@ public interface IPurchaseOperation
 /// <summary>What a purchase has brought.</summary>
 /// <param name="IsCompensation">The player could not use the offer any more and got amber for it.</param>
 public sealed record PurchaseOperationContent(bool IsCompensation, IReadOnlyList<BaseRewardContent> Content);
+
+public static class PurchaseErrorExtension
+{
+    /// <summary>He has changed his mind, or pays later: nothing that anybody has to look into.</summary>
+    public static bool IsPlayersChoice(this PurchaseError error) => error is PurchaseError.UserCancelled or PurchaseError.PaymentDeferred;
+
+    public static void LogFailure(this IPurchaseOperation operation)
+    {
+        if (operation.Error.IsPlayersChoice()) Log.Info($"Purchase operation with product id {operation.Id} has ended: {operation.Error}");
+        else Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
+    }
+}

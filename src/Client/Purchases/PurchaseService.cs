@@ -139,6 +139,6 @@ public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvid
         _isInProgress = _pendingProducts.Count > 0;
         if (_currentProductSku.Length > 0) _currentOperation!.Fail(error);
         _currentProductSku = "";
-        Log.Error($"InAppPurchasing failed to purchase product with error {error}");
+        if (!error.IsPlayersChoice()) Log.Error($"InAppPurchasing failed to purchase product with error {error}");
     }
 }

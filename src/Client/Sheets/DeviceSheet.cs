@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Client.Kit;
+using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;
@@ -43,7 +44,7 @@ public sealed class DeviceSheet : Component, ISheet
 
     /// <summary>From the right to the left.</summary>
     [Authored]
-    private Button[] _buttons = [];
+    private UniversalButtonWidget[] _buttons = [];
 
     private CardList<SheetToggle>? _toggles;
     private float _seconds;
@@ -69,7 +70,7 @@ public sealed class DeviceSheet : Component, ISheet
     {
         if (!_waiting.TryPeek(out var shown)) return;
         var input = Runtime.Current.Input;
-        if (input.WasPressed(Key.Enter) && !_field.IsEditing) Close(0);
+        if (input.WasPressed(Key.Enter) && !_field.IsEditing && shown.Question.Seconds <= 0) Close(0);
         else if (shown.Question.Seconds > 0)
         {
             _seconds -= Runtime.Current.Clock.UnscaledDeltaTime;
@@ -106,6 +107,8 @@ public sealed class DeviceSheet : Component, ISheet
             .Show(question.Toggles, static (row, toggle) => row.Show(toggle.Text, toggle.IsOn));
         _frame.Size = new Vector2(Width, BareHeight + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        // Who only has to wait is not to be led to a button that spoils it.
+        _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));
         WindowActionsStack.AddAction(Cancel);
     }
 

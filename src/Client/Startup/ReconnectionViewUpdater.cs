@@ -18,6 +18,9 @@ public sealed class ReconnectionViewUpdater(
     private MetaReconnectionPopupState _popupState;
     private double _noMetaConnectionTimer;
 
+    /// <summary>The player is asked because of the connection alone, and not because something that he wanted got lost.</summary>
+    private bool _asksForConnection;
+
     private enum MetaReconnectionPopupState
     {
         Hidden = 0,
@@ -43,6 +46,7 @@ public sealed class ReconnectionViewUpdater(
         _noMetaConnectionTimer += deltaTime;
         if (_popupState == MetaReconnectionPopupState.Hidden && applicationModel.MetaData is { IsValidSinceLastRequest: false })
         {
+            _asksForConnection = false;
             ShowDialog();
             return false;
         }
@@ -72,6 +76,11 @@ public sealed class ReconnectionViewUpdater(
             case MetaReconnectionPopupState.Success or MetaReconnectionPopupState.Failure:
                 ShowNoConnection();
                 break;
+            case MetaReconnectionPopupState.NoConnection when _asksForConnection && !isConnecting:
+                // The question has answered itself.
+                noConnectionPopup.Hide();
+                ShowProgress();
+                break;
             case MetaReconnectionPopupState.NoConnection:
                 Answer(isConnecting);
                 break;
@@ -85,6 +94,7 @@ public sealed class ReconnectionViewUpdater(
     {
         if (!reconnectionPopup.IsComplete) return;
         reconnectionPopup.Hide();
+        _asksForConnection = true;
         ShowDialog();
     }
 

@@ -10,7 +10,7 @@ public interface ISheet
 }
 
 /// <summary>All that one sheet shows. Texts are as they are to be read, without tags: players have typed some of them.</summary>
-/// <param name="Buttons">The first one is what Enter presses, the last one what Escape does.</param>
+/// <param name="Buttons">The first one is what Enter presses, unless the sheet closes by itself; the last one what Escape does.</param>
 public sealed record SheetQuestion(string Title, string Text, params string[] Buttons)
 {
     /// <summary>Each with its state.</summary>

@@ -37,6 +37,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
 {
     private readonly List<Letter> _letters = new(512);
     private readonly List<TextLine> _lines = new(16);
+    private bool _hasBrokenWord;
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
@@ -51,7 +52,8 @@ internal sealed class TextLayout(GlyphStore glyphs)
     {
         var factor = 1f;
         BuildAt(text, width, factor);
-        while (text.SmallestFontSize > 0 && (Size.X > width + 0.01f || Size.Y > height + 0.01f) && text.FontSize * factor > text.SmallestFontSize)
+        while (text.SmallestFontSize > 0 && (_hasBrokenWord || Size.X > width + 0.01f || Size.Y > height + 0.01f)
+            && text.FontSize * factor > text.SmallestFontSize)
         {
             factor = MathF.Max(factor * 0.92f, text.SmallestFontSize / text.FontSize);
             BuildAt(text, width, factor);
@@ -148,6 +150,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
     {
         var letters = CollectionsMarshal.AsSpan(_letters);
         var (first, space, x) = (0, -1, 0f);
+        _hasBrokenWord = false;
         for (var index = 0; index < letters.Length; index++)
         {
             ref var letter = ref letters[index];
@@ -163,6 +166,7 @@ internal sealed class TextLayout(GlyphStore glyphs)
             {
                 // At the last space, or in the middle of a word that is longer than a line.
                 var end = space > first ? space : index;
+                _hasBrokenWord |= end == index;
                 EndLine(text, first, end);
                 first = index = end == space ? end + 1 : end;
                 (space, x) = (-1, 0);

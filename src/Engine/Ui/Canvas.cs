@@ -15,6 +15,9 @@ public readonly record struct DrawItem(Graphic Graphic, float Alpha, Vector4 Cli
 [Tracked]
 public sealed class Canvas : Component
 {
+    /// <summary>Units by which marks and frames may stand out of a cell.</summary>
+    private const float Overhang = 64;
+
     private readonly List<DrawItem> _items = new(1024);
 
     /// <summary>The window size for which the interface is made; others are scaled from it.</summary>
@@ -71,7 +74,7 @@ public sealed class Canvas : Component
     internal void Collect()
     {
         _items.Clear();
-        if (Rect is { } rect && !IsNested) Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), true));
+        if (Rect is { } rect && !IsNested) Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), true, false));
     }
 
     protected override void OnEnabled() => FitScreen();
@@ -98,17 +101,27 @@ public sealed class Canvas : Component
             {
                 var more = mask.Margin * ScaleFactor;
                 walk.Clip = Intersect(walk.Clip, rect.ScreenBounds + new Vector4(-more, -more, more, more));
+                walk.IsMasked = true;
             }
         }
 
+        var hasCells = walk.IsMasked && rect.Layout is not null;
         foreach (var child in rect.Children)
         {
-            if (child is RectTransform childRect && child.SceneObject.ActiveInHierarchy) Collect(childRect, walk);
+            if (child is not RectTransform childRect || !child.SceneObject.ActiveInHierarchy) continue;
+            if (!hasCells || !IsAway(childRect, walk.Clip)) Collect(childRect, walk);
         }
+    }
+
+    /// <summary>A long list costs what is seen of it: a cell that has scrolled away is left out with all that is in it.</summary>
+    private bool IsAway(RectTransform cell, Vector4 clip)
+    {
+        var (bounds, more) = (cell.ScreenBounds, Overhang * ScaleFactor);
+        return bounds.X - more > clip.Z || bounds.Y - more > clip.W || bounds.Z + more < clip.X || bounds.W + more < clip.Y;
     }
 
     private static Vector4 Intersect(Vector4 a, Vector4 b) =>
         new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y), Math.Min(a.Z, b.Z), Math.Min(a.W, b.W));
 
-    private record struct Walk(float Alpha, Vector4 Clip, bool Blocks);
+    private record struct Walk(float Alpha, Vector4 Clip, bool Blocks, bool IsMasked);
 }

@@ -23,7 +23,11 @@ public sealed class PlayedGame : IDisposable
 
     private const int LoadsAtOnce = 20;
 
+    /// <summary>Frames in a second while content grows: where the processor draws them too, it has better things to do.</summary>
+    private const int GrowingRate = 8;
+
     private readonly Runtime _runtime;
+    private readonly int _usualRate;
     private readonly GameWindow _window;
     private readonly SceneObject _root = new("Game");
     private readonly PlayOptions _options;
@@ -46,6 +50,7 @@ public sealed class PlayedGame : IDisposable
         _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
         if (Device.IsDebugBuild && _preferences.CommonData.DebugData.DebugLauncher) options = options with { HasLauncher = true };
         (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
+        _usualRate = runtime.Clock.TargetRate;
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         var sheet = DeviceSheet.Open(authored);
@@ -124,7 +129,9 @@ public sealed class PlayedGame : IDisposable
     {
         if (_client is null)
         {
-            if (_toBuild > 0) _loading.ShowGrowth(_built, _toBuild);
+            if (_toBuild == 0) return;
+            _loading.ShowGrowth(_built, _toBuild);
+            _runtime.Clock.TargetRate = _built < _toBuild ? GrowingRate : _usualRate;
             return;
         }
 

@@ -44,7 +44,10 @@ public sealed class ByteBufferPool : BufferPoolBase
     {
         public const int Classes = 8;
 
-        private const int Size = 32;
+        private const int Size = 64;
+
+        /// <summary>So many buffers later one is asked for.</summary>
+        private const int Ahead = 4;
 
         private readonly byte[][][] _buffers = [.. Enumerable.Range(0, Classes).Select(_ => new byte[Size][])];
         private readonly int[] _counts = new int[Classes];
@@ -61,6 +64,7 @@ public sealed class ByteBufferPool : BufferPoolBase
                 pool.Rent(index, buffers.AsSpan(0, count));
             }
 
+            Utilities.Prefetch(buffers[Math.Max(0, count - Ahead)]);
             return buffers[--count];
         }
 

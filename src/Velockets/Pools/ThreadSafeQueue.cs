@@ -37,13 +37,10 @@ public sealed class ThreadSafeQueue<T>
         int woken;
         lock (_syncRoot)
         {
-            foreach (ref readonly var item in items)
+            AddLast(items);
+            while (_count > SizeLimit)
             {
-                AddLast(item);
-                if (_count > SizeLimit)
-                {
-                    RemoveFirst();
-                }
+                RemoveFirst(_count - SizeLimit, default);
             }
 
             woken = Math.Min(_waiting, items.Length);
@@ -70,20 +67,8 @@ public sealed class ThreadSafeQueue<T>
 
     public bool TryTake([MaybeNullWhen(false)] out T item)
     {
-        if (Count > 0)
-        {
-            lock (_syncRoot)
-            {
-                if (_count > 0)
-                {
-                    item = RemoveFirst();
-                    return true;
-                }
-            }
-        }
-
         item = default;
-        return false;
+        return TryTake(new Span<T>(ref item!)) > 0;
     }
 
     /// <summary>Takes as many items as are there and fit, under one lock.</summary>
@@ -96,10 +81,10 @@ public sealed class ThreadSafeQueue<T>
 
         lock (_syncRoot)
         {
-            var taken = Math.Min(_count, items.Length);
-            for (var i = 0; i < taken; i++)
+            var taken = 0;
+            while (_count > 0 && taken < items.Length)
             {
-                items[i] = RemoveFirst();
+                taken += RemoveFirst(items.Length - taken, items[taken..]);
             }
 
             return taken;
@@ -137,25 +122,39 @@ public sealed class ThreadSafeQueue<T>
         _added.Wait();
     }
 
-    private void AddLast(in T item)
+    private void AddLast(ReadOnlySpan<T> items)
     {
-        if (_tail.Hi == ArrayNode.MaxCount)
+        Volatile.Write(ref _count, _count + items.Length);
+        while (items.Length > 0)
         {
-            var node = _nodesPool.Get();
-            _tail.Next = node;
-            _tail = node;
-        }
+            if (_tail.Hi == ArrayNode.MaxCount)
+            {
+                var node = _nodesPool.Get();
+                _tail.Next = node;
+                _tail = node;
+            }
 
-        _tail.Items[_tail.Hi++] = item;
-        Volatile.Write(ref _count, _count + 1);
+            var fitting = Math.Min(items.Length, ArrayNode.MaxCount - _tail.Hi);
+            items[..fitting].CopyTo(_tail.Items.AsSpan(_tail.Hi));
+            _tail.Hi += fitting;
+            items = items[fitting..];
+        }
     }
 
-    private T RemoveFirst()
+    /// <summary>Takes up to so many items out of the first node and returns their number. Without room for them they are dropped.</summary>
+    private int RemoveFirst(int count, Span<T> room)
     {
         var node = _head;
-        var item = node.Items[node.Lo];
-        node.Items[node.Lo++] = default!;
-        Volatile.Write(ref _count, _count - 1);
+        count = Math.Min(count, node.Hi - node.Lo);
+        var items = node.Items.AsSpan(node.Lo, count);
+        if (room.Length > 0)
+        {
+            items.CopyTo(room);
+        }
+
+        items.Clear();
+        node.Lo += count;
+        Volatile.Write(ref _count, _count - count);
 
         if (node.Lo == node.Hi)
         {
@@ -170,12 +169,12 @@ public sealed class ThreadSafeQueue<T>
             }
         }
 
-        return item;
+        return count;
     }
 
     private sealed class ArrayNode : IPoolable
     {
-        public const int MaxCount = 32;
+        public const int MaxCount = 128;
 
         public readonly T[] Items = new T[MaxCount];
         public ArrayNode? Next;

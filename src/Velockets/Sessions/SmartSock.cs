@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Velockets.Pools;
@@ -52,6 +53,9 @@ public sealed class SmartSock
     private int _lastConnectRequestSend;
     private int _heldFragments;
 
+    /// <summary>Whom the last message came from or went to: the next one is often his, too.</summary>
+    private SequenceState? _lastFound;
+
     private int _lastTick;
 
     /// <summary>Nothing times out and nothing is due to be sent again before this time.</summary>
@@ -90,7 +94,7 @@ public sealed class SmartSock
     {
         get
         {
-            if (RemoteEndPoint is not { } remote || !_seqStates.TryGetValue(remote, out var state))
+            if (RemoteEndPoint is not { } remote || !TryFind(remote, out var state))
             {
                 return VelocketState.NotConnected;
             }
@@ -131,7 +135,7 @@ public sealed class SmartSock
     /// <summary>Sends a copy of the payload; without a session nothing is sent.</summary>
     public void Send(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool reliable)
     {
-        Enqueue(endPoint, buffer, offset, length, reliable);
+        Enqueue(endPoint, buffer, offset, length, reliable, SubSock.TickCount);
         Flush();
     }
 
@@ -144,16 +148,23 @@ public sealed class SmartSock
     }
 
     /// <summary>Hands over the next message that has arrived whole; false when there is none.</summary>
-    public bool Receive(ref ReceivedSmartPacket receivedPacket)
+    public bool Receive(ref ReceivedSmartPacket receivedPacket) => Receive(new Span<ReceivedSmartPacket>(ref receivedPacket)) > 0;
+
+    /// <summary>Hands over as many messages as have arrived and fit.</summary>
+    internal int Receive(Span<ReceivedSmartPacket> packets)
     {
-        var received = false;
+        var now = SubSock.TickCount;
+        var received = 0;
         var handled = 0;
         var datagram = default(ReceivedPacket);
-        while (!received && handled++ < DatagramsPerCall && TryReceive(ref datagram))
+        while (received < packets.Length && handled++ < DatagramsPerCall && TryReceive(ref datagram))
         {
             try
             {
-                received = OnReceive(datagram, ref receivedPacket);
+                if (OnReceive(datagram, ref packets[received], now))
+                {
+                    received++;
+                }
             }
             catch (SocketException)
             {
@@ -233,10 +244,10 @@ public sealed class SmartSock
     }
 
     /// <summary>Like <see cref="Send(IPEndPoint, byte[], int, int, bool)"/>, but leaves with the next <see cref="Flush"/>.</summary>
-    internal void Enqueue(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool reliable)
+    internal void Enqueue(IPEndPoint endPoint, byte[] buffer, int offset, int length, bool reliable, int now)
     {
         ArgumentOutOfRangeException.ThrowIfGreaterThan(length, MaxMessageLength);
-        if (!_seqStates.TryGetValue(endPoint, out var state) || !state.IsConnected || state.DisconnectRequestSent)
+        if (!TryFind(endPoint, out var state) || !state.IsConnected || state.DisconnectRequestSent)
         {
             return;
         }
@@ -248,7 +259,6 @@ public sealed class SmartSock
             return;
         }
 
-        var now = SubSock.TickCount;
         if (length <= MaxPayload - state.AckLoad)
         {
             var header = _headersPool.Get();
@@ -301,6 +311,7 @@ public sealed class SmartSock
         }
 
         _seqStates.Remove(endPoint);
+        _lastFound = null;
         _limits.Remove(state);
         if (_connecting == state)
         {
@@ -312,12 +323,29 @@ public sealed class SmartSock
         _seqStatesPool.Put(state);
     }
 
+    private bool TryFind(IPEndPoint endPoint, [NotNullWhen(true)] out SequenceState? state)
+    {
+        state = _lastFound;
+        if (state != null && ReferenceEquals(state.EndPoint, endPoint))
+        {
+            return true;
+        }
+
+        if (!_seqStates.TryGetValue(endPoint, out state))
+        {
+            return false;
+        }
+
+        _lastFound = state;
+        return true;
+    }
+
     private SequenceState Open(IPEndPoint endPoint, ushort sessionId)
     {
         var state = _seqStatesPool.Get();
         state.Init(_buffersPool, _fragPacketsPool, _headersPool, endPoint, sessionId, SubSock.TickCount);
         _seqStates.Add(endPoint, state);
-        SweepWithin(ConnectionTimeout);
+        SweepWithin(ConnectionTimeout, SubSock.TickCount);
         return state;
     }
 
@@ -334,7 +362,7 @@ public sealed class SmartSock
         }
     }
 
-    private bool OnReceive(in ReceivedPacket datagram, ref ReceivedSmartPacket receivedPacket)
+    private bool OnReceive(in ReceivedPacket datagram, ref ReceivedSmartPacket receivedPacket, int now)
     {
         var header = _headersPool.Get();
         var isBufferFree = true;
@@ -346,7 +374,6 @@ public sealed class SmartSock
                 return false;
             }
 
-            var now = SubSock.TickCount;
             var state = GetSeqStateOnReceive(datagram.EndPoint, header);
             if (state == null || !Greet(state, header, now))
             {
@@ -413,7 +440,7 @@ public sealed class SmartSock
             if (header.Has(PacketHeader.ContainsAck))
             {
                 state.ReceiveAck(header.Acks, now);
-                SweepWithin(Math.Max(0, state.UntilResend(now, AckTimeout)));
+                SweepWithin(Math.Max(0, state.UntilResend(now, AckTimeout)), now);
             }
 
             if (acknowledge)
@@ -456,7 +483,7 @@ public sealed class SmartSock
             return null;
         }
 
-        if (_seqStates.TryGetValue(endPoint, out var state))
+        if (TryFind(endPoint, out var state))
         {
             if (!state.IsConnected)
             {
@@ -544,7 +571,7 @@ public sealed class SmartSock
         var before = state.HeldFragments;
         var result = state.AddFragment(fragment, header, now);
         _heldFragments += state.HeldFragments - before;
-        SweepWithin(FragmentTimeout);
+        SweepWithin(FragmentTimeout, now);
         return result;
     }
 
@@ -575,7 +602,10 @@ public sealed class SmartSock
         if (reliable)
         {
             state.AddNotAcked(datagram, total, header.SeqNum, now);
-            SweepWithin(state.UntilResend(now, AckTimeout));
+            if (state.NotAckedCount == 1)
+            {
+                SweepWithin(state.UntilResend(now, AckTimeout), now);
+            }
         }
 
         _outbox.Add(state.EndPoint, datagram, total, putBufferToPool: !reliable);
@@ -619,9 +649,9 @@ public sealed class SmartSock
     }
 
     /// <summary>Something new can fall due when more than the given time has passed.</summary>
-    private void SweepWithin(int timeout)
+    private void SweepWithin(int timeout, int now)
     {
-        var due = unchecked(SubSock.TickCount + timeout + 1);
+        var due = unchecked(now + timeout + 1);
         if (unchecked(due - _nextSweep) < 0)
         {
             _nextSweep = due;

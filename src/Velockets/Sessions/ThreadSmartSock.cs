@@ -13,6 +13,9 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private const int PacketsPerPass = 256;
     private const int IdlePause = 2;
 
+    /// <summary>So many messages later a buffer's content is needed.</summary>
+    private const int Ahead = 4;
+
     /// <summary>Without a peer there is nothing to send, and the first hello ends the pause. Closing waits for its end.</summary>
     private const int LonelyPause = 50;
 
@@ -41,7 +44,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private readonly Dictionary<IPEndPoint, int> _crowd = [];
 
     /// <summary>What the owner's thread has out of the queue already.</summary>
-    private readonly ReceivedSmartPacket[] _taken = new ReceivedSmartPacket[64];
+    private readonly ReceivedSmartPacket[] _taken = new ReceivedSmartPacket[PacketsPerPass];
     private int _takenCount;
     private int _nextTaken;
 
@@ -123,6 +126,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
             }
         }
 
+        Utilities.Prefetch(_taken[Math.Min(_nextTaken + Ahead, _takenCount - 1)].Buffer);
         receivedPacket = _taken[_nextTaken];
         _taken[_nextTaken++] = default;
         return true;
@@ -263,8 +267,11 @@ public sealed class ThreadSmartSock : SmartReceiverBase
     private bool SendQueued()
     {
         var count = _sendQueue.TryTake(_outgoing);
-        foreach (ref readonly var packet in _outgoing.AsSpan(0, count))
+        var now = _socket.SubSock.TickCount;
+        for (var i = 0; i < count; i++)
         {
+            Utilities.Prefetch(_outgoing[Math.Min(i + Ahead, count - 1)].Buffer);
+            ref readonly var packet = ref _outgoing[i];
             try
             {
                 if (packet.Buffer == Goodbye)
@@ -274,7 +281,7 @@ public sealed class ThreadSmartSock : SmartReceiverBase
                     continue;
                 }
 
-                _socket.Enqueue(packet.EndPoint, packet.Buffer, packet.Offset, packet.Length, packet.Reliable);
+                _socket.Enqueue(packet.EndPoint, packet.Buffer, packet.Offset, packet.Length, packet.Reliable, now);
             }
             catch (ArgumentException exception)
             {
@@ -300,22 +307,23 @@ public sealed class ThreadSmartSock : SmartReceiverBase
             _crowd.Clear();
         }
 
-        var count = 0;
-        while (count < PacketsPerPass && _socket.Receive(ref _incoming[count]))
+        var received = _socket.Receive(_incoming);
+        var count = received;
+        if (isCrowded)
         {
-            if (!isCrowded || IsWithinShare(_incoming[count]))
+            count = 0;
+            foreach (ref readonly var packet in _incoming.AsSpan(0, received))
             {
-                count++;
+                if (IsWithinShare(packet))
+                {
+                    _incoming[count++] = packet;
+                }
             }
         }
 
-        if (count > 0)
-        {
-            _recvQueue.Add(_incoming.AsSpan(0, count));
-            Array.Clear(_incoming, 0, count);
-        }
-
-        return count > 0 || _socket.HasMore;
+        _recvQueue.Add(_incoming.AsSpan(0, count));
+        Array.Clear(_incoming, 0, received);
+        return received > 0 || _socket.HasMore;
     }
 
     /// <summary>A peer that fills the queue while its owner lags would push out the messages of all others: it goes.</summary>

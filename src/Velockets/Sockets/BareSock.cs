@@ -20,6 +20,7 @@ public sealed class BareSock : SockBase
     private readonly BufferPoolBase _buffersPool;
     private readonly AddressFamily _addressFamily;
     private readonly ILogger _logger;
+    private readonly IPAddress? _localAddress;
     private readonly LinuxDatagrams? _many;
     private readonly EndPointCache _endPoints = new();
     private readonly SocketAddress _sender;
@@ -27,9 +28,11 @@ public sealed class BareSock : SockBase
     private bool _connectedMode;
     private long _nextReopen;
 
-    public BareSock(BufferPoolBase buffersPool, AddressFamily addressFamily, ILogger logger)
+    /// <param name="localAddress">Which of the machine's addresses to connect from, where that matters.</param>
+    public BareSock(BufferPoolBase buffersPool, AddressFamily addressFamily, ILogger logger, IPAddress? localAddress = null)
         : this(buffersPool, addressFamily, logger, LinuxDatagrams.IsSupported)
     {
+        _localAddress = localAddress;
     }
 
     internal BareSock(BufferPoolBase buffersPool, AddressFamily addressFamily, ILogger logger, bool manyPerCall)
@@ -55,6 +58,11 @@ public sealed class BareSock : SockBase
         {
             SysSock?.Dispose();
             SysSock = Open();
+        }
+
+        if (_localAddress != null)
+        {
+            SysSock.Bind(new IPEndPoint(_localAddress, 0));
         }
 
         SysSock.Connect(_remoteEndPoint);

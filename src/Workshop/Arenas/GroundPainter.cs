@@ -14,7 +14,11 @@ internal sealed class GroundPainter(ArenaPlan plan, Terrain terrain)
 
     private const int Side = 1024;
 
+    /// <summary>The land in so many squares in both directions, each with what stands near it.</summary>
+    private const int Squares = 64;
+
     private readonly GroundPaints _paints = plan.Paints;
+    private readonly List<(Vector2 At, float Reach)>[] _shelters = FindShelters(plan.Half, terrain);
 
     /// <summary>Soil and grass together, for pictures that are painted without the shader.</summary>
     public static Vector3 ColorAt(Texture ground, ArenaPlan plan, Vector3 at)
@@ -54,8 +58,27 @@ internal sealed class GroundPainter(ArenaPlan plan, Terrain terrain)
     private float Shelter(Vector2 at)
     {
         var most = 0f;
-        foreach (var (middle, radius) in terrain.Obstacles)
-            most = MathF.Max(most, 1 - (Vector2.Distance(middle, at) / ((radius * 1.5f) + 0.5f)));
+        foreach (var (middle, reach) in _shelters[(SquareOf(at.Y, plan.Half) * Squares) + SquareOf(at.X, plan.Half)])
+            most = MathF.Max(most, 1 - (Vector2.Distance(middle, at) / reach));
         return Solids.Step(0, 0.7f, most);
     }
+
+    private static List<(Vector2 At, float Reach)>[] FindShelters(float half, Terrain terrain)
+    {
+        var squares = new List<(Vector2, float)>[Squares * Squares];
+        for (var square = 0; square < squares.Length; square++) squares[square] = [];
+        foreach (var (at, radius) in terrain.Obstacles)
+        {
+            var reach = (radius * 1.5f) + 0.5f;
+            for (var row = SquareOf(at.Y - reach, half); row <= SquareOf(at.Y + reach, half); row++)
+            {
+                for (var column = SquareOf(at.X - reach, half); column <= SquareOf(at.X + reach, half); column++)
+                    squares[(row * Squares) + column].Add((at, reach));
+            }
+        }
+
+        return squares;
+    }
+
+    private static int SquareOf(float along, float half) => Math.Clamp((int)((along + half) / (2 * half) * Squares), 0, Squares - 1);
 }

@@ -117,12 +117,14 @@ public sealed class ContentBuilder
         if (all.TrueForAll(work => IsFresh(work, index)) && !(sweeps && Orphans(index).Count > 0)) return 0;
 
         Directory.CreateDirectory(CacheFolder);
-        using var gate = Enter();
+        var (awaited, done) = (all.FindAll(work => !IsFresh(work, index)), 0);
+        using var gate = Enter(LookOn);
         // Somebody else may have built it meanwhile.
         index = BuildIndex.Read(CacheFolder);
         var stale = all.FindAll(work => !IsFresh(work, index));
+        done = Math.Max(0, awaited.Count - stale.Count);
+        var count = done + stale.Count;
         var failures = new ConcurrentQueue<Exception>();
-        var done = 0;
         Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Workers }, work =>
         {
             var clock = Stopwatch.StartNew();
@@ -136,7 +138,7 @@ public sealed class ContentBuilder
                 {
                     index.Entries[work.Key] = new BuildEntry(MarkOf(work.Recipe), job.Sources, job.Files);
                     index.Write(CacheFolder);
-                    progress?.Invoke(new BuildProgress(work.Key, ++done, stale.Count, clock.Elapsed));
+                    progress?.Invoke(new BuildProgress(work.Key, ++done, count, clock.Elapsed));
                 }
             }
             catch (Exception fault) when (work.Recipe.Folder is { } folder && fault is not (IOException or UnauthorizedAccessException))
@@ -149,6 +151,14 @@ public sealed class ContentBuilder
         if (failures.TryPeek(out var first))
             throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
         return stale.Count;
+
+        // While another process builds, its work counts.
+        void LookOn()
+        {
+            var theirs = BuildIndex.Read(CacheFolder);
+            var ready = awaited.FindAll(work => IsFresh(work, theirs));
+            if (ready.Count > done) progress?.Invoke(new BuildProgress(ready[^1].Key, done = ready.Count, awaited.Count, TimeSpan.Zero));
+        }
     }
 
     private IEnumerable<Work> FindWanted(ContentHalf halves) =>
@@ -204,7 +214,8 @@ public sealed class ContentBuilder
     }
 
     /// <summary>The file stays locked for as long as the answer is open.</summary>
-    private FileStream Enter()
+    /// <param name="lookOn">Called now and then while somebody else has it.</param>
+    private FileStream Enter(Action lookOn)
     {
         while (true)
         {
@@ -214,6 +225,7 @@ public sealed class ContentBuilder
             }
             catch (IOException) when (File.Exists(Path.Combine(CacheFolder, ".lock")))
             {
+                lookOn();
                 Thread.Sleep(100);
             }
         }

@@ -13,7 +13,7 @@ internal static class CreatureBuild
     {
         var plan = job.Describe<CreaturePlan>();
         var model = CreatureGrower.Grow(plan);
-        var guns = plan.PosesWith is { } weapon ? Arm(new CreatureBody(plan), job.Describe<AssemblyPlan>("weapons", weapon)) : [];
+        var guns = plan.PosesWith is { } weapon ? Arm(new CreatureBody(plan), WeaponBuild.Grow(job, weapon)) : [];
         job.Write(job.Name + ".model", model);
         job.Write(job.Name + "_icon.png", Portrait.Face(model, 192));
         job.Write(job.Name + "_photo.png", Portrait.Whole(model, guns, 768, 512));
@@ -30,10 +30,10 @@ internal static class CreatureBuild
     }
 
     /// <summary>The weapons where a match puts them.</summary>
-    private static Prop[] Arm(CreatureBody body, AssemblyPlan weapon)
+    private static Prop[] Arm(CreatureBody body, (AssemblyPlan Plan, Model Model) weapon)
     {
-        var (model, aside) = (WeaponBuild.Grow(weapon), Vector3.UnitX * body.PairReach);
-        return weapon.IsPair
+        var (model, aside) = (weapon.Model, Vector3.UnitX * body.PairReach);
+        return weapon.Plan.IsPair
             ? [At(body.PairSeat - aside, body.PairReach), At(body.PairSeat + aside, body.PairReach)]
             : [At(body.Seats[0], body.WeaponScale)];
 

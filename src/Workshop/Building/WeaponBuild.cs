@@ -13,7 +13,7 @@ internal static class WeaponBuild
 
     public static void MakeLook(BuildJob job)
     {
-        job.Write(job.Name + ".model", Grow(job.Describe<AssemblyPlan>()));
+        job.Write(job.Name + ".model", Grow(job, job.Name).Model);
         job.Write(job.Name + "_r.prefab", Frame(job, isSeen: true));
     }
 
@@ -24,7 +24,14 @@ internal static class WeaponBuild
         job.Write(job.Name + ".prefab", new TemplatePart(job.Name).With("ModelInstance", ("Model", job.Name + ".model")));
     }
 
-    public static Model Grow(AssemblyPlan plan)
+    /// <summary>A weapon that creatures pose with grows once for all of them.</summary>
+    public static (AssemblyPlan Plan, Model Model) Grow(BuildJob job, string weapon)
+    {
+        var plan = job.Describe<AssemblyPlan>("weapons", weapon);
+        return (plan, job.Builder.Share($"weapon {weapon}", () => Grow(plan)));
+    }
+
+    private static Model Grow(AssemblyPlan plan)
     {
         var model = AssemblyBuilder.Build(plan);
         foreach (var mesh in model.Meshes.Values) Occlusion.Bake(mesh, 0.35f);

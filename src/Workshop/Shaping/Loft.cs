@@ -7,6 +7,7 @@ public sealed class Loft
 {
     private readonly Ring[] _rings;
     private readonly int _ringsPerSpan;
+    private readonly Axis _axis;
     private readonly Vector3 _middle;
     private readonly float _reach;
 
@@ -28,6 +29,7 @@ public sealed class Loft
             max = Vector3.Max(max, ring.At + new Vector3(ring.Reach));
         }
 
+        _axis = new Axis(Array.ConvertAll(_rings, ring => ring.At));
         _middle = (min + max) / 2;
         _reach = (max - min).Length() / 2;
     }
@@ -74,15 +76,7 @@ public sealed class Loft
     /// <param name="height">-1 at the underside, 1 at the top of the section.</param>
     public float Distance(Vector3 point, out float span, out float height)
     {
-        var (best, share, at) = (float.MaxValue, 0f, 0);
-        for (var index = 0; index + 1 < _rings.Length; index++)
-        {
-            Vector3 from = _rings[index].At, along = _rings[index + 1].At - from, to = point - from;
-            var part = Math.Clamp(Vector3.Dot(to, along) / along.LengthSquared(), 0, 1);
-            var distance = (to - (along * part)).LengthSquared();
-            if (distance < best) (best, share, at) = (distance, part, index);
-        }
-
+        var (at, share) = _axis.Nearest(point);
         Ring a = _rings[at], b = _rings[at + 1];
         var away = point - Vector3.Lerp(a.At, b.At, share);
         var x = Vector3.Dot(away, Vector3.Lerp(a.Side, b.Side, share));

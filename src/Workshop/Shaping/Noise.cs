@@ -1,14 +1,21 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 
 namespace Workshop;
 
 /// <summary>Cheap repeatable noise for shapes and colours. The same arguments give the same answer on every machine.</summary>
 public static class Noise
 {
+    private const uint StepX = 374761393, StepY = 668265263, StepZ = 2147483647;
+
+    /// <summary>From one corner of a cell to all eight: first those on the near side in x, y alternates fastest.</summary>
+    private static readonly Vector256<uint> Corners = Vector256.Create(
+        0, StepY, StepZ, unchecked(StepY + StepZ), StepX, unchecked(StepX + StepY), unchecked(StepX + StepZ), unchecked(StepX + StepY + StepZ));
+
     /// <summary>From 0 to 1, without any pattern.</summary>
     public static float Hash(int x, int y, int z = 0)
     {
-        var hash = ((uint)x * 374761393u) + ((uint)y * 668265263u) + ((uint)z * 2147483647u);
+        var hash = ((uint)x * StepX) + ((uint)y * StepY) + ((uint)z * StepZ);
         hash = (hash ^ (hash >> 13)) * 1274126177u;
         return (hash ^ (hash >> 16)) / (float)uint.MaxValue;
     }
@@ -19,10 +26,12 @@ public static class Noise
         var (x, y, z) = ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y), (int)MathF.Floor(point.Z));
         var part = point - new Vector3(x, y, z);
         part = part * part * (new Vector3(3) - (2 * part));
-        var near = Mix(
-            Mix(Hash(x, y, z), Hash(x + 1, y, z), part.X), Mix(Hash(x, y + 1, z), Hash(x + 1, y + 1, z), part.X), part.Y);
-        var far = Mix(
-            Mix(Hash(x, y, z + 1), Hash(x + 1, y, z + 1), part.X), Mix(Hash(x, y + 1, z + 1), Hash(x + 1, y + 1, z + 1), part.X), part.Y);
+        // The hashes of all eight corners at once.
+        var hashes = Vector256.Create(((uint)x * StepX) + ((uint)y * StepY) + ((uint)z * StepZ)) + Corners;
+        hashes = (hashes ^ (hashes >> 13)) * 1274126177u;
+        var values = Vector256.ConvertToSingle(hashes ^ (hashes >> 16)) / uint.MaxValue;
+        var edges = values.GetLower() + ((values.GetUpper() - values.GetLower()) * part.X);
+        var (near, far) = (Mix(edges[0], edges[1], part.Y), Mix(edges[2], edges[3], part.Y));
         return (2 * Mix(near, far, part.Z)) - 1;
     }
 

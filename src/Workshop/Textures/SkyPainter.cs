@@ -9,6 +9,9 @@ public sealed class SkyPainter(AirPlan air)
     private const int Width = 4096;
     private const int Height = 1024;
 
+    /// <summary>No table mountain rises above this.</summary>
+    private const float Summit = 0.125f;
+
     private static readonly Quaternion Askew = Quaternion.CreateFromYawPitchRoll(0.6f, 0.7f, 0.5f);
 
     public Texture Draw()
@@ -95,6 +98,7 @@ public sealed class SkyPainter(AirPlan air)
     /// <summary>Three rows of table mountains, each paler than the one before it.</summary>
     private Vector3 AddMesas(Vector3 color, Vector3 at, Vector3 sun)
     {
+        if (at.Y > Summit) return color;
         for (var layer = 2; layer >= 0; layer--)
         {
             var point = at with { Y = layer * 7.3f };

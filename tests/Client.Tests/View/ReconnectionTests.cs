@@ -52,6 +52,15 @@ public sealed class ReconnectionTests : IDisposable
         Assert.True(Pass(1, isConnected: true));
     }
 
+    [Fact]
+    public void ABackendThatComesBackAnswersTheQuestion()
+    {
+        Pass(20, isConnected: false);
+        Assert.True(_question.IsShown);
+        Assert.True(Pass(1, isConnected: true));
+        Assert.False(_progress.IsShown || _question.IsShown);
+    }
+
     /// <returns>Whether the lobby goes on in the last frame.</returns>
     private bool Pass(double seconds, bool isConnected)
     {

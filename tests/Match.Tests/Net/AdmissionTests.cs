@@ -125,6 +125,17 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
+    public void A_seat_that_nobody_took_yet_is_for_the_device_that_the_line_up_names()
+    {
+        var thief = Connect("d", "thief");
+        Tick(5);
+        Assert.Equal([false], thief.Answers);
+        Connect("d", "device of d");
+        Tick(5);
+        Assert.Equal("d", Playing);
+    }
+
+    [Fact]
     public void Nobody_waits_for_the_word_of_somebody_who_has_left()
     {
         var leaver = Connect("a");
@@ -243,6 +254,8 @@ public sealed class AdmissionTests : IDisposable
         public IReadOnlyList<IPlayerProfile> NotConnectedPlayers => _expected;
 
         public void Expect(string id) => _expected.Add(new Profile(id));
+
+        public bool IsFor(string playerId, string deviceId) => playerId != "d" || deviceId == "device of d";
 
         public TeamAuthResult Authenticate(string playerId) =>
             "abcd".IndexOf(playerId, StringComparison.Ordinal) is var place and >= 0

@@ -49,6 +49,17 @@ public sealed class MatchMakerTests : IDisposable
         Assert.Single(clients);
     }
 
+    [Fact]
+    public void Whoever_comes_and_goes_until_a_match_takes_nobody_more_keeps_no_newcomer_out()
+    {
+        _games.Add(CreateGame());
+        for (var visit = 0; !_games[0].Teams.IsUsedUp; visit++) _games[0].Teams.Authenticate("visitor" + visit);
+
+        var clients = CreateClients(1, "");
+        MatchMaker.DispatchClientsToExistingInstances(_games, clients, 12);
+        Assert.Single(clients);
+    }
+
     private static List<IConnectedClient> CreateClients(int count, string gameId) =>
         [.. Enumerable.Range(0, count).Select(i => new LocalClient(new SpeedUpTimeService(), gameId + i, gameId, "device"))];
 

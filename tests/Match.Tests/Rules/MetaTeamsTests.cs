@@ -10,6 +10,7 @@ using Nexarch.Domain.Model.Profiles;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Domain.Model.Schedule;
 using Nexarch.Domain.Model.Wallets;
+using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Sim;
 
@@ -43,6 +44,21 @@ public sealed class MetaTeamsTests
         var team = new List<DropTeamTharn>();
         new MatchmakingDropTeam(teams, reader).GatherDropTeam(team, "d");
         Assert.Equal("Name of d", Assert.Single(team).BotBehaviour);
+    }
+
+    [Fact]
+    public void A_place_is_for_the_device_that_the_backend_vouches_for()
+    {
+        var gs = new GameState(new GameState.GameStatePools());
+        gs.WorldState.CreateEntity(4).AddTeamScore();
+        var attributes = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.SeatKey] = SeatKey.Of("secret") };
+        var member = Member("a");
+        var known = new GameMemberPlayer(member.Id, default, member.Snapshot, new ReadonlyBundle(attributes, copyOnWrite: false));
+        var teams = new MetaTeams("game", new NameReader(), new SpeedUpTimeService(), [new Team(new TeamId("red"), [known, Member("b")])], gs);
+
+        Assert.True(teams.IsFor("a", "secret"));
+        Assert.False(teams.IsFor("a", "guess"));
+        Assert.True(teams.IsFor("b", "whoever comes first"));
     }
 
     /// <summary>A side of the line-up; who is called bot is one.</summary>

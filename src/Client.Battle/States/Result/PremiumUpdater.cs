@@ -109,7 +109,7 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
             return;
         }
 
-        Log.Error($"Purchase operation with product id {operation.Id} complete with error: {operation.Error}");
+        operation.LogFailure();
         if (operation.Error != PurchaseError.UserCancelled) ShowError(operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
     }
 

@@ -11,7 +11,7 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
     private const int AsStrong = 0;
     private const int Stronger = 1;
     private const int Weaker = 2;
-    private const int NothingFitted = 3;
+    private const int NothingToCompare = 3;
 
     IActionPanelEvents<T> ICommonItemDescriptionView<T>.ActionPanel => actionPanel;
 
@@ -30,7 +30,7 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
         widget.SetInfo(
             tharnDb.GetUi(data.TharnDbId)?.DisplayName, ui.DisplayName, data.Rarity, ui.RarityLocalizationKey(data.Rarity, data.SlotNumber), data.Power, data.IsEquipped);
         widget.Description.Localize(ui.Description, data.DescriptionStat1, data.DescriptionStat2, data.DescriptionStat3);
-        widget.PowerState.ApplyStyle(selectedSlot.Content is not { } fitted ? NothingFitted
+        widget.PowerState.ApplyStyle(selectedSlot.Content is not { } fitted || fitted.Id == data.Id ? NothingToCompare
             : data.Power == fitted.Power ? AsStrong
             : data.Power > fitted.Power ? Stronger
             : Weaker);

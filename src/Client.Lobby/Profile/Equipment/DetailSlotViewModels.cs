@@ -13,7 +13,7 @@ public sealed class WeaponDetailSlotViewModel(TharnViewModel tharn, EquipmentCac
 
     private protected override DetailPlace<WeaponDetailBlueprint> Place => Cache.Source.GetWeaponPlace(Id.Index);
 
-    protected override IReadOnlyList<TharnItemId> UnequippedDetailIds => Cache.Source.FreeDetails.Weapon;
+    protected override IReadOnlyList<ContentId> UnequippedDetailIds => Cache.Source.FreeDetails.Weapon;
 
     public override void FillView(IInventorySlotPanel panel) => panel.AddWeaponDetail(this);
 }
@@ -27,7 +27,7 @@ public sealed class ArmorDetailSlotViewModel(TharnViewModel tharn, EquipmentCach
 
     private protected override DetailPlace<ArmorDetailBlueprint> Place => Cache.Source.GetArmorPlace(Id.Index);
 
-    protected override IReadOnlyList<TharnItemId> UnequippedDetailIds => Cache.Source.FreeDetails.Armor;
+    protected override IReadOnlyList<ContentId> UnequippedDetailIds => Cache.Source.FreeDetails.Armor;
 
     public override void FillView(IInventorySlotPanel panel) => panel.AddArmor(this);
 }

@@ -25,7 +25,24 @@ public abstract class EquipmentDetailSlotViewModel<T, TBlueprint>(TharnViewModel
 
     private protected abstract DetailPlace<TBlueprint> Place { get; }
 
-    protected abstract IReadOnlyList<TharnItemId> UnequippedDetailIds { get; }
+    protected abstract IReadOnlyList<ContentId> UnequippedDetailIds { get; }
+
+    /// <summary>Asked for every creature at once, so it leaves out the many that the player has.</summary>
+    public override bool HasItemsToCraft
+    {
+        get
+        {
+            if (State == SlotState.Locked) return false;
+            var place = Place;
+            foreach (var detail in place.Description.Details)
+            {
+                if (detail.BlueprintId.Value == place.Installed?.BlueprintId.Value || !Cache.GetDetail<T, TBlueprint>(detail, null, 0).CanCraftWithShards) continue;
+                if (UnequippedDetailIds.All(free => free.ShopId != detail.BlueprintId.Value)) return true;
+            }
+
+            return false;
+        }
+    }
 
     public override void Update()
     {
@@ -36,7 +53,7 @@ public abstract class EquipmentDetailSlotViewModel<T, TBlueprint>(TharnViewModel
         if (place.Installed is not null) SetContent(Cache.GetDetail<T, TBlueprint>(place.Installed, Id, place.ItemId));
     }
 
-    /// <summary>What is installed, what lies free for this kind of creature, and one of each that the player has not.</summary>
+    /// <summary>What is installed, what lies free and fits, and one of each that the player has not.</summary>
     protected override void LoadInventoryPage(InventoryPage<T> page)
     {
         _createdDetailBlueprintIds.Clear();
@@ -44,10 +61,9 @@ public abstract class EquipmentDetailSlotViewModel<T, TBlueprint>(TharnViewModel
         if (place.Installed is not null) Add(place.Installed, Id, place.ItemId);
         foreach (var free in UnequippedDetailIds)
         {
-            if (free.TharnBalancePrefix.Value != Tharn.BalancePrefix) continue;
             foreach (var detail in place.Description.Details)
             {
-                if (detail.BlueprintId.Value == free.ContentId.ShopId) Add(detail, null, free.ContentId.ItemId);
+                if (detail.BlueprintId.Value == free.ShopId) Add(detail, null, free.ItemId);
             }
         }
 

@@ -2,12 +2,8 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>A detail that lies free in the player's inventory.</summary>
-/// <param name="TharnBalancePrefix">The kind of creature that it belongs to.</param>
-public readonly record struct TharnItemId(ContentId ContentId, TharnBalancePrefix TharnBalancePrefix);
-
 /// <summary>All details that no creature carries. The lists stay, and are filled anew for each snapshot of the player.</summary>
-public sealed record FreeDetails(List<TharnItemId> Weapon, List<TharnItemId> Armor);
+public sealed record FreeDetails(List<ContentId> Weapon, List<ContentId> Armor);
 
 /// <summary>A creature's place for a detail.</summary>
 /// <param name="Installed">Null for an empty one.</param>

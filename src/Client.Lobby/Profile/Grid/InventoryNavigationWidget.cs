@@ -36,6 +36,16 @@ public sealed class InventoryNavigationWidget : Component
         _smartScroll.MoveTo(0, _followed = 0, instant: true);
     }
 
+    /// <summary>Scrolls to a cell that is not to be seen.</summary>
+    public void Reveal(RectTransform cell)
+    {
+        Runtime.Layout.Run();
+        var (view, place) = (View.ScreenBounds, cell.ScreenBounds);
+        if (view.W <= view.Y || (place.W > view.Y && place.Y < view.W)) return;
+        var way = (view.Y + view.W - place.Y - place.W) / 2 * View.Height / (view.W - view.Y);
+        _smartScroll.MoveTo(0, Math.Clamp(_smartScroll.Content!.AnchoredPosition.Y + way, 0, Hidden), instant: true);
+    }
+
     public void Clear() => _smartScroll.Stop();
 
     protected override void OnCreated() =>

@@ -61,12 +61,17 @@ public sealed class InventoryWidget : Component
                 : cell == selected ? EmptySlotSelectionState.Selected
                 : EmptySlotSelectionState.Deselected);
         }
+
+        _inventoryNavigation.Reveal(selected.Rect!);
     }
 
-    public void SetTharnHeaders(SlotNumber slot, TharnSize size)
+    /// <param name="slot">Of the team.</param>
+    /// <param name="size">Of the creatures that it takes; null for all.</param>
+    public void SetTharnHeaders(SlotNumber slot, TharnSize? size)
     {
         _header.Localize(LocalizationKeys.DropteamSlot, slot.Name);
-        if (size <= TharnSize.L) _subHeader.Localize(size switch { TharnSize.S => "inventory.small", TharnSize.M => "inventory.medium", _ => "inventory.giant" });
+        if (size is not TharnSize.XL)
+            _subHeader.Localize(size switch { null => "inventory.any", TharnSize.S => "inventory.small", TharnSize.M => "inventory.medium", _ => "inventory.giant" });
     }
 
     /// <param name="slot">Of the creature.</param>

@@ -2,12 +2,15 @@ using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Tharn.Content;
+using Tharn.Meta;
 
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IProfileInventoryView"/>
 public sealed class ProfileInventoryView(InventoryWidget inventoryWidget, InventoryPanel panel, ITharnDb tharnDb) : IProfileInventoryView
 {
+    private static readonly int AllSizes = Enum.GetValues<TharnSize>().Length;
+
     public UIMessage<ContentViewModel> ItemSelected => panel.ItemSelected;
 
     public void FillInventory<T>(IInventoryPage<T> page) where T : ContentViewModel
@@ -28,7 +31,8 @@ public sealed class ProfileInventoryView(InventoryWidget inventoryWidget, Invent
 
     public void SetTabsActive(bool isActive) => inventoryWidget.TabsRoot.Active = isActive;
 
-    public void SetTharnHeader(TharnSlotViewModel slot) => inventoryWidget.SetTharnHeaders(new SlotNumber(slot.Id.Number), slot.Sizes.FirstOrDefault());
+    public void SetTharnHeader(TharnSlotViewModel slot) =>
+        inventoryWidget.SetTharnHeaders(new SlotNumber(slot.Id.Number), slot.Sizes.Count == AllSizes ? null : slot.Sizes.FirstOrDefault());
 
     public void SetAbilitiesHeader(int currentSlot, int tharnDbId, bool isNative) =>
         inventoryWidget.SetAbilitiesHeaders(new SlotNumber(currentSlot), tharnDb.GetUi(tharnDbId)?.DisplayName ?? "", isNative);

@@ -39,6 +39,9 @@ public abstract class ContentSlotViewModel(int index) : ISlotWidgetData
 
     public bool HasItemsToEquipOrBuy => HasItemsToEquip || HasItemsToBuy;
 
+    /// <summary>The player has the shards for something that he lacks.</summary>
+    public abstract bool HasItemsToCraft { get; }
+
     public abstract void FillView(IInventorySlotPanel panel);
 
     /// <summary>Tells a player who has pressed it why it is locked.</summary>
@@ -63,6 +66,8 @@ public abstract class ContentSlotViewModel<T> : ContentSlotViewModel where T : C
     public override bool HasItemsToEquip => State != SlotState.Locked && _inventory.Value.Bag.Any(item => item.CanEquip(Id));
 
     public override bool HasItemsToBuy => State != SlotState.Locked && _inventory.Value.Store.Any(item => item.CanPurchaseWithMoney);
+
+    public override bool HasItemsToCraft => State != SlotState.Locked && _inventory.Value.Store.Any(static item => item.CanCraftWithShards);
 
     /// <summary>All that could stand in it. It is made when it is asked for, and good until the player changes.</summary>
     public IInventoryPage<T> GetInventoryPage() => _inventory.Value;

@@ -10,7 +10,22 @@ public static class SampleInventory
     private static readonly (string Name, int Level)[] Team = [("bruiser", 8), ("glasshorn", 5), ("sprinter", 2)];
 
     /// <summary>He has three creatures and the money for more.</summary>
-    public static IPlayerInventoryViewModel Create(ITharnCatalog catalog)
+    public static IPlayerInventoryViewModel Create(ITharnCatalog catalog) => Read(catalog, Assemble(catalog));
+
+    /// <summary>He has played for years: sixty creatures, and four hundred modules for them.</summary>
+    public static IPlayerInventoryViewModel CreateCrowded(ITharnCatalog catalog)
+    {
+        var player = Assemble(catalog);
+        var inventory = player.Create().Inventory;
+        foreach (var tharn in Repeat(catalog.Tharns, 60 - Team.Length)) inventory.Adopt(inventory.BackedInventory.GrantItem(tharn.Id, checkBlueprint: true));
+        foreach (var detail in Repeat(catalog.WeaponDetails, 200)) inventory.GrantWeaponDetail(detail);
+        foreach (var detail in Repeat(catalog.ArmorDetails, 200)) inventory.GrantArmorDetail(detail);
+        return Read(catalog, player);
+
+        static IEnumerable<T> Repeat<T>(IEnumerable<T> all, int count) => Enumerable.Repeat(all, count).SelectMany(static part => part).Take(count);
+    }
+
+    private static BotBuilder Assemble(ITharnCatalog catalog)
     {
         var player = BotBuilder.With(catalog);
         for (var index = 0; index < Team.Length; index++)
@@ -19,6 +34,11 @@ public static class SampleInventory
             player.InstallTharn(ItemBlueprintId.ValueOf(name + "_showcase"), index + 1, tharn => tharn.UpgradeToLevel(level));
         }
 
+        return player;
+    }
+
+    private static PlayerInventoryViewModel Read(ITharnCatalog catalog, BotBuilder player)
+    {
         var inventory = new PlayerInventoryViewModel();
         inventory.Update(new TharnPlayerSnapshot(player.CreateSnapshot("Kestrel"), PlayerDataVersion.Initial, catalog), catalog);
         return inventory;

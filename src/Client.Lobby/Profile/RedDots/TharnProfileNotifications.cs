@@ -10,7 +10,7 @@ public sealed class TharnProfileNotifications(INotifyHelper prefs) : ITharnProfi
         var tharn = slot.Content;
         var hasRoom = tharn is not null ? HasEmptySlot(tharn) : CanFill(slot);
         return new(
-            notify: hasRoom || IsNewIn(slot) || CanCraftIn(slot) || (tharn is not null && (HasNewItem(tharn) || CanCraftItemFor(tharn))),
+            notify: hasRoom || IsNewIn(slot) || slot.HasItemsToCraft || (tharn is not null && (HasNewItem(tharn) || CanCraftItemFor(tharn))),
             glare: hasRoom || slot.Lock is { LockReason: LockReason.LockedByPurchase, UnlockPrice.IsAffordable: true }
                 || (tharn is not null && (tharn.CanLevelUp || HasNewAccess(tharn))));
     }
@@ -64,7 +64,7 @@ public sealed class TharnProfileNotifications(INotifyHelper prefs) : ITharnProfi
     {
         var hasNew = HasNewItem(slot, type);
         return new(
-            notify: hasNew || (HasShards(slot.Tharn) && CanCraftIn(slot)),
+            notify: hasNew || (HasShards(slot.Tharn) && slot.HasItemsToCraft),
             glare: !hasNew && slot.Tharn.IsBought && prefs.NewEquipmentAccessData.GetNewEquipmentAccessTypes(slot.Tharn).HasFlag(type)
                 && HasNewAccessIn(slot));
     }
@@ -88,11 +88,10 @@ public sealed class TharnProfileNotifications(INotifyHelper prefs) : ITharnProfi
 
     private static bool HasShards(TharnViewModel tharn) => tharn.IsBought && tharn.ShardsOwnedAmount > 0;
 
-    private static bool CanCraftIn<T>(ContentSlotViewModel<T> slot) where T : ContentViewModel =>
-        slot.State != SlotState.Locked && slot.GetInventoryPage().Store.Any(static item => item.CanCraftWithShards);
-
-    private static bool CanCraftItemFor(TharnViewModel tharn) =>
-        HasShards(tharn) && tharn.Equipment.GetAllItemsInStore().Any(static item => item.CanCraftWithShards);
+    private static bool CanCraftItemFor(TharnViewModel tharn) => HasShards(tharn) && (
+        tharn.Equipment.WeaponDetailSlots.Any(static slot => slot.HasItemsToCraft)
+        || tharn.Equipment.ArmorDetailSlots.Any(static slot => slot.HasItemsToCraft)
+        || tharn.Equipment.GetAllAbilitiesInStore().Any(static item => item.CanCraftWithShards));
 
     // What the player has not looked at yet.
 

@@ -95,14 +95,16 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
     public override void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation) => _tharn?.ScheduleAction(model =>
     {
         if (model.GetComponent<TharnLobbyBehaviour>() is not { } behaviour) return;
-        var views = behaviour.GetWeaponDetailCameraSettings(type) ?? Stage.WeaponView;
+        var own = behaviour.GetWeaponDetailCameraSettings(type);
+        var views = own ?? Stage.WeaponView;
         var view = isConfirmation ? views.Confirmation : views.Overview;
+        var distance = view.CameraHorizontalDistance * (own is null ? behaviour.WeaponReach : 1);
         if ((view.CameraFocus ?? behaviour.WeaponLever) is not { } focus) return;
         var angle = behaviour.CurrentAroundWeaponRotation;
         behaviour.SetActiveDetailWeaponRender(true);
         // The camera goes to where the weapon will be once it has turned.
         behaviour.SetRotationAroundWeapon(view.WeaponAngle);
-        Stage.ZoomCameraToWeaponDetail(view, focus.Position);
+        Stage.ZoomCameraToWeaponDetail(focus.Position, distance, view.CameraAngle);
         behaviour.SetRotationAroundWeapon(angle);
         behaviour.RotateAroundWeaponWithAnimation(view.WeaponAngle, Stage.TransitionDuration);
     });

@@ -36,7 +36,7 @@ public sealed class Profile3DViewBehaviour : Component
     public CameraPositionSettings ItemConfirmPosition = null!;
     public CameraPositionSettings RewardItemPosition = null!;
 
-    /// <summary>How a weapon part is looked at that does not say so itself.</summary>
+    /// <summary>How a weapon part is looked at that does not say so itself. Its distances are for a weapon that reaches one metre.</summary>
     public WeaponDetailCameraSettings WeaponView = null!;
 
     /// <summary>Degrees about the vertical axis from which weapon parts are seen.</summary>
@@ -93,10 +93,10 @@ public sealed class Profile3DViewBehaviour : Component
     public void SetBackgroundEffect(LobbyBackgroundFx background) => RewardsBackground.Active = background == LobbyBackgroundFx.Rewards;
 
     /// <summary>Goes around the focus until the weapon part fills the picture.</summary>
-    public void ZoomCameraToWeaponDetail(WeaponDetailCameraSettings.Settings view, Vector3 focus)
+    public void ZoomCameraToWeaponDetail(Vector3 focus, float distance, float angle)
     {
         var way = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(DefaultWeaponDetailCameraAngle));
-        var position = focus + Vector3.Transform(way * view.CameraHorizontalDistance, Rotations.Pitch(view.CameraAngle));
+        var position = focus + Vector3.Transform(way * distance, Rotations.Pitch(angle));
         // What is still under way arrives first.
         _cameraMove.Kill(complete: true);
         Move(position, Rotations.Look(focus - position), WeaponFov.At((float)Runtime.Screen.Width / Runtime.Screen.Height), false);

@@ -9,7 +9,7 @@ public class CreatureRoomSample : ScreenSample
 {
     public override void Show(SampleStage stage)
     {
-        var player = SampleInventory.Create(stage.Game.Catalog);
+        var player = CreatePlayer(stage.Game.Catalog);
         var room = stage.Open<IProfileWindow>();
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
@@ -17,6 +17,8 @@ public class CreatureRoomSample : ScreenSample
         bar.SetKeyCurrency(true, 3);
         Fill(bar, room, player.DropTeam, stage.Game.Catalog);
     }
+
+    protected virtual IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.Create(catalog);
 
     protected virtual void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
@@ -36,6 +38,12 @@ public class CreatureRoomSample : ScreenSample
         room.TharnDescription.SetTharnData(tharn, slot);
         room.PromoVideoView.SetData("https://example.com/film");
     }
+}
+
+/// <summary>The same for somebody who has more than anybody else.</summary>
+public sealed class CrowdedCreatureRoomSample : CreatureRoomSample
+{
+    protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
 }
 
 /// <summary>The player looks at what the next level brings.</summary>

@@ -134,9 +134,10 @@ public abstract class LongCollectionApplicator : CollectionApplicator
         _frame.RemoveAt(indexInFrame);
     }
 
+    /// <summary>Views are used again in the order in which they come back, so each item keeps its own when the list changes.</summary>
     private void ReleaseFrame()
     {
-        while (_frame.Count > 0) Release(_frame.Count - 1);
+        while (_frame.Count > 0) Release(0);
     }
 }
 
@@ -190,6 +191,10 @@ public sealed class ScrollLayoutCollectionApplicator : LongCollectionApplicator
     [Authored]
     private ListLayout _layout = new();
 
+    /// <summary>Where items lie across the list, and how they stretch there; null for what their template says.</summary>
+    [Authored]
+    private ListAnchors? _anchors;
+
     protected override int Axis => (int)_layout.Axis;
 
     protected override float Spacing => _layout.Spacing;
@@ -202,7 +207,8 @@ public sealed class ScrollLayoutCollectionApplicator : LongCollectionApplicator
     {
         if (view.SceneNode is not RectTransform rect) return;
         // Distances count from the left or upper edge.
-        var (min, max, pivot, position) = (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition);
+        var (min, max, pivot) = _anchors is { } given ? (given.Min, given.Max, given.Pivot) : (rect.AnchorMin, rect.AnchorMax, rect.Pivot);
+        var position = rect.AnchoredPosition;
         min[Axis] = max[Axis] = pivot[Axis] = Axis;
         position[Axis] = Axis == 0 ? offset : -offset;
         (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition) = (min, max, pivot, position);
@@ -214,6 +220,13 @@ public sealed class ScrollLayoutCollectionApplicator : LongCollectionApplicator
         public float Spacing;
         public float HeadPadding;
         public float TailPadding;
+    }
+
+    public sealed class ListAnchors
+    {
+        public Vector2 Min;
+        public Vector2 Max;
+        public Vector2 Pivot;
     }
 }
 

@@ -34,9 +34,17 @@ public sealed class VfxManager : Component
         }
     }
 
+    /// <summary>Leaves the model as it was made, whatever was under way.</summary>
     public void Cleanup()
     {
-        DisableAllEffects(force: true);
+        foreach (var effect in _effects)
+        {
+            // What plays once has no way out but its end, and what fades out may be half way.
+            if (effect.State == VfxState.Enabled) effect.SetProgress(1, _vfxRenderer!);
+            Disable(effect, force: true);
+            if (effect.State == VfxState.FadeOut) effect.SetProgress(0, _vfxRenderer!);
+        }
+
         _playMode.Clear();
         _effects.Clear();
         _fxMap.Clear();

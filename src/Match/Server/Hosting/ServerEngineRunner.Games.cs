@@ -18,7 +18,7 @@ public sealed partial class ServerEngineRunner
     private const double MaxAbandonedS = 30;
 
     /// <summary>Of ended matches. Each match has its own, since matches run side by side.</summary>
-    private readonly Stack<GameState.GameStatePools> _freePools = new();
+    private readonly SparePools _sparePools = new();
     private readonly Workers _workers;
     private readonly List<IGameInstance> _instances = [];
     private readonly List<FullGameCreationRequest> _newGameRequests = [];
@@ -36,12 +36,10 @@ public sealed partial class ServerEngineRunner
         !_instances.Exists(game => game.MatchState < MatchState.PostCombat) || (_instances.Count < _parts.MaxMatches && !_telemetry.HasPerformanceProblems);
 
     /// <summary>Begins a match that no backend asked for. It runs once it is complete and <see cref="Add"/> got it.</summary>
-    public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(GetPools(), bots);
+    public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(_sparePools.Get(), bots);
 
     /// <summary>From now on the server runs the match, and disposes it.</summary>
     public void Add(IGameInstance game) => _instances.Add(game);
-
-    private GameState.GameStatePools GetPools() => _freePools.TryPop(out var pools) ? pools : new GameState.GameStatePools();
 
     /// <summary>One step a frame, so that the matches already running do not stall.</summary>
     private void CreateGames()
@@ -95,7 +93,7 @@ public sealed partial class ServerEngineRunner
                 Catalog = _metaContext.LastCatalog,
                 Attributes = request.Attributes,
             },
-            GetPools());
+            _sparePools.Get());
         _telemetry.CreateGameDuration.Add((int)(_time.ElapsedMilliseconds - start), _time.UnscaledTime);
         _telemetry.CreateGameDuration.Add(request.PrepareDuration, _time.UnscaledTime);
     }
@@ -132,6 +130,7 @@ public sealed partial class ServerEngineRunner
     /// </summary>
     private void UpdateGames()
     {
+        _sparePools.Update(_time.UnscaledTime);
         if (_tickDurations.Length < _instances.Count) Array.Resize(ref _tickDurations, 2 * _instances.Count);
         _workers.Run(_instances.Count, _updateGame);
         for (var i = _instances.Count - 1; i >= 0; i--)
@@ -181,7 +180,7 @@ public sealed partial class ServerEngineRunner
         _telemetry.FinishedGamesCount.Value = ++FinishedGameCount;
         Log.Info($"Finished {FinishedGameCount} games, uptime is {(int)_time.UnscaledTime} seconds");
         game.Dispose();
-        _freePools.Push(game.CurrentGameState.Pools);
+        _sparePools.Return(game.CurrentGameState.Pools);
     }
 
     private void DisposeGames()

@@ -82,6 +82,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         runner.Services.Add(new HttpServer(
             runner, address, settings.Network.HttpPort, Device.PersistentFolder, settings.HasCheats || Device.IsDebugBuild,
             hostInfo.DnsHost, hostInfo.VelHost));
+        if (!isInProcess) runner.Services.Add(new ShortCollections());
         runner.Start(new BuildInfoProvider());
         return runner;
     }

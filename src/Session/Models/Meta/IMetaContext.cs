@@ -4,6 +4,7 @@ using Nexarch.Domain.Model.News;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Infrastructure;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 
@@ -47,7 +48,8 @@ public interface IMetaContext : IDisposable
 
     Task<PlayerSnapshotVersioned> GetPlayerSnapshot(bool reloadFromServer);
 
-    Task<SandboxCommandExecutionResult> Execute(ICommand command);
+    /// <param name="id">A command that is sent again under its old one is carried out once, and answered as before.</param>
+    Task<SandboxCommandExecutionResult> Execute(ICommand command, TransactionId id);
 
     Task<GameResult> GetMatchResultAsync(string gameId);
 

@@ -7,6 +7,7 @@ using Nexarch.Domain.Model.News;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
+using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Ephemeral;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
@@ -66,7 +67,7 @@ public sealed class LocalMetaContext(ICatalogPartsStorage catalogStorage) : IMet
 
     public Task<PlayerSnapshotVersioned> GetPlayerSnapshot(bool reloadFromServer) => Refuse<PlayerSnapshotVersioned>();
 
-    public Task<SandboxCommandExecutionResult> Execute(ICommand command) => Refuse<SandboxCommandExecutionResult>();
+    public Task<SandboxCommandExecutionResult> Execute(ICommand command, TransactionId id) => Refuse<SandboxCommandExecutionResult>();
 
     public Task<GameResult> GetMatchResultAsync(string gameId) => Refuse<GameResult>();
 

@@ -11,6 +11,7 @@ using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Gateways;
+using Nexarch.Infrastructure;
 using Nexarch.Protocol;
 using Nexarch.Sandbox;
 using Tharn.Common.Logger;
@@ -31,7 +32,8 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
         CompressionEnabled = true,
     };
 
-    private readonly ManualResetEventSlim _disposeEvent = new();
+    // It waits nearly always: spinning first would keep a core busy for every hundred load-test bots.
+    private readonly ManualResetEventSlim _disposeEvent = new(false, spinCount: 0);
     private (string Address, int Port) _proxy = ("", 0);
     private bool _catalogFromCdn;
     private volatile GatewayClient? _client;
@@ -92,7 +94,7 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
 
     public Task<PlayerSnapshotVersioned> GetPlayerSnapshot(bool reloadFromServer) => _sandbox.GetPlayerAsync(reloadFromServer);
 
-    public Task<SandboxCommandExecutionResult> Execute(ICommand command) => _sandbox.ExecuteAsync(command);
+    public Task<SandboxCommandExecutionResult> Execute(ICommand command, TransactionId id) => _sandbox.ExecuteAsync(command, id);
 
     public Task<GameResult> GetMatchResultAsync(string gameId) => _sandbox.GetGameResultForPostCombatAsync(new GameId(gameId));
 
@@ -116,9 +118,10 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
         Disconnect();
     }
 
-    private static ReadonlyBundle Describe(TimeSpan waitTime, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference)
+    private ReadonlyBundle Describe(TimeSpan waitTime, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference)
     {
         var attributes = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.WaitTime] = waitTime };
+        if (deviceId.Length > 0) attributes[MatchmakingAttributes.SeatKey] = SeatKey.Of(deviceId);
         if (mapPreference.Length > 0) attributes[MatchmakingAttributes.MapPreference] = mapPreference;
         foreach (var (region, ping) in serverPings) attributes[MatchmakingAttributes.RegionPingPrefix + region] = ping;
         return new ReadonlyBundle(attributes, copyOnWrite: true);

@@ -1,11 +1,13 @@
 using System.Runtime.CompilerServices;
 using Engine;
+using Nexarch.Common;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Purchases;
 using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Nexarch.Infrastructure;
 using Nexarch.Sandbox;
 using Tharn.Common.Logger;
 using Tharn.Meta;
@@ -17,11 +19,14 @@ namespace Session.Models;
 
 public sealed partial class MetaModel
 {
+    /// <summary>Whoever has waited longer for an answer has been told that there is no link, and expects none.</summary>
+    private static readonly TimeSpan LostAnswerTimeout = TimeSpan.FromSeconds(15);
+
     private IMetaContext Context => Services.Context;
 
     public Task<MetaResponse> Send(ICommand command) => Respond(async () =>
     {
-        var result = await Context.Execute(command);
+        var result = await ExecuteOnce(command);
         await TakePlayer(result.Player);
         return new MetaResponse(LatestPlayerSnapshot) { Events = result.Events, Transaction = result.Transaction };
     });
@@ -40,8 +45,10 @@ public sealed partial class MetaModel
 
     public Task<MetaResponse> HandleReceipt(string receipt) => Respond(async () =>
     {
-        var known = _version;
+        // Asked again after a lost answer, it is as new as it was the first time.
+        if (!_openReceipts.TryGetValue(receipt, out var known)) _openReceipts[receipt] = known = _version;
         var result = await Context.HandleReceiptAsync(receipt);
+        _openReceipts.Remove(receipt);
         await TakePlayer(result.Player);
         var isNew = result.Purchases.Any(purchase => known is null || purchase.Transaction.VersionBeforeExecution >= known);
         return new MetaResponse(LatestPlayerSnapshot) { PurchaseTransactions = isNew ? result.Purchases : [] };
@@ -100,6 +107,23 @@ public sealed partial class MetaModel
 
     public Task<MetaSquadResponse> CreateMatchmakingTicket() =>
         InSquad(async squad => new MetaSquadResponse { TicketId = (await squad.CreateMatchmakingTicketAsync()).Value });
+
+    /// <summary>When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.</summary>
+    private async Task<SandboxCommandExecutionResult> ExecuteOnce(ICommand command)
+    {
+        var (id, owner, signedIn) = (TransactionId.Generate(), _owner, _signedIn.Task);
+        try
+        {
+            return await Context.Execute(command, id);
+        }
+        catch (NexarchException exception) when (exception is not TharnException && !Context.IsConnected)
+        {
+            await signedIn.WaitAsync(LostAnswerTimeout);
+            if (owner != _owner) throw;
+        }
+
+        return await Context.Execute(command, id);
+    }
 
     private Task<MetaSquadResponse> Enter(Func<Task<SquadSandbox>> enter) => RespondToSquad(async () =>
     {

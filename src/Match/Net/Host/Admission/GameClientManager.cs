@@ -93,7 +93,7 @@ public sealed partial class GameClientManager : IGameClientManager
     public void Connect(IConnectedClient client)
     {
         // Knowing a player's id is not enough for his seat, whether he sits in it or has lost the line for a while.
-        if (!client.IsBotControl && FindOwner(client.Id) is { } deviceId && deviceId != client.DeviceId)
+        if (!client.IsBotControl && !IsOwner(client))
         {
             Log.Warning("Client '" + client.Id + "' plays in " + _gameId + " from another device. Discarding...");
             client.SendAuthResponse(false, _gameId);
@@ -179,6 +179,9 @@ public sealed partial class GameClientManager : IGameClientManager
         Log.Exception(failure);
         client.Disconnect();
     }
+
+    private bool IsOwner(IConnectedClient client) =>
+        _teams.IsFor(client.Id, client.DeviceId) && (FindOwner(client.Id) is not { } deviceId || deviceId == client.DeviceId);
 
     private string? FindOwner(string playerId) => _knownClients.TryGetValue(playerId, out var info)
         ? info.DeviceId

@@ -56,7 +56,7 @@ public static class MatchMaker
     }
 
     private static bool IsFull(IGameInstance instance, int maxPlayersPerMatch) =>
-        instance.ClientManager.Stats.TotalClientCount >= maxPlayersPerMatch;
+        instance.ClientManager.Stats.TotalClientCount >= maxPlayersPerMatch || instance.Teams.IsUsedUp;
 
     private static void ConnectFirst(IGameInstance instance, List<IConnectedClient> clients)
     {

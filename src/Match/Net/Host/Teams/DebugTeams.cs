@@ -14,13 +14,15 @@ public sealed class DebugTeams(GameState gs, int maxPlayers = 24, int bots = 0, 
 
     public int ReservedPlayerCount { get; private set; }
 
+    public bool IsUsedUp => ReservedPlayerCount >= maxPlayers;
+
     public IReadOnlyList<IPlayerProfile> Profiles { get; } = [.. Enumerable.Range(1, bots).Select(number => new BotProfile(number, botName))];
 
     public IReadOnlyList<IPlayerProfile> NotConnectedPlayers => [];
 
     public TeamAuthResult Authenticate(string playerId)
     {
-        if (ReservedPlayerCount >= maxPlayers) return default;
+        if (IsUsedUp) return default;
         ReservedPlayerCount++;
         var teamId = _teamIds[_nextTeamIndex];
         _nextTeamIndex = (_nextTeamIndex + 1) % _teamIds.Length;

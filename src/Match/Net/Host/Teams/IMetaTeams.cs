@@ -27,11 +27,17 @@ public interface IMetaTeams
     /// <summary>Places taken by humans, whether they came or not.</summary>
     int ReservedPlayerCount { get; }
 
+    /// <summary>Whether those who were here have used up all places, also if they have left: newcomers need another match.</summary>
+    bool IsUsedUp => false;
+
     IReadOnlyList<IPlayerProfile> Profiles { get; }
 
     IReadOnlyList<IPlayerProfile> NotConnectedPlayers { get; }
 
     TeamAuthResult Authenticate(string playerId);
+
+    /// <summary>Whether a player's place may be taken from this device: false where the backend named another one.</summary>
+    bool IsFor(string playerId, string deviceId) => true;
 
     bool IsProfileReady(string playerId);
 

@@ -1,5 +1,7 @@
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Logger;
+using Tharn.Meta;
 using Tharn.Sim;
 
 namespace Tharn.Net;
@@ -59,6 +61,10 @@ public sealed class MetaTeams : IMetaTeams
 
     public TeamAuthResult Authenticate(string playerId) =>
         FindProfile(playerId) is { } profile ? new TeamAuthResult(true, profile.Team.EcsId, profile.Name) : default;
+
+    public bool IsFor(string playerId, string deviceId) =>
+        FindProfile(playerId)?.Member.Attributes.GetStringOptional(MatchmakingAttributes.SeatKey).GetOrElse(null) is not { } key
+        || key == SeatKey.Of(deviceId);
 
     public PlayerProfile? FindProfile(string playerId) => _memberMap.GetValueOrDefault(playerId);
 
