@@ -31,6 +31,8 @@ public interface IVideoProdSettingsWindow : IExtendedWindow
 
     UIMessage<string> Path { get; }
 
+    VideoProdCameraControlWidget CameraControlWidget { get; }
+
     void Init(VideoProdSettings videoProdSettings);
 
     void ProcessKeyboardInput();

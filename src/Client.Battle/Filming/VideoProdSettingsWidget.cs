@@ -24,10 +24,14 @@ public sealed class VideoProdSettingsWidget : Component
     public VideoProdSlider AngularStiffness = null!;
     public VideoProdSlider Zoom = null!;
 
+    /// <summary>Shown while the camera flies.</summary>
+    public VideoProdCameraControlWidget CameraControlWidget = null!;
+
     public void Init(VideoProdSettings settings)
     {
         UI.SetIsOnWithoutNotify(true);
         FreeCamera.SetIsOnWithoutNotify(false);
+        CameraControlWidget.SceneObject.Active = false;
         SpectatorMode.SetIsOnWithoutNotify(false);
         ZoomScroll.SetIsOnWithoutNotify(settings.ZoomScroll);
         WASD.SetIsOnWithoutNotify(settings.WASD);

@@ -13,7 +13,7 @@ namespace Client.Lobby;
 public sealed class RateUsUpdater(IRateUsPopup popup, IPrefsDataProvider preferences, BaseViewStateArgs viewArgs) : LobbyUpdater
 {
     /// <summary>In the catalog: where players rate the game. Without one they are only asked whether they like it.</summary>
-    private const string AddressSetting = "rate_us_url";
+    public const string AddressSetting = "rate_us_url";
 
     private static readonly TimeSpan Rest = TimeSpan.FromDays(3);
 

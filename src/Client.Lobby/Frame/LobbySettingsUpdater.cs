@@ -51,6 +51,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         _settings.Init(inBattle: false, new SettingsView
         {
             SocialName = model.MetaData?.SocialName,
+            CanSignIn = model.MetaData is { } metaData && _notify.SettingsNotify(metaData),
             HasLegalPages = model.MetaData?.Catalog.LegalSettings is { TermsOfServiceUrl.Length: > 0, PrivacyPolicyUrl.Length: > 0 },
             CcpaEnabled = _device is { Ostrel: { ShouldShowCcpaButton: true } publisher } ? publisher.CcpaEnabled : null,
             HasConsentWindow = _device is { Consent.CanShowWindow: true },

@@ -20,6 +20,19 @@ public interface IInboxWindow : IExtendedWindow
     /// <summary>The hints should be back.</summary>
     UIMessage Tutorial { get; }
 
+    UIMessage Facebook { get; }
+
+    UIMessage Youtube { get; }
+
+    UIMessage Twitter { get; }
+
+    UIMessage Reddit { get; }
+
+    UIMessage Discord { get; }
+
+    /// <summary>For each of these, since the game is not on every network.</summary>
+    void ShowSocialPage(UIMessage page, bool isShown);
+
     bool NewsButton(out InboxActionId actionId);
 
     /// <param name="compensationReport">Ready to be shown; empty for none.</param>

@@ -1,6 +1,7 @@
 using Client.Tutorials;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model.Bundles;
 using Session.Models;
 using Tharn.Content;
 
@@ -11,6 +12,13 @@ public sealed class InboxUpdater(
     IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, ITharnDb tharnDb, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs viewArgs,
     ITutorialModel? tutorial = null) : LobbyUpdater
 {
+    /// <summary>The game's pages, by the settings of the catalog that name them.</summary>
+    private readonly (UIMessage Pressed, string Setting)[] _socialPages =
+    [
+        (inbox.Facebook, "social/facebook_url"), (inbox.Youtube, "social/youtube_url"), (inbox.Twitter, "social/twitter_url"),
+        (inbox.Reddit, "social/reddit_url"), (inbox.Discord, "social/discord_url"),
+    ];
+
     private DateTimeOffset _looksAgainAt;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
@@ -24,8 +32,19 @@ public sealed class InboxUpdater(
             inbox.SetTutorialHint(tutorial is { TutorialIsDisabled: true });
         }
 
+        foreach (var (pressed, setting) in _socialPages)
+        {
+            if (pressed.TryGet()) Runtime.Current.OpenAddress(FindAddress(model.MetaData!, setting));
+        }
+
         if (!inbox.NewsButton(out var action)) return false;
-        if (action == InboxActionId.GoToLink && inbox.GetLink() is { Length: > 0 } link) Runtime.Current.OpenAddress(link);
+        var link = action switch
+        {
+            InboxActionId.GoToLink => inbox.GetLink(),
+            InboxActionId.InviteFriends => FindAddress(model.MetaData!, RateUsUpdater.AddressSetting),
+            _ => null,
+        };
+        if (!string.IsNullOrEmpty(link)) Runtime.Current.OpenAddress(link);
         if (action != InboxActionId.Play) return false;
         operations.StartGameSearching();
         view.SetNewState(viewArgs.ViewStateFactory!.CreateGameSearchingViewState());
@@ -39,6 +58,8 @@ public sealed class InboxUpdater(
         bar.SetInboxNotify(news.HasUnread);
     }
 
+    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
+
     private void Open(IMetaData metaData)
     {
         var report = metaData.LatestPlayerSnapshot!.Profile.RediriCompensationReport.GetOrElse("");
@@ -46,6 +67,7 @@ public sealed class InboxUpdater(
         inbox.Show(
             metaData.PlayerId, news.GetAllActiveNews(), CompensationUtils.GetCompensationNewsData(metaData),
             report.Length > 0 ? CompensationUtils.GenerateCompensationList(metaData, tharnDb, report) ?? "" : "");
+        foreach (var (page, setting) in _socialPages) inbox.ShowSocialPage(page, FindAddress(metaData, setting).Length > 0);
         news.MarkAllAsRead();
         bar.SetInboxNotify(false);
     }

@@ -15,6 +15,13 @@ public sealed class InboxWidget : Component
 
     /// <summary>Switches the hints on again.</summary>
     public Button TutorOn = null!;
+
+    /// <summary>To the game's pages on the networks where players talk.</summary>
+    public Button Facebook = null!;
+    public Button Youtube = null!;
+    public Button Twitter = null!;
+    public Button Reddit = null!;
+    public Button Discord = null!;
     public Transform TabsContainer = null!;
 
     /// <summary>Entries that are always there.</summary>

@@ -2,6 +2,7 @@ using Client.Content;
 using Client.Kit;
 using Client.Texts;
 using Client.View;
+using Engine;
 using Tharn.Content;
 
 namespace Client.Lobby;
@@ -14,6 +15,7 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
     private readonly ScriptableNewsDb _newsDb = new(newsDb);
     private readonly UIMessage<InboxActionId> _newsButton = new();
     private readonly Dictionary<NewsRowWidget, ShortNewsData> _newsDataByWidget = [];
+    private readonly Dictionary<UIMessage, Button> _socialButtons = [];
     private CardList<NewsRowWidget> _tabs = null!;
     private NewsParts _parts = null!;
     private NewsRowWidget? _currentTab;
@@ -21,6 +23,18 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
     private bool _tutorialDisabled;
 
     public UIMessage Tutorial { get; } = new();
+
+    public UIMessage Facebook { get; } = new();
+
+    public UIMessage Youtube { get; } = new();
+
+    public UIMessage Twitter { get; } = new();
+
+    public UIMessage Reddit { get; } = new();
+
+    public UIMessage Discord { get; } = new();
+
+    public void ShowSocialPage(UIMessage page, bool isShown) => _socialButtons[page].SceneObject.Active = isShown;
 
     public bool NewsButton(out InboxActionId actionId) => _newsButton.TryGet(out actionId);
 
@@ -74,6 +88,15 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         Widget.Close.Clicked.AddListener(Close.Set);
         Widget.Action.Clicked.AddListener(RaiseAction);
         Widget.TutorOn.Clicked.AddListener(Tutorial.Set);
+        foreach (var (page, button) in ((UIMessage, Button)[])
+            [
+                (Facebook, Widget.Facebook), (Youtube, Widget.Youtube), (Twitter, Widget.Twitter), (Reddit, Widget.Reddit), (Discord, Widget.Discord),
+            ])
+        {
+            button.Clicked.AddListener(page.Set);
+            _socialButtons[page] = button;
+        }
+
         foreach (var tab in Widget.StaticTabs)
         {
             tab.Initialize();

@@ -11,6 +11,9 @@ public readonly record struct SettingsView
     /// <summary>The player's name at the device's own game service; null without an account there.</summary>
     public string? SocialName { get; init; }
 
+    /// <summary>The device has accounts with which the player's backend lets him in.</summary>
+    public bool CanSignIn { get; init; }
+
     /// <summary>There are pages to read the terms and the privacy policy on.</summary>
     public bool HasLegalPages { get; init; }
 

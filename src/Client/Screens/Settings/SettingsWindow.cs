@@ -53,6 +53,7 @@ public sealed class SettingsWindow(IPrefabsProvider prefabsProvider, IUiRootProv
         if (view.OnBattle) return;
         SwitchCcpa(view.CcpaEnabled is true);
         Widget.CcpaStyle.Finish();
+        Widget.SignOut.SceneObject.Active = view.CanSignIn || view.SocialName is not null;
         ShowAccount(view.SocialName);
     }
 

@@ -6,13 +6,13 @@ namespace Tharn.Server;
 /// </summary>
 public sealed class ShortCollections : GameManagement.IService
 {
-    /// <summary>Some 50 ms of work for the collector at most, if all of it stays.</summary>
-    private const long BytesPerCollection = 128 << 20;
+    /// <summary>For each core, which all help: some 50 ms of work at most, if all of it stays.</summary>
+    private const long BytesPerCollection = 32 << 20;
     private const int Young = 1;
 
     private long _next;
 
-    public void Start() => _next = GC.GetTotalAllocatedBytes() + BytesPerCollection;
+    public void Start() => _next = GC.GetTotalAllocatedBytes() + (BytesPerCollection * Environment.ProcessorCount);
 
     public void Update()
     {
