@@ -31,6 +31,9 @@ public interface IVideoProdSettingsWindow : IExtendedWindow
 
     UIMessage<string> Path { get; }
 
+    /// <summary>Leads the free camera, and lies over the picture only while that flies.</summary>
+    VideoProdCameraControlWidget CameraControlWidget { get; }
+
     void Init(VideoProdSettings videoProdSettings);
 
     void ProcessKeyboardInput();

@@ -23,11 +23,13 @@ public sealed class VideoProdSettingsWidget : Component
     public VideoProdSlider CameraStiffness = null!;
     public VideoProdSlider AngularStiffness = null!;
     public VideoProdSlider Zoom = null!;
+    public VideoProdCameraControlWidget CameraControlWidget = null!;
 
     public void Init(VideoProdSettings settings)
     {
         UI.SetIsOnWithoutNotify(true);
         FreeCamera.SetIsOnWithoutNotify(false);
+        CameraControlWidget.SceneObject.Active = false;
         SpectatorMode.SetIsOnWithoutNotify(false);
         ZoomScroll.SetIsOnWithoutNotify(settings.ZoomScroll);
         WASD.SetIsOnWithoutNotify(settings.WASD);

@@ -37,6 +37,8 @@ public sealed class VideoProdSettingsWindow(IPrefabsProvider prefabsProvider, IU
 
     public UIMessage<float> CameraAngularSpeed => Widget.AngularSpeed.Changed;
 
+    public VideoProdCameraControlWidget CameraControlWidget => Widget.CameraControlWidget;
+
     public void Init(VideoProdSettings videoProdSettings)
     {
         Widget.Init(videoProdSettings);

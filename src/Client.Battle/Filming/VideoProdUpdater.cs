@@ -62,7 +62,7 @@ public sealed class VideoProdUpdater(
         if (window.Path.TryGet(out var path)) Settings = Settings with { ScreenshotsPath = path };
         if (window.SpectatorMode.TryGet(out isOn, out var number)) (Spectator, _spectatorId) = (isOn, number);
         if (!window.FreeCamera.TryGet(out isOn)) return;
-        FreeCameraMode = isOn;
+        FreeCameraMode = window.CameraControlWidget.SceneObject.Active = isOn;
         _freeCamera.Start();
     }
 
@@ -77,8 +77,8 @@ public sealed class VideoProdUpdater(
             window.SetZoom(Settings.Zoom);
         }
 
-        // A pointer that is free works the window.
-        var mouse = _input.WantsMouseCaptured ? _keyboardControls.Rotation * DegreesPerPixel : Vector2.Zero;
+        // A pointer that is free works the window, and drags the picture.
+        var mouse = (_input.WantsMouseCaptured ? _keyboardControls.Rotation : window.CameraControlWidget.InputDelta) * DegreesPerPixel;
         var turn = new Vector3(-mouse.Y, mouse.X, Axis(Key.E, Key.Q) * steps) * Settings.AngularSpeed;
         if (_input.WasPressed(Key.R)) _freeCamera.SetRollZero();
         _freeCamera.Update(

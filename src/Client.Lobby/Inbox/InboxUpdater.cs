@@ -8,7 +8,7 @@ namespace Client.Lobby;
 
 /// <summary>Opens the inbox from the bar along the top, and does what its entries ask for.</summary>
 public sealed class InboxUpdater(
-    IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, ITharnDb tharnDb, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs viewArgs,
+    IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, INotifyHelper notify, ITharnDb tharnDb, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs viewArgs,
     ITutorialModel? tutorial = null) : LobbyUpdater
 {
     private DateTimeOffset _looksAgainAt;
@@ -36,7 +36,7 @@ public sealed class InboxUpdater(
     {
         if (metaData.MetaServerTime < _looksAgainAt) return;
         _looksAgainAt = metaData.MetaServerTime.AddSeconds(1);
-        bar.SetInboxNotify(news.HasUnread);
+        bar.SetInboxNotify(notify.Inbox || news.HasUnread);
     }
 
     private void Open(IMetaData metaData)
@@ -47,6 +47,7 @@ public sealed class InboxUpdater(
             metaData.PlayerId, news.GetAllActiveNews(), CompensationUtils.GetCompensationNewsData(metaData),
             report.Length > 0 ? CompensationUtils.GenerateCompensationList(metaData, tharnDb, report) ?? "" : "");
         news.MarkAllAsRead();
+        notify.Inbox = false;
         bar.SetInboxNotify(false);
     }
 }
