@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Client.Screens;
 using Client.Texts;
 using Nexarch.Domain;
 using Nexarch.Domain.Model.Bundles;
@@ -15,6 +16,13 @@ namespace Client.Lobby;
 /// <param name="Id">Null for what the game itself tells.</param>
 /// <param name="Link">Empty for none.</param>
 public sealed record ShortNewsData(string? Id, string DbId, string Title, string SubTitle, string Link, string DescriptionInbox);
+
+/// <summary>The page that the present catalog names.</summary>
+/// <param name="findMetaData">Screens are there before anybody has signed in.</param>
+public sealed class CompensationLink(Func<IMetaData> findMetaData) : ICompensationLink
+{
+    public string GetCompensationLink() => CompensationUtils.GetCompensationLink(findMetaData());
+}
 
 /// <summary>Tells players what they got for equipment that a change of the game took away.</summary>
 public static class CompensationUtils

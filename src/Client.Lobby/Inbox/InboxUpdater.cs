@@ -58,9 +58,7 @@ public sealed class InboxUpdater(
         bar.SetInboxNotify(news.HasUnread);
     }
 
-    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
-
-    private void Open(IMetaData metaData)
+    public void Open(IMetaData metaData)
     {
         var report = metaData.LatestPlayerSnapshot!.Profile.RediriCompensationReport.GetOrElse("");
         inbox.SetTutorialHint(tutorial is { TutorialIsDisabled: true });
@@ -71,4 +69,6 @@ public sealed class InboxUpdater(
         news.MarkAllAsRead();
         bar.SetInboxNotify(false);
     }
+
+    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
 }
