@@ -2,6 +2,7 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
+using Xunit.Abstractions;
 
 namespace Backend.Tests;
 
@@ -12,7 +13,7 @@ internal sealed class PostgresFactAttribute : FactAttribute
 }
 
 /// <summary>Everybody gets what was answered, once, while backends die under them.</summary>
-public sealed class KilledBackendTests : IDisposable
+public sealed class KilledBackendTests(ITestOutputHelper output) : IDisposable
 {
     private const int Players = 8;
 
@@ -65,8 +66,12 @@ public sealed class KilledBackendTests : IDisposable
         Volatile.Write(ref first, new BackendProcess(database, _folder.FullName, "127.0.0.4"));
         service.Disconnect(number => number % 2 == 0);
         await Task.Delay(2000);
+        service.TakeLongestWait(_ => true);
         second.Signal("STOP");
         await Task.Delay(25_000);
+        var wait = service.TakeLongestWait(number => number % 2 == 0);
+        output.WriteLine($"Players of the frozen backend who come in through the other were served after {wait.TotalSeconds:0.0} s.");
+        Assert.InRange(wait.TotalSeconds, 0, 10);
         second.Signal("CONT");
         await Task.Delay(2000);
         await service.Check();
@@ -108,5 +113,5 @@ public sealed class KilledBackendTests : IDisposable
     }
 
     private static string CreateSharedDatabase() =>
-        PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=5s";
+        PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=3s";
 }

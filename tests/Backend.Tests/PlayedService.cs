@@ -15,9 +15,10 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
     private const int MatchServers = 2;
     private const int StepsBetweenDuels = 25;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     private readonly TestClient[] _clients = [.. Enumerable.Range(0, players).Select(number => new TestClient(connectPlayer(number)))];
+    private readonly TimeSpan[] _longestWaits = new TimeSpan[players];
     private readonly ConcurrentDictionary<PlayerId, int> _rewards = [];
     private readonly CancellationTokenSource _over = new();
     private Task<(PlayerId Player, int Steps)[]> _playing = null!;
@@ -26,12 +27,20 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
 
     public void Start()
     {
-        _playing = Task.WhenAll(_clients.Select(Play));
+        _playing = Task.WhenAll(_clients.Select((client, number) => Play(client, number)));
         _hosting = Task.WhenAll(Enumerable.Range(0, MatchServers).Select(HostDuels));
     }
 
     /// <summary>All players come from elsewhere next time.</summary>
     public void Disconnect(Func<int, bool> which) => _clients.Where((_, number) => which(number)).ToList().ForEach(client => client.Disconnect());
+
+    /// <summary>How long these players waited for an answer at most, since this was last asked.</summary>
+    public TimeSpan TakeLongestWait(Func<int, bool> which)
+    {
+        var longest = _longestWaits.Where((_, number) => which(number)).Max();
+        Array.Clear(_longestWaits);
+        return longest;
+    }
 
     /// <summary>Ends the play and compares what everybody has with what they were told.</summary>
     public async Task Check()
@@ -67,13 +76,14 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         }
     }
 
-    private async Task<(PlayerId Player, int Steps)> Play(TestClient client)
+    private async Task<(PlayerId Player, int Steps)> Play(TestClient client, int number)
     {
         var token = $"{Guid.NewGuid():N}";
         var player = (await Insist(() => client.SignIn(token))).PlayerId;
         var step = 0;
         for (; !_over.IsCancellationRequested; step++)
         {
+            var asked = Stopwatch.StartNew();
             await Insist(async () =>
             {
                 if (!client.IsConnected)
@@ -83,6 +93,7 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
 
                 return await client.Execute(Script.CommandOf(step), $"step{step}");
             });
+            _longestWaits[number] = asked.Elapsed > _longestWaits[number] ? asked.Elapsed : _longestWaits[number];
             if (step % StepsBetweenDuels == 0)
             {
                 await SearchDuel(client);

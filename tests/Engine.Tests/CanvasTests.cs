@@ -122,6 +122,19 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void CellsThatHaveScrolledAwayAreNotDrawn()
+    {
+        Show("""
+            { "name": "View", "rect": { "anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "position": [0, 300], "size": [200, 100] },
+              "components": [ { "type": "RectMask" } ],
+              "children": [ { "name": "List", "rect": { "size": [200, 800] }, "components": [ { "type": "GridLayout", "cellSize": [200, 200] } ],
+                "children": [ { "name": "First", "components": [ { "type": "Image" } ] }, { "name": "Second", "components": [ { "type": "Image" } ] },
+                              { "name": "Third", "components": [ { "type": "Image" } ] }, { "name": "Fourth", "components": [ { "type": "Image" } ] } ] } ] }
+            """);
+        Assert.Equal(["Second", "Third"], _canvas.GetComponent<Canvas>()!.Items.ToArray().Select(item => item.Graphic.Name));
+    }
+
+    [Fact]
     public void AClickReachesTheButtonUnlessItIsCoveredDisabledOrLeft()
     {
         var screen = Show("""

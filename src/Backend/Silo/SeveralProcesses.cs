@@ -10,8 +10,8 @@ internal static class SeveralProcesses
     /// <summary>Nothing here asks for a password: the port belongs on a private network.</summary>
     private const int Port = 11111;
 
-    /// <summary>With two missed probes a dead process is given up after four seconds. Orleans's own values make it ten.</summary>
-    private static readonly TimeSpan Pulse = TimeSpan.FromSeconds(2);
+    /// <summary>With two missed probes a dead process is given up after three seconds. Orleans's own values make it ten.</summary>
+    private static readonly TimeSpan Pulse = TimeSpan.FromSeconds(1.5);
 
     public static ISiloBuilder UseSeveralProcesses(this ISiloBuilder silo, IPAddress address)
     {

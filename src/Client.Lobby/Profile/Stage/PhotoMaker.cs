@@ -53,6 +53,9 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         return result;
     }
 
+    /// <summary>Draws the stage once, which puts all of it on the graphics card before a player waits for it.</summary>
+    public void TakeFirstLook() => Draw(Stage.ProfileCamera, new RenderTexture(64, 36));
+
     public void ProcessPhotos()
     {
         // Who is done leaves the list.
@@ -79,6 +82,18 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         var (camera, picture) = (Stage.PhotoCamera, new RenderTexture(photo.Width, photo.Height));
         var renderers = model.GetComponentsInChildren<Renderer>(true);
         foreach (var renderer in renderers) renderer.SceneObject.Layer = PhotoLayer;
+        camera.CullingMask = 1 << PhotoLayer;
+        Draw(camera, picture, () => Frame(camera, renderers));
+        picture.ReadBack();
+
+        // Without a window there is nothing to see.
+        if (picture.Pixels.Length == 0) return;
+        filter?.Invoke(picture.Pixels, picture.Width, picture.Height);
+        photo.SetPixels(picture.Width, picture.Height, picture.Pixels);
+    }
+
+    private void Draw(Camera camera, RenderTexture picture, Action? prepare = null)
+    {
         if (!IsStageShown)
         {
             Stage.SceneRoot.Active = true;
@@ -87,10 +102,9 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
 
         try
         {
-            (camera.CullingMask, camera.Target) = (1 << PhotoLayer, picture);
-            Frame(camera, renderers);
+            camera.Target = picture;
+            prepare?.Invoke();
             camera.Render();
-            picture.ReadBack();
         }
         finally
         {
@@ -101,11 +115,6 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
                 Stage.SceneRoot.Active = false;
             }
         }
-
-        // Without a window there is nothing to see.
-        if (picture.Pixels.Length == 0) return;
-        filter?.Invoke(picture.Pixels, picture.Width, picture.Height);
-        photo.SetPixels(picture.Width, picture.Height, picture.Pixels);
     }
 
     /// <summary>Steps back until all of it is in the picture.</summary>

@@ -31,7 +31,9 @@ internal sealed class Unloaded3DProfileState(StageServices services) : Profile3D
     private void Open(LoadedScene scene, Profile3DViewBehaviour stage)
     {
         var set = new StageSet(scene, stage, services);
-        SetNewState(new DisabledProfile3DViewState(set, new PhotoMaker(set)));
+        var photoMaker = new PhotoMaker(set);
+        SetNewState(new DisabledProfile3DViewState(set, photoMaker));
+        photoMaker.TakeFirstLook();
     }
 }
 

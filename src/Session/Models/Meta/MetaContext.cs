@@ -32,7 +32,8 @@ public sealed class MetaContext(BackendLink backend, string deviceId) : IMetaCon
         CompressionEnabled = true,
     };
 
-    private readonly ManualResetEventSlim _disposeEvent = new();
+    // It waits nearly always: spinning first would keep a core busy for every hundred load-test bots.
+    private readonly ManualResetEventSlim _disposeEvent = new(false, spinCount: 0);
     private (string Address, int Port) _proxy = ("", 0);
     private bool _catalogFromCdn;
     private volatile GatewayClient? _client;

@@ -45,8 +45,10 @@ public sealed partial class MetaModel
 
     public Task<MetaResponse> HandleReceipt(string receipt) => Respond(async () =>
     {
-        var known = _version;
+        // Asked again after a lost answer, it is as new as it was the first time.
+        if (!_openReceipts.TryGetValue(receipt, out var known)) _openReceipts[receipt] = known = _version;
         var result = await Context.HandleReceiptAsync(receipt);
+        _openReceipts.Remove(receipt);
         await TakePlayer(result.Player);
         var isNew = result.Purchases.Any(purchase => known is null || purchase.Transaction.VersionBeforeExecution >= known);
         return new MetaResponse(LatestPlayerSnapshot) { PurchaseTransactions = isNew ? result.Purchases : [] };

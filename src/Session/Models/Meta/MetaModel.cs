@@ -24,6 +24,9 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     private PlayerDataVersion? _version;
     private string _owner = "";
 
+    /// <summary>Those that the backend has not answered yet, and what was known of the player when it was asked first.</summary>
+    private readonly Dictionary<string, PlayerDataVersion?> _openReceipts = [];
+
     /// <summary>Ends with the next sign-in.</summary>
     private TaskCompletionSource _signedIn = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
@@ -90,7 +93,12 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     /// <summary>Somebody has signed in, perhaps another one than before.</summary>
     internal void Begin()
     {
-        if (_owner != PlayerId) LatestPlayerSnapshot = null;
+        if (_owner != PlayerId)
+        {
+            LatestPlayerSnapshot = null;
+            _openReceipts.Clear();
+        }
+
         (_owner, _version, Squad) = (PlayerId, null, null);
         _ = GetPlayerSnapshot(false);
         _ = GetNews(Services.Language());
