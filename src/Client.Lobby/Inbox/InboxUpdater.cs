@@ -58,9 +58,7 @@ public sealed class InboxUpdater(
         bar.SetInboxNotify(notify.Inbox || news.HasUnread);
     }
 
-    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
-
-    private void Open(IMetaData metaData)
+    public void Open(IMetaData metaData)
     {
         var report = metaData.LatestPlayerSnapshot!.Profile.RediriCompensationReport.GetOrElse("");
         inbox.SetTutorialHint(tutorial is { TutorialIsDisabled: true });
@@ -72,4 +70,6 @@ public sealed class InboxUpdater(
         notify.Inbox = false;
         bar.SetInboxNotify(false);
     }
+
+    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
 }
