@@ -71,6 +71,27 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public async Task Who_goes_on_searching_on_another_device_is_matched_with_that_one()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var phone = backend.ConnectFromOutside();
+        using var desktop = backend.ConnectFromOutside();
+        using var other = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var player = (await phone.SignIn()).PlayerId;
+        await phone.Api.FindGameAsync(new LobbyId(TestClient.Lobby), Describe("phone"));
+        await desktop.SignIn(phone.Token);
+        await desktop.Api.FindGameAsync(new LobbyId(TestClient.Lobby), Describe("desktop"));
+        await other.SignIn();
+        var hosting = server.Host();
+        await Task.WhenAll(desktop.FindGame(), other.FindGame());
+        var member = (await hosting).Teams.SelectMany(team => team.Members).Single(member => member.Id == player);
+        Assert.Equal("desktop", member.Attributes.GetStringOptional("device").GetOrElse(""));
+
+        static ReadonlyBundle Describe(string device) => new(new Dictionary<BundlePath, BundleValue> { ["device"] = device }, copyOnWrite: true);
+    }
+
+    [Fact]
     public async Task Whoever_waits_too_long_gets_a_bot_and_a_server_that_dies_holds_nobody_up()
     {
         await using var backend = new TestBackend(isService: true);
