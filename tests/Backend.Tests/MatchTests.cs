@@ -1,4 +1,5 @@
 using Nexarch.Domain;
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client;
