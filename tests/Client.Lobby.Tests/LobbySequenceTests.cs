@@ -26,6 +26,25 @@ public sealed class LobbySequenceTests
         }
     }
 
+    [Fact]
+    public void WhoLostEquipmentIsToldOnceAndLedToTheList()
+    {
+        using var lobby = new PlaceFixture<LobbyViewState>(
+            new TestCatalog(), Create, meta => meta.Change((player, _) => player.Profile.RediriCompensationReport = Option.Some("{}")));
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.True(lobby.Get<ICompensationPopup>().IsShown);
+        lobby.Answer<ICompensationPopup>("Inbox", true);
+        lobby.Frame(lobby.Get<ICompensationPopup>().Hide);
+        Assert.True(lobby.Get<IInboxWindow>().IsShown);
+        Assert.NotNull(lobby.Told<IInboxWindow>(nameof(IInboxWindow.ShowCompetitionNews)));
+
+        lobby.Answer<ICompensationPopup>("Inbox", false);
+        lobby.Get<IInboxWindow>().Hide();
+        lobby.Return(Create);
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.False(lobby.Get<ICompensationPopup>().IsShown);
+    }
+
     /// <summary>Whoever puts it off after his best match may be asked once more, after a good one.</summary>
     [Theory]
     [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Disable, RateUsTriggerState.Idle)]
