@@ -13,6 +13,8 @@ build_program() {
   mkdir -p artifacts
   # Packages change with the projects only.
   [[ -f "$built" && -z "$(find src Directory.*.props \( -name '*.csproj' -o -name '*.props' \) -newer "$built" -print -quit)" ]] && options=(--no-restore)
+  # For a change in one or two rooms, further build processes would take longer to start than they save.
+  [[ -f "$built" && $(find src -name '*.cs' -newer "$built" | cut -d/ -f2 | sort -u | wc -l) -lt 3 ]] && options+=(-m:1)
   # Whoever plays for the first time needs all that grows: the workshop is compiled long before the rest, and begins at once.
   [[ ! -d cache/content ]] && opens_window "$@" && options+=(-p:GrowsContent=true)
   # What is saved while the compiler runs belongs to the next build: the mark is as old as the beginning of this one.

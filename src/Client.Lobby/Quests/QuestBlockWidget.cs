@@ -47,8 +47,8 @@ public sealed class QuestBlockWidget : Component
     public void SetView(QuestRow quest, string descriptionKey)
     {
         Quest = quest;
-        _questText.Localize(descriptionKey, quest.Target);
-        _questCountText.Localize("quests.counter", quest.Value, quest.Target);
+        _questText.Localize(descriptionKey, NumericFormatExtension.Format(quest.Target));
+        _questCountText.Localize("quests.counter", NumericFormatExtension.Format(quest.Value), NumericFormatExtension.Format(quest.Target));
         _progress.Value = (float)quest.Value / Math.Max(quest.Target, 1);
         _newQuestNotification.Show(quest.IsNew);
         _state.ApplyStyle(quest switch { { CanCollect: true } => 0, { HasLink: true } => 1, { EndsAt: not null } => 2, _ => 3 });

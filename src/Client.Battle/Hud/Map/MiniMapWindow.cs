@@ -3,7 +3,6 @@ using Client.Screens;
 using Client.Texts;
 using Client.View;
 using Engine;
-using Tharn.Common.Logger;
 using Tharn.Content;
 
 namespace Client.Battle;
@@ -50,39 +49,20 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
     private const string MiniMapPointTemplate = "minimappoint.prefab";
     private const string MiniMapPlayerTemplate = "minimapplayer.prefab";
 
-    private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
+    private readonly MapPicture _picture = new(prefabsProvider);
     private ComponentPool<MinimapPlayerWidget>? _playerPool;
     private ComponentPool<MinimapControlPointWidget>? _pointPool;
-    private bool _disposed;
 
     public Vector2 Size => Widget.Area.Size;
 
-    public bool IsInitialized { get; private set; }
+    public bool IsInitialized => _picture.IsReady;
 
-    public async void CreateMap(string? miniMapPrefab)
+    public void CreateMap(string? miniMapPrefab) => _picture.Load(miniMapPrefab, ScreenParent, Widget.MinimapContainer, picture =>
     {
-        if (string.IsNullOrEmpty(miniMapPrefab))
-        {
-            // A map without a picture still has markers.
-            IsInitialized = true;
-            return;
-        }
-
-        try
-        {
-            Widget.Minimap?.DestroyNow();
-            var template = await _prefabsProvider.GetPrefabTask(miniMapPrefab, ScreenParent);
-            if (_disposed || template is null) return;
-            Widget.Minimap = template.Instantiate(Widget.MinimapContainer);
-            if (Widget.Minimap.Rect is { } picture && picture.AnchorMax.X > picture.AnchorMin.X)
-                Widget.Area.Size = Widget.Frame.Size * Widget.Zoom / (picture.AnchorMax.X - picture.AnchorMin.X);
-            IsInitialized = true;
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
+        Widget.Minimap = picture;
+        if (picture.Rect is { } rect && rect.AnchorMax.X > rect.AnchorMin.X)
+            Widget.Area.Size = Widget.Frame.Size * Widget.Zoom / (rect.AnchorMax.X - rect.AnchorMin.X);
+    });
 
     public void CreateHome(Vector2 allySpawnPoint, Vector2 enemySpawnPoint) =>
         (Widget.AllyHome.AnchoredPosition, Widget.EnemyHome.AnchoredPosition) = (allySpawnPoint, enemySpawnPoint);
@@ -109,7 +89,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
 
     public override void Dispose()
     {
-        _disposed = true;
+        _picture.Dispose();
         _playerPool?.Dispose();
         _pointPool?.Dispose();
         base.Dispose();

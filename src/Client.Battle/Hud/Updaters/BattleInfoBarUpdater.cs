@@ -10,10 +10,7 @@ namespace Client.Battle;
 public sealed class BattleInfoBarUpdater
 {
     private readonly IBattleInfoBarWindow _window;
-    private uint _allyTeamId;
-    private uint _enemyTeamId;
-    private int _maxScore;
-    private MatchMode _mode;
+    private Contest _contest;
 
     public BattleInfoBarUpdater(IBattleInfoBarWindow window, GameState state, uint clientId)
     {
@@ -23,14 +20,11 @@ public sealed class BattleInfoBarUpdater
 
     public void Init(GameState state, uint clientId)
     {
-        _allyTeamId = state.WorldState.TeamRef[clientId]?.TeamId ?? 0;
-        _enemyTeamId = state.GetEnemyTeamId(_allyTeamId);
-        _maxScore = (int)state.RuleBook.Match[SingletonUtils.EntityId]!.MaxScore;
-        _mode = SingletonUtils.GetMatchMode(state);
-        if (_mode == MatchMode.Elimination) _window.InitLives();
-        else if (_mode == MatchMode.Conquest) _window.InitTokens();
+        _contest = Contest.Of(state, clientId);
+        if (_contest.Mode == MatchMode.Elimination) _window.InitLives();
+        else if (_contest.Mode == MatchMode.Conquest) _window.InitTokens();
         else LogUnknownMode();
-        _window.Init(_mode, _maxScore);
+        _window.Init(_contest.Mode, _contest.MaxScore);
         if (state.WorldState.Client[clientId] is not { } client) return;
         var isMaxLevel = client.AccountLevel == client.AccountMaxLevel;
         _window.SetPlayerInfo(client.Name ?? "", client.AccountLevel, isMaxLevel, client.LeagueGroupId ?? "");
@@ -39,7 +33,7 @@ public sealed class BattleInfoBarUpdater
     public void Update(GameState state, uint clientId, bool showTips)
     {
         var world = state.WorldState;
-        _window.UpdateScore((int)(world.TeamScore[_allyTeamId]?.Score ?? 0), (int)(world.TeamScore[_enemyTeamId]?.Score ?? 0), _maxScore);
+        _window.UpdateScore(ScoreOf(_contest.AllyTeamId), ScoreOf(_contest.EnemyTeamId), _contest.MaxScore);
         if (world.Match[SingletonUtils.EntityId] is { } match)
         {
             var seconds = Math.Max(TimeUtils.GetTimeInSeconds(match.StateTimeout, state.ServerTime), 0);
@@ -47,14 +41,14 @@ public sealed class BattleInfoBarUpdater
             _window.UpdateTimer(seconds, isPreparation, showTips && isPreparation);
         }
 
-        if (_mode == MatchMode.Elimination)
+        if (_contest.Mode == MatchMode.Elimination)
         {
-            var (allies, enemies) = (world.TeamLives[_allyTeamId], world.TeamLives[_enemyTeamId]);
+            var (allies, enemies) = (world.TeamLives[_contest.AllyTeamId], world.TeamLives[_contest.EnemyTeamId]);
             _window.UpdateLives(
                 allies?.EliminatedPlayerCount ?? 0, allies?.ConnectedPlayerCount ?? 0, enemies?.EliminatedPlayerCount ?? 0,
                 enemies?.ConnectedPlayerCount ?? 0);
         }
-        else if (_mode == MatchMode.Conquest)
+        else if (_contest.Mode == MatchMode.Conquest)
         {
             _window.UpdateTokens((int)(world.AvatarTokens[clientId]?.TokenCount ?? 0));
         }
@@ -62,7 +56,9 @@ public sealed class BattleInfoBarUpdater
         {
             LogUnknownMode();
         }
+
+        int ScoreOf(uint team) => (int)(world.TeamScore[team]?.Score ?? 0);
     }
 
-    private void LogUnknownMode() => Log.Error($"Unknown match mode: {_mode}!");
+    private void LogUnknownMode() => Log.Error($"Unknown match mode: {_contest.Mode}!");
 }

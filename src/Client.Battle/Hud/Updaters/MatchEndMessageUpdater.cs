@@ -13,10 +13,7 @@ public sealed class MatchEndMessageUpdater
 {
     private readonly IMatchEndMessageWindow _window;
     private readonly List<MatchEndMessageType> _shownMessages = new(5);
-    private uint _allyTeamId;
-    private uint _enemyTeamId;
-    private MatchMode _mode;
-    private int _maxScore;
+    private Contest _contest;
     private int _remainScore;
 
     public MatchEndMessageUpdater(IMatchEndMessageWindow window, GameState state, uint clientId)
@@ -27,11 +24,8 @@ public sealed class MatchEndMessageUpdater
 
     public void Init(GameState state, uint clientId)
     {
-        _allyTeamId = state.WorldState.TeamRef[clientId]?.TeamId ?? 0;
-        _enemyTeamId = state.GetEnemyTeamId(_allyTeamId);
-        _maxScore = (int)state.RuleBook.Match[SingletonUtils.EntityId]!.MaxScore;
-        _remainScore = (int)(UiSettingsWrapper.RemainScorePercent * _maxScore);
-        _mode = SingletonUtils.GetMatchMode(state);
+        _contest = Contest.Of(state, clientId);
+        _remainScore = (int)(UiSettingsWrapper.RemainScorePercent * _contest.MaxScore);
         _shownMessages.Clear();
     }
 
@@ -43,16 +37,16 @@ public sealed class MatchEndMessageUpdater
             TryShowMessage(MatchEndMessageType.RemainingTime, UiSettingsWrapper.RemainTime);
         }
 
-        if (_mode == MatchMode.Conquest) CheckScore(state);
-        else if (_mode != MatchMode.Elimination) Log.Error($"Unknown match mode: {_mode}!");
+        if (_contest.Mode == MatchMode.Conquest) CheckScore(state);
+        else if (_contest.Mode != MatchMode.Elimination) Log.Error($"Unknown match mode: {_contest.Mode}!");
         else if (!HasShown(MatchEndMessageType.AllyLastPlayer) && !HasShown(MatchEndMessageType.EnemyLastPlayer)) CheckScore(state);
     }
 
     /// <summary>Call after every kill.</summary>
     public void UpdateKills(GameState state)
     {
-        if (state.WorldState.TeamLives[_allyTeamId] is not { } allies
-            || state.WorldState.TeamLives[_enemyTeamId] is not { } enemies) return;
+        if (state.WorldState.TeamLives[_contest.AllyTeamId] is not { } allies
+            || state.WorldState.TeamLives[_contest.EnemyTeamId] is not { } enemies) return;
         if (allies.ConnectedPlayerCount - allies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.AllyLastPlayer);
         else if (enemies.ConnectedPlayerCount - enemies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.EnemyLastPlayer);
     }
@@ -61,8 +55,8 @@ public sealed class MatchEndMessageUpdater
 
     private void CheckScore(GameState state)
     {
-        var ally = _maxScore - (int)(state.WorldState.TeamScore[_allyTeamId]?.Score ?? 0);
-        var enemy = _maxScore - (int)(state.WorldState.TeamScore[_enemyTeamId]?.Score ?? 0);
+        var ally = _contest.MaxScore - (int)(state.WorldState.TeamScore[_contest.AllyTeamId]?.Score ?? 0);
+        var enemy = _contest.MaxScore - (int)(state.WorldState.TeamScore[_contest.EnemyTeamId]?.Score ?? 0);
         if (_remainScore < ally && _remainScore < enemy) return;
         if (enemy < ally) TryShowMessage(MatchEndMessageType.EnemyRemainPoints, enemy);
         else TryShowMessage(MatchEndMessageType.AllyRemainPoints, ally);

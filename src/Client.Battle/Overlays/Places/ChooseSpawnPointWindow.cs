@@ -4,7 +4,6 @@ using Client.Texts;
 using Client.Tutorials;
 using Client.View;
 using Engine;
-using Tharn.Common.Logger;
 using Tharn.Content;
 
 namespace Client.Battle;
@@ -18,16 +17,14 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
     private const string ChooseControlPointTemplate = "choosecontrolpoint.prefab";
     private const string SpawnPointPlayerTemplate = "spawnpointplayer.prefab";
 
-    private readonly IPrefabsProvider _prefabsProvider = prefabsProvider;
+    private readonly MapPicture _picture = new(prefabsProvider);
     private readonly UIMessage _chooseTharn = new();
     private readonly UIMessage _changePoint = new();
     private readonly UIMessage _goToBattle = new();
     private ChooseSpawnPointControlPointWidget? _selectedPoint;
     private ComponentPool<SpawnPointPlayerWidget>? _playerPool;
     private ComponentPool<ChooseSpawnPointControlPointWidget>? _pointPool;
-    private SceneObject? _picture;
     private Vector2 _shownShare = Vector2.One;
-    private bool _disposed;
 
     public bool ChangeTharn => _chooseTharn.TryGet();
 
@@ -42,7 +39,7 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
     /// <summary>What the projection's whole range would take.</summary>
     public Vector2 Size => Widget.Map.BaseSize.Size / _shownShare;
 
-    public bool IsInitialized { get; private set; }
+    public bool IsInitialized => _picture.IsReady;
 
     public void Deselect(IChooseSpawnPointControlPointWidget point)
     {
@@ -68,29 +65,8 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
         Show(Widget.TutorialTooltip, showTutor && !pointChosen);
     }
 
-    public async void CreateMap(string? miniMapPrefab)
-    {
-        if (string.IsNullOrEmpty(miniMapPrefab))
-        {
-            // A map without a picture still has places to choose from.
-            IsInitialized = true;
-            return;
-        }
-
-        try
-        {
-            _picture?.DestroyNow();
-            var template = await _prefabsProvider.GetPrefabTask(miniMapPrefab, ScreenParent);
-            if (_disposed || template is null) return;
-            _picture = template.Instantiate(Widget.Map.Picture);
-            _shownShare = Spread(_picture);
-            IsInitialized = true;
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
+    public void CreateMap(string? miniMapPrefab) =>
+        _picture.Load(miniMapPrefab, ScreenParent, Widget.Map.Picture, picture => _shownShare = Spread(picture));
 
     public void CreateHome(Vector2 allySpawnPoint, Vector2 enemySpawnPoint)
     {
@@ -127,7 +103,7 @@ public sealed class ChooseSpawnPointWindow(IPrefabsProvider prefabsProvider, IUi
 
     public override void Dispose()
     {
-        _disposed = true;
+        _picture.Dispose();
         _playerPool?.Dispose();
         _pointPool?.Dispose();
         base.Dispose();

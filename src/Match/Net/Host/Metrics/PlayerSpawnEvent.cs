@@ -150,7 +150,7 @@ public class PlayerSpawnEvent(string? userId)
     /// <summary>What passed between this life and one other.</summary>
     public record struct DamageItem(int damage_amount, string damage_type, int spawn_id)
     {
-        public readonly override string ToString() =>
+        public override readonly string ToString() =>
             damage_type.Length == 0 ? $"{spawn_id}_{damage_amount}" : $"{spawn_id}_{damage_amount}_{damage_type}";
     }
 }
