@@ -6,7 +6,7 @@ using Service.Bench;
 
 // PLAYERS MINUTES [KILLS [DATABASE]]: a whole service on this machine. One backend, some match servers and so many signed-in players, who
 // search, fight, collect and search again. So many times one of these processes is killed at a random moment and started again. In the end
-// the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after 20 s.
+// the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after about 20 s.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int PlayersOfProcess = 25;
 var isShort = args[0] == "--short";
@@ -21,17 +21,17 @@ string[] database = args.Length > 3 ? ["--database", Path.GetFullPath(args[3])] 
 var folder = Directory.CreateTempSubdirectory("service-").FullName;
 Console.WriteLine($"What everybody says and keeps is in {folder}");
 
-var (clientPort, matchPort, httpPort) = (FindFreePort(), FindFreePort(), FindFreePort());
+var (clientPort, matchPort) = (FindFreePort(), FindFreePort());
+var httpPorts = Enumerable.Range(0, matchServers).Select(_ => FindFreePort()).ToList();
 var backend = new ServiceProcess(folder, "backend", () => ["backend", "--test", "--port", $"{clientPort}", "--match-port", $"{matchPort}", .. database]);
 var servers = Enumerable.Range(1, matchServers).Select(number =>
 {
-    // Players who end their matches early ask the same port of whichever server they play on.
-    var (port, address) = (FindFreePort(), $"127.0.0.{number}");
+    var port = FindFreePort();
     return new ServiceProcess(folder, $"server{number}", () =>
     [
-        "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-address", address, "--http-port", $"{httpPort}",
+        "server", "--backend", $"127.0.0.1:{matchPort}", "--port", $"{port}", "--http-port", $"{httpPorts[number - 1]}",
         .. isShort ? ["--debug"] : Array.Empty<string>(),
-    ], address);
+    ]);
 }).ToList();
 var end = DateTime.MaxValue;
 
@@ -41,7 +41,6 @@ var bots = Enumerable.Range(1, groups).Select(number => new ServiceProcess(folde
 [
     "bots", "--backend", $"localhost:{clientPort}", "--authority", Directory.GetFiles(backend!.Folder, "authority.pem", SearchOption.AllDirectories).Single(),
     "--players", Directory.CreateDirectory(Path.Combine(folder, $"accounts{number}")).FullName, "--count", $"{players / groups}", "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
-    .. isShort ? ["--short-matches", "--http-port", $"{httpPort}"] : Array.Empty<string>(),
 ])).ToList();
 List<ServiceProcess> all = [backend, .. servers, .. bots];
 try
@@ -52,6 +51,7 @@ try
     await Task.WhenAll(servers.Select(server => server.WaitUntilReady()));
     end = DateTime.UtcNow + duration;
     bots.ForEach(group => group.Start());
+    using var referee = isShort ? new Referee(httpPorts) : null;
     for (var kill = 1; kill <= kills; kill++)
     {
         // At random moments, and all of them before the last minute.

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Service.Bench;
 
 /// <summary>One process of the service, which can be killed and started again with the folder that it had.</summary>
-internal sealed class ServiceProcess(string folder, string name, Func<string[]> arguments, string address = "127.0.0.1")
+internal sealed class ServiceProcess(string folder, string name, Func<string[]> arguments)
 {
     /// <summary>As it was built for players, with everything that lies beside it.</summary>
     private static readonly string Program =
@@ -30,7 +30,7 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
             RedirectStandardOutput = true, RedirectStandardError = true,
         };
         start.Environment["XDG_DATA_HOME"] = Folder;
-        start.Environment["vel_host"] = address;
+        start.Environment["vel_host"] = "127.0.0.1";
         start.Environment["DOTNET_GCgen0size"] = "0x4000000";
         var ready = _ready = new();
         var process = _process = Process.Start(start)!;

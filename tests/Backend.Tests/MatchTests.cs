@@ -1,4 +1,5 @@
 using Nexarch.Domain;
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client;
@@ -68,6 +69,27 @@ public sealed class MatchTests
         Assert.Empty(result.GameResult.Participants.Single(player => player.Id == bobsId).Snapshot.Wallet.Money);
         Assert.NotEmpty(result.GameResult.Participants.Single(player => player.Id == annsId).Snapshot.Wallet.Money);
         await Assert.ThrowsAsync<ServerException>(() => server.Report(new(Guid.NewGuid().ToString("N")), annsId.Value));
+    }
+
+    [Fact]
+    public async Task Who_goes_on_searching_on_another_device_is_matched_with_that_one()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var phone = backend.ConnectFromOutside();
+        using var desktop = backend.ConnectFromOutside();
+        using var other = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var player = (await phone.SignIn()).PlayerId;
+        await phone.Api.FindGameAsync(new LobbyId(TestClient.Lobby), Describe("phone"));
+        await desktop.SignIn(phone.Token);
+        await desktop.Api.FindGameAsync(new LobbyId(TestClient.Lobby), Describe("desktop"));
+        await other.SignIn();
+        var hosting = server.Host();
+        await Task.WhenAll(desktop.FindGame(), other.FindGame());
+        var member = (await hosting).Teams.SelectMany(team => team.Members).Single(member => member.Id == player);
+        Assert.Equal("desktop", member.Attributes.GetStringOptional("device").GetOrElse(""));
+
+        static ReadonlyBundle Describe(string device) => new(new Dictionary<BundlePath, BundleValue> { ["device"] = device }, copyOnWrite: true);
     }
 
     [Fact]

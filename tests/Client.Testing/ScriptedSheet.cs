@@ -12,6 +12,8 @@ public sealed class ScriptedSheet(params int[] buttons) : ISheet
     /// <summary>What the person types; null for what stands in the field.</summary>
     public string? Typed { get; set; }
 
+    public bool IsAsking => false;
+
     public Task<SheetAnswer> Ask(SheetQuestion question)
     {
         Asked.Add(question);

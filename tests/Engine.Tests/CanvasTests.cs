@@ -108,7 +108,7 @@ public sealed class CanvasTests : IDisposable
     {
         Show("""
             { "name": "Window", "rect": { "anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "size": [200, 100] },
-              "components": [ { "type": "Image" }, { "type": "CanvasGroup", "alpha": 0.5 }, { "type": "RectMask" } ],
+              "components": [ { "type": "Image" }, { "type": "CanvasGroup", "alpha": 0.5 }, { "type": "RectMask", "cornerRadius": 8 } ],
               "children": [ { "name": "Below", "components": [ { "type": "Image", "blocksInput": false } ] },
                             { "name": "Hidden", "active": false, "components": [ { "type": "Image" } ] },
                             { "name": "Above", "components": [ { "type": "Text" }, { "type": "CanvasGroup", "alpha": 0.5 } ] } ] }
@@ -117,8 +117,22 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal([("Window", 0.5f, true), ("Below", 0.5f, false), ("Above", 0.25f, true)],
             items.Select(item => (item.Graphic.Name, item.Alpha, item.Blocks)));
         Assert.Equal(new Vector4(0, 0, 200, 100), items[1].Clip);
+        Assert.Equal([default, new ClipCorners(items[1].Clip, 8), new ClipCorners(items[1].Clip, 8)], items.Select(item => item.Corners));
         Assert.Equal("Above", _runtime.Pointers.HitTest(new Vector2(50, 50))!.Name);
         Assert.Null(_runtime.Pointers.HitTest(new Vector2(250, 50)));
+    }
+
+    [Fact]
+    public void CellsThatHaveScrolledAwayAreNotDrawn()
+    {
+        Show("""
+            { "name": "View", "rect": { "anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "position": [0, 300], "size": [200, 100] },
+              "components": [ { "type": "RectMask" } ],
+              "children": [ { "name": "List", "rect": { "size": [200, 800] }, "components": [ { "type": "GridLayout", "cellSize": [200, 200] } ],
+                "children": [ { "name": "First", "components": [ { "type": "Image" } ] }, { "name": "Second", "components": [ { "type": "Image" } ] },
+                              { "name": "Third", "components": [ { "type": "Image" } ] }, { "name": "Fourth", "components": [ { "type": "Image" } ] } ] } ] }
+            """);
+        Assert.Equal(["Second", "Third"], _canvas.GetComponent<Canvas>()!.Items.ToArray().Select(item => item.Graphic.Name));
     }
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Backend.Matches;
 public interface IMatchmakerGrain : IGrainWithStringKey
 {
     /// <summary>How a player's search stands, as an encoded FindGameResponse. Null when the player has to introduce themselves first.</summary>
-    /// <param name="member">The player as an encoded PlayerMember.</param>
+    /// <param name="member">The player as an encoded PlayerMember. Counts more than what the player said earlier, perhaps on another device.</param>
     Task<byte[]?> Find(string playerId, byte[]? member);
 
     Task Cancel(string playerId);

@@ -64,16 +64,16 @@ public sealed class MatchmakerGrain(
         await ForgetOld(now);
         if (FindOpenGame(playerId, now) is not { } game)
         {
-            if (!_searches.TryGetValue(playerId, out var search))
+            var search = _searches.GetValueOrDefault(playerId);
+            if (member is not null)
             {
-                if (member is null)
-                {
-                    return null;
-                }
-
-                search = new(GameProto.PlayerMember.Parser.ParseFrom(member).ToModel(), now, now);
+                search = new(GameProto.PlayerMember.Parser.ParseFrom(member).ToModel(), search?.Since ?? now, now);
                 await threads.Run(() => CheckThatMatchable(search.Member));
-                _searches.Add(playerId, search);
+                _searches[playerId] = search;
+            }
+            else if (search is null)
+            {
+                return null;
             }
 
             search.LastAsked = now;

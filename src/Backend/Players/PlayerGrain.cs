@@ -15,6 +15,9 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
 {
     private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
     private string? _searchedLobby;
+
+    /// <summary>Whether the matchmaker knows the device that plays now.</summary>
+    private bool _isIntroduced;
     private DateTime _squadCreatedAt;
 
     private string Id => _state.PlayerId.Value;
@@ -22,6 +25,11 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
     public async Task<byte[]> Answer(byte[] bytes)
     {
         var request = Request.Parser.ParseFrom(bytes);
+        if (request.PayloadCase is Request.PayloadOneofCase.Auth)
+        {
+            _isIntroduced = false;
+        }
+
         if (request.PayloadCase is not (Request.PayloadOneofCase.FindGame or Request.PayloadOneofCase.CancelFindGame)
             && !SquadRequests.Includes(request))
         {
@@ -52,8 +60,9 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
     {
         _searchedLobby = request.TicketId.Length > 0 ? Tickets.LobbyOf(request.TicketId) : ClientLimits.Id(request.LobbyId?.Value);
         var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(_searchedLobby.ToLowerInvariant());
-        var found = await matchmaker.Find(Id, null)
+        var found = (_isIntroduced ? await matchmaker.Find(Id, null) : null)
             ?? await matchmaker.Find(Id, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
+        _isIntroduced = true;
         return new Response { Success = new() { FindGame = FindGameResponse.Parser.ParseFrom(found) } }.ToByteArray();
     }
 

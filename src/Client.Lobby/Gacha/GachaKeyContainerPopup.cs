@@ -54,6 +54,7 @@ public sealed class GachaKeyContainerPopup(
     private readonly ScriptableGachaDb _gachaDb = new(gachaDb);
     private RewardRow? _rewards;
     private BlackMarketContainerViewData? _viewData;
+    private ICommonTooltipPopup? _tooltipPopup;
 
     public UIMessage KeyShop { get; } = new();
 
@@ -85,8 +86,12 @@ public sealed class GachaKeyContainerPopup(
         Widget.ContainerAnimation.Close();
     }
 
-    public void SetContainerRewards(IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup) =>
+    public void SetContainerRewards(IReadOnlyList<BaseRewardContent> rewards, ICommonTooltipPopup tooltipPopup)
+    {
+        _tooltipPopup = tooltipPopup;
         _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
+        Widget.Head.Show(tharnDb, rewards);
+    }
 
     public void SetFreeContainer() => Widget.FreeButton.SceneObject.Active = true;
 
@@ -111,7 +116,15 @@ public sealed class GachaKeyContainerPopup(
         Widget.TutorSlide.Clicked.AddListener(TutorSlide.Set);
         Widget.FreeButton.Clicked.AddListener(OpenContainerForAd.Set);
         Widget.PriceButton.Does(() => (_viewData is { HaveKeys: true } ? OpenContainerForPrice : KeyNotEnoughShop).Set());
+        Widget.SuperTooltipButton.Clicked.AddListener(ShowSuperTooltip);
         Widget.SkipAnimation.Clicked.AddListener(Widget.ContainerAnimation.Complete);
+    }
+
+    private void ShowSuperTooltip()
+    {
+        if (_tooltipPopup is null || _viewData is null) return;
+        _tooltipPopup.SmallTooltip.SetView(LocalizationKeys.GachaSpecialRewards, [_viewData.StepsLeftToSuperSpin]);
+        _tooltipPopup.ShowSmallTooltip(Widget.SuperTooltipButton.Rect!, Widget.TooltipOrientationSettings);
     }
 }
 
@@ -136,4 +149,8 @@ public sealed class GachaKeyContainerPopupWidget : Component
     public TimerWidget Timer = null!;
     public Transform RewardsAnchor = null!;
     public SuperProgressWidget SuperProgress = null!;
+
+    /// <summary>At the end of the way to the top prize.</summary>
+    public Button SuperTooltipButton = null!;
+    public ContainerHeadWidget Head = null!;
 }

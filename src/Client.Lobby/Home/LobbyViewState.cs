@@ -60,6 +60,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             Parts.Get<LeagueResetSequenceElement>(),
             Parts.Get<ExpChangeSequenceElement>(),
             Parts.Get<LevelUpSequenceElement>(),
+            Parts.Get<CompensationSequenceElement>(),
             Parts.Get<RateUsSequenceElement>(),
             Parts.Get<BattlePassPurchaseSequenceElement>(),
             Parts.Get<BattlePassSoonEndingSequenceElement>(),

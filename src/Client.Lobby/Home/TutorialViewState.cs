@@ -16,6 +16,7 @@ public sealed class TutorialViewState : BaseMetaViewState
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
         WindowActionsStack.AddAction(() => SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(null, false)));
+        Parts.Get<INotifyHelper>().Tutorial = false;
         AudioWrapper.SetMetaMusicState(MetaMusicState.Tutorial);
     }
 

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Client.Screens;
 using Client.Texts;
 using Nexarch.Domain;
 using Nexarch.Domain.Model.Bundles;
@@ -16,11 +17,18 @@ namespace Client.Lobby;
 /// <param name="Link">Empty for none.</param>
 public sealed record ShortNewsData(string? Id, string DbId, string Title, string SubTitle, string Link, string DescriptionInbox);
 
+/// <summary>The page that the present catalog names.</summary>
+/// <param name="findMetaData">Screens are there before anybody has signed in.</param>
+public sealed class CompensationLink(Func<IMetaData> findMetaData) : ICompensationLink
+{
+    public string GetCompensationLink() => CompensationUtils.GetCompensationLink(findMetaData());
+}
+
 /// <summary>Tells players what they got for equipment that a change of the game took away.</summary>
 public static class CompensationUtils
 {
-    private const string ForThis = " <sprite=8> ";
-    private const string Count = " <sprite=9> ";
+    private const string ForThis = " → ";
+    private const string Count = " · ";
     private const string Heading = "<alpha=#e6>", Faded = "<alpha=#8c>";
 
     public static ShortNewsData GetCompensationNewsData(IMetaData metaData) => new(
@@ -58,7 +66,7 @@ public static class CompensationUtils
             if (report.Perks is { Count: > 0 })
             {
                 _text.Append(LocalizationWrapper.Localize("factionsnews.compensation.modules"));
-                WriteThings(report.Perks, perk => LocalizationWrapper.Localize(((IItemUiDescription?)tharnDb.GetPerk(perk.DbId))?.DisplayName)
+                WriteThings(report.Perks, perk => Name(((IItemUiDescription?)tharnDb.GetPerk(perk.DbId))?.DisplayName)
                     + Count + LocalizationWrapper.Localize("common.level.plain", perk.Level is { } level ? level : ""));
                 _text.Append('\n');
             }
@@ -67,14 +75,14 @@ public static class CompensationUtils
             if (report.Weapons is { Count: > 0 })
             {
                 _text.Append('\n').Append(LocalizationWrapper.Localize("factionsnews.compensation.weapons"));
-                WriteThings(report.Weapons, weapon => LocalizationWrapper.Localize(tharnDb.GetWeaponSettingsById(weapon.DbId)?.UiSettings?.DisplayName));
+                WriteThings(report.Weapons, weapon => Name(tharnDb.GetWeaponSettingsById(weapon.DbId)?.UiSettings?.DisplayName));
                 _text.Append('\n');
             }
 
             if (report.Armors is { Count: > 0 })
             {
                 _text.Append('\n').Append(LocalizationWrapper.Localize("factionsnews.compensation.armor"));
-                WriteThings(report.Armors, armor => LocalizationWrapper.Localize(tharnDb.GetArmorSettings(armor.DbId)?.UiSettings?.DisplayName));
+                WriteThings(report.Armors, armor => Name(tharnDb.GetArmorSettings(armor.DbId)?.UiSettings?.DisplayName));
             }
 
             return _text.ToString();
@@ -105,15 +113,18 @@ public static class CompensationUtils
             _text.Append('\n');
         }
 
+        /// <summary>What has left the game may have left its databases, too.</summary>
+        private static string Name(string? key) => LocalizationWrapper.Localize(string.IsNullOrEmpty(key) ? "factionsnews.compensation.gone" : key);
+
         /// <summary>Empty for a currency that the game does not know.</summary>
         private string Describe(string currencyName, int amount)
         {
             var currency = Currency.ValueOf(currencyName);
-            if (currency == TharnCurrency.Soft) return $"<sprite=4> {amount}";
-            if (currency == TharnCurrency.Hard) return $"<sprite=3> {amount}";
-            if (!metaData.Catalog.Shards.FindBy(currency).TryGetValue(out var shard)) return "";
-            var icon = shard.Rarity switch { Rarity.Base => 10, Rarity.Common => 5, Rarity.Rare => 6, Rarity.Epic => 7, _ => 11 };
-            return $"<sprite={icon}> {amount} {LocalizationWrapper.Localize("shards.dna.tharn", "@" + tharnDb.GetUi(shard.TharnDbId)?.DisplayName)}";
+            if (currency == TharnCurrency.Soft) return $"{amount} {LocalizationWrapper.Localize(LocalizationKeys.CurrencySoft)}";
+            if (currency == TharnCurrency.Hard) return $"{amount} {LocalizationWrapper.Localize(LocalizationKeys.CurrencyHard)}";
+            return metaData.Catalog.Shards.FindBy(currency).TryGetValue(out var shard)
+                ? $"{amount} {LocalizationWrapper.Localize("shards.dna.tharn", "@" + tharnDb.GetUi(shard.TharnDbId)?.DisplayName)}"
+                : "";
         }
     }
 }

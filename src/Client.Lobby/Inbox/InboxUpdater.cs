@@ -9,7 +9,7 @@ namespace Client.Lobby;
 
 /// <summary>Opens the inbox from the bar along the top, and does what its entries ask for.</summary>
 public sealed class InboxUpdater(
-    IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, ITharnDb tharnDb, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs viewArgs,
+    IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, INotifyHelper notify, ITharnDb tharnDb, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs viewArgs,
     ITutorialModel? tutorial = null) : LobbyUpdater
 {
     /// <summary>The game's pages, by the settings of the catalog that name them.</summary>
@@ -55,12 +55,10 @@ public sealed class InboxUpdater(
     {
         if (metaData.MetaServerTime < _looksAgainAt) return;
         _looksAgainAt = metaData.MetaServerTime.AddSeconds(1);
-        bar.SetInboxNotify(news.HasUnread);
+        bar.SetInboxNotify(notify.Inbox || news.HasUnread);
     }
 
-    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
-
-    private void Open(IMetaData metaData)
+    public void Open(IMetaData metaData)
     {
         var report = metaData.LatestPlayerSnapshot!.Profile.RediriCompensationReport.GetOrElse("");
         inbox.SetTutorialHint(tutorial is { TutorialIsDisabled: true });
@@ -69,6 +67,9 @@ public sealed class InboxUpdater(
             report.Length > 0 ? CompensationUtils.GenerateCompensationList(metaData, tharnDb, report) ?? "" : "");
         foreach (var (page, setting) in _socialPages) inbox.ShowSocialPage(page, FindAddress(metaData, setting).Length > 0);
         news.MarkAllAsRead();
+        notify.Inbox = false;
         bar.SetInboxNotify(false);
     }
+
+    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
 }

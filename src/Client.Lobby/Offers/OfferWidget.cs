@@ -16,9 +16,10 @@ public sealed class OfferWidget : Component
 {
     private const float SignScale = 0.62f;
 
-    private readonly List<RewardItemContainerWidget> _rewards = [];
+    private static readonly TimeSpan EndsSoon = TimeSpan.FromHours(4);
+
+    private RewardRow? _rewards;
     private OfferData? _offer;
-    private IUiPoolManager? _pools;
     private bool _canPay;
     private bool _adIsAvailable = true;
 
@@ -30,6 +31,10 @@ public sealed class OfferWidget : Component
 
     [Authored]
     private TimerWidget _timer = null!;
+
+    /// <summary>1 in its last hours.</summary>
+    [Authored]
+    private ColorStyleComponent _timerStyle = null!;
 
     [Authored]
     private Text _availableToBuy = null!;
@@ -64,6 +69,10 @@ public sealed class OfferWidget : Component
     [Authored]
     private ADOfferCounterAnimation _adOfferCounterAnimation = null!;
 
+    /// <summary>Says that there is no video now, and goes by itself.</summary>
+    [Authored]
+    private SceneObject _disabledButtonPopup = null!;
+
     [Authored]
     private Button _playPromoVideo = null!;
 
@@ -79,12 +88,12 @@ public sealed class OfferWidget : Component
     public bool IsAdOffer => _offer is AdOfferData;
 
     /// <param name="buy">Hears whether the player can pay, too.</param>
+    /// <param name="touched">Something on the card was pressed.</param>
     public void SetView(
         OfferData offer, OfferSettings settings, IUiPoolManager pools, ITharnDb tharnDb, TharnWallet wallet, ICommonTooltipPopup tooltipPopup,
-        Action<OfferData, bool> buy, Action<string> playPromoVideo)
+        Action<OfferData, bool> buy, Action<string> playPromoVideo, Action? touched = null)
     {
-        Clear();
-        (_offer, _pools) = (offer, pools);
+        _offer = offer;
         _style.ApplyStyle((int)(offer is TharnCurrencyOfferData ? OfferGrade.Hard : offer.Grade));
         _header.Localize(settings.Header);
         _subHeader.Localize(settings.SubHeader);
@@ -92,24 +101,24 @@ public sealed class OfferWidget : Component
         _picture.Color = settings.PictureColor;
         _picture.Transform.LocalScale = new System.Numerics.Vector3(settings.IsSign ? SignScale : 1);
         (_ground.Sprite, _ground.Enabled) = (settings.Ground, settings.Ground is not null);
-        foreach (var reward in offer.Rewards.Take(_places))
-        {
-            var cell = pools.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, _rewardsAnchor, true);
-            cell.SetView(pools, tharnDb, reward, tooltipPopup, _tooltipOrientationSettings, isSmall: false);
-            _rewards.Add(cell);
-        }
-
+        (_rewards ??= new RewardRow(_rewardsAnchor)).Show(
+            pools, tharnDb, offer.Rewards.Take(_places), tooltipPopup, _tooltipOrientationSettings, tapped: touched);
         var discount = offer switch { RealOfferData real => real.OfferDiscount, TharnCurrencyOfferData money => money.OfferDiscount, _ => 0 };
         _topBadge.Active = discount > 0 || IsAdOffer;
         if (IsAdOffer) _topBadgeText.Localize(LocalizationKeys.OfferTopTagFree);
         else _topBadgeText.Localize(LocalizationKeys.RandomShopDiscount, discount);
         _playPromoVideo.SceneObject.Active = offer.PromoVideoId is not null;
         _playPromoVideo.Does(() => playPromoVideo(offer.PromoVideoId!));
-        _buyButton.Does(() => buy(_offer, _canPay));
+        _disabledButtonPopup.Active = false;
+        _buyButton.Does(() =>
+        {
+            touched?.Invoke();
+            if (IsAdOffer && !_adIsAvailable) _disabledButtonPopup.Active = true;
+            else buy(_offer, _canPay);
+        });
         _canPay = CanPay(wallet);
         ShowPrice();
-        _availableToBuy.SceneObject.Active = offer.BuyLimit > 1;
-        _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, offer.BuyLimit - offer.CurrentBuyCount);
+        UpdateBuyCount(offer.CurrentBuyCount, offer.BuyLimit);
     }
 
     public bool HasRenderSlot(int slot) => slot > 0 && slot <= _renderSlots.Length;
@@ -124,7 +133,15 @@ public sealed class OfferWidget : Component
     /// <summary>Each frame.</summary>
     public void UpdateOffer(OfferData offer, TharnWallet wallet, DateTimeOffset now)
     {
-        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling((offer.EndsAt - now).TotalSeconds)));
+        var left = offer.EndsAt - now;
+        _timer.Show(TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)));
+        _timerStyle.ApplyStyle(left < EndsSoon ? 1 : 0);
+        if (offer.CurrentBuyCount != _offer!.CurrentBuyCount)
+        {
+            _offer = offer;
+            UpdateBuyCount(offer.CurrentBuyCount, offer.BuyLimit);
+        }
+
         if (CanPay(wallet) == _canPay) return;
         _canPay = !_canPay;
         ShowPrice();
@@ -148,9 +165,14 @@ public sealed class OfferWidget : Component
     /// <summary>Gives its cells back.</summary>
     public void Clear()
     {
-        foreach (var cell in _rewards) _pools!.ReturnToPool(cell);
-        _rewards.Clear();
+        _rewards?.Clear();
         _offer = null;
+    }
+
+    private void UpdateBuyCount(int current, int max)
+    {
+        _availableToBuy.SceneObject.Active = max > 1;
+        _availableToBuy.Localize(LocalizationKeys.OfferAvailableCount, max - current);
     }
 
     private bool CanPay(TharnWallet wallet) => _offer is not TharnCurrencyOfferData offer || wallet[offer.Currency] >= offer.Price;

@@ -9,7 +9,7 @@ public sealed class SeasonLobbyUpdater(
     BaseViewStateArgs viewArgs) : LobbyUpdater
 {
     private bool? _seasonIsActive;
-    private (bool Unclaimed, bool New)? _marks;
+    private (bool Tutorial, bool Unclaimed, bool New)? _marks;
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
@@ -24,8 +24,8 @@ public sealed class SeasonLobbyUpdater(
     {
         var (quests, now, isActive) = (metaData.LatestPlayerSnapshot!.Quests, metaData.MetaServerTime, metaData.BattlePassIsActive);
         var marks = (
-            notify.QuestsNotifications.HasNotClaimedQuests(quests, isActive), notify.QuestsNotifications.HasNewGroupTimer(quests, isActive, now));
-        if (_marks != marks) lobbyWindow.SetNotifies(false, marks.Item1, marks.Item2);
+            notify.Tutorial, notify.QuestsNotifications.HasNotClaimedQuests(quests, isActive), notify.QuestsNotifications.HasNewGroupTimer(quests, isActive, now));
+        if (_marks != marks) lobbyWindow.SetNotifies(marks.Item1, marks.Item2, marks.Item3);
         _marks = marks;
         // The button to a season that begins or ends just now.
         if (_seasonIsActive is { } before && before != isActive) lobbyWindow.ShowSeason(metaData, viewArgs.PrefsDataProvider?.AccountData);

@@ -20,6 +20,10 @@ public sealed class RegularGiftWidget : Component
     [Authored]
     private SceneObject _notification = null!;
 
+    /// <summary>Draws the eye to a gift that is there.</summary>
+    [Authored]
+    private SceneObject _glare = null!;
+
     public PriceButton Collect = null!;
 
     public void Initialize(int amount)
@@ -35,7 +39,7 @@ public sealed class RegularGiftWidget : Component
         if (kind == RegularGiftKind.Unavailable) Collect.ShowTimer(timeToOpen);
         if (kind == _kind) return;
         _kind = kind;
-        _notification.Active = kind != RegularGiftKind.Unavailable;
+        _notification.Active = _glare.Active = kind != RegularGiftKind.Unavailable;
         if (kind == RegularGiftKind.Free) Collect.ShowFree("store.collect");
         else if (kind == RegularGiftKind.VideoAd) Collect.ShowVideo();
     }

@@ -58,15 +58,17 @@ public sealed class StoreWindow(
         _bankProducts.Show(
             view.BankProducts.Where(product => _storeDb.GetBankGachaKeysSettings(product.DbId) is null),
             (card, product) => card.Initialize(
-                product, _storeDb.GetBankProductSettings(product.DbId)?.MainIcon, () => Purchase.Set(product.Id, product.Sku, product.DbId, StoreTab.Bank)));
+                product, _storeDb.GetBankProductSettings(product.DbId)?.MainIcon, () => Buy(product.Id, product.Sku, product.DbId, StoreTab.Bank)));
         Widget.RegularGift.Initialize(view.RegularGift);
         RefreshStoreRandomSlots(view.Finds);
         Widget.Premium.Init(view.PremiumIsActive, view.PremiumConfig);
         Widget.Premium.ShowProducts(
-            view.PremiumProducts, view.PremiumIsActive, product => Purchase.Set(product.Id, product.Sku, product.Id, StoreTab.Premium));
+            view.PremiumProducts, view.PremiumIsActive, product => Buy(product.Id, product.Sku, product.Id, StoreTab.Premium));
         _offers.Show(view.Offers.Where(offer => _storeDb.GetOfferSettings(offer.DbId) is not null), (card, offer) =>
         {
-            card.SetView(offer, _storeDb.GetOfferSettings(offer.DbId)!, UIPoolManager!, tharnDb, view.Wallet, tooltipPopup, Buy, PlayPromoVideo.Set);
+            card.SetView(
+                offer, _storeDb.GetOfferSettings(offer.DbId)!, UIPoolManager!, tharnDb, view.Wallet, tooltipPopup, Buy, PlayPromoVideo.Set,
+                touched: () => Widget.SelectTab(StoreTab.RealOffers, _offers.Shown.ToList().IndexOf(card), false));
             photographer?.FillRenderContent(_photos, card, offer);
         });
         Widget.SetSections(
@@ -107,7 +109,11 @@ public sealed class StoreWindow(
     public void UpdateStoreRandomTimer(TimeSpan timeLeft, bool isLastPeriod) => Widget.SetFindsTimer(timeLeft, isLastPeriod);
 
     public void RefreshStoreRandomSlots(IReadOnlyList<StoreRandomSlotData> slots) => _finds.Show(
-        slots.Where(slot => slot.IsAvailable), (card, slot) => card.Show(slot, tharnDb, () => BuyStoreRandomSlot.Set(slot.SlotIndex)));
+        slots.Where(slot => slot.IsAvailable), (card, slot) => card.Show(slot, tharnDb, () =>
+        {
+            Widget.SelectTab(StoreTab.StoreRandom, 0, false);
+            BuyStoreRandomSlot.Set(slot.SlotIndex);
+        }));
 
     public void SelectTab(StoreTab tab, bool instant)
     {
@@ -160,7 +166,18 @@ public sealed class StoreWindow(
         _offers = new CardList<OfferWidget>(GetResourceById("offer.prefab")!.GetComponent<OfferWidget>()!, Widget.Content);
         _bankProducts = new CardList<BankProductWidget>(GetResourceById("bankproduct.prefab")!.GetComponent<BankProductWidget>()!, Widget.BankProducts);
         _finds = new CardList<StoreRandomSlotWidget>(GetResourceById("find.prefab")!.GetComponent<StoreRandomSlotWidget>()!, Widget.Finds);
-        Widget.RegularGift.Collect.Does(CollectRegularChest.Set);
+        Widget.RegularGift.Collect.Does(() =>
+        {
+            Widget.SelectTab(StoreTab.Bank, 0, false);
+            CollectRegularChest.Set();
+        });
+    }
+
+    /// <summary>What the player buys comes into full view.</summary>
+    private void Buy(string id, string sku, string dbId, StoreTab tab)
+    {
+        Widget.SelectTab(tab, 0, false);
+        Purchase.Set(id, sku, dbId, tab);
     }
 
     private void Buy(OfferData offer, bool canPay)

@@ -14,6 +14,9 @@ public sealed class PriceButton : Component
     /// <summary>A double click is no answer yet.</summary>
     private const float SecondsToRead = 0.5f;
 
+    /// <summary>What statistics call a button that asks twice.</summary>
+    private const string AskingName = "HardBuyButton";
+
     public UniversalButtonWidget Button = null!;
 
     /// <summary>Asks "Sure?" before it spends amber.</summary>
@@ -54,12 +57,18 @@ public sealed class PriceButton : Component
     private double _confirmUntil;
     private long _seconds = -1;
     private int _look;
+    private string _name = "";
+
+    /// <summary>What statistics call a press that asks nothing; null for the button's own name.</summary>
+    private string? _meaning;
 
     public void ShowPrice(Currency currency, int price, bool canPay)
     {
         Show(canPay ? PopupButtonColor.Blue : PopupButtonColor.Short, currency.Name);
         _label.WriteAmount(price);
-        if (AsksTwice && canPay && currency.Name == "hard") _question = (currency, price);
+        if (!AsksTwice || currency.Name != "hard") return;
+        _meaning = canPay ? AskingName : AskingName + "|Locked";
+        if (canPay) _question = (currency, price);
     }
 
     /// <summary>A price that is the one next step of its screen.</summary>
@@ -83,10 +92,10 @@ public sealed class PriceButton : Component
 
     public void ShowFree(string key = "common.free") => Show(PopupButtonColor.Green, "", key);
 
+    /// <param name="isThere">Whoever presses it without a video wants to hear why.</param>
     public void ShowVideo(int seen, int needed, bool isThere)
     {
         Show(isThere ? PopupButtonColor.Blue : PopupButtonColor.Short, "video", "kit.count.of", seen, needed);
-        SetUsable(isThere);
         if (!isThere) _signColor.ApplyStyle("off");
     }
 
@@ -120,7 +129,11 @@ public sealed class PriceButton : Component
         (_content.Active, _waiting.Active) = (false, true);
     }
 
-    protected override void OnCreated() => Button.Clicked.AddListener(Press);
+    protected override void OnCreated()
+    {
+        _name = Name;
+        Button.Clicked.AddListener(Press);
+    }
 
     protected override void OnUpdate()
     {
@@ -137,13 +150,17 @@ public sealed class PriceButton : Component
     private void Press()
     {
         var isConfirmed = _confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil - SecondsToConfirm + SecondsToRead;
-        if (_question is var (currency, price) && !isConfirmed)
+        var asks = _question is not null && !isConfirmed;
+        // Statistics read it after the click.
+        Name = asks ? AskingName : _meaning ?? _name;
+        if (asks && _question is var (currency, price))
         {
             Show(PopupButtonColor.Green, currency.Name);
             _label.WriteAmount(price);
             _signColor.ApplyStyle("night");
             (_question, _confirmUntil) = ((currency, price), Clock.UnscaledTime + SecondsToConfirm);
             _frame.Active = _sure.Active = true;
+            _meaning = AskingName + "|Confirm";
             return;
         }
 
@@ -152,7 +169,7 @@ public sealed class PriceButton : Component
 
     private void Show(PopupButtonColor look, string sign = "", string? key = null, params object?[] parameters)
     {
-        (_question, _confirmUntil, _seconds) = (null, 0, -1);
+        (_question, _confirmUntil, _seconds, _meaning) = (null, 0, -1, null);
         Button.Interactable = true;
         Button.SetLook(_look = (int)look);
         _content.Active = true;

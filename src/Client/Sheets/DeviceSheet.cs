@@ -49,6 +49,8 @@ public sealed class DeviceSheet : Component, ISheet
     private CardList<SheetToggle>? _toggles;
     private float _seconds;
 
+    public bool IsAsking => _waiting.Count > 0;
+
     /// <param name="authored">Has the files that need no building.</param>
     public static DeviceSheet Open(ContentLibrary authored)
     {

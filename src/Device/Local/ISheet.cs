@@ -5,6 +5,9 @@ namespace VX.NativeServices;
 /// </summary>
 public interface ISheet
 {
+    /// <summary>Somebody has a question before him.</summary>
+    bool IsAsking { get; }
+
     /// <summary>One question after the other. It always ends, at the latest with the program.</summary>
     Task<SheetAnswer> Ask(SheetQuestion question);
 }

@@ -39,6 +39,7 @@ internal sealed class CanvasPainter
             foreach (ref readonly var item in canvas.Items) Draw(item, canvas.ScaleFactor);
         }
 
+        _batch.KeepWithin(default);
         _batch.Flush();
         _device.SetClip(null);
         _device.SetDepthTest(true);
@@ -79,6 +80,7 @@ internal sealed class CanvasPainter
         }
 
         _batch.TakeDepthsFrom(depths, rect);
+        _batch.KeepWithin(item.Corners);
         var brush = new Brush(rect.LocalToWorld, color, material, item.Clip);
         switch (graphic)
         {

@@ -7,6 +7,7 @@ namespace Engine.Desktop;
 internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
 {
     private static readonly int PassId = NameId.Of("Interface");
+    private static readonly int CornersId = NameId.Of("_ClipCorners"), RadiusId = NameId.Of("_ClipRadius");
 
     private readonly List<StreamVertex> _corners = new(16384);
     private readonly Material _plain = new("interface");
@@ -16,6 +17,7 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     private Texture? _texture;
     private Material? _material;
     private Vector4 _clip;
+    private ClipCorners _clipCorners;
 
     /// <summary>What follows is drawn like this. A missing texture means the atlas, a missing material the plain one.</summary>
     public void Use(Texture? texture, Material? material, Vector4 clip)
@@ -34,6 +36,14 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         _depths = modifier is null ? null : (modifier, rect);
     }
 
+    /// <summary>What follows is cut at these corners.</summary>
+    public void KeepWithin(in ClipCorners corners)
+    {
+        if (corners == _clipCorners) return;
+        Flush();
+        _clipCorners = corners;
+    }
+
     public void Add(in StreamVertex a, in StreamVertex b, in StreamVertex c, in StreamVertex d)
     {
         _corners.Add(a);
@@ -48,6 +58,8 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         if (_depths is var (modifier, rect)) SetDepths(modifier, rect);
         atlas.Refresh(device);
         device.SetClip(_clip);
+        device.SetGlobal(CornersId, _clipCorners.Bounds);
+        device.SetGlobal(RadiusId, new Vector4(_clipCorners.Radius));
         device.SetGlobalTexture(Material.MainTextureId, _texture);
         var material = _material ?? _plain;
         // Materials made for the world have no form for the interface.

@@ -6,8 +6,13 @@ namespace Engine;
 /// <summary>One graphic to draw: later ones lie over earlier ones.</summary>
 /// <param name="Alpha">Of all groups above it.</param>
 /// <param name="Clip">Left, bottom, right and top in screen pixels.</param>
+/// <param name="Corners">Cut off as well.</param>
 /// <param name="Blocks">The pointer can stop here.</param>
-public readonly record struct DrawItem(Graphic Graphic, float Alpha, Vector4 Clip, bool Blocks);
+public readonly record struct DrawItem(Graphic Graphic, float Alpha, Vector4 Clip, ClipCorners Corners, bool Blocks);
+
+/// <summary>The round corners of a <see cref="RectMask"/>, in screen pixels. With a radius of 0 there are none.</summary>
+/// <param name="Bounds">Left, bottom, right and top.</param>
+public readonly record struct ClipCorners(Vector4 Bounds, float Radius);
 
 /// <summary>
 /// The root of interface objects. It spans the window; world coordinates below it are screen pixels from the lower left corner.
@@ -74,7 +79,7 @@ public sealed class Canvas : Component
     internal void Collect()
     {
         _items.Clear();
-        if (Rect is { } rect && !IsNested) Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), true, false));
+        if (Rect is { } rect && !IsNested) Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), default, true, false));
     }
 
     protected override void OnEnabled() => FitScreen();
@@ -95,13 +100,14 @@ public sealed class Canvas : Component
             }
             else if (component is Graphic graphic)
             {
-                _items.Add(new DrawItem(graphic, walk.Alpha, walk.Clip, walk.Blocks && graphic.BlocksInput));
+                _items.Add(new DrawItem(graphic, walk.Alpha, walk.Clip, walk.Corners, walk.Blocks && graphic.BlocksInput));
             }
             else if (component is RectMask mask)
             {
                 var more = mask.Margin * ScaleFactor;
                 walk.Clip = Intersect(walk.Clip, rect.ScreenBounds + new Vector4(-more, -more, more, more));
                 walk.IsMasked = true;
+                if (mask.CornerRadius > 0) walk.Corners = new ClipCorners(rect.ScreenBounds, mask.CornerRadius * rect.WorldScale.X);
             }
         }
 
@@ -123,5 +129,5 @@ public sealed class Canvas : Component
     private static Vector4 Intersect(Vector4 a, Vector4 b) =>
         new(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y), Math.Min(a.Z, b.Z), Math.Min(a.W, b.W));
 
-    private record struct Walk(float Alpha, Vector4 Clip, bool Blocks, bool IsMasked);
+    private record struct Walk(float Alpha, Vector4 Clip, ClipCorners Corners, bool Blocks, bool IsMasked);
 }

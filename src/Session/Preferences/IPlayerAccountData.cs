@@ -17,6 +17,9 @@ public interface IPlayerAccountData
     /// <summary>How often the player has answered the survey.</summary>
     int SurveyCount { get; set; }
 
+    /// <summary>The player was told that things of his have left the game.</summary>
+    bool IsCompensationPopupShown { get; set; }
+
     /// <summary>The league that the player has seen himself in.</summary>
     LeagueData LeagueData { get; set; }
 

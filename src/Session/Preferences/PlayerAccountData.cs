@@ -8,6 +8,7 @@ public sealed class PlayerAccountData(string version)
     public int PaymentCount;
     public int PostCombatVideoAdViews;
     public int SurveyCount;
+    public bool IsCompensationPopupShown;
     public LeagueData LeagueData;
     public ChangingLeagueData ChangingLeagueData;
     public PlayerExpData PlayerExpData;

@@ -14,6 +14,8 @@ public sealed class PlayerAccountDataWrapper(PlayerAccountData data, Action<Play
 
     public int SurveyCount { get => Data.SurveyCount; set => Set(out Data.SurveyCount, value); }
 
+    public bool IsCompensationPopupShown { get => Data.IsCompensationPopupShown; set => Set(out Data.IsCompensationPopupShown, value); }
+
     public LeagueData LeagueData { get => Data.LeagueData; set => Set(out Data.LeagueData, value); }
 
     public ChangingLeagueData ChangingLeagueData { get => Data.ChangingLeagueData; set => Set(out Data.ChangingLeagueData, value); }

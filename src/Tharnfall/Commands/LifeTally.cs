@@ -14,7 +14,7 @@ public sealed class LifeTally
         foreach (var (id, avatar) in gs.WorldState.Avatar)
         {
             if (gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId]?.TharnBalancePrefix is not { } kind) continue;
-            var damage = gs.WorldState.AvatarStatisticVolatile[id]?.DamageToPlayers ?? 0;
+            var damage = gs.WorldState.AvatarStatisticVolatile[id]?.DamageToPlayersExact ?? 0;
             var before = _players.GetValueOrDefault(id, (-1, 0));
             if (!_kinds.TryGetValue(kind, out var lives)) _kinds.Add(kind, lives = new Lives());
             if (gs.WorldState.CTransform[id] is not null)

@@ -76,12 +76,13 @@ public sealed class PlayedClient : IDisposable
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
-        _screens = new ClientScreens(content, _camera, preferences, new OfferRenderContentHelper(stage, stage));
+        _screens = new ClientScreens(content, _camera, preferences, new OfferRenderContentHelper(stage, stage), new CompensationLink(() => _session!.Meta));
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = device?.Analytics ?? new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
+        launch.CurrentPreset().HttpPortForGameServer = options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
         var quality = new QualityService(
             new TharnQualityController(_fxEngine.SetQualityLevel), name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
             activePresetAutoSwitch: options.Quality is null);

@@ -76,7 +76,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         new LocalVideos(_bridge, card).Add();
         _services = new JniDispatcher(_bridge);
         _platform = new PlatformManagement(_services, runtime);
-        _platform.Initialize();
+        Try(_platform.Initialize);
         _videos = new VideoPlugin(_services);
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
         Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
@@ -93,7 +93,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
             preferences.CommonData, runtime.Quit)
         {
-            Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset,
+            Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset, Sheet = sheet,
             Platform = _platform, Support = Support,
         };
         _crashes = new Crashlytics(_services);
@@ -111,14 +111,22 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public byte[] AccountKey => _accounts.PublicKey;
 
     /// <summary>The address to which a server sends this installation its messages.</summary>
-    public string PushToken => _platform.Messaging.DeviceToken;
+    public string PushToken
+    {
+        get
+        {
+            var token = "";
+            Try(() => token = _platform.Messaging.DeviceToken);
+            return token;
+        }
+    }
 
     /// <summary>Only the player's own backend knows the accounts of this machine, so only there can he sign in with one.</summary>
     public IPlatformSignIn CreateSignIn()
     {
         var auth = new Auth(_services);
-        auth.Initialize();
-        return new PlatformSignIn(auth);
+        Try(auth.Initialize);
+        return new PlatformSignIn(auth, _sheet);
     }
 
     public IPromoVideoPlayer CreatePromoVideos(ISoundDevice sound) => new PromoVideoPlayer(_videos, Analytics, sound);
@@ -150,7 +158,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _lowMemory.SetLowMemoryEvent(catalog?.LowMemoryEventTimeout.TryGetValue(out var seconds) == true ? seconds : null);
         _tallyo.Identify(playerId);
         _crashes.SetUserId(playerId);
-        Support.SetUserIdentity(playerId);
+        Try(() => Support.SetUserIdentity(playerId));
         if (_publisher.Initialized) _publisher.TrackLogin(playerId);
     }
 
@@ -168,6 +176,19 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _accounts.Dispose();
         _bridge.Dispose();
         _events.Dispose();
+    }
+
+    /// <summary>A service that fails costs the player what it is for, and not the game.</summary>
+    private static void Try(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
     }
 
     private static string Localize(string key) => LocalizationWrapper.Localize(key);

@@ -82,6 +82,17 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void A_model_that_is_cleaned_up_while_an_effect_goes_out_keeps_nothing_of_it()
+    {
+        _effects.EnableEffect("Veil");
+        Run(1.2f);
+        _effects.DisableEffect("Veil", false);
+        Run(0.5f);
+        _effects.Cleanup();
+        Assert.Equal(0, _effects.GetComponent<MeshRenderer>()!.PropertyBlock!.GetFloat(NameId.Of("_Veil")));
+    }
+
+    [Fact]
     public void A_model_that_starts_its_effects_itself_has_them_once_however_often_it_is_shown()
     {
         var files = new TextSource

@@ -73,6 +73,15 @@ public sealed class DeviceStartupTests : IDisposable
         Assert.Equal("false", _ads.Choices["consent"]);
     }
 
+    [Fact]
+    public void AQuestionThatNeverAppearsHoldsNobodyUp()
+    {
+        var sheet = new ScriptedSheet();
+        using var log = EngineLog.Record();
+        Assert.True(Run(new Publisher(sheet, _stored, DeviceQuestions.Agreement | DeviceQuestions.Purposes) { IsMute = true }, sheet));
+        Assert.Equal((false, "false"), (_preferences.CommonData.GdprWasShown, _ads.Choices["consent"]));
+    }
+
     /// <summary>Whether the start-up has come to its end.</summary>
     private bool Run(Publisher sdk, ScriptedSheet sheet)
     {
@@ -88,7 +97,7 @@ public sealed class DeviceStartupTests : IDisposable
             tallyo, _preferences.CommonData, _runtime.Quit)
         {
             Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3),
-            Preset = new LaunchSettings.Preset { AsksForAge = sdk is { Trouble: null, AsksForAge: true } },
+            Preset = new LaunchSettings.Preset(), Sheet = sheet,
         });
         var model = new InitModel(
         [
@@ -118,7 +127,8 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task? Trouble { get; init; }
 
-        public bool AsksForAge => questions.HasFlag(DeviceQuestions.Age);
+        /// <summary>It says that there is something to ask, and never does.</summary>
+        public bool IsMute { get; init; }
 
         public bool ShouldShowCcpaButton => _inner.ShouldShowCcpaButton;
 
@@ -140,9 +150,9 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(() => _inner.RequestAgeRange(account));
 
-        public Task<bool> ShowAgreement() => _inner.ShowAgreement();
+        public Task<bool> ShowAgreement() => IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement();
 
-        public Task ShowNotice() => _inner.ShowNotice();
+        public Task ShowNotice() => IsMute ? new TaskCompletionSource().Task : _inner.ShowNotice();
 
         public void ShowPreferences() => _inner.ShowPreferences();
 

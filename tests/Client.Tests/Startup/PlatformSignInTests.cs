@@ -1,4 +1,5 @@
 using Client.Startup;
+using Client.Testing;
 using Engine;
 using Session.Models;
 using VX.Auth;
@@ -27,7 +28,7 @@ public sealed class PlatformSignInTests
                 }) },
         });
         using var services = new JniDispatcher(bridge);
-        var signIn = new PlatformSignIn(new Auth(services)) { Patience = TimeSpan.FromSeconds(0.2) };
+        var signIn = new PlatformSignIn(new Auth(services), new ScriptedSheet()) { Patience = TimeSpan.FromSeconds(0.2) };
         var request = signIn.Refresh();
         for (var frame = 0; frame < 500 && !(request.IsCompleted && signIn.IsInitialized); frame++)
         {

@@ -136,6 +136,18 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_takes_the_seat_of_a_bot_that_belongs_to_the_match()
+    {
+        using var game = ArenaGame.Create(MatchMode.Conquest, 1, players: 0, time: _time, teams: state => new DebugTeams(state, bots: 1));
+        for (var i = 0; i < 5; i++) game.Tick();
+        var thief = new Guest(_time, game.ClientManager.ConnectedClients.Single().Id, "thief");
+        game.ClientManager.Connect(thief);
+        game.Tick();
+        Assert.Equal([false], thief.Answers);
+        Assert.True(game.ClientManager.ConnectedClients.Single().IsBotOwner);
+    }
+
+    [Fact]
     public void Nobody_waits_for_the_word_of_somebody_who_has_left()
     {
         var leaver = Connect("a");

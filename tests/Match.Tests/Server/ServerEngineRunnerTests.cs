@@ -55,6 +55,17 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
+    public void Strangers_take_no_room_from_players_whom_the_backend_sends()
+    {
+        Backend.SendsPlayers = true;
+        _server.Start();
+        var stranger = _server.Join("stranger");
+        _server.Run(0.5);
+        Assert.False(stranger.IsConnected);
+        Assert.Empty(Runner.Instances);
+    }
+
+    [Fact]
     public void The_backends_matches_are_built_step_by_step_once_the_last_is_ten_seconds_old()
     {
         _server.Start();

@@ -166,6 +166,8 @@ internal sealed class TestBackend : IGameMetaContext
 
     public bool IsConnected => true;
 
+    public bool SendsPlayers { get; set; }
+
     public bool ResultsPending { get; set; }
 
     /// <summary>Only that there is one counts here.</summary>

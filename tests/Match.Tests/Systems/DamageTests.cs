@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tharn.Common;
 using Tharn.Common.WorldState;
+using Tharn.Sim;
 using Tharn.Sim.Systems;
 using RuleEntity = Tharn.Common.RuleBook.Entity;
 
@@ -86,6 +87,28 @@ public sealed class DamageTests : IDisposable
             (attacker, what.Flags),
             (_match.Rows.IncomingDamageList[victim]!.CmpAt(0).SourceId, _match.Rows.IncomingDamageList[victim]!.CmpAt(0).Flags));
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void Tables_learn_a_players_damage_once_a_second_and_at_the_matchs_end()
+    {
+        var (attacker, victim) = (_match.Add(0, new Vector3(0, 0, -40)), _match.Add(1, new Vector3(0, 0, 40)));
+        _match.AnalyticsOf(attacker);
+        var shown = _match.Rows.AvatarStatisticVolatile[attacker]!;
+        _match.TickUntil(() => _match.State.Time % GameState.Hz == 1);
+        _match.Hit(attacker, victim, 10);
+        _match.Tick(GameState.Hz - 2);
+        Assert.Equal((10, 0), (shown.DamageToPlayersExact, shown.DamageToPlayers));
+        _match.Tick();
+        Assert.Equal(10, shown.DamageToPlayers);
+
+        _match.Tick();
+        _match.Hit(attacker, victim, 10);
+        _match.Tick();
+        Assert.Equal(10, shown.DamageToPlayers);
+        _match.Match.StateId = MatchState.PostCombat;
+        _match.Tick();
+        Assert.Equal(20, shown.DamageToPlayers);
     }
 
     [Fact]

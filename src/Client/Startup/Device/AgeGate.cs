@@ -12,15 +12,14 @@ public sealed class AgeGate(IPublisherSdk sdk, ISheet sheet, Func<string, string
     private const int NoAgeVerification = -1;
 
     /// <summary>Never ends for a player who may not play.</summary>
-    /// <param name="patience">How long the publisher may take before the player is let in; null where the player himself is asked.</param>
-    public async Task Check(PublisherAccount account, TimeSpan? patience)
+    /// <param name="patience">How long the publisher may stay silent before the player is let in.</param>
+    public async Task Check(PublisherAccount account, TimeSpan patience)
     {
         AgeRange? response = null;
         var (error, watch) = ("", Stopwatch.StartNew());
         try
         {
-            var request = sdk.RequestAgeRange(account);
-            response = await (patience is { } limit ? request.WaitAsync(limit) : request);
+            response = await sheet.Await(sdk.RequestAgeRange(account), patience);
         }
         catch (Exception exception)
         {

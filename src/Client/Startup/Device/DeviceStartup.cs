@@ -16,6 +16,9 @@ public sealed record DeviceStartup(
 
     public required LaunchSettings.Preset Preset { get; init; }
 
+    /// <summary>On which the services ask the player.</summary>
+    public required ISheet Sheet { get; init; }
+
     /// <summary>How long a service may stay silent. The player himself may think as long as he wants.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);
 
@@ -51,7 +54,7 @@ public sealed record DeviceStartup(
         return Task.CompletedTask;
     }
 
-    public Task CheckAge() => AgeGate.Check(Account, Preset.AsksForAge ? null : Patience);
+    public Task CheckAge() => AgeGate.Check(Account, Patience);
 
     public async Task CheckAgreement(IStateAnalysis? analytics)
     {
@@ -62,7 +65,7 @@ public sealed record DeviceStartup(
         }
 
         analytics?.SendEvent("GdprEvent", new Dictionary<string, string> { ["show_agreement"] = "true" }, flush: true);
-        if (await Publisher.ShowAgreement())
+        if (await Sheet.Await(Publisher.ShowAgreement(), Patience))
         {
             CommonData.GdprWasShown = true;
             return;
@@ -72,7 +75,7 @@ public sealed record DeviceStartup(
         await Task.Delay(Timeout.Infinite);
     }
 
-    public Task AskForConsent() => Consent.InitializeAndShow(Preset.DidomiNoticeId, Preset.DidomiApiKey, Patience);
+    public Task AskForConsent() => Consent.InitializeAndShow(Preset.DidomiNoticeId, Preset.DidomiApiKey, Sheet, Patience);
 
     public Task StartPublisher() => Ostrel.Initialize(Account).WaitAsync(Patience);
 

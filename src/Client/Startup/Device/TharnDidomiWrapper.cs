@@ -28,8 +28,8 @@ public sealed class TharnDidomiWrapper
     /// <summary>The player may change his mind.</summary>
     public bool CanShowWindow => _isInitialized && _sdk.IsConsentRequired;
 
-    /// <param name="patience">How long the SDK may take to start. The player himself has all the time he wants.</param>
-    public async Task InitializeAndShow(string noticeId, string apiKey, TimeSpan patience)
+    /// <param name="patience">How long the SDK may stay silent. The player himself has all the time he wants.</param>
+    public async Task InitializeAndShow(string noticeId, string apiKey, ISheet sheet, TimeSpan patience)
     {
         _watcher.Restart();
         Track("client/tcf_started", []);
@@ -39,7 +39,7 @@ public sealed class TharnDidomiWrapper
             _watcher.Stop();
             _isInitialized = true;
             Track("client/tcf_success_inited", new() { ["take_time"] = TakeTime(), ["tcf_region"] = _sdk.IsConsentRequired ? "true" : "false" });
-            await ShowIfNecessary();
+            await sheet.Await(ShowIfNecessary(), patience);
         }
         catch (Exception exception)
         {

@@ -170,6 +170,11 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         MatchMaker.ReconnectClientsToExistingInstances(_instances, _authenticatedClients);
         _section.End("ReconnectClientsToExistingInstances");
         if (_authenticatedClients.Count == 0) return;
+        if (_metaContext.SendsPlayers)
+        {
+            RefuseWaiting("This server is for players whom the backend sends");
+            return;
+        }
 
         // Nobody comes just to see the result.
         var running = _instances.FindAll(game => game.MatchState < MatchState.PostCombat);
@@ -179,7 +184,8 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
         if (!HasRoomForMatch)
         {
             _noRoomSince ??= _time.UnscaledTime;
-            if (_instances.Count >= _parts.MaxMatches || _time.UnscaledTime - _noRoomSince > PatienceS) RefuseWaiting();
+            if (_instances.Count >= _parts.MaxMatches || _time.UnscaledTime - _noRoomSince > PatienceS)
+                RefuseWaiting($"The server is full with {_instances.Count} matches");
             return;
         }
 
@@ -192,9 +198,9 @@ public sealed partial class ServerEngineRunner : IUpdatable, IGameServer
     }
 
     /// <summary>They would wait for nothing, and others may have room.</summary>
-    private void RefuseWaiting()
+    private void RefuseWaiting(string reason)
     {
-        Log.Warning($"The server is full with {_instances.Count} matches: {_authenticatedClients.Count} players were refused.");
+        Log.Warning($"{reason}: {_authenticatedClients.Count} players were refused.");
         foreach (var client in _authenticatedClients) client.SendAuthResponse(false, "");
         _authenticatedClients.Clear();
     }

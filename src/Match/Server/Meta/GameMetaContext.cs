@@ -39,6 +39,8 @@ public sealed partial class GameMetaContext(
 
     public bool IsConnected => _client?.State == GatewayConnectionState.Connected;
 
+    public bool SendsPlayers => true;
+
     public TharnCatalog? LastCatalog { get; internal set; }
 
     public double LastGameCreationTime { get; set; }

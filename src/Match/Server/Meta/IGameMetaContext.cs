@@ -9,6 +9,9 @@ public interface IGameMetaContext : IGameExtender
 {
     bool IsConnected { get; }
 
+    /// <summary>Players come with a match that a backend found for them. Nobody else has business here.</summary>
+    bool SendsPlayers => false;
+
     /// <summary>Results of matches are still on their way to the backend.</summary>
     bool ResultsPending { get; }
 

@@ -115,13 +115,15 @@ public sealed partial class AvatarStatistic
     [Live(8)] public uint MaxKillStreak;
 }
 
-/// <summary>The player's numbers that change with every hit.</summary>
+/// <summary>The player's numbers that change with every hit. Clients only fill tables with them, and learn the damage once a second.</summary>
 [ChangeBits]
 public sealed partial class AvatarStatisticVolatile
 {
     public int BotTimeTicks;
     [Live(20, Scale = 1)] public float DamageToPlayers;
+    public float DamageToPlayersExact;
     [Live(20, Scale = 1)] public float DamageToTowers;
+    public float DamageToTowersExact;
     [Live(8)] public int TowersDestroyed;
 }
 

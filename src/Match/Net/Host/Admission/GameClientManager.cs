@@ -180,8 +180,11 @@ public sealed partial class GameClientManager : IGameClientManager
         client.Disconnect();
     }
 
+    /// <summary>A bot of the line-up has no device: nobody comes from outside for its seat.</summary>
     private bool IsOwner(IConnectedClient client) =>
-        _teams.IsFor(client.Id, client.DeviceId) && (FindOwner(client.Id) is not { } deviceId || deviceId == client.DeviceId);
+        !_teams.Profiles.Any(profile => profile.IsBotOrigin && profile.PlayerId == client.Id)
+        && _teams.IsFor(client.Id, client.DeviceId)
+        && (FindOwner(client.Id) is not { } deviceId || deviceId == client.DeviceId);
 
     private string? FindOwner(string playerId) => _knownClients.TryGetValue(playerId, out var info)
         ? info.DeviceId

@@ -39,6 +39,14 @@ public sealed class DamageMetricsSystem : ExecutableSystem
     {
         gs.PlayerSpawnEvents.TrackDamage(gs);
         if (gs.AnalyticsMetrics.Players.Count == 0) return;
+        Count(gs);
+
+        // The result must be right from the match's end on.
+        if (gs.Time % GameState.Hz == 0 || !SingletonUtils.MatchInProgress(gs)) Show(gs);
+    }
+
+    private static void Count(GameState gs)
+    {
         var outgoing = gs.WorldState.OutgoingDamage;
         for (var i = 0; i < outgoing.Count; i++)
         {
@@ -54,19 +62,27 @@ public sealed class DamageMetricsSystem : ExecutableSystem
         }
     }
 
+    private static void Show(GameState gs)
+    {
+        foreach (var statistic in gs.WorldState.AvatarStatisticVolatile.Values)
+        {
+            (statistic.DamageToPlayers, statistic.DamageToTowers) = (statistic.DamageToPlayersExact, statistic.DamageToTowersExact);
+        }
+    }
+
     private static void CountDealt(GameState gs, uint sourceId, PlayerMetrics metrics, Damage damage)
     {
-        if (gs.WorldState.AvatarStatisticVolatile[sourceId] is not { } shown) return;
+        if (gs.WorldState.AvatarStatisticVolatile[sourceId] is not { } statistic) return;
         var type = gs.RuleBook.DamageType.CmpAt(damage.DamageTypeIndex);
         var target = gs.WorldState.Avatar[damage.TargetId];
         if (gs.WorldState.CaptureTower[damage.TargetId] is not null)
         {
-            shown.DamageToTowers += damage.Amount;
+            statistic.DamageToTowersExact += damage.Amount;
             metrics.DamageToTowers += damage.Amount;
         }
         else if (target is not null)
         {
-            shown.DamageToPlayers += damage.Amount;
+            statistic.DamageToPlayersExact += damage.Amount;
             metrics.DamageToPlayers += damage.Amount;
             if (type.IsDotDamage) metrics.DamageOverTime += damage.Amount;
         }
