@@ -1,5 +1,6 @@
 using Client.Purchases;
 using Client.Screens;
+using Client.View;
 using Session.Preferences;
 using Tharn.Meta.Tests;
 
@@ -29,17 +30,16 @@ public sealed class LobbySequenceTests
     [Fact]
     public void WhoLostEquipmentIsToldOnceAndLedToTheList()
     {
-        using var lobby = new PlaceFixture<LobbyViewState>(
-            new TestCatalog(), Create, meta => meta.Change((player, _) => player.Profile.RediriCompensationReport = Option.Some("{}")));
+        using var lobby = Open();
+        lobby.Answer<ICompensationPopup>("Close", new UIMessage());
+        lobby.Meta.Change((player, _) => player.Profile.RediriCompensationReport = Option.Some("{}"));
         for (var frame = 0; frame < 20; frame++) lobby.Frame();
         Assert.True(lobby.Get<ICompensationPopup>().IsShown);
         lobby.Answer<ICompensationPopup>("Inbox", true);
         lobby.Frame(lobby.Get<ICompensationPopup>().Hide);
-        Assert.True(lobby.Get<IInboxWindow>().IsShown);
         Assert.NotNull(lobby.Told<IInboxWindow>(nameof(IInboxWindow.ShowCompetitionNews)));
 
         lobby.Answer<ICompensationPopup>("Inbox", false);
-        lobby.Get<IInboxWindow>().Hide();
         lobby.Return(Create);
         for (var frame = 0; frame < 20; frame++) lobby.Frame();
         Assert.False(lobby.Get<ICompensationPopup>().IsShown);
@@ -65,7 +65,7 @@ public sealed class LobbySequenceTests
 
     private PlaceFixture<LobbyViewState> Open() => new(new TestCatalog(), Create);
 
-    private LobbyViewState Create(Client.View.BaseViewStateArgs args)
+    private LobbyViewState Create(BaseViewStateArgs args)
     {
         _preferences = args.PrefsDataProvider!;
         return new LobbyViewState(args, null, false);

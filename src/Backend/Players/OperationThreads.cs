@@ -37,18 +37,6 @@ public sealed class OperationThreads : IDisposable
         return true;
     });
 
-    /// <summary>Starts all threads, and runs this on each of them. Only for the time before the first operation.</summary>
-    public async Task RunOnAll(Action operation)
-    {
-        using var all = new CountdownEvent(MaxThreads);
-        await Task.WhenAll(Enumerable.Range(0, MaxThreads).Select(_ => Run(() =>
-        {
-            all.Signal();
-            all.Wait();
-            operation();
-        })));
-    }
-
     /// <summary>What was begun or waits is still done.</summary>
     public void Dispose()
     {

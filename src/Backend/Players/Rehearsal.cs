@@ -14,8 +14,7 @@ using Nexarch.Sandbox;
 namespace Backend.Players;
 
 /// <summary>
-/// Signs in somebody who is stored nowhere, on each thread that operations run on. Otherwise the first players would wait for half a second
-/// until the catalog is parsed, the rules are compiled and every thread knows its formulas.
+/// Signs in somebody who is stored nowhere. Otherwise the first players would wait until the catalog is parsed and the rules are compiled.
 /// </summary>
 internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, OperationThreads threads)
 {
@@ -29,9 +28,9 @@ internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, Op
             storage.Catalog,
             new DummyAnalyticsService(),
             new CompositeNotificationService(new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
-            isTestEnvironment: false);
+            isTestEnvironment: false).SetSlowOperation(TimeSpan.MaxValue);
         settings.Game.AddTo(engine);
-        return threads.RunOnAll(() => engine.GetOrCreatePlayer(
+        return threads.Run(() => engine.GetOrCreatePlayer(
             new PlayerState(new PlayerSession(new PlayerId("rehearsal"))),
             OperationSource.ClientApi,
             RequestId.Generate(),

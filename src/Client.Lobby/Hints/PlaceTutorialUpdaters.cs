@@ -13,7 +13,7 @@ public sealed class LobbyTutorialUpdater(
     protected override void ShowTutorial(TutorialFlag flag)
     {
         base.ShowTutorial(flag);
-        lobbyWindow.ShowTutorialFlag(flag);
+        lobbyWindow.ShowTutorialFlag(flag, isNewcomer: TutorialModel.TutorialStartBattleCount == 0);
         slotPurchasePopup.ShowTutorialFlag(flag);
     }
 

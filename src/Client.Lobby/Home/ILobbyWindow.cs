@@ -60,7 +60,9 @@ public interface ILobbyWindow : IExtendedWindow, IFloatingMessage
     /// <param name="isDelayed">Leaves the picture to a creature that walks in.</param>
     void Open(bool isDelayed);
 
-    void ShowTutorialFlag(TutorialFlag flag);
+    /// <param name="flag">What to point at.</param>
+    /// <param name="isNewcomer">Otherwise he has begun the hints anew, and fought before.</param>
+    void ShowTutorialFlag(TutorialFlag flag, bool isNewcomer);
 
     void HideAllTutorialFlags();
 

@@ -85,9 +85,9 @@ public sealed class LobbyWindow(
 
     public void Open(bool isDelayed) => Widget.Open(isDelayed);
 
-    public void ShowTutorialFlag(TutorialFlag flag)
+    public void ShowTutorialFlag(TutorialFlag flag, bool isNewcomer)
     {
-        if (FindPointer(flag.Settings.Type) is { } pointer)
+        if (FindPointer(flag.Settings.Type, isNewcomer) is { } pointer)
         {
             pointer.Show();
             _openedTutorialFlags.Add(pointer);
@@ -208,10 +208,10 @@ public sealed class LobbyWindow(
     private string NameSeason(int dbId, int number) =>
         battlePassDb.TryGetSeasonNameOrElse(dbId, number.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
-    private TutorialFlagWidget? FindPointer(TutorialFlagType type) => type switch
+    private TutorialFlagWidget? FindPointer(TutorialFlagType type, bool isNewcomer) => type switch
     {
-        TutorialFlagType.ToBattle => Widget.FirstBattleTutorialFlag,
-        TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
+        TutorialFlagType.ToBattle when isNewcomer => Widget.FirstBattleTutorialFlag,
+        TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
         TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3 or TutorialFlagType.BattleChest4
             or TutorialFlagType.BattleChest5 => Widget.BattleChestTutorialFlag,
         TutorialFlagType.DailyGift => Widget.DailyGiftTutorialFlag,

@@ -33,9 +33,9 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
 
     public override bool Act(IModelOperations operations, IApplicationModel model)
     {
-        if (_ad is { State: VideoAdShowState.Error } && !dialog.IsShown)
+        if (_ad is { State: VideoAdShowState.Error } failed && !dialog.IsShown)
         {
-            ShowError();
+            if (!failed.IsSkipped) ShowError();
             var onFailure = _onFailure;
             End();
             onFailure?.Invoke();

@@ -24,6 +24,8 @@ public sealed class MatchMapLoader(BaseViewStateArgs viewArgs)
         {
             _map = model.InterpolatedState!.RuleBook.Map[SingletonUtils.EntityId]!;
             begun?.Invoke(_map);
+            // Its camera would see the lobby in place of the battle.
+            viewArgs.Lobby3DView?.SetActive(false);
             viewArgs.World3DView!.LoadWorldAsync(_map.PrefabId);
             return false;
         }

@@ -1,3 +1,5 @@
+using VX.Ads;
+
 namespace Client.VideoAds;
 
 public enum VideoAdShowState
@@ -24,6 +26,9 @@ public interface IVideoAdInstance
 
     /// <summary>Why it failed.</summary>
     string? Result { get; set; }
+
+    /// <summary>The player himself has closed it: there is nothing to explain.</summary>
+    bool IsSkipped => Result == nameof(AdShowResult.Skipped);
 }
 
 /// <inheritdoc cref="IVideoAdInstance"/>

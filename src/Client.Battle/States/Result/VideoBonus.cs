@@ -70,8 +70,12 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
         if (_ad is { State: VideoAdShowState.Error } && !_windows.ErrorPopup.IsShown)
         {
             setReward(PostCombatRewardsState.Disabled);
-            _windows.ErrorPopup.SetData("shop.error.1.header", "common.button.ok", "ad.popup.text");
-            _windows.ErrorPopup.Show();
+            if (!_ad.IsSkipped)
+            {
+                _windows.ErrorPopup.SetData("shop.error.1.header", "common.button.ok", "ad.popup.text");
+                _windows.ErrorPopup.Show();
+            }
+
             Dispose();
         }
         else if (_ad is { State: VideoAdShowState.Success } && metaData.State == MetaState.Connected)
