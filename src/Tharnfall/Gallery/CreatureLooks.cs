@@ -21,7 +21,7 @@ internal sealed class CreatureLooks : ScreenSample
         static panel => panel.SetLevelUpState(Ramhorn, Soft, null, 62), static panel => panel.SetLevelUpState(Ramhorn, Poor(Soft), null, 62),
         static panel => panel.SetRankUpState(Ramhorn, Soft, 62), static panel => panel.SetRankUpState(Ramhorn, Poor(Soft), 62),
         static panel => panel.SetBuyState(Ramhorn, Hard, 0, 0), static panel => panel.SetBuyState(Ramhorn, Poor(Hard), 0, 0),
-        static panel => panel.SetBuyState(Ramhorn, Strands, 0, 62), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), 0, 3),
+        static panel => panel.SetBuyState(Ramhorn, Strands, 2, 62), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), 2, 3),
         static panel => Confirm(panel, Soft), static panel => Confirm(panel, Poor(Soft)), static panel => panel.SetMaxLevelState(Ramhorn, 62),
         static panel => panel.SetLockedState(Ramhorn, 62, "common.notenough.1", "profile.lvl.required", 25), static panel => panel.SetUnlockedState(),
     ];
@@ -62,7 +62,14 @@ internal sealed class CreatureLooks : ScreenSample
         {
             var cell = cells.TakeEmpty(place);
             cell.Initialize(2, EmptySlotType.Default, 18);
-            cell.SetState(state);
+            if (state is not (EmptySlotState.PurchaseLock or EmptySlotState.PurchaseLockNotEnoughMoney))
+            {
+                cell.SetState(state);
+                continue;
+            }
+
+            cell.HideSlotNumber();
+            cell.SetLockedByPurchase(new Nexarch.Domain.Model.Money(TharnCurrency.Hard, 400), state == EmptySlotState.PurchaseLock);
         }
     }
 

@@ -39,6 +39,11 @@ internal sealed class CreatureStage : Component
             stage._view.ShowTharnFx(LobbyTharnFx.PlayLocked);
         },
         [Prefix + "-ability"] = static stage => stage._view.ShowAbility(1, Rarity.Epic),
+        [Prefix + "-ability-back"] = static stage =>
+        {
+            stage._view.ShowAbility(5, Rarity.Epic);
+            stage._view.RotateItem(25);
+        },
         [Prefix + "-reward"] = static stage =>
         {
             stage._view.SetBackgroundEffect(LobbyBackgroundFx.Rewards);

@@ -146,6 +146,11 @@ public sealed class SlideAndTooltipTests : IDisposable
         Runtime.Step(0.02);
         Assert.Equal(degreesAFrame, view.Rotation - before, 0.01);
         if (baseSpeed == 0) Assert.Equal(40, before, 0.01);
+
+        // A slow frame takes it as far as two quick ones.
+        before = view.Rotation;
+        Runtime.Step(0.04);
+        Assert.Equal(2 * degreesAFrame, view.Rotation - before, 0.01);
     }
 
     private T Open<T>() where T : class, IExtendedWindow

@@ -36,6 +36,10 @@ public sealed class ProfileDnaProgressWidget : Component
     [Authored]
     private Slider _progress = null!;
 
+    /// <summary>There are enough.</summary>
+    [Authored]
+    private SceneObject _glare = null!;
+
     /// <summary>By what they are for: 0 something that a creature carries, 1 a creature, 2 something that costs strands.</summary>
     public StateStyleComponent Style = null!;
 
@@ -43,7 +47,7 @@ public sealed class ProfileDnaProgressWidget : Component
 
     public void DrawNoPrice(int ownedShards)
     {
-        _progress.SceneObject.Active = false;
+        _progress.SceneObject.Active = _glare.Active = false;
         _currentValue.WriteAmount(ownedShards);
         _currentValueStyle.ApplyStyle(0);
         _requiredValue.SceneObject.Active = false;
@@ -68,6 +72,7 @@ public sealed class ProfileDnaProgressWidget : Component
         _currentValueStyle.ApplyStyle(known.IsAffordable ? 0 : 1);
         _requiredValue.SceneObject.Active = true;
         _requiredValue.Value = "/ " + NumericFormatExtension.Format(known.Price);
+        _glare.Active = known.IsAffordable;
         _progress.Value = known.Price > 0 ? (float)known.Wallet / known.Price : 1;
         _progressStyle.ApplyStyle((int)(known.IsAffordable ? reachedColor : DnaProgressBarColor.Progress));
     }

@@ -26,6 +26,7 @@ public sealed class PurchaseButtonWidget : Component
     public Text TutorialTooltipText = null!;
     public SceneObject ActionNotification = null!;
     public SceneObject ActionGlare = null!;
+    public SceneObject ConfirmationGlare = null!;
 
     public void SetBuyState(PriceData? money, PriceData? shards) => Set(shards is null ? "Buy" : "DNAButton", "buy", money);
 
@@ -33,7 +34,8 @@ public sealed class PurchaseButtonWidget : Component
 
     public void SetRankUpState(PriceData? money) => Set("Rank_Up", "rankup", money);
 
-    public void SetNotifications(NotificationData marks) => (ActionNotification.Active, ActionGlare.Active) = (marks.Notify, marks.Glare);
+    public void SetNotifications(NotificationData marks) =>
+        (ActionNotification.Active, ActionGlare.Active, ConfirmationGlare.Active) = (marks.Notify, marks.Glare, marks.Glare);
 
     private void Set(string name, string action, PriceData? price)
     {

@@ -34,6 +34,10 @@ public sealed class ItemContainerWidget : EntitySlotWidget
     [Authored]
     private BaseStyleComponent _priceStyle = null!;
 
+    /// <summary>Behind any price; 1 for one that can't be paid.</summary>
+    [Authored]
+    private BaseStyleComponent _priceField = null!;
+
     [Authored]
     private Text _levelRequired = null!;
 
@@ -144,6 +148,7 @@ public sealed class ItemContainerWidget : EntitySlotWidget
     private void SetForSaleState(Rarity rarity, PriceData price)
     {
         CanInsertOrCanBuyWithMoney = false;
+        _priceField.ApplyStyle(price.IsAffordable ? 0 : 1);
         if (price.CurrencyType == CurrencyType.Shard)
         {
             Show(Look.ForShards, rarity);

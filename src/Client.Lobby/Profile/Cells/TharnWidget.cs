@@ -39,6 +39,10 @@ public sealed partial class TharnWidget : EntitySlotWidget
     [Authored]
     private BaseStyleComponent? _priceStyle;
 
+    /// <summary>Behind any price; 1 for one that can't be paid.</summary>
+    [Authored]
+    private BaseStyleComponent? _priceField;
+
     /// <summary>By the currency's name.</summary>
     [Authored]
     private BaseStyleComponent? _currency;
@@ -130,6 +134,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
     public void SetForSaleState(Sprite? portrait, TharnRank rank, PriceData price)
     {
         CanInsertOrCanBuy = price.IsAffordable;
+        _priceField?.ApplyStyle(price.IsAffordable ? 0 : 1);
         if (price.CurrencyType == CurrencyType.Shard)
         {
             Show(portrait, rank, ForShards);

@@ -32,6 +32,10 @@ public sealed class AutoCraftWidget : Component
     [Authored]
     private Image _icon = null!;
 
+    /// <summary>Behind them, by the name of a rank or a rarity.</summary>
+    [Authored]
+    private BaseStyleComponent _gradientStyle = null!;
+
     [Authored]
     private Text _walletShardName = null!;
 
@@ -51,8 +55,13 @@ public sealed class AutoCraftWidget : Component
     [Authored]
     private Slider _progress = null!;
 
-    public void SetPicture(Sprite? picture, bool isCreature, string? nameKey)
+    /// <param name="picture">Of what is offered.</param>
+    /// <param name="isCreature">Otherwise the picture is a sign.</param>
+    /// <param name="worth">The name of its rank or its rarity.</param>
+    /// <param name="nameKey">What it is called.</param>
+    public void SetPicture(Sprite? picture, bool isCreature, string worth, string? nameKey)
     {
+        _gradientStyle.ApplyStyle(worth);
         (_photo.SceneObject.Active, _icon.SceneObject.Active) = (isCreature, !isCreature);
         (isCreature ? _photo : _icon).Sprite = picture;
         _name.Localize(nameKey);

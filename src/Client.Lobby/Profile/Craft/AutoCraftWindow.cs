@@ -38,7 +38,7 @@ public sealed class AutoCraftWindow(
         Shown?.SetTharnShown(tharn.BalancePrefix);
         var ui = tharnDb.GetUi(tharn.DbId);
         // The one that came with the content stands in until its own is taken.
-        Widget.SetPicture(ui?.TharnPhoto, isCreature: true, ui?.DisplayName);
+        Widget.SetPicture(ui?.TharnPhoto, isCreature: true, tharn.Rank.ToString(), ui?.DisplayName);
         _photo = Photos?.MakeTharnPhoto(
             new TharnRenderData(tharn.DbId, tharn.DefaultArmorDbId, tharn.DefaultBarrelDbId, tharn.DefaultAmmoDbId, tharn.DefaultScopeDbId),
             new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false }, FadeFxType.None);
@@ -116,7 +116,7 @@ public sealed class AutoCraftWindow(
     private void SetItem(EquipmentContentViewModel item, TutorialFlagType? hint, CommonItemRewardContent content)
     {
         _photo = null;
-        Widget.SetPicture(tharnDb.FindIcon(item), isCreature: false, tharnDb.FindDescription(item)?.DisplayName);
+        Widget.SetPicture(tharnDb.FindIcon(item), isCreature: false, item.Rarity.ToString(), tharnDb.FindDescription(item)?.DisplayName);
         ShowPrice(item, hint is { } type ? [type] : []);
         (content.DbId, content.Lock, content.OwnerTharnIsBought) = (item.DbId, item.Lock, item.IsTharnBought);
         _showTooltip = tooltips =>

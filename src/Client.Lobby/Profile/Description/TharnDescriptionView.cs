@@ -88,6 +88,7 @@ public sealed class TharnDescriptionView(
     {
         actionPanel.HideTutorialFlags();
         widget.HideTutorialFlags();
+        foreach (var slot in equipmentPanel.AbilitySlots) slot.Tutorial?.Hide();
     }
 
     public void Clear() => equipmentPanel.Clear();

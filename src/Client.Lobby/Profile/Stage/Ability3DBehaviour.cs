@@ -16,6 +16,13 @@ public sealed class Ability3DBehaviour : Component
         if (icon is not null) AbilityIcon.ApplySprite(icon);
         Background.ApplyStyle((int)rarity);
     }
+
+    /// <summary>The sign reads the same from both sides.</summary>
+    public void FaceSign(bool isBackSeen)
+    {
+        var sign = AbilityIcon.Transform;
+        sign.LocalScale = sign.LocalScale with { X = MathF.CopySign(sign.LocalScale.X, isBackSeen ? -1 : 1) };
+    }
 }
 
 /// <summary>Draws a picture on a square of one metre.</summary>

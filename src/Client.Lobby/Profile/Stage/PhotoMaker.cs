@@ -46,7 +46,9 @@ internal sealed class PhotoMaker(StageSet set) : IPhotoMaker
         plate.Transform.Rotation = Quaternion.Identity;
         Finish(result, photo, () =>
         {
-            plate.GetComponent<Ability3DBehaviour>()!.SetView(set.Services.TharnDb.GetAbilitySettings(abilityDbId)?.UiSettings?.Icon, background);
+            var ability = plate.GetComponent<Ability3DBehaviour>()!;
+            ability.SetView(set.Services.TharnDb.GetAbilitySettings(abilityDbId)?.UiSettings?.Icon, background);
+            ability.FaceSign(isBackSeen: false);
             Take(plate, photo, null);
         });
         plate.DestroyNow();

@@ -86,7 +86,11 @@ public sealed class Profile3DViewBehaviour : Component
 
     public void RotateTharn(float degrees) => TharnPlatform.SpawnPoint.LocalRotation = Rotations.Yaw(degrees);
 
-    public void RotateItem(float degrees) => ItemSpawnPoint.LocalRotation = Rotations.Yaw(degrees);
+    public void RotateItem(float degrees)
+    {
+        ItemSpawnPoint.LocalRotation = Rotations.Yaw(degrees);
+        Ability.FaceSign(isBackSeen: MathF.Cos(degrees * Vectors.RadiansPerDegree) > 0);
+    }
 
     public void ShowBackgroundEffects(bool show) => BackgroundEffects.Active = show;
 

@@ -195,5 +195,5 @@ public sealed class AbilityProfileSubState(EquipmentPlace place, ProfileRoom roo
         TurnSlowly(true);
     }
 
-    private void TurnSlowly(bool isOn) => (Window.SwipeView.BaseSpeed, Window.SwipeView.BaseRotation) = (isOn ? 0.1f : 0, 180);
+    private void TurnSlowly(bool isOn) => (Window.SwipeView.BaseSpeed, Window.SwipeView.BaseRotation) = (isOn ? 0.03f : 0, 180);
 }

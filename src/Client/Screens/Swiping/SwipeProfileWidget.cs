@@ -5,8 +5,8 @@ namespace Client.Screens;
 /// <summary>Turns swipes into an angle. Left alone it turns on at its base speed or, without one, swings back to its base angle.</summary>
 public sealed class SwipeProfileWidget : Component
 {
-    /// <summary>Degrees a frame.</summary>
-    private const float FullTurn = 30;
+    /// <summary>Degrees a second.</summary>
+    private const float FullTurn = 1500;
     private const float SlowestSpeed = 0.02f;
 
     private readonly SequenceSlot _sequence = new();
@@ -45,9 +45,11 @@ public sealed class SwipeProfileWidget : Component
         }
 
         _isLeftAlone = !isDragged;
-        if (isDragged || BaseSpeed > 0) Rotation += _speed * FullTurn;
+        if (isDragged || BaseSpeed > 0) Turn();
         Rotation %= 360;
     }
+
+    private void Turn() => Rotation += _speed * FullTurn * Runtime.Clock.UnscaledDeltaTime;
 
     private void LetGo()
     {
@@ -59,7 +61,13 @@ public sealed class SwipeProfileWidget : Component
         }
 
         sequence.Wait(_returnDelay)
-            .With.Number(() => _speed, speed => Rotation += (_speed = speed) * FullTurn, 0f, Math.Abs(_speed), this)
+            .With.Number(() => _speed, SlowDown, 0f, Math.Abs(_speed), this)
             .Number(() => Rotation, angle => Rotation = angle, BaseRotation, 1, this);
+    }
+
+    private void SlowDown(float speed)
+    {
+        _speed = speed;
+        Turn();
     }
 }
