@@ -20,6 +20,8 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
     /// <summary>Plays until so many frames were timed: those in which the player's creature fights.</summary>
     public void Run(int count)
     {
+        // A picture that shrinks to keep its time would measure nothing.
+        window.KeepsFullSize = true;
         for (var fought = 0; _frames.Count < count && !runtime.IsQuitting; fought += game.IsFighting ? 1 : 0)
         {
             if (fought < WarmUp) Advance();
