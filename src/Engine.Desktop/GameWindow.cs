@@ -11,7 +11,7 @@ public sealed class GameWindow : IDisposable
     private readonly Runtime _runtime;
     private readonly GlDevice _device;
     private readonly WindowInput _input;
-    private readonly Loudspeakers? _loudspeakers;
+    private Loudspeakers? _loudspeakers;
     private readonly ScreenFinish _finish;
     private readonly CanvasPainter _canvases;
     private readonly List<string> _wantedPictures = [];
@@ -71,6 +71,14 @@ public sealed class GameWindow : IDisposable
 
     /// <summary>Saves the next frame as a picture.</summary>
     public void TakePicture(string file) => _wantedPictures.Add(file);
+
+    /// <summary>Whoever calls this reads all sound from here on; the loudspeakers get no more.</summary>
+    public Mixer TakeSound()
+    {
+        _loudspeakers?.Dispose();
+        (_loudspeakers, _runtime.Sound) = (null, Sound);
+        return Sound.Mixer;
+    }
 
     public void Dispose()
     {

@@ -12,6 +12,7 @@ public static class Program
     [
         PlayCommand.Command,
         SurveyCommand.Command,
+        ListenCommand.Command,
         GalleryCommand.Command,
         BenchmarkCommand.Command,
         BackendCommand.Command,

@@ -28,7 +28,7 @@ internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, Op
             storage.Catalog,
             new DummyAnalyticsService(),
             new CompositeNotificationService(new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
-            isTestEnvironment: false);
+            isTestEnvironment: false).SetSlowOperation(TimeSpan.MaxValue);
         settings.Game.AddTo(engine);
         return threads.Run(() => engine.GetOrCreatePlayer(
             new PlayerState(new PlayerSession(new PlayerId("rehearsal"))),

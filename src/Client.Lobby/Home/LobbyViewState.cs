@@ -11,13 +11,16 @@ using Tharn.Common.Logger;
 namespace Client.Lobby;
 
 /// <summary>The player's home between two matches, where his team stands: from here he goes everywhere else.</summary>
-public sealed class LobbyViewState : BaseMetaViewState
+public sealed class LobbyViewState : BaseMetaViewState, IRewardShowHandler
 {
     /// <summary>Seconds for which a press on the play button waits for a backend that is out of reach.</summary>
     private const double Patience = 20;
 
     /// <summary>Seconds after which automated play goes on.</summary>
     private const double AutoMMDelayToBattle = 5;
+
+    /// <summary>Metres from the camera: the court ends there, and a map's longer reach would only make its shadows coarser.</summary>
+    private const float ShadowReach = 45;
 
     private readonly ILobbyWindow _lobbyWindow;
     private readonly ICommonDialog _quitPopup;
@@ -79,6 +82,13 @@ public sealed class LobbyViewState : BaseMetaViewState
 
     private double Now => ViewArgs.Time!.UnscaledTime;
 
+    /// <summary>Whoever has bought a slot wants to fill it.</summary>
+    public void OnEndShow(IApplicationModel applicationModel, RewardCollection rewards)
+    {
+        if (rewards is { Origin: RewardOrigin.DropTeamSlotPurchase, Contents: [TharnSlotRewardContent slot, ..] })
+            SetNewState(new ProfileViewState(ViewArgs, slot.Id));
+    }
+
     protected override void OnEnterMetaDerived(IApplicationModel applicationModel)
     {
         WindowActionsStack.AddAction(ShowQuitGamePopup);
@@ -86,6 +96,7 @@ public sealed class LobbyViewState : BaseMetaViewState
             applicationModel.MetaData is { GamesCount: > 1 } && ViewArgs.PrefsDataProvider?.AccountData is { SurveyCount: 0 });
         _lobbyWindow.Open(isDelayed: _withSlotFadeIn is not null);
         ShowTeam();
+        if (Runtime.Current.Graphics.Pipeline is GGXRenderPipelineAsset) GGXRenderSettings.ShadowDistance = ShadowReach;
         AudioWrapper.StartMusic(MusicThemeType.Meta);
         AudioWrapper.SetMetaMusicState(MetaMusicState.Default);
         ViewArgs.SupportWrapper.SetNotification(_lobbyWindow.SetSupportNotify);

@@ -24,6 +24,7 @@ public sealed class CinemaPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
     : BasePopup<CinemaPopupWidget>(prefabsProvider, uiRootProvider, "cinemapopup.prefab", true, uiPoolManager), ICinemaPopup
 {
     private RewardRow? _rewards;
+    private bool _hasVideo;
 
     public UIMessage ShowVideoAd { get; } = new();
 
@@ -31,7 +32,10 @@ public sealed class CinemaPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
     {
         Widget.Timer.SceneObject.Active = showTimer;
         Widget.AvailableVideosCount.Localize(LocalizationKeys.CinemaAvailableVideosCount, adsAvailable);
-        (Widget.ShowAdButton.Interactable, Widget.Rewards.Alpha) = (adsAvailable > 0, adsAvailable > 0 ? 1 : 0.5f);
+        _hasVideo = adsAvailable > 0;
+        Widget.ShowAdButton.SetLook((int)(_hasVideo ? PopupButtonColor.Green : PopupButtonColor.Short));
+        Widget.Rewards.Alpha = _hasVideo ? 1 : 0.5f;
+        Widget.UnavailablePopup.Active = false;
         _rewards!.Show(UIPoolManager!, tharnDb, rewards, tooltipPopup, Widget.TooltipOrientationSettings);
     }
 
@@ -43,7 +47,11 @@ public sealed class CinemaPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
     {
         _rewards = new RewardRow(Widget.Rewards.Transform);
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        Widget.ShowAdButton.Clicked.AddListener(ShowVideoAd.Set);
+        Widget.ShowAdButton.Clicked.AddListener(() =>
+        {
+            if (_hasVideo) ShowVideoAd.Set();
+            else Widget.UnavailablePopup.Active = true;
+        });
     }
 }
 
@@ -52,7 +60,10 @@ public sealed class CinemaPopupWidget : Component
 {
     public Text AvailableVideosCount = null!;
     public TimerWidget Timer = null!;
-    public Button ShowAdButton = null!;
+    public UniversalButtonWidget ShowAdButton = null!;
+
+    /// <summary>Says that none is left, and goes by itself.</summary>
+    public SceneObject UnavailablePopup = null!;
     public Button CloseButton = null!;
     public CanvasGroup Rewards = null!;
     public WindowTooltipOrientationSettings TooltipOrientationSettings = null!;

@@ -26,14 +26,15 @@ public sealed record QuestGroupHeader((int Count, int Limit)? Done, DateTimeOffs
 /// <param name="ActivatedAt">One that begins anew is another one to players.</param>
 /// <param name="EndsAt">Null for one that never runs out.</param>
 /// <param name="HasLink">The player does it by following one.</param>
+/// <param name="Rarity">By its name.</param>
 public sealed record QuestRow(
-    string Id, string GroupId, DateTimeOffset? ActivatedAt, int DbId, int Value, int Target, bool CanCollect, bool HasLink, DateTimeOffset? EndsAt, bool IsNew,
+    string Id, string GroupId, DateTimeOffset? ActivatedAt, int DbId, int Value, int Target, bool CanCollect, bool HasLink, DateTimeOffset? EndsAt, bool IsNew, string Rarity,
     IReadOnlyList<BaseRewardContent> Rewards)
 {
     public static QuestRow Create(Quest quest, DateTimeOffset now, bool isNew, OfferRewardsParser parser) => new(
         quest.Id.Value, quest.QuestGroupId.Value, Read(quest.ActivatedAt), quest.Blueprint.QuestDbId,
         Math.Clamp(quest.CounterValue, 0, quest.Blueprint.TargetCounterValue), quest.Blueprint.TargetCounterValue, quest.CanCollect,
-        quest.Blueprint.UrlRedirection.IsExists, quest.CanCollect ? null : Read(quest.Duration(now).Map(left => now + left)), isNew,
+        quest.Blueprint.UrlRedirection.IsExists, quest.CanCollect ? null : Read(quest.Duration(now).Map(left => now + left)), isNew, quest.Blueprint.Rarity,
         [.. quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>()]);
 
     private static DateTimeOffset? Read(Option<DateTimeOffset> time) => time.TryGetValue(out var value) ? value : null;

@@ -32,6 +32,10 @@ public sealed class QuestBlockWidget : Component
     [Authored]
     private StateStyleComponent _state = null!;
 
+    /// <summary>By the name of a rarity, or "Completed".</summary>
+    [Authored]
+    private ColorStyleComponent _rarity = null!;
+
     [Authored]
     private NotificationDot _newQuestNotification = null!;
 
@@ -51,6 +55,7 @@ public sealed class QuestBlockWidget : Component
         _questCountText.Localize("quests.counter", NumericFormatExtension.Format(quest.Value), NumericFormatExtension.Format(quest.Target));
         _progress.Value = (float)quest.Value / Math.Max(quest.Target, 1);
         _newQuestNotification.Show(quest.IsNew);
+        _rarity.ApplyStyle(quest.CanCollect ? "Completed" : quest.Rarity);
         _state.ApplyStyle(quest switch { { CanCollect: true } => 0, { HasLink: true } => 1, { EndsAt: not null } => 2, _ => 3 });
     }
 

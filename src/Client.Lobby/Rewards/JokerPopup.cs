@@ -22,7 +22,10 @@ public sealed class JokerPopup(IPrefabsProvider prefabsProvider, IUiRootProvider
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.WatchAdButton.Clicked.AddListener(ShowAd.Set);
+        Widget.JokerItem.Clicked.AddListener(ShowJokerTooltip);
     }
+
+    private void ShowJokerTooltip() => Widget.Tooltip.Active = true;
 }
 
 /// <summary>The parts of <see cref="JokerPopup"/>.</summary>
@@ -30,4 +33,8 @@ public sealed class JokerPopupWidget : Component
 {
     public Button CloseButton = null!;
     public Button WatchAdButton = null!;
+    public Button JokerItem = null!;
+
+    /// <summary>Says what a joker is, and goes by itself.</summary>
+    public SceneObject Tooltip = null!;
 }

@@ -30,6 +30,9 @@ public sealed class BattlePassWidget : Component
     public ColorStyleComponent BuyLevelPriceColor = null!;
     public Button ToQuestsButton = null!;
     public NotificationDot QuestsNotification = null!;
+
+    /// <summary>Draws the eye to news among them.</summary>
+    public SceneObject QuestsGlare = null!;
     public Text ToQuestButtonLabel = null!;
 
     /// <summary>The heads of the two rows lead back to the player's level.</summary>

@@ -41,6 +41,7 @@ public sealed class BattlePassWindow(
     {
         Widget.ToQuestsButton.SceneObject.Active = questsAreEnabled;
         Widget.QuestsNotification.Show(hasNews);
+        Widget.QuestsGlare.Active = hasNews;
         Widget.ToQuestButtonLabel.Localize("battlepass.button.questcount", questCount);
     }
 

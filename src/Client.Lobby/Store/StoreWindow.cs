@@ -166,7 +166,11 @@ public sealed class StoreWindow(
         _offers = new CardList<OfferWidget>(GetResourceById("offer.prefab")!.GetComponent<OfferWidget>()!, Widget.Content);
         _bankProducts = new CardList<BankProductWidget>(GetResourceById("bankproduct.prefab")!.GetComponent<BankProductWidget>()!, Widget.BankProducts);
         _finds = new CardList<StoreRandomSlotWidget>(GetResourceById("find.prefab")!.GetComponent<StoreRandomSlotWidget>()!, Widget.Finds);
-        Widget.RegularGift.Collect.Does(CollectRegularChest.Set);
+        Widget.RegularGift.Collect.Does(() =>
+        {
+            Widget.SelectTab(StoreTab.Bank, 0, false);
+            CollectRegularChest.Set();
+        });
     }
 
     /// <summary>What the player buys comes into full view.</summary>

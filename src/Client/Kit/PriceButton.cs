@@ -59,7 +59,7 @@ public sealed class PriceButton : Component
     private int _look;
     private string _name = "";
 
-    /// <summary>What statistics call the next press; null for the button's own name.</summary>
+    /// <summary>What statistics call a press that asks nothing; null for the button's own name.</summary>
     private string? _meaning;
 
     public void ShowPrice(Currency currency, int price, bool canPay)
@@ -149,10 +149,11 @@ public sealed class PriceButton : Component
 
     private void Press()
     {
-        // They read it after the click.
-        Name = _meaning ?? _name;
         var isConfirmed = _confirmUntil > 0 && Clock.UnscaledTime > _confirmUntil - SecondsToConfirm + SecondsToRead;
-        if (_question is var (currency, price) && !isConfirmed)
+        var asks = _question is not null && !isConfirmed;
+        // Statistics read it after the click.
+        Name = asks ? AskingName : _meaning ?? _name;
+        if (asks && _question is var (currency, price))
         {
             Show(PopupButtonColor.Green, currency.Name);
             _label.WriteAmount(price);

@@ -25,6 +25,7 @@ public sealed class MetaConnectingViewState : BaseViewState
 
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
+        if (_res.Support.TryGet()) ViewArgs.SupportWrapper.OpenSupportWindow();
         if (!_popup.Close.TryGet()) return;
         applicationModel.MetaData?.ApplyGcAuthenticationProblem();
         _popup.Hide();
@@ -38,6 +39,7 @@ public sealed class MetaConnectingViewState : BaseViewState
         {
             case ApplicationState.VersionIsObsolete:
                 _isObsolete = true;
+                ViewArgs.SupportWrapper.SetNotification(_res.SetSupportNotify);
                 _res.ShowUpdatePopup(applicationModel.UpdateURL);
                 return;
             case ApplicationState.AuthenticateAmbiguous:
@@ -51,6 +53,8 @@ public sealed class MetaConnectingViewState : BaseViewState
         if (_reconnectionViewUpdater.IsConnected(applicationModel, ViewArgs.Time!.UnscaledDeltaTime) && applicationModel.State == ApplicationState.Idle)
             SetNewState(factory.CreateGdprViewState());
     }
+
+    protected override void OnExitDerived() => ViewArgs.SupportWrapper.ResetNotificationAction();
 
     private void Tell(string header, string button, string text)
     {

@@ -29,6 +29,7 @@ public sealed class Mixer
     private readonly Vector2[] _block = new Vector2[BlockSize];
     private readonly Reverb _reverb = new();
     private readonly Limiter _limiter = new();
+    private readonly DeepEnd _deepEnd = new();
     private int _read = BlockSize;
 
     /// <summary>More than may be held at once: the rest is for those that fade.</summary>
@@ -63,6 +64,7 @@ public sealed class Mixer
             if (voice.IsPlaying && voice.Bus == bus) voice.AddTo(_bus);
         }
 
+        if (bus == SoundBus.World) _deepEnd.Thin(_bus);
         ref var gain = ref _gains[(int)bus];
         var wanted = float.Lerp(1, LeastGains[(int)bus], MathF.Min(1, peakAbove / LoudPeak));
         var change = (wanted - gain) / (wanted < gain ? StepBackSeconds : ReturnSeconds) / Rate;

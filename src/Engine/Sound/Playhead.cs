@@ -8,6 +8,7 @@ internal struct Playhead(SoundClip clip, float pitch, bool loops)
     private readonly double _step = (double)clip.SamplesPerSecond * pitch / Mixer.Rate;
     private double _position;
     private float _smoothed;
+    private float _deep;
 
     /// <summary>From 0 to 1, while its layer comes and goes.</summary>
     public float Level { get; set; }
@@ -22,7 +23,8 @@ internal struct Playhead(SoundClip clip, float pitch, bool loops)
     /// <param name="bus">Gets one block.</param>
     /// <param name="gains">Reached at the block's end.</param>
     /// <param name="smoothing">1 leaves the clip as bright as it is.</param>
-    public bool AddTo(Span<Vector4> bus, Vector4 gains, float smoothing)
+    /// <param name="thinning">0 leaves it as deep as it is.</param>
+    public bool AddTo(Span<Vector4> bus, Vector4 gains, float smoothing, float thinning)
     {
         var samples = clip.Samples;
         if (gains != Vector4.Zero || Gains != Vector4.Zero)
@@ -31,7 +33,8 @@ internal struct Playhead(SoundClip clip, float pitch, bool loops)
             for (var index = 0; index < bus.Length; index++)
             {
                 _smoothed += (Read(samples, _position + (index * _step)) - _smoothed) * smoothing;
-                bus[index] += (gain += change) * _smoothed;
+                _deep += (_smoothed - _deep) * thinning;
+                bus[index] += (gain += change) * (_smoothed - _deep);
             }
         }
 

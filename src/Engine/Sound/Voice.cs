@@ -63,18 +63,21 @@ internal sealed class Voice
     public void AddTo(Span<Vector4> bus)
     {
         _fade = MathF.Max(0, _fade - _fadeStep);
-        var smoothing = 1 - MathF.Exp(-MathF.Tau * Hearing.Brightness / Mixer.Rate);
+        var (smoothing, thinning) = (ShareOf(Hearing.Brightness), ShareOf(Hearing.Depth));
         var goesOn = false;
         for (var index = 0; index < Sound.Layers.Count; index++)
         {
             ref var layer = ref _layers[index];
             const float Step = Mixer.BlockSeconds / LayerFadeSeconds;
             layer.Level += Math.Clamp(Wanted(Sound.Layers[index]) - layer.Level, -Step, Step);
-            goesOn |= layer.AddTo(bus, GainsOf(index), smoothing);
+            goesOn |= layer.AddTo(bus, GainsOf(index), smoothing, thinning);
         }
 
         if (!goesOn || _fade == 0) _isPlaying = false;
     }
+
+    /// <summary>By which a filter follows its input, for the hertz up to which it does.</summary>
+    private static float ShareOf(float hertz) => 1 - MathF.Exp(-MathF.Tau * hertz / Mixer.Rate);
 
     private float Wanted(SoundLayer layer) => layer.States.Length == 0 || layer.States.AsSpan().Contains(State) ? 1 : 0;
 

@@ -131,6 +131,13 @@ public sealed partial class Engine
         return this;
     }
 
+    /// <summary>Operations that take longer are logged step by step; without this, those above 100 ms.</summary>
+    public Engine SetSlowOperation(TimeSpan limit)
+    {
+        _core.SlowOperation = limit;
+        return this;
+    }
+
     public Engine SetPersonalDataProvider(IPersonalDataProvider personalDataProvider)
     {
         _core.PersonalDataProvider = Ensure.NotNull(personalDataProvider, nameof(personalDataProvider));

@@ -24,7 +24,6 @@ internal sealed partial class EngineCore(
     IAnalyticsService analyticsService)
 {
     private static readonly ILog Log = LogManager.Create<EngineCore>();
-    private static readonly TimeSpan SlowOperation = TimeSpan.FromMilliseconds(100);
 
     private readonly IUnitOfWorkFactory _uowFactory = Ensure.NotNull(uowFactory, nameof(uowFactory));
     private readonly ICatalogRepository _catalogRepository = Ensure.NotNull(catalogRepository, nameof(catalogRepository));
@@ -57,6 +56,9 @@ internal sealed partial class EngineCore(
     public ModelBindersCollection ModelBinders { get; } = new();
 
     public IPersonalDataProvider? PersonalDataProvider { get; set; }
+
+    /// <summary>What takes longer is logged step by step.</summary>
+    public TimeSpan SlowOperation { get; set; } = TimeSpan.FromMilliseconds(100);
 
     public IComparer<CurrencySource> CurrencySourceWithdrawPriority { get; set; } = CurrencySourcePriority.Default;
 
@@ -203,7 +205,7 @@ internal sealed partial class EngineCore(
         }
     }
 
-    private static void DumpUnitOfWorkLifecycle(IUnitOfWork unit, Option<Exception> error)
+    private void DumpUnitOfWorkLifecycle(IUnitOfWork unit, Option<Exception> error)
     {
         if (error.TryGetValue(out var reason) && Refusal.Is(reason))
         {

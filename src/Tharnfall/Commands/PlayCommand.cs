@@ -23,6 +23,7 @@ public static class PlayCommand
         {
             ServerAddress = server.ServerAddress,
             ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
+            HttpPort = ServerCommand.ReadPort(arguments, "http-port"),
             Backend = arguments.Text("backend") is { } target
                 && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultClientPort) is var (host, port)
                     ? (host, port ?? BackendCommand.DefaultClientPort)

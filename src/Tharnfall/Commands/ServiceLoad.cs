@@ -55,6 +55,8 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
         {
             var end = seconds == 0 ? 60 * minute : Math.Min(seconds, 60 * minute);
             while (tally.Now < end) await Task.Delay(500);
+            // With memory to spare, the runtime leaves old garbage lying for hours: that would look like growth.
+            if (minute % 10 == 0) GC.Collect();
             _memory.Add(Memory.Read(tally.Now));
         }
 

@@ -49,6 +49,9 @@ public sealed record PlayOptions
 
     public int ServerPort { get; init; }
 
+    /// <summary>Where that server, or those that the backend names, take developers' cheats; null for what the settings say.</summary>
+    public int? HttpPort { get; init; }
+
     /// <summary>Whose account it is: that of a backend on the network, or null for one of the player's own.</summary>
     public (string Host, int Port)? Backend { get; init; }
 

@@ -82,6 +82,7 @@ public sealed class PlayedClient : IDisposable
         var analytics = device?.Analytics ?? new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
         var launch = content.Launch;
+        launch.CurrentPreset().HttpPortForGameServer = options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
         var quality = new QualityService(
             new TharnQualityController(_fxEngine.SetQualityLevel), name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
             activePresetAutoSwitch: options.Quality is null);

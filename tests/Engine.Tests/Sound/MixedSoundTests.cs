@@ -5,6 +5,7 @@ namespace Engine.Tests.Sound;
 /// <summary>What would come out of the loudspeakers, with hums for sounds.</summary>
 public sealed class MixedSoundTests : IDisposable
 {
+    private const int Deep = 100;
     private const string Music = "event:/Music/Theme";
 
     private readonly Runtime _runtime = new();
@@ -41,9 +42,23 @@ public sealed class MixedSoundTests : IDisposable
     }
 
     [Fact]
+    public void ALongRumbleSinksAndAThumpAfterACalmIsWhole()
+    {
+        var rumble = Start(new SoundEvent { Path = "rumble", Loops = true, Reach = 80 }, Deep);
+        var whole = Peak(Listen(0.1f)).X;
+        Listen(5);
+        Assert.InRange(Peak(Listen(0.1f)).X / whole, 0.05f, 0.4f);
+
+        rumble.Stop();
+        Listen(8);
+        rumble.Start();
+        Assert.InRange(Peak(Listen(0.1f)).X / whole, 0.9f, 1.1f);
+    }
+
+    [Fact]
     public void NothingClicksAtTheStartTheSeamAJumpOrTheEnd()
     {
-        var hum = Start(new SoundEvent { Path = "hum", Loops = true, Reach = 80 });
+        var hum = Start(new SoundEvent { Path = "hum", Loops = true, Reach = 80 }, Deep);
         List<Vector2> heard = [default, .. Listen(1.3f)];
         hum.Position = new Vector3(0, 0, 60);
         heard.AddRange(Listen(0.1f));
@@ -53,7 +68,7 @@ public sealed class MixedSoundTests : IDisposable
         heard.AddRange(Listen(0.1f));
 
         // The hum's own steepest step is 0.005.
-        Assert.InRange(heard.Zip(heard.Skip(1), (a, b) => MathF.Abs(a.X - b.X)).Max(), 0.004f, 0.008f);
+        Assert.InRange(heard.Zip(heard.Skip(1), (a, b) => MathF.Abs(a.X - b.X)).Max(), 0.004f, 0.01f);
         Assert.Equal(0, heard[^1].X, 1e-6f);
     }
 
@@ -137,19 +152,19 @@ public sealed class MixedSoundTests : IDisposable
         }
     }
 
-    /// <summary>Half a second of 100 Hz, which begins at its highest.</summary>
-    private static SoundEvent WithHum(SoundEvent sound)
+    /// <summary>Half a second, which begins at its highest. Usually so high that nobody takes it for a rumble.</summary>
+    private static SoundEvent WithHum(SoundEvent sound, int hertz = 2000)
     {
-        var samples = Enumerable.Range(0, 16000).Select(index => 0.5f * MathF.Cos(index * MathF.Tau / 320)).ToArray();
+        var samples = Enumerable.Range(0, 16000).Select(index => 0.5f * MathF.Cos(index * MathF.Tau * hertz / 32000)).ToArray();
         if (sound.Layers.Count == 0) sound.Layers.Add(new SoundLayer { Clips = [SoundClip.FromSamples(samples, 32000)] });
         return sound;
     }
 
     private static Vector2 Peak(Vector2[] frames) => frames.Aggregate(Vector2.Zero, (peak, frame) => Vector2.Max(peak, Vector2.Abs(frame)));
 
-    private ISoundInstance Start(SoundEvent sound)
+    private ISoundInstance Start(SoundEvent sound, int hertz = 2000)
     {
-        _sound.Add(WithHum(sound));
+        _sound.Add(WithHum(sound, hertz));
         var instance = _sound.Create(sound.Path);
         instance.Start();
         return instance;

@@ -43,6 +43,7 @@ public sealed class RoadTests
         player.Click(Play);
         player.WaitFor(BattleState.TharnSelect);
         Assert.Equal(1, player.MatchCount);
+        Assert.True(player.Client.Camera.BattleCamera.IsActiveAndEnabled, "The lobby is seen in place of the battle.");
     }
 
     [Theory]

@@ -12,15 +12,15 @@ public sealed class SampleTests
 
     public static IEnumerable<object[]> Windows =>
         from name in Samples.Keys
-        from size in new[] { (1920, 1080), (640, 360), (720, 1280) }
-        select new object[] { name, size.Item1, size.Item2 };
+        from view in new[] { (1920, 1080, "German"), (640, 360, "German"), (720, 1280, "German"), (640, 360, "English") }
+        select new object[] { name, view.Item1, view.Item2, view.Item3 };
 
-    /// <summary>In German, whose words are longer.</summary>
+    /// <summary>German words are longer, but not all of them.</summary>
     [Theory]
     [MemberData(nameof(Windows))]
-    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample, int width, int height)
+    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample, int width, int height, string language)
     {
-        using var screens = new StagedScreens(width, height, "German");
+        using var screens = new StagedScreens(width, height, language);
         Samples[sample].Show(screens.Stage);
         screens.Wait(3);
 

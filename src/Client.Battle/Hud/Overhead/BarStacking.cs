@@ -4,7 +4,7 @@ namespace Client.Battle;
 
 /// <summary>
 /// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target or,
-/// without one, of the enemy nearest to the crosshair.
+/// without one, of the enemy nearest to the crosshair. Over the map and the tokens they fade too.
 /// </summary>
 internal sealed class BarStacking
 {
@@ -16,6 +16,9 @@ internal sealed class BarStacking
 
     /// <summary>The room that a bar of full size takes over its foot.</summary>
     private static readonly Vector2 Bar = new(100, 35);
+
+    /// <summary>Map and tokens reach this far from the upper left corner.</summary>
+    private static readonly Vector2 MapCorner = new(215, 250);
 
     private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(12);
 
@@ -55,8 +58,12 @@ internal sealed class BarStacking
         var (place, size) = (foot, Bar * bar.Scale);
         while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
         _taken.Add((place, size));
-        bar.Rise(place.Y - foot.Y, speaks ? 1 : CrosshairRoom.AlphaAt(place + new Vector2(0, size.Y / 2)));
+        var middle = place + new Vector2(0, size.Y / 2);
+        bar.Rise(place.Y - foot.Y, IsOverMap(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
     }
+
+    private static bool IsOverMap(Vector2 middle, Vector2 size, Vector2 corner) =>
+        middle.X - (size.X / 2) < MapCorner.X - corner.X && middle.Y + (size.Y / 2) > corner.Y - MapCorner.Y;
 
     /// <summary>Just over what is covered from this place; null where nothing is.</summary>
     private float? FindFreeHeight(Vector2 place, Vector2 size)

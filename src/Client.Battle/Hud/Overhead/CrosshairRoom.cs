@@ -8,7 +8,9 @@ internal static class CrosshairRoom
     /// <summary>Canvas units from the middle of the screen: faded up to the first, whole from the second on.</summary>
     private const float Near = 64;
     private const float Far = 130;
-    private const float Faded = 0.12f;
+
+    /// <summary>What is left of it there.</summary>
+    public const float Faded = 0.12f;
 
     /// <param name="place">In canvas units from the middle of the screen.</param>
     public static float AlphaAt(Vector2 place) => float.Lerp(Faded, 1, Math.Clamp((place.Length() - Near) / (Far - Near), 0, 1));

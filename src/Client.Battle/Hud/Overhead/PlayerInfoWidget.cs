@@ -158,6 +158,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     /// <summary>Where the bar would stand, in canvas units from the middle of the screen; null while it is not shown.</summary>
     internal Vector2? Foot => _visibility == VisibilityState.Invisible ? null : new Vector2(_rect.LocalPosition.X, _rect.LocalPosition.Y);
 
+    /// <summary>Of the screen, in canvas units.</summary>
+    internal Vector2 ScreenSize => _rect.ParentSize;
+
     internal float Scale => _body.LocalScale.X;
 
     internal bool IsTarget => _isTarget == true;

@@ -47,11 +47,15 @@ internal sealed class ResultStage
                 var middle = OnGround(physics, foot + (front * FromTower));
                 var eye = middle + (front * reach) + new Vector3(0, 3, 0);
                 var cost = MathF.Abs(middle.Y - foot.Y) + (2 * MathF.Max(OnGround(physics, eye).Y - middle.Y, 0));
-                foreach (var aside in (ReadOnlySpan<float>)[-8, 0, 8])
+                foreach (var aside in (ReadOnlySpan<float>)[-10, -5, 0, 5, 10])
                 {
                     var place = middle + new Vector3(front.Z * aside, 0, -front.X * aside);
                     cost += MathF.Abs(OnGround(physics, place).Y - middle.Y);
-                    if (physics.IsTargetObscured(eye, place + new Vector3(0, 2, 0), 1 << LayerIds.Geometry)) cost += HiddenCost;
+                    // A low wall hides the feet, an arch the heads.
+                    foreach (var height in (ReadOnlySpan<float>)[1, 4])
+                    {
+                        if (physics.IsTargetObscured(eye, place + new Vector3(0, height, 0), 1 << LayerIds.Geometry)) cost += HiddenCost;
+                    }
                 }
 
                 if (cost < least) (best, least) = (new ResultStage(physics, middle, front), cost);

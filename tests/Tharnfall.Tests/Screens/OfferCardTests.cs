@@ -1,0 +1,66 @@
+using Client.Kit;
+using Client.Lobby;
+using Client.Purchases;
+using Client.Screens;
+using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Wallets;
+using Tharn.Meta;
+
+namespace Tharnfall.Tests;
+
+/// <summary>What the button of an offer does, however it is paid.</summary>
+public sealed class OfferCardTests : IDisposable
+{
+    private readonly StagedScreens _screens = new();
+    private readonly ISingleOfferPopup _popup;
+
+    public OfferCardTests() => _popup = _screens.Stage.Make<ISingleOfferPopup>();
+
+    private PriceButton Price => _screens.UiRoot.GetComponentsInChildren<PriceButton>().Single();
+
+    public void Dispose() => _screens.Dispose();
+
+    [Theory]
+    [InlineData(0.3, false, "HardBuyButton")] // a double click
+    [InlineData(1, true, "HardBuyButton|Confirm")]
+    [InlineData(6, false, "HardBuyButton")] // nobody remembers the question
+    public void AmberIsSpentByASecondPress(double secondsBetween, bool isBought, string name)
+    {
+        Show(new TharnCurrencyOfferData(TharnCurrency.Hard, 100, 0) { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
+        Price.Button.Clicked.Invoke();
+        Assert.Equal((false, "HardBuyButton"), (_popup.HardOfferBuy.TryGet(out _), Price.Name));
+
+        _screens.Wait(secondsBetween);
+        Price.Button.Clicked.Invoke();
+        Assert.Equal((isBought, name), (_popup.HardOfferBuy.TryGet(out _), Price.Name));
+    }
+
+    [Fact]
+    public void WhoeverHasTooLittleHearsItAtOnce()
+    {
+        Show(new TharnCurrencyOfferData(TharnCurrency.Hard, 900, 0) { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
+        Price.Button.Clicked.Invoke();
+        Assert.Equal((true, "HardBuyButton|Locked"), (_popup.HardOfferBuyWithoutMoney.TryGet(out _), Price.Name));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AVideoThatIsNotThereIsExplained(bool isThere)
+    {
+        Show(new AdOfferData(1, 2) { Id = "a", DbId = "offer_video", EndsAt = DateTimeOffset.UnixEpoch });
+        _popup.UpdateAdIsAvailable(isThere);
+        Price.Button.Clicked.Invoke();
+        var isExplained = _screens.UiRoot.GetComponentsInChildren<AutoHidePopup>().Any();
+        Assert.Equal((isThere, !isThere), (_popup.WatchAd.TryGet(out _), isExplained));
+    }
+
+    private void Show(OfferData offer)
+    {
+        var amber = new WalletSnapshot([new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Hard), 500)]);
+        _popup.ShowOffer(offer, new TharnWallet(_screens.Stage.Game.Catalog, amber), _screens.Stage.Make<ICommonTooltipPopup>());
+        _popup.Show();
+        _screens.Wait(0.1);
+    }
+}
