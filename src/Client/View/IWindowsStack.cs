@@ -7,6 +7,9 @@ public enum PopupPriority
     AutoCraft = 500,
     AutoCraftTutorSlide = 1000,
 
+    /// <summary>What explains a thing stands above the popup that the thing is in.</summary>
+    Tooltip = 1500,
+
     /// <summary>What went wrong is told above whatever it went wrong in.</summary>
     Dialog = 2000,
     Spinner = 100500,

@@ -4,6 +4,7 @@ using Engine;
 namespace Client.Screens;
 
 /// <summary>The one place that tooltips of all lobby screens appear in: fill a panel, then show it beside an item.</summary>
+[LiesAbove(PopupPriority.Tooltip)]
 public interface ICommonTooltipPopup : IExtendedWindow
 {
     ItemTooltipWidget ItemTooltip { get; }
