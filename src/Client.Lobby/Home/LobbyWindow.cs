@@ -191,6 +191,7 @@ public sealed class LobbyWindow(
         Slots = new ProfileSlotsView(Widget.SlotsWidget, new InventorySlotPanel(
             new ProfileCells(UIPoolManager!, tharnDb), tharnDb, notifications ?? new EmptyTharnProfileNotifications(), Widget.MessageWidget));
         Banners = new LobbyBannersView(Widget.LobbyBannersWidget);
+        LoadAhead(ProfileWindow.Template);
     }
 
     private void Call(SceneObject words, bool isWanted)

@@ -12,6 +12,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
 {
     private const float DisposeDelay = 1;
 
+    private readonly IPrefabsProvider _prefabsProvider;
     private readonly string _screenId;
     private readonly Dictionary<string, IAsyncResult<SceneObject>?> _resourcesRequests = [];
     private IAsyncResult<SceneObject>? _asyncResult;
@@ -28,7 +29,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
         IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, string screenId, bool blockRaycast,
         IUiPoolManager? uiPoolManager = null, params ReadOnlySpan<string> resourceIds)
     {
-        _screenId = screenId;
+        (_prefabsProvider, _screenId) = (prefabsProvider, screenId);
         var parent = uiRootProvider.UiRoot.Transform;
         ScreenParent = prefabsProvider.CommonPrefabHub?.ScreenParent?.Instantiate(parent) ?? PlainRoots.MakeScreenParent(parent);
         ScreenParent.Name = GetType().Name;
@@ -112,6 +113,9 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
     protected virtual void OnWidgetDestroy()
     {
     }
+
+    /// <summary>Has another screen's template loaded meanwhile, so that it opens at once.</summary>
+    protected void LoadAhead(string screenId) => _prefabsProvider.GetPrefabAsync(screenId, ScreenParent);
 
     /// <summary>One of the further templates; null where it could not be loaded.</summary>
     protected SceneObject? GetResourceById(string resourceId) =>
