@@ -74,7 +74,7 @@ public sealed class DMenu : DElement
 
     public void Show() => SetActive(true);
 
-    /// <summary>Also the menu that has taken its place.</summary>
+    /// <summary>Also closes what was opened from it.</summary>
     public void Close()
     {
         if (Self.IsDestroyed) return;
