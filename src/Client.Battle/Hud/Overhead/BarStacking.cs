@@ -20,12 +20,18 @@ internal sealed class BarStacking
     /// <summary>Map and tokens reach this far from the upper left corner.</summary>
     private static readonly Vector2 MapCorner = new(215, 250);
 
-    private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(12);
+    /// <summary>The room of a tower's letter with its ring.</summary>
+    private static readonly Vector2 Letter = new(48, 48);
+
+    private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(16);
+
+    /// <summary>Until bars are arranged the next time.</summary>
+    /// <param name="letter">Its middle.</param>
+    public void KeepFree(Vector2 letter) => _taken.Add((letter - new Vector2(0, Letter.Y / 2), Letter));
 
     /// <summary>The target chooses first and the others keep their order, so that no two swap places from frame to frame.</summary>
     public void Arrange(List<PlayerInfoWidget> bars)
     {
-        _taken.Clear();
         var speaker = FindSpeaker(bars);
         foreach (var bar in bars)
         {
@@ -36,6 +42,8 @@ internal sealed class BarStacking
         {
             if (!bar.IsTarget) Place(bar, bar == speaker);
         }
+
+        _taken.Clear();
     }
 
     private static PlayerInfoWidget? FindSpeaker(List<PlayerInfoWidget> bars)
