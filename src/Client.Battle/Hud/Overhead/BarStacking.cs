@@ -4,7 +4,7 @@ namespace Client.Battle;
 
 /// <summary>
 /// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target or,
-/// without one, of the enemy nearest to the crosshair. Over the map and the tokens they fade too.
+/// without one, of the enemy nearest to the crosshair. Over the map, the tokens and the score they fade too.
 /// </summary>
 internal sealed class BarStacking
 {
@@ -19,6 +19,9 @@ internal sealed class BarStacking
 
     /// <summary>Map and tokens reach this far from the upper left corner.</summary>
     private static readonly Vector2 MapCorner = new(215, 250);
+
+    /// <summary>Score and towers reach this far from the middle of the upper edge.</summary>
+    private static readonly Vector2 Score = new(190, 112);
 
     /// <summary>The room of a tower's letter with its ring.</summary>
     private static readonly Vector2 Letter = new(48, 48);
@@ -67,11 +70,15 @@ internal sealed class BarStacking
         while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
         _taken.Add((place, size));
         var middle = place + new Vector2(0, size.Y / 2);
-        bar.Rise(place.Y - foot.Y, IsOverMap(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
+        bar.Rise(place.Y - foot.Y, IsOverDisplays(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
     }
 
-    private static bool IsOverMap(Vector2 middle, Vector2 size, Vector2 corner) =>
-        middle.X - (size.X / 2) < MapCorner.X - corner.X && middle.Y + (size.Y / 2) > corner.Y - MapCorner.Y;
+    private static bool IsOverDisplays(Vector2 middle, Vector2 size, Vector2 corner)
+    {
+        var fromTop = corner.Y - middle.Y - (size.Y / 2);
+        return (fromTop < MapCorner.Y && middle.X - (size.X / 2) < MapCorner.X - corner.X)
+            || (fromTop < Score.Y && MathF.Abs(middle.X) - (size.X / 2) < Score.X);
+    }
 
     /// <summary>Just over what is covered from this place; null where nothing is.</summary>
     private float? FindFreeHeight(Vector2 place, Vector2 size)
