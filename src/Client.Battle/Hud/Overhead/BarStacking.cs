@@ -11,6 +11,9 @@ internal sealed class BarStacking
     /// <summary>Higher up nobody could tell whose bar it is.</summary>
     private const float HighestRise = 150;
 
+    /// <summary>From the middle of a tower's letter to the top of its ring.</summary>
+    private const float LetterTop = 24;
+
     /// <summary>A bar covers the crosshair while its foot is this near to the middle of the screen, in canvas units.</summary>
     private static readonly Vector2 Crosshair = new(90, 56);
 
@@ -23,14 +26,14 @@ internal sealed class BarStacking
     /// <summary>Score and towers reach this far from the middle of the upper edge.</summary>
     private static readonly Vector2 Score = new(190, 112);
 
-    /// <summary>The room of a tower's letter with its ring.</summary>
-    private static readonly Vector2 Letter = new(48, 48);
+    /// <summary>The room of a tower's letter with its ring, and with the tower's health below it.</summary>
+    private static readonly Vector2 Letter = new(64, 68);
 
     private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(16);
 
     /// <summary>Until bars are arranged the next time.</summary>
     /// <param name="letter">Its middle.</param>
-    public void KeepFree(Vector2 letter) => _taken.Add((letter - new Vector2(0, Letter.Y / 2), Letter));
+    public void KeepFree(Vector2 letter) => _taken.Add((letter + new Vector2(0, LetterTop - Letter.Y), Letter));
 
     /// <summary>The target chooses first and the others keep their order, so that no two swap places from frame to frame.</summary>
     public void Arrange(List<PlayerInfoWidget> bars)
