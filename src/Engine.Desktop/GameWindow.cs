@@ -24,7 +24,11 @@ public sealed class GameWindow : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Otherwise a minimised window holds up every frame, while its match goes on at the server.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
-        if (X11Screen.IsThere) Raylib.InitWindow(width, height, title);
+        using (var screen = X11Screen.Find())
+        {
+            if (screen is not null) Raylib.InitWindow(width, height, title);
+        }
+
         if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: is there a screen?");
         Raylib.SetWindowMinSize(640, 360);
         // Escape belongs to the game.

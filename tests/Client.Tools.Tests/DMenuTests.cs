@@ -23,4 +23,24 @@ public sealed class DMenuTests
 
         Assert.Equal([37, expected], values);
     }
+
+    [Fact]
+    public void AMenuClosesWithWhatWasOpenedFromIt()
+    {
+        using var runtime = new Runtime();
+        var template = new SceneObject("Window");
+        template.AddComponent<Canvas>();
+        foreach (var part in (ReadOnlySpan<string>)["Root", "Area", "ResizeArea", "TitleBar"])
+            new SceneObject(part, template.Transform).AddComponent<RectTransform>();
+        foreach (var part in (ReadOnlySpan<string>)["CloseButton", "MinimizeButton"]) new SceneObject(part, template.Transform).AddComponent<Button>();
+        new SceneObject("Resources").AddComponent<DMenuResources>().viewPrefab = template;
+        var menu = DMenu.Create("Cheats");
+        var group = DMenu.Create("Graphics").SetParent(menu);
+        var dialog = DMenu.Create("Choice").SetParent(group);
+
+        menu.Close();
+        runtime.Step(0.1);
+
+        Assert.All([menu, group, dialog], static window => Assert.True(window.Self.IsDestroyed));
+    }
 }

@@ -20,6 +20,7 @@ public sealed class DMenu : DElement
     private Action<DMenu>? _onClose;
     private Action<int, int>? _onResize;
     private DMenu? _parent;
+    private DMenu? _child;
 
     private DMenu() : base(Prefabs.viewPrefab, null)
     {
@@ -56,6 +57,7 @@ public sealed class DMenu : DElement
     {
         _parent = parent;
         if (parent is null) return this;
+        parent._child = this;
         CopyTransform(parent);
         parent.Hide();
         return this;
@@ -72,9 +74,11 @@ public sealed class DMenu : DElement
 
     public void Show() => SetActive(true);
 
+    /// <summary>Also closes what was opened from it.</summary>
     public void Close()
     {
         if (Self.IsDestroyed) return;
+        _child?.Close();
         _parent?.CopyTransform(this);
         _parent?.Show();
         CheatWindow.CountMenu(false);
