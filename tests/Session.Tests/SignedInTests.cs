@@ -35,6 +35,20 @@ public sealed class SignedInTests
         Assert.Equal(2, again.Find(kind)!.Level);
     }
 
+    /// <summary>However rich he is: a level that the catalog asks for holds for everybody.</summary>
+    [Fact]
+    public void ANewPlayerHasThreePlacesInHisTeamAndOneCreatureToBuy()
+    {
+        using var service = new TestService();
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        var (snapshot, first) = (player.Meta.LatestPlayerSnapshot!, 1);
+        Assert.Equal([1, 2, 3], snapshot.DropTeam.FindAllOpenSlots().Select(slot => slot.Number));
+        Assert.Equal(["quillback"], player.Meta.Catalog.Tharns
+            .Where(tharn => tharn.ShowcaseOrder.IsExists && tharn.RequiredPlayerLevel.Resolve(snapshot.Experiments).GetOrElse(first) <= first)
+            .Select(tharn => tharn.BalancePrefix.Value).Except(snapshot.Inventory.FindAllTharn().Select(tharn => tharn.BalancePrefix.Value)));
+    }
+
     [Fact]
     public void AToolGetsTheCatalogWithoutAPlayer()
     {
