@@ -26,6 +26,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     private readonly InitModelStateFactory _states;
     private readonly InitModel _initModel;
     private readonly SceneObject _updater = new("ENTRY_POINT");
+    private readonly DeviceStartup? _device;
     private HostContent? _hosted;
     private bool _isChecked;
     private bool _isReady;
@@ -43,7 +44,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         StartupOptions options, ContentLibrary authored, Task<ContentLibrary> content, IStateAnalysis? analytics = null,
         DeviceStartup? device = null, IResourceProvider? resources = null)
     {
-        (_options, _content) = (options, content);
+        (_options, _content, _device) = (options, content, device);
         Log.Info($"THARNFALL AWAKE {(float)_runtime.Clock.RealTime}");
         CoroutineManager.Instance.MakePersistent();
         Resources = resources ?? new DirectResourceProvider(content, _runtime);
@@ -103,13 +104,10 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         }
     }
 
-    public void OnQuit()
-    {
-    }
+    /// <summary>What the statistics have gathered goes out before the end.</summary>
+    public void OnQuit() => OnPause(true);
 
-    public void OnPause(bool isPaused)
-    {
-    }
+    public void OnPause(bool isPaused) => _device?.Tallyo.OnPause(isPaused);
 
     public void Dispose()
     {

@@ -38,7 +38,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
             WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs, TutorialModel = new FakeTutorialModel(),
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
-            VideoAdsProvider = videos ?? new FakeVideoAdsProvider(),
+            VideoAdsProvider = videos ?? new FakeVideoAdsProvider(), HeatmapHelper = WatchedScreen.Create<IHeatmapHelper>(),
         };
         State = open(_args);
         State.OnEnter();

@@ -126,6 +126,16 @@ public sealed class StoreTests : IDisposable
         Assert.NotNull(_lobby.Told<IStoreWindow>(nameof(IStoreWindow.Initialize)));
     }
 
+    [Fact]
+    public void WhenAPopupClosesTouchesCountForTheTabBehindItOrThePlace()
+    {
+        _lobby.Answer<IStoreWindow>(nameof(IStoreWindow.SelectedTab), StoreTab.Premium);
+        _lobby.Frame();
+        Assert.Equal("Premium", _lobby.Told<IRewardPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
+        _lobby.Frame(_lobby.State.Get<StoreUpdater>().HideStore);
+        Assert.Equal("place", _lobby.Told<IRewardPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

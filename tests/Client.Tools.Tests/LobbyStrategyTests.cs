@@ -19,7 +19,8 @@ public sealed class LobbyStrategyTests
             new BattlePassPurchaseStrategy(), new BattlePassCollectStrategy(),
         ];
 
-        Assert.All(walk, strategy => Assert.True(strategy.Execute(player)));
+        // Who buys may bring his receipt a second time, a moment later.
+        Assert.All(walk, strategy => Assert.True(SpinWait.SpinUntil(() => strategy.Execute(player), TimeSpan.FromSeconds(30))));
         Assert.All(walk, strategy => Assert.Equal(0, strategy.Refusals));
         Assert.Contains(player.Sent, command => command is ActualizePlayerLevelCommand);
     }

@@ -58,6 +58,55 @@ public sealed class ServiceTests() : DeviceFixture(1)
     }
 
     [Fact]
+    public void StatisticsWaitForTheServiceAndForThePlayersChoice()
+    {
+        using var tallyo = new Tallyo(Services, Runtime.Preferences, Runtime.MainThread);
+        tallyo.TrackEvent("early");
+        var isSetUp = tallyo.Setup("token", limitedTracking: true, new Dictionary<string, object?>());
+        Until(() => isSetUp.IsCompleted);
+        tallyo.Identify("7");
+        tallyo.OnPause(true);
+        Until(() => Calls.Calls.Contains("Tallyo.onPause()"));
+        tallyo.TrackPayment(new Dictionary<string, object?> { ["price"] = 1.5m }, new Dictionary<string, object?> { ["offer_id"] = null });
+        tallyo.OnPause(false);
+        tallyo.SetLimitedTracking(false);
+        Until(() => Calls.Calls.Contains("TallyoHelper.identify(7)"));
+        Assert.Equal(
+            [
+                "Tallyo.setup(token, null, null, EnginePlayer, True, null, callback)",
+                "TallyoHelper.trackEvent(early, {})",
+                """TallyoHelper.trackEvent(client/tallyo_start, {"first_event":true})""",
+                "TallyoHelper.trackEvent(tallyo/pause, {})",
+                "Tallyo.onPause()",
+                "Tallyo.onResume(EnginePlayer)",
+                """TallyoHelper.trackPayment({"price":1.5}, {"offer_id":null})""",
+                "TallyoHelper.trackEvent(tallyo/resume, {})",
+                "TallyoHelper.setLimitedTracking(False, callback)",
+                "TallyoHelper.identify(7)",
+            ],
+            Calls.Calls.Where(call => call.StartsWith("Tallyo") && !call.Contains("attachProperties")));
+    }
+
+    [Fact]
+    public void TheSupportDeskWantsToKnowWhoAsks()
+    {
+        var desk = new Zendesk(Services);
+        Assert.Equal("clientId", Assert.Throws<ArgumentException>(() => desk.Initialize("url", "app", "")).ParamName);
+        Assert.Equal("Plugin doesn't initialized. Call Initialize first", Assert.Throws<InvalidOperationException>(() => desk.SetUserLocale("en")).Message);
+        desk.Initialize("url", "app", "client");
+        Assert.Equal("Need to set user identity first", Assert.Throws<InvalidOperationException>(() => desk.ShowTicketList(new())).Message);
+        desk.SetUserIdentity("7");
+        var request = desk.CreateRequestAsync(new RequestConfiguration { Tags = ["deleteaccount"] });
+        Until(() => request.IsCompletedSuccessfully);
+        Assert.Equal(
+            [
+                "ZendeskPlugin.initialize(url, app, client)", "ZendeskPlugin.setUserIdentity(7, False)",
+                """ZendeskRequestProvider.createRequest({"Tags":["deleteaccount"]}, callback)""",
+            ],
+            Calls.Calls);
+    }
+
+    [Fact]
     public async Task AButtonOfADialogGivesWhatItStandsFor()
     {
         var answer = new NativeDialog(Services).ShowAsync("Title", "Text", "Yes", "Later", "No");

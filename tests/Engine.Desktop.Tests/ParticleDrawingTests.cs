@@ -30,6 +30,26 @@ public class ParticleDrawingTests
         Assert.Equal(quads, QuadsOfEachDraw(scene).Sum());
     }
 
+    [Theory]
+    [InlineData(20, 0, 4, 0.2f)]
+    [InlineData(40, 0, 4, 1)]
+    [InlineData(20, 8, 4, 1)]
+    [InlineData(20, 0, 0.5f, 1)]
+    [InlineData(30, 0, 4, 0.6f)]
+    public void Smoke_thins_out_where_it_is_large_and_hides_whom_the_player_aims_at(float distance, float aside, float size, float left)
+    {
+        using var scene = new TestScene();
+        scene.Camera.Aimed = new Vector4(scene.Camera.Transform.TransformPoint(new Vector3(0, 0, 30)), 2.5f);
+        var smoke = AddPuff(scene, new Material("particle"), distance, size);
+        smoke.Transform.Position += new Vector3(aside, 0, 0);
+        smoke.Clear();
+        smoke.Emit(1);
+
+        var stream = new StreamBuilder();
+        stream.Add(smoke, scene.Camera);
+        Assert.Equal(left, (stream.Corners[0].Color >> 24) / 255f, 0.01f);
+    }
+
     private static ParticleSystem AddPuff(TestScene scene, Material material, float distance, float size)
     {
         var system = new SceneObject("Puff").AddComponent<ParticleSystem>();

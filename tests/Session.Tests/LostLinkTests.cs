@@ -37,8 +37,8 @@ public sealed class LostLinkTests
         using var line = new LossyLine(service.Port);
         using var player = new TestPlayer(service.LinkAt(line.Port));
         player.Until(() => player.State == ApplicationState.Idle);
-        var before = player.Meta.LatestPlayerSnapshot!.Wallet.GachaKey;
-        var spin = player.Meta.LatestPlayerSnapshot.Gacha.First();
+        var spin = player.Meta.LatestPlayerSnapshot!.Gacha.First();
+        var before = spin.TotalSpinsCount;
 
         line.LosesAnswers = true;
         var spun = player.Meta.GachaSpinPayed(spin.Kind.Value, spin.NextSpin.Id.ToString());
@@ -51,7 +51,7 @@ public sealed class LostLinkTests
         var answer = player.Wait(spun);
         Assert.True(answer.IsSuccess);
         Assert.NotEmpty(answer.Events);
-        Assert.Equal(before - spin.NextSpin.Price.Amount, player.Wait(player.Meta.GetPlayerSnapshot(true)).Player!.Wallet.GachaKey);
+        Assert.Equal(before + 1, player.Wait(player.Meta.GetPlayerSnapshot(true)).Player!.Gacha.First().TotalSpinsCount);
     }
 
     [Fact]

@@ -45,6 +45,7 @@ internal sealed class FreeCamera(Camera camera)
         camera.Transform.SetPositionAndRotation(_position, Rotations.FromEuler(_angles.X, _angles.Y, _angles.Z));
         // It follows nobody, so nothing is in its way.
         camera.Clearing = 0;
+        camera.Followed = camera.Aimed = default;
     }
 
     /// <summary>How much of the last speed is left after this time.</summary>

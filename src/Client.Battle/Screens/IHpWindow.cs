@@ -33,6 +33,10 @@ public interface IHpWindow : IExtendedWindow
 
     void DeleteHp(IPlayerInfoWidget bar);
 
+    /// <summary>The bars of this frame step over a tower's letter.</summary>
+    /// <param name="screenPlace">In pixels; behind the camera where z is negative.</param>
+    void KeepLetterFree(Vector3 screenPlace);
+
     /// <summary>Draws later bars above earlier ones.</summary>
     void Sort();
 }

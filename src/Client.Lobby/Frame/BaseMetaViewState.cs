@@ -20,7 +20,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private readonly IProfile3DView? _stage;
     private readonly IPhotoMaker? _photoMaker;
     private readonly List<LobbyUpdater> _updaters = [];
+    private readonly StoreUpdater? _store;
     private TharnPlayerSnapshot? _shownPlayer;
+    private StoreTab? _shownTab;
 
     /// <summary>The frame in which the backend went out of reach, as long as the player doesn't know.</summary>
     private int? _unlinkedSince;
@@ -59,7 +61,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         Use<RegularGiftUpdater>();
         Use<StoreRandomUpdater>();
         Use<OffersUpdater>();
-        Use<StoreUpdater>();
+        _store = Use<StoreUpdater>();
         Use<PromoVideoUpdater>();
     }
 
@@ -86,6 +88,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (_cullsLobbyCamera) ViewArgs.Lobby3DView?.TurnCameraOff();
         else ViewArgs.Lobby3DView?.TurnCameraOn();
         TakePlayer(applicationModel.MetaData);
+        Parts.TrackHeatmap(StateId);
     }
 
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
@@ -120,6 +123,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (!_reconnection.IsConnected(applicationModel, ViewArgs.Time!.UnscaledDeltaTime)) return;
         if (applicationModel.MetaData is not { LatestPlayerSnapshot: not null } metaData) return;
         foreach (var updater in _updaters) updater.Show(metaData);
+        TrackStore();
         OnPostModelUpdateMetaDerived(applicationModel);
     }
 
@@ -157,6 +161,14 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     /// <summary>The player's data is not the one that is shown.</summary>
     protected virtual void OnPlayerChanged(IMetaData metaData)
     {
+    }
+
+    /// <summary>Each of the store's tabs counts as a place of its own.</summary>
+    private void TrackStore()
+    {
+        if (_store is null || _store.ShownTab == _shownTab) return;
+        _shownTab = _store.ShownTab;
+        Parts.TrackHeatmap(_shownTab?.ToString() ?? StateId);
     }
 
     private void TakePlayer(IMetaData? metaData)

@@ -13,7 +13,8 @@ namespace Client.Lobby;
 public sealed class LobbyWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, BattlePassDb battlePassDb,
     ITharnProfileNotifications? notifications = null)
-    : BaseWindow<LobbyWidget>(prefabsProvider, uiRootProvider, "lobby.prefab", true, uiPoolManager), ILobbyWindow
+    // The creature room's screen is read with this one, so that the room opens at once.
+    : BaseWindow<LobbyWidget>(prefabsProvider, uiRootProvider, "lobby.prefab", true, uiPoolManager, ProfileWindow.Template), ILobbyWindow
 {
     private readonly UIMessage _play = new();
     private readonly UIMessage _squadsMenu = new();

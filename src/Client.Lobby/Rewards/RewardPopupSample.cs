@@ -8,6 +8,8 @@ namespace Client.Lobby;
 /// <summary>One reward of each kind.</summary>
 public sealed class RewardPopupSample : ScreenSample
 {
+    public override bool IsOverLobby => true;
+
     public override void Show(SampleStage stage)
     {
         var popup = stage.Open<IRewardPopup>();
@@ -20,10 +22,14 @@ public sealed class RewardPopupSample : ScreenSample
 /// <summary>The face that names a creature, while it stands behind the popup.</summary>
 public sealed class RewardPopupCreatureSample : ScreenSample
 {
+    private const int Creature = 3;
+
+    public override int? NewCreature => Creature;
+
     public override void Show(SampleStage stage)
     {
         var popup = stage.Open<IRewardPopup>();
-        popup.SetTharnReward(3, "");
+        popup.SetTharnReward(Creature, "");
         popup.SetCloseButton(true);
     }
 }

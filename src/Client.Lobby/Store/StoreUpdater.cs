@@ -24,6 +24,9 @@ public sealed class StoreUpdater(
 
     public bool IsOpen { get; private set; }
 
+    /// <summary>Null while it is closed.</summary>
+    public StoreTab? ShownTab => IsOpen ? storeWindow.SelectedTab : null;
+
     /// <summary>Something in it can be had or seen for the first time.</summary>
     public bool HasNotification => gift.IsAvailable || finds.HasNotification;
 

@@ -28,13 +28,16 @@ public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvide
             var isFirst = account is { PaymentCount: 0 } && !isPreRegistration;
             if (account is not null && !isPreRegistration) account.PaymentCount++;
             var (type, id, content) = PaidGoods.Find(product.Sku, player);
-            var payment = Describe(product);
-            payment["hard_context"] = Write(player.Wallet.Hard);
-            payment["soft_context"] = Write(player.Wallet.Soft);
-            (payment["offer_type"], payment["offer_id"], payment["offer_content"]) = (type, id, content);
-            payment["buys_count"] = Write(id.Length == 0 ? 0 : player.Profile.GetBuyCount(ProductId.ValueOf(id)));
-            Send("payment", payment);
-            if (isFirst) Send("npu", []);
+            var payment = Describe(product).ToDictionary(one => one.Key, one => (object?)one.Value);
+            payment["psUserSpentCurrencyAmount"] = product.Price;
+            analytics.SendPaymentEvent(payment, new Dictionary<string, object?>
+            {
+                ["hard_context"] = player.Wallet.Hard, ["soft_context"] = player.Wallet.Soft,
+                ["offer_type"] = type, ["offer_id"] = id, ["offer_content"] = content, ["processor"] = Processor,
+                ["buys_count"] = id.Length == 0 ? 0 : player.Profile.GetBuyCount(ProductId.ValueOf(id)),
+            });
+            // Who pays for the first time is of interest to those who advertise the game.
+            if (isFirst) analytics.SendMarketingEvent("npu");
         }
         catch (Exception exception)
         {

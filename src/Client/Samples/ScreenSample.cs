@@ -17,6 +17,9 @@ public abstract class ScreenSample
     /// <summary>Shown with the lobby's creatures behind it.</summary>
     public virtual bool IsOverLobby => false;
 
+    /// <summary>Shown with this creature behind it, as the player sees one that he has just got; by its number.</summary>
+    public virtual int? NewCreature => null;
+
     public abstract void Show(SampleStage stage);
 
     /// <summary>One of each kind, by their names.</summary>

@@ -98,12 +98,6 @@ public sealed class ReconnectionViewUpdater(
         ShowDialog();
     }
 
-    public void TrackHeatmap(IHeatmapHelper heatmapHelper, string stateId)
-    {
-        noConnectionPopup.TrackHeatmap(heatmapHelper, stateId);
-        reconnectionPopup.TrackHeatmap(heatmapHelper, stateId);
-    }
-
     private void Answer(bool isConnecting)
     {
         if (noConnectionPopup.Reconnect.TryGet())

@@ -81,7 +81,7 @@ public abstract class BaseWindow<T> : IWindow, ILayerSettableWindow, IDisposable
 
     public virtual void Hide()
     {
-        HeatmapHelper?.ChangeWindow(_stateId);
+        if (IsShown) HeatmapHelper?.ChangeWindow(_stateId);
         DeactivateScreen();
     }
 

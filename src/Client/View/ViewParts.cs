@@ -20,6 +20,7 @@ public sealed class ViewParts(BaseViewStateArgs viewArgs, params IEnumerable<obj
     private static readonly MethodInfo RegisterPopup = typeof(IWindowsStack).GetMethod(nameof(IWindowsStack.RegisterPopupForUsage))!;
 
     private readonly List<object> _parts = [viewArgs, .. parts];
+    private readonly List<IExtendedWindow> _popups = [];
 
     public T Get<T>() where T : class =>
         (T)(Find(typeof(T)) ?? throw new InvalidOperationException($"Nobody gave the view state a {typeof(T).Name}."));
@@ -31,6 +32,14 @@ public sealed class ViewParts(BaseViewStateArgs viewArgs, params IEnumerable<obj
         return part;
     }
 
+    /// <summary>From now on touches count for this place, and for a popup while that is shown.</summary>
+    public void TrackHeatmap(string place)
+    {
+        if (viewArgs.HeatmapHelper is not { } heatmap) return;
+        heatmap.ChangeWindow(place);
+        foreach (var popup in _popups) popup.TrackHeatmap(heatmap, place);
+    }
+
     private object? Find(Type type)
     {
         if (_parts.Find(type.IsInstanceOfType) is { } part) return part;
@@ -39,9 +48,14 @@ public sealed class ViewParts(BaseViewStateArgs viewArgs, params IEnumerable<obj
         return part;
     }
 
-    private object Register(Type screen) => RegisterPopup.MakeGenericMethod(screen).Invoke(
-        viewArgs.WindowsStack, BindingFlags.DoNotWrapExceptions, null,
-        [screen.GetCustomAttribute<LiesAboveAttribute>()?.Priority ?? PopupPriority.Default, true], null)!;
+    private object Register(Type screen)
+    {
+        var popup = RegisterPopup.MakeGenericMethod(screen).Invoke(
+            viewArgs.WindowsStack, BindingFlags.DoNotWrapExceptions, null,
+            [screen.GetCustomAttribute<LiesAboveAttribute>()?.Priority ?? PopupPriority.Default, true], null)!;
+        _popups.Add((IExtendedWindow)popup);
+        return popup;
+    }
 
     private object? Make(Type type)
     {

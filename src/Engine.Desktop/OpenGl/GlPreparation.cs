@@ -1,11 +1,17 @@
+using System.Diagnostics;
+
 namespace Engine.Desktop;
 
 /// <summary>
 /// Brings what a new renderer or graphic will need onto the card before anybody sees it, so that nothing is uploaded or compiled in the
-/// middle of a fight: its meshes and textures at once, the versions of its shaders one in each frame.
+/// middle of a fight: a renderer's meshes and textures at once, the pictures of screens a few in each frame, the versions of shaders one.
 /// </summary>
 internal sealed class GlPreparation(GlStore store, GlShaders shaders)
 {
+    /// <summary>Milliseconds of a frame. A screen brings dozens of pictures, most of them on pages that nobody has opened yet.</summary>
+    private const double TimeForGraphics = 3;
+
+    private readonly Queue<Graphic> _graphics = [];
     private readonly HashSet<(ShaderPass Pass, int Version)> _known = [];
     private readonly Queue<(ShaderPass Pass, int Version)> _waiting = [];
 
@@ -17,7 +23,10 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders)
             if (!renderer.IsDestroyed) Prepare(renderer);
         }
 
-        foreach (var graphic in graphics)
+        // What is to be seen now was drawn before, and is there.
+        foreach (var graphic in graphics) _graphics.Enqueue(graphic);
+        var started = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(started).TotalMilliseconds < TimeForGraphics && _graphics.TryDequeue(out var graphic))
         {
             if (!graphic.IsDestroyed) Prepare(graphic);
         }

@@ -17,6 +17,13 @@ internal sealed class StreamBuilder
     private const float ClearUpTo = 0.3f;
     private const float WholeFrom = 1.1f;
 
+    /// <summary>What large smoke leaves of itself before somebody who must be seen.</summary>
+    private const float Veil = 0.2f;
+
+    /// <summary>Radii of whoever must be seen: smaller pictures hide nothing of him, larger ones all.</summary>
+    private const float SmallVeil = 0.2f;
+    private const float LargeVeil = 0.6f;
+
     /// <summary>Metres by which what lies flat comes towards the camera.</summary>
     private const float FlatLift = 1.2f;
 
@@ -30,6 +37,9 @@ internal sealed class StreamBuilder
     /// <summary>The camera's, in metres.</summary>
     private float _clearing;
 
+    private Vector4 _followed;
+    private Vector4 _aimed;
+
     /// <summary>The last two corners of the ribbon that is being made.</summary>
     private (StreamVertex Left, StreamVertex Right)? _ribbonEnd;
 
@@ -40,7 +50,7 @@ internal sealed class StreamBuilder
     public void Add(Renderer renderer, Camera camera)
     {
         _viewHeight = 2 * MathF.Tan(camera.FieldOfView * Vectors.RadiansPerDegree / 2);
-        _clearing = camera.Clearing;
+        (_clearing, _followed, _aimed) = (camera.Clearing, camera.Followed, camera.Aimed);
         var look = new ParticleLook(renderer.SharedMaterial);
         if (renderer is LineRenderer line) AddRibbon(line, camera.Transform.Position, look);
         else if (renderer is ParticleSystem particles) AddParticles(particles, camera.Transform, look);
@@ -54,6 +64,22 @@ internal sealed class StreamBuilder
     {
         var room = Math.Clamp((GoneAt - (2 * half / (distance * _viewHeight))) / FadeSpan, 0, 1);
         return _clearing > 0 ? room * Math.Clamp((((distance - half) / _clearing) - ClearUpTo) / (WholeFrom - ClearUpTo), 0, 1) : room;
+    }
+
+    /// <summary>From 0 to 1: how much is left of a picture that may lie between the eye and somebody.</summary>
+    private static float Unveil(Vector3 at, float half, Vector3 eye, Vector4 somebody)
+    {
+        var (way, radius) = (somebody.AsVector3() - eye, somebody.W);
+        if (radius <= 0 || half <= radius * SmallVeil) return 1;
+        var length = MathF.Max(way.Length(), 0.1f);
+        var depth = Vector3.Dot(at - eye, way) / length;
+        if (depth <= 0) return 1;
+        // Around him, the nearer half of a cloud thins out.
+        var before = Math.Clamp((length + radius - depth) / (2 * radius), 0, 1);
+        var aside = Vector3.Distance(at, eye + (way * (depth / length)));
+        var hidden = Math.Clamp((half + (radius * MathF.Min(depth / length, 1)) - aside) / half, 0, 1);
+        var large = Math.Clamp(((half / radius) - SmallVeil) / (LargeVeil - SmallVeil), 0, 1);
+        return 1 - ((1 - Veil) * before * hidden * large);
     }
 
     private void AddParticles(ParticleSystem system, Transform camera, in ParticleLook look)
@@ -86,7 +112,8 @@ internal sealed class StreamBuilder
             if (!isOnGround)
             {
                 var nearest = system.Stretch > 0 ? MathF.Max(Vector3.Distance(Vector3.Lerp(at - tail, at, Nearest(at - tail, at, eye)), eye), 0.1f) : distance;
-                color = color.WithAlpha(color.A * Strength(nearest, half));
+                var seen = Unveil(at, half, eye, _followed) * Unveil(at, half, eye, _aimed);
+                color = color.WithAlpha(color.A * Strength(nearest, half) * seen);
             }
 
             if (color.A <= 0) continue;

@@ -30,6 +30,15 @@ public sealed class Camera : Component
     /// </summary>
     public Vector4 Opening;
 
+    /// <summary>
+    /// The middle and radius of somebody whom smoke and fire must not hide, such as the creature that it follows: what is large and lies
+    /// before him thins out. Radius 0 for nobody.
+    /// </summary>
+    public Vector4 Followed;
+
+    /// <summary>The same for whom the player aims at.</summary>
+    public Vector4 Aimed;
+
     public bool IsOrthographic;
 
     /// <summary>Half the seen height of an orthographic camera.</summary>

@@ -23,6 +23,9 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
     /// <summary>Tells those who advertise the game.</summary>
     public Action<string>? Market { get; init; }
 
+    /// <summary>Takes a payment, and what was bought with it. Without it a payment is an event like any other.</summary>
+    public Action<IReadOnlyDictionary<string, object?>, IReadOnlyDictionary<string, object?>>? Pay { get; init; }
+
     /// <summary>Goes with the steps of the start: slow ones have to do with the machine.</summary>
     public IReadOnlyDictionary<string, string> Machine { get; init; } = new Dictionary<string, string>();
 
@@ -34,6 +37,19 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
     {
         if (Market is null) Write(eventName, new Dictionary<string, object>(), flush: false);
         else Guard(() => Market(eventName));
+    }
+
+    public void SendPaymentEvent(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties)
+    {
+        if (Pay is null) Write("payment", payment.UnionBy(properties, one => one.Key).ToDictionary(), flush: true);
+        else
+        {
+            Guard(() =>
+            {
+                Pay(payment, properties);
+                Flush?.Invoke();
+            });
+        }
     }
 
     public void SendAppLaunchFunnelEvent(AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra)

@@ -24,6 +24,11 @@ public interface IClientAnalytics : IGameplayAnalytics
 
     void SendMarketingEvent(string eventName);
 
+    /// <summary>Payments are counted apart from what merely happens.</summary>
+    /// <param name="payment">What the store says of it.</param>
+    /// <param name="properties">What was bought, and by whom.</param>
+    void SendPaymentEvent(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties);
+
     /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
     void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
 

@@ -61,24 +61,37 @@ internal sealed class CreatureStage : Component
     /// <param name="shown">Creatures, and pieces of armour, that can be shown there.</param>
     public static IEnumerable<string> Names(IEnumerable<string> shown) => [.. Scenes.Keys, .. shown.Select(static name => $"{Prefix}-{name}")];
 
+    /// <summary>As the player sees a creature that he has just got.</summary>
+    public static void ShowReward(Runtime runtime, int tharnDbId)
+    {
+        var content = PlayedContent.Open(runtime);
+        var reward = TharnRewardContent.Create(content.Game.Catalog.Tharns.First(tharn => tharn.TharnDbId == tharnDbId));
+        Start(content, reward.GetRenderData(), (TharnSize)reward.Size, Scenes[Prefix + "-reward"]);
+    }
+
     public static void Show(Runtime runtime, string name)
     {
         var content = PlayedContent.Open(runtime);
-        var (game, resources) = (content.Game, content.Resources);
-        var stage = new SceneObject("Creature stage").AddComponent<CreatureStage>();
+        var game = content.Game;
         var wanted = Scenes.ContainsKey(name) ? Usual : name[(Prefix.Length + 1)..];
         var piece = game.Catalog.ArmorDetails.FirstOrDefault(detail => detail.BlueprintId.Value == wanted);
         var tharn = game.Catalog.Tharns.First(tharn => tharn.Name == (piece is null ? wanted : Usual));
         var look = new TharnRenderData(tharn.TharnDbId, ArmorDbId: 1, BarrelDbId: 1, AmmoDbId: 3, ScopeDbId: 5, ImplantDbId: 3, ReactorDbId: 5);
-        stage._look = piece?.Slot switch
+        look = piece?.Slot switch
         {
             null => look,
             1 => look with { ArmorDbId = piece.DbId },
             2 => look with { ImplantDbId = piece.DbId },
             _ => look with { ReactorDbId = piece.DbId },
         };
-        stage._size = tharn.InitialBalance.Size;
-        stage._show = Scenes.GetValueOrDefault(name, Scenes[Prefix]);
+        Start(content, look, tharn.InitialBalance.Size, Scenes.GetValueOrDefault(name, Scenes[Prefix]));
+    }
+
+    private static void Start(PlayedContent content, TharnRenderData look, TharnSize size, Action<CreatureStage> show)
+    {
+        var (game, resources) = (content.Game, content.Resources);
+        var stage = new SceneObject("Creature stage").AddComponent<CreatureStage>();
+        (stage._look, stage._size, stage._show) = (look, size, show);
         stage._view = new Profile3DView(new StageServices(new World3DView(resources, game.MapDb), game.TharnDb, resources, new LobbyVfxProvider(resources)));
         stage._view.LoadViewAsync();
     }

@@ -28,10 +28,12 @@ internal sealed class LiveView
 
     public static void Start(Runtime runtime, ScreenSample sample)
     {
-        if (sample.IsOverLobby) LobbyStage.Show(runtime);
+        var hasScene = sample.IsOverLobby || sample.NewCreature is not null;
+        if (sample.NewCreature is { } creature) CreatureStage.ShowReward(runtime, creature);
+        else if (sample.IsOverLobby) LobbyStage.Show(runtime);
         Start(runtime, stage =>
         {
-            if (!sample.IsOverLobby) AddBackdrop(stage);
+            if (!hasScene) AddBackdrop(stage);
             sample.Show(new SampleStage(ContentCommand.Types.Assemblies, stage.Templates, stage, stage.Game));
         });
     }

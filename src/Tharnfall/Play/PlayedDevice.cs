@@ -81,7 +81,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
         Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
         {
-            Flush = _tallyo.Flush, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
+            Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
             Machine = new Dictionary<string, string> { ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_api"] = "OpenGL" },
         };
         _lowMemory = new LowMemoryReport(_platform, Analytics);

@@ -190,6 +190,18 @@ public sealed class HudScreenTests : IDisposable
     }
 
     [Fact]
+    public void ABarStepsOverTheLetterOfATower()
+    {
+        var far = _fixture.Find<HpWidget>().GetComponentsInChildren<PlayerInfoWidget>()[2];
+        float Rise() => far.PlayerName.Transform.Position.Y - far.Rect!.Position.Y;
+        var usual = Rise();
+        Fight.AddTower('C', World.CTransform[Client + 3]!.Position - new Vector3(0, 2.6f, 0), CapturePointState.Neutral, 0, 0, false);
+        World.AvatarVolatile[Client]!.StandingAtPointId = 0;
+        Play(1);
+        Assert.InRange(Rise() - usual, 20, 30);
+    }
+
+    [Fact]
     public void TheWarningOfTheEndGoesByItself()
     {
         var words = _fixture.Find<MatchEndMessageWidget>().GetComponentInChildren<Text>(true)!;

@@ -4,7 +4,7 @@ namespace Client.Battle;
 
 /// <summary>
 /// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target or,
-/// without one, of the enemy nearest to the crosshair. Over the map and the tokens they fade too.
+/// without one, of the enemy nearest to the crosshair. Over the map, the tokens and the score they fade too.
 /// </summary>
 internal sealed class BarStacking
 {
@@ -20,12 +20,21 @@ internal sealed class BarStacking
     /// <summary>Map and tokens reach this far from the upper left corner.</summary>
     private static readonly Vector2 MapCorner = new(215, 250);
 
-    private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(12);
+    /// <summary>Score and towers reach this far from the middle of the upper edge.</summary>
+    private static readonly Vector2 Score = new(190, 112);
+
+    /// <summary>The room of a tower's letter with its ring.</summary>
+    private static readonly Vector2 Letter = new(48, 48);
+
+    private readonly List<(Vector2 Foot, Vector2 Size)> _taken = new(16);
+
+    /// <summary>Until bars are arranged the next time.</summary>
+    /// <param name="letter">Its middle.</param>
+    public void KeepFree(Vector2 letter) => _taken.Add((letter - new Vector2(0, Letter.Y / 2), Letter));
 
     /// <summary>The target chooses first and the others keep their order, so that no two swap places from frame to frame.</summary>
     public void Arrange(List<PlayerInfoWidget> bars)
     {
-        _taken.Clear();
         var speaker = FindSpeaker(bars);
         foreach (var bar in bars)
         {
@@ -36,6 +45,8 @@ internal sealed class BarStacking
         {
             if (!bar.IsTarget) Place(bar, bar == speaker);
         }
+
+        _taken.Clear();
     }
 
     private static PlayerInfoWidget? FindSpeaker(List<PlayerInfoWidget> bars)
@@ -59,11 +70,15 @@ internal sealed class BarStacking
         while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
         _taken.Add((place, size));
         var middle = place + new Vector2(0, size.Y / 2);
-        bar.Rise(place.Y - foot.Y, IsOverMap(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
+        bar.Rise(place.Y - foot.Y, IsOverDisplays(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
     }
 
-    private static bool IsOverMap(Vector2 middle, Vector2 size, Vector2 corner) =>
-        middle.X - (size.X / 2) < MapCorner.X - corner.X && middle.Y + (size.Y / 2) > corner.Y - MapCorner.Y;
+    private static bool IsOverDisplays(Vector2 middle, Vector2 size, Vector2 corner)
+    {
+        var fromTop = corner.Y - middle.Y - (size.Y / 2);
+        return (fromTop < MapCorner.Y && middle.X - (size.X / 2) < MapCorner.X - corner.X)
+            || (fromTop < Score.Y && MathF.Abs(middle.X) - (size.X / 2) < Score.X);
+    }
 
     /// <summary>Just over what is covered from this place; null where nothing is.</summary>
     private float? FindFreeHeight(Vector2 place, Vector2 size)

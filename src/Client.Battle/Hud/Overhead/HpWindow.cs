@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Screens;
 using Client.View;
 using Engine;
@@ -48,6 +49,13 @@ public sealed class HpWindow(IPrefabsProvider prefabsProvider, IUiRootProvider u
             bar.SetActive(false, false);
             return;
         }
+    }
+
+    public void KeepLetterFree(Vector3 screenPlace)
+    {
+        if (screenPlace.Z < 0) return;
+        var place = Widget.Transform.InverseTransformPoint(screenPlace with { Z = 0 });
+        _stacking.KeepFree(new Vector2(place.X, place.Y));
     }
 
     public void Sort()

@@ -36,6 +36,9 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
     }
 
     private const float Fade = 0.5f;
+
+    /// <summary>Seconds in which a bar appears: whoever comes out of cover is shot at sooner than a slow one is there.</summary>
+    private const float Appearance = 0.15f;
     private const float NearDistance = 30;
 
     /// <summary>Bars of far creatures are smaller, else they would hide the fight that they belong to.</summary>
@@ -202,9 +205,10 @@ public sealed class PlayerInfoWidget : Component, IPlayerInfoWidget
             : isDirectVisible ? VisibilityState.DirectVisible : VisibilityState.SharedVisible;
         if (visibility == _visibility) return;
         _visibility = visibility;
+        var seconds = isVisible ? Appearance : Fade;
         _sequence.Restart()
-            .Alpha(_mainGroup, isVisible ? 1 : 0, Fade)
-            .With.Alpha(_directVisionGroup, visibility == VisibilityState.DirectVisible ? 1 : 0, Fade);
+            .Alpha(_mainGroup, isVisible ? 1 : 0, seconds)
+            .With.Alpha(_directVisionGroup, visibility == VisibilityState.DirectVisible ? 1 : 0, seconds);
     }
 
     public void SetRageActive(bool on) => _rage.Active = on;

@@ -48,6 +48,7 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     {
         (_gameState, _selfId, _playerId, _firstBattle) = (state, selfClientId, playerId, firstBattle);
         _colUpdater.ProcessUpdate(this);
+        KeepLettersFree();
         _hpWindow.Sort();
         RefreshTharn();
     }
@@ -80,7 +81,9 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     {
         var world = _gameState.WorldState;
         _hasActiveStatus = false;
-        if ((Runtime.Current.Clock.Frame + entityId) % VisibilityFrames == 0)
+        // Whoever has just come out of cover is not yet known to be seen, but whom the player aims at is.
+        if (_targeting.CurrentTarget?.EntityId == entityId) view.SetActive(true, true);
+        else if ((Runtime.Current.Clock.Frame + entityId) % VisibilityFrames == 0)
             view.SetActive(_visibilityResolver.IsIndirectlyVisible(entityId), _visibilityResolver.IsDirectlyVisible(entityId));
         _statusList.Clear();
         AttackStatus(entityId);
@@ -98,6 +101,19 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
         UpdatePools(entityId, view);
         UpdateFaction(entityId, view);
         view.SetArrowActive(!_hasActiveStatus);
+    }
+
+    /// <summary>Of the towers. They are hidden while the player stands at one.</summary>
+    private void KeepLettersFree()
+    {
+        var world = _gameState.WorldState;
+        if (world.AvatarVolatile[_selfId] is { StandingAtPointId: not 0 } || _battleCameraView.BattleCamera.IsGone()) return;
+        foreach (var (id, _) in world.CaptureTower)
+        {
+            if (world.CTransform[id] is { } place)
+                _hpWindow.KeepLetterFree(
+                    _battleCameraView.BattleCamera.WorldToScreen(place.Position + new Vector3(0, CapturePointWidget.Height, 0)));
+        }
     }
 
     private uint TeamOf(uint id) => _gameState.WorldState.TeamRef[id]?.TeamId ?? 0;

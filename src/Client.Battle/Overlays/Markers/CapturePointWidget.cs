@@ -10,7 +10,8 @@ namespace Client.Battle;
 /// <summary>Floats over a capture tower and tells whose it is, how far somebody has taken it and what it can still take.</summary>
 public sealed class CapturePointWidget : Component, IMovingPointWidget
 {
-    private const float Height = 6;
+    /// <summary>Over the tower's foot, in metres.</summary>
+    internal const float Height = 6;
 
     private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = new(3);
 

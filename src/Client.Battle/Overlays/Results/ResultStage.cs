@@ -19,7 +19,7 @@ internal sealed class ResultStage
     private const int Sides = 16;
 
     /// <summary>Metres of height that a hidden part is worth, when sides of a tower are compared.</summary>
-    private const float HiddenCost = 4;
+    private const float HiddenCost = 12;
 
     private readonly List<TharnBody> _team = new(6);
     private readonly ITharnWorld _physics;
@@ -52,7 +52,7 @@ internal sealed class ResultStage
                     var place = middle + new Vector3(front.Z * aside, 0, -front.X * aside);
                     cost += MathF.Abs(OnGround(physics, place).Y - middle.Y);
                     // A low wall hides the feet, an arch the heads.
-                    foreach (var height in (ReadOnlySpan<float>)[1, 4])
+                    foreach (var height in (ReadOnlySpan<float>)[0.3f, 4])
                     {
                         if (physics.IsTargetObscured(eye, place + new Vector3(0, height, 0), 1 << LayerIds.Geometry)) cost += HiddenCost;
                     }

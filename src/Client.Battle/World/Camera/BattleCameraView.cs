@@ -35,6 +35,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     private const float OpeningRadius = 0.8f;
     private const float OpeningSpeed = 5;
 
+    /// <summary>Metres around the middle of a target that smoke leaves free.</summary>
+    private const float TargetRadius = 2.5f;
+
     /// <summary>How far right of the crosshair the view must be free up to the creature, as a slope.</summary>
     private const float SideSight = 0.45f;
 
@@ -214,6 +217,7 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         BattleCamera.Transform.SetPositionAndRotation(
             KeepOffGround(pivot + (arm * _armShare)), Quaternion.Lerp(look, back, Math.Clamp(settings.LagCoef, 0, 1)));
         BattleCamera.Clearing = arm.Length() * _armShare * 0.95f;
+        ClearSmoke(view);
         (_previousTharnPosition, _previousTharnRotation) = (position, view.Rotation);
         UpdateFov(view.IsZoomedIn);
     }
@@ -332,6 +336,14 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
         _opening = Math.Clamp(_opening + ((isHidden ? deltaTime : -deltaTime) * OpeningSpeed), 0, 1);
         BattleCamera.Opening = new Vector4(middle, _opening * height * OpeningRadius);
+    }
+
+    /// <summary>Smoke and fire hide neither the creature nor its target.</summary>
+    private void ClearSmoke(in View view)
+    {
+        BattleCamera.Followed = new Vector4(view.Position, Settings.BaseVerticalOffset / PivotShare / 2);
+        var radius = Math.Clamp(BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
+        BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
     }
 
     /// <summary>

@@ -9,8 +9,10 @@ namespace Client.Lobby;
 public sealed class ProfileWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb,
     ITharnProfileNotifications? notifications = null)
-    : BaseWindow<ProfileWidget>(prefabsProvider, uiRootProvider, "profile.prefab", true, uiPoolManager), IProfileWindow
+    : BaseWindow<ProfileWidget>(prefabsProvider, uiRootProvider, Template, true, uiPoolManager), IProfileWindow
 {
+    public const string Template = "profile.prefab";
+
     private readonly ITharnProfileNotifications _notifications = notifications ?? new EmptyTharnProfileNotifications();
     private ProfileSlotsView _slots = null!;
     private ProfileInventoryView _inventory = null!;

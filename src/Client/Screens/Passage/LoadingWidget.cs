@@ -20,7 +20,11 @@ public sealed class LoadingWidget : Component
     [Authored]
     private Button _updateButton = null!;
 
-    /// <summary>Only there when somebody has answered.</summary>
+    /// <summary>Says that somebody has answered.</summary>
+    [Authored]
+    private SceneObject _supportNotification = null!;
+
+    /// <summary>For whoever can't get any farther.</summary>
     public Button SupportButton = null!;
 
     private int _shown = -1;
@@ -30,7 +34,7 @@ public sealed class LoadingWidget : Component
 
     public void Show(string updateUrl)
     {
-        _updatePopup.Active = true;
+        _updatePopup.Active = SupportButton.SceneObject.Active = true;
         _updateButton.Does(() =>
         {
             Log.Debug("Opening " + updateUrl);
@@ -38,7 +42,7 @@ public sealed class LoadingWidget : Component
         });
     }
 
-    public void SetSupportNotify(bool supportNotify) => SupportButton.SceneObject.Active = supportNotify;
+    public void SetSupportNotify(bool supportNotify) => _supportNotification.Active = supportNotify;
 
     protected override void OnUpdate()
     {
