@@ -101,8 +101,11 @@ public sealed class CheatsUpdater : LobbyUpdater
         }
     }
 
-    private void TellPayment() => _analytics?.SendEvent("payment", new Dictionary<string, object>
-    {
-        ["transaction_id"] = "FAKE-FAKE", ["order_id"] = "huge.gold.package", ["price"] = 99, ["currency"] = "fake", ["buys_count"] = 1, ["recipe"] = "{}",
-    });
+    private void TellPayment() => _analytics?.SendPaymentEvent(
+        new Dictionary<string, object?>
+        {
+            ["transactionId"] = "FAKE-FAKE", ["orderId"] = "huge.gold.package", ["psUserSpentCurrencyAmount"] = 99, ["psUserSpentCurrencyCode"] = "fake",
+            ["recipe"] = "{}",
+        },
+        new Dictionary<string, object?> { ["buys_count"] = 1 });
 }
