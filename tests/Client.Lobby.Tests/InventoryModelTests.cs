@@ -50,11 +50,6 @@ public sealed class InventoryModelTests : IDisposable
         Assert.Equal(LockReason.LockedByPurchase, beta.Lock.LockReason);
         Assert.True(beta.Lock.UnlockPrice is { Price: 40, CurrencyType: CurrencyType.Shard, IsAffordable: false });
         Assert.False(beta.CanPurchase);
-
-        _meta.Pay(1000, "soft");
-        beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
-        Assert.True(beta.CanPurchaseWithMoney);
-        Assert.True((await beta.BuyAsync(_meta, null, null)).IsSuccess);
     }
 
     [Fact]

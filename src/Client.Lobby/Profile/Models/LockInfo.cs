@@ -51,11 +51,9 @@ public record struct LockInfo(LockReason LockReason)
             : new(LockReason.LockedByPurchase)
             {
                 RequiredPlayerLevel = level,
-                UnlockPrice = Choose(
-                    blueprint.ShardPrice.TryGetValue(out var shards)
-                        ? PriceData.FromShards(player.Wallet, shards.Amount, shards.Currency, blueprint.ShardRarity)
-                        : null,
-                    player.Resolve(blueprint.Price)),
+                UnlockPrice = blueprint.ShardPrice.TryGetValue(out var shards)
+                    ? PriceData.FromShards(player.Wallet, shards.Amount, shards.Currency, blueprint.ShardRarity)
+                    : player.Resolve(blueprint.Price),
             };
     }
 
@@ -101,9 +99,9 @@ public record struct LockInfo(LockReason LockReason)
         if (isEquipped) return default;
         var info = new LockInfo(LockReason.Unlocked)
         {
-            UnlockPrice = Choose(
-                detail.ShardPrice.TryGetValue(out var shards) ? PriceData.FromShards(player.Wallet, shards, tharn.ShardsKind, tharn.ShardsRarity) : null,
-                player.Resolve(detail.Price)),
+            UnlockPrice = detail.ShardPrice.TryGetValue(out var shards)
+                ? PriceData.FromShards(player.Wallet, shards, tharn.ShardsKind, tharn.ShardsRarity)
+                : player.Resolve(detail.Price),
         };
         foreach (var strategy in detail.EquipStrategies)
         {
@@ -113,10 +111,6 @@ public record struct LockInfo(LockReason LockReason)
 
         return info.CompareLevels(false, player.Level, tharn.Level).AskForPurchase(itemId != 0);
     }
-
-    /// <summary>What has a price in shards is sold for them, but who has too few may pay money: bad luck blocks nobody.</summary>
-    private static PriceData? Choose(PriceData? shards, PriceData? money) =>
-        shards is null or { IsAffordable: false } && money is { IsAffordable: true } ? money : shards ?? money;
 
     /// <summary>Collects what a lock asks for; of two conditions of one kind the later counts.</summary>
     private static LockInfo Require<T>(
