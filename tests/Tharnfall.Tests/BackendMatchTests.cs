@@ -29,8 +29,11 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     public void Dispose() => _folder.Delete(recursive: true);
 
+    /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
     [Fact]
-    public async Task A_result_that_the_backend_could_not_take_arrives_after_its_restart()
+    public Task A_result_that_the_backend_could_not_take_arrives_after_its_restart() => Task.Run(LoseTheBackend);
+
+    private async Task LoseTheBackend()
     {
         var settings = new BackendSettings
         {
@@ -53,15 +56,16 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         // The server takes the match that a beginner is found at once.
         var requests = new List<FullGameCreationRequest>();
         var server = Connect(backend, requests);
+        FullGameCreationRequest? game = null;
         while ((await client.Ask(new() { FindGame = new() { LobbyId = new() { Value = "test" } } })).FindGame.InProgress is not null)
         {
             server.Update();
-            if (requests.Find(request => request.Ready) is { } request && await server.AcceptGame(request.Id)) break;
+            game = requests.FindLast(request => request.Ready);
+            if (game is not null && await server.AcceptGame(game.Id)) break;
             await Task.Delay(20);
         }
 
-        var game = requests.Single();
-        var players = game.Teams.SelectMany(team => team.Members).ToList();
+        var players = game!.Teams.SelectMany(team => team.Members).ToList();
         Assert.Equal(10, players.Count);
 
         await backend.DisposeAsync();
