@@ -169,6 +169,12 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         else _publisher.TrackLogin(playerId);
     }
 
+    /// <summary>Events say how far their player was.</summary>
+    public void Know(TharnPlayerSnapshot player) => _tallyo.AttachProperties(new Dictionary<string, object?>
+    {
+        ["player_snapshot_version"] = player.Version.Value, ["battle_count"] = player.Profile.BattleStatistics.GamesCount,
+    });
+
     void ICrashReporter.RecordCustomException(string name, string reason, string? stackTrace) =>
         _crashes.RecordCustomException(name, reason, stackTrace);
 
