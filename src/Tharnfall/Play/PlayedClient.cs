@@ -111,7 +111,7 @@ public sealed class PlayedClient : IDisposable
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
-        MetaConnectionWatcher.Instance.Track = analytics.SendEvent;
+        MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
         if (device is not null) _session.Meta.PlayerChanged += () => device.Know(_session.Meta.LatestPlayerSnapshot!);
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
