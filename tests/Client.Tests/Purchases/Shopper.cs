@@ -27,9 +27,9 @@ internal sealed class Shopper : IDisposable
         _store = new LocalStore(_bridge, new ScriptedSheet(buttons), ledger, Find, key => key);
         _store.AddTo(_bridge);
         _device = new JniDispatcher(_bridge);
-        var analytics = new LoggedAnalytics((_, properties) => Steps.Add($"{properties.GetValueOrDefault("step")} {properties.GetValueOrDefault("result")}".Trim()))
+        var analytics = new LoggedAnalytics((name, properties) => Steps.Add($"{properties.GetValueOrDefault("step") ?? name} {properties.GetValueOrDefault("result")}".Trim()))
         {
-            Pay = (payment, _) => Steps.Add($"{payment["psUserSpentCurrencyAmount"]} {payment["psUserSpentCurrencyCode"]}"), Market = Steps.Add,
+            Pay = (payment, _) => Steps.Add($"{payment["psUserSpentCurrencyAmount"]} {payment["psUserSpentCurrencyCode"]}"),
         };
         Purchases = new PurchaseModel(new PurchaseContext(
             new PurchaseService(analytics, _player.Session.Preferences, () => new NativeIAPService(_device)), meta, analytics, (_, _) => null));
