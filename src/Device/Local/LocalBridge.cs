@@ -22,7 +22,13 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
     public LocalBridge(MainThread mainThread)
     {
         _mainThread = mainThread;
-        Activity = new JavaClass { { "runOnUiThread", arguments => _interface.Dispatch((Action)arguments[0]!) } };
+        Activity = new JavaClass
+        {
+            { "runOnUiThread", arguments => _interface.Dispatch((Action)arguments[0]!) },
+            // A phone has an intent behind each start, and a configuration. This machine has neither.
+            { "getIntent", _ => null },
+            { "getResources", _ => null },
+        };
         _classes = new()
         {
             ["com.velmora.nativeservices.core.CoreUtils"] = new()

@@ -178,6 +178,8 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     void ICrashReporter.RecordCustomException(string name, string reason, string? stackTrace) =>
         _crashes.RecordCustomException(name, reason, stackTrace);
 
+    void ICrashReporter.SetProperty(string key, object value) => _crashes.SetProperty(key, value);
+
     public void Dispose()
     {
         if (Log.CrashReporter == this) Log.CrashReporter = null;
