@@ -48,20 +48,31 @@ public static class Sculptor
             _field = new float[_wide * _high * _deep];
             var (blocksX, blocksY, blocksZ) = (Blocks(_wide), Blocks(_high), Blocks(_deep));
             Parallel.For(0, blocksX * blocksY * blocksZ, block =>
-                Sample(solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, slack));
+                Sample(solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, Block, slack));
         }
 
         private static int Blocks(int cells) => (cells + Block - 1) / Block;
 
-        private void Sample(Solid solid, int fromX, int fromY, int fromZ, float slack)
+        /// <summary>Far from the surface one value does for a whole block; near it the block's eight parts are looked at in turn.</summary>
+        private void Sample(Solid solid, int fromX, int fromY, int fromZ, int size, float slack)
         {
-            var middle = solid(_min + (new Vector3(fromX + (Block / 2), fromY + (Block / 2), fromZ + (Block / 2)) * _cell));
-            var isFar = MathF.Abs(middle) > Block * _cell * 0.87f * slack;
-            for (var z = fromZ; z < Math.Min(fromZ + Block, _deep); z++)
+            if (fromX >= _wide || fromY >= _high || fromZ >= _deep) return;
+            var half = size / 2;
+            var middle = solid(_min + (new Vector3(fromX + half, fromY + half, fromZ + half) * _cell));
+            // From the middle to a corner, and one cell on.
+            var isFar = MathF.Abs(middle) > ((size * 0.87f) + 1) * _cell * slack;
+            if (!isFar && size > 2)
             {
-                for (var y = fromY; y < Math.Min(fromY + Block, _high); y++)
+                for (var part = 0; part < 8; part++)
+                    Sample(solid, fromX + ((part & 1) * half), fromY + ((part >> 1 & 1) * half), fromZ + ((part >> 2) * half), half, slack);
+                return;
+            }
+
+            for (var z = fromZ; z < Math.Min(fromZ + size, _deep); z++)
+            {
+                for (var y = fromY; y < Math.Min(fromY + size, _high); y++)
                 {
-                    for (var x = fromX; x < Math.Min(fromX + Block, _wide); x++)
+                    for (var x = fromX; x < Math.Min(fromX + size, _wide); x++)
                         _field[At(x, y, z)] = isFar ? middle : solid(_min + (new Vector3(x, y, z) * _cell));
                 }
             }
