@@ -55,6 +55,8 @@ public sealed class ScrollingCreatureRoomSample : CreatureRoomSample
     /// <summary>Seconds for one way.</summary>
     private const double Way = 2.5;
 
+    public override int? NewCreature => 1;
+
     public override void Show(SampleStage stage)
     {
         base.Show(stage);
