@@ -57,6 +57,10 @@ public sealed class TharnFullInfoWidget : Component
     [Authored]
     private Text _progressLevel = null!;
 
+    /// <summary>On its way, ready for the next rank, as far as it can get.</summary>
+    [Authored]
+    private BaseStyleComponent _progressStyle = null!;
+
     /// <summary>One for each rank there is.</summary>
     [Authored]
     private RankInfoWidget[] _ranks = [];
@@ -86,6 +90,7 @@ public sealed class TharnFullInfoWidget : Component
         _currentRankStyle.ApplyStyle((int)tharn.Rank);
         _currentLevel.Localize("tooltip.tharn.lvl", tharn.Level);
         _progressLevel.Write(tharn.Level);
+        _progressStyle.ApplyStyle(tharn.IsMaxLevelInProgression ? 2 : tharn.IsMaxLevelInRank ? 1 : 0);
         ShowRanks(tharn, progression);
         InitFaction(faction);
     }
