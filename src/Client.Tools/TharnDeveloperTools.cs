@@ -1,6 +1,7 @@
 using Client.Diagnostics;
 using Client.Purchases;
 using Client.Quality;
+using Client.VideoAds;
 using Engine;
 using Session;
 using Session.Models;
@@ -12,7 +13,9 @@ namespace Client.Tools;
 
 /// <summary>The client's developer switches in one place. It keeps nothing: each belongs to a service, and is read there.</summary>
 /// <param name="purchases">Null for a client that sells nothing.</param>
-public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases)
+/// <param name="videos">Null for one without an advertising network.</param>
+public sealed class TharnDeveloperTools(
+    ClientSession session, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases, VideoAdCheats? videos)
 {
     private const string Stopwatch = "developer";
 
@@ -53,6 +56,7 @@ public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider
         CheatsMenu.RegisterCheat(CheatsMenu.DefaultGroup, "Stopwatch", _ => ToggleStopwatch());
         if (purchases is not null)
             CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
+        if (videos is not null) CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
         Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem), ("Send the server's", Logs.UploadGameServerLog),
             ("Send this one", Logs.UploadCurrentSessionLog), ("Send the last one", Logs.UploadPreviousSessionLog));

@@ -88,7 +88,6 @@ public sealed class PlayedClient : IDisposable
             activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         var signIn = options.Backend is null ? device?.CreateSignIn() : null;
-        analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
@@ -107,7 +106,7 @@ public sealed class PlayedClient : IDisposable
             {
                 tutorial = options.Script is { Newcomer: false }
                     ? new FakeTutorialModel()
-                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
+                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, analytics);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
@@ -146,7 +145,8 @@ public sealed class PlayedClient : IDisposable
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(resources, game.Catalog, _session, quality, _purchases?.Debug, _screens.Root.UiRoot, _root);
+            DeveloperTools.Open(
+                resources, game.Catalog, _session, quality, _purchases?.Debug, _videoAds is null ? null : new VideoAdCheats(_videoAds), _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);

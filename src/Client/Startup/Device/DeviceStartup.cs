@@ -25,6 +25,9 @@ public sealed record DeviceStartup(
     /// <summary>Null in a test without one.</summary>
     public PlatformManagement? Platform { get; init; }
 
+    /// <summary>Null where nobody wants to know by which advertisement the player has come.</summary>
+    public IInstallAttribution? Attribution { get; init; }
+
     /// <summary>The way to the support desk, which is opened last.</summary>
     public ISupportWrapper Support { get; init; } = new FakeSupportWrapper();
 
@@ -46,6 +49,27 @@ public sealed record DeviceStartup(
 
         static void Note(string token) =>
             Log.Debug("[FirebaseMessagingInitState] Received Firebase Messaging Registration Token: " + LaunchSettings.Preset.Mask(token));
+    }
+
+    /// <summary>Both services that count call this installation by the same name, as soon as it has one.</summary>
+    public Task StartAttribution()
+    {
+        if (Attribution is not { } attribution) return Task.CompletedTask;
+        attribution.Start(Preset.AppsFlyerDevKey);
+        _ = Name();
+        return Task.CompletedTask;
+
+        async Task Name()
+        {
+            try
+            {
+                attribution.SetCustomerUserId(await Tallyo.GetDeviceKeyAsync() is { Length: > 0 } key ? key : "devicekey_is_null_or_empty");
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
     }
 
     public Task StartSupport()

@@ -68,7 +68,7 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
     }
 
     /// <summary>Null for a receipt without the store's own record.</summary>
-    private static (string Data, string Signature)? ReadPurchase(string? receipt)
+    internal static (string Data, string Signature)? ReadPurchase(string? receipt)
     {
         try
         {
