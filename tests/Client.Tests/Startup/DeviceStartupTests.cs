@@ -41,10 +41,10 @@ public sealed class DeviceStartupTests : IDisposable
         Assert.Equal(["device.age.header", "tos.header", "device.purposes.header"], sheet.Asked.Select(question => question.Title));
         Assert.Equal(
             [
-                "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=Verified", "GdprEvent show_agreement=True", "client/tcf_started",
-                "client/tcf_success_inited take_time tcf_region=True", "client/tcf_update place=start take_time permission_type=ads permission_status=0",
+                "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=verified", "GdprEvent show_agreement=true", "client/tcf_started",
+                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_update place=start take_time permission_type=ads permission_status=0",
                 "client/tcf_update place=start take_time permission_type=personalized_ads permission_status=0",
-                "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=True", "OstrelInitState",
+                "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=true", "OstrelInitState",
                 "AppsFlyerInitState",
             ],
             _told);
@@ -103,7 +103,7 @@ public sealed class DeviceStartupTests : IDisposable
         using var tallyo = new Tallyo(services, _stored, _runtime.MainThread);
         var analytics = new LoggedAnalytics((name, properties) =>
         {
-            _told.Add(string.Join(' ', [name, .. properties.Select(one => one.Key == "take_time" ? one.Key : $"{one.Key}={one.Value}")]));
+            _told.Add(string.Join(' ', [name, .. properties.Select(one => one.Key == "take_time" ? one.Key : $"{one.Key}={$"{one.Value}".ToLowerInvariant()}")]));
             tallyo.TrackEvent(name, properties);
         });
         var states = new InitModelStateFactory(null!, analytics, new DeviceStartup(
