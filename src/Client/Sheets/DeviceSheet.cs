@@ -84,7 +84,7 @@ public sealed class DeviceSheet : Component, ISheet
     protected override void OnDestroyed()
     {
         WindowActionsStack.Remove(Cancel);
-        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1));
+        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1) { WasLeft = true });
     }
 
     private void Open(SheetQuestion question)
@@ -114,15 +114,15 @@ public sealed class DeviceSheet : Component, ISheet
         WindowActionsStack.AddAction(Cancel);
     }
 
-    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1);
+    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1, wasLeft: true);
 
-    private void Close(int button)
+    private void Close(int button, bool wasLeft = false)
     {
         WindowActionsStack.Remove(Cancel);
         _frame.SceneObject.Active = false;
         var (_, answer) = _waiting.Dequeue();
         bool[] toggles = [.. _toggles!.Shown.Select(toggle => toggle.IsOn)];
         if (_waiting.TryPeek(out var next)) Open(next.Question);
-        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value });
+        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value, WasLeft = wasLeft });
     }
 }

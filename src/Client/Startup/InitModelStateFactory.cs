@@ -29,7 +29,8 @@ public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalys
         Tell("DidomiEvent", "didomi_state", true);
     });
 
-    public InitModelStateBase CreateOstrelInitState() => Count("OstrelInitState", static one => one.StartPublisher());
+    public InitModelStateBase CreateOstrelInitState() => Count(
+        "OstrelInitState", static one => Task.WhenAll(one.StartPublisher(), Task.Delay(one.PublisherTime)));
 
     public InitModelStateBase CreateTallyoAuthorizeState() => Start("TallyoAuthorizeState", static one => one.Authorize());
 

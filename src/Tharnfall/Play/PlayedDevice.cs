@@ -69,7 +69,9 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _appKey = preset.IronSourceAppKeyAndroid;
         _bridge = new LocalBridge(runtime.MainThread);
         _events = new LocalEvents(Find("events"));
-        LocalAnalytics.AddTo(_bridge, _events, () => stored.GetString("DeviceKey"), Find("crashes"));
+        // Not the secret by which servers know this installation.
+        var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N"));
+        LocalAnalytics.AddTo(_bridge, _events, () => key.Value, Find("crashes"));
         LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
         _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
         _notifications = new LocalNotifications(_bridge, _machine, stored);

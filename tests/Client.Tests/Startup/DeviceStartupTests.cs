@@ -57,6 +57,17 @@ public sealed class DeviceStartupTests : IDisposable
     }
 
     [Fact]
+    public void WhoClosesTheGameInsteadOfAnsweringIsAskedAgain()
+    {
+        foreach (var isLeft in (bool[])[true, false])
+        {
+            var sheet = new ScriptedSheet(isLeft ? [] : [Accepts, Accepts]) { IsLeft = isLeft };
+            Assert.True(Run(new Publisher(sheet, _stored, DeviceQuestions.Age | DeviceQuestions.Purposes), sheet));
+            Assert.Equal(["device.age.header", "device.purposes.header"], sheet.Asked.Select(question => question.Title));
+        }
+    }
+
+    [Fact]
     public void WhoRefusesTheAgreementDoesNotPlay()
     {
         var sheet = new ScriptedSheet(Refuses);
@@ -110,7 +121,7 @@ public sealed class DeviceStartupTests : IDisposable
             sdk, new OstrelService(sdk, _ads, false), new TharnDidomiWrapper(sdk, _ads, analytics), new AgeGate(sdk, sheet, key => key, analytics),
             tallyo, _preferences.CommonData, _runtime.Quit)
         {
-            Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3),
+            Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3), PublisherTime = default,
             Preset = new LaunchSettings.Preset(), Sheet = sheet,
         });
         var model = new InitModel(

@@ -22,6 +22,9 @@ public sealed record DeviceStartup(
     /// <summary>How long a service may stay silent. The player himself may think as long as he wants.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);
 
+    /// <summary>The publisher's service is left alone for so long: it goes on settling after it has answered.</summary>
+    public TimeSpan PublisherTime { get; init; } = TimeSpan.FromSeconds(0.5);
+
     /// <summary>Null in a test without one.</summary>
     public PlatformManagement? Platform { get; init; }
 
