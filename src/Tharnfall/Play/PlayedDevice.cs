@@ -70,8 +70,8 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _bridge = new LocalBridge(runtime.MainThread);
         _events = new LocalEvents(Find("events"));
         // Not the secret by which servers know this installation.
-        var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N"));
-        LocalAnalytics.AddTo(_bridge, _events, () => key.Value, Find("crashes"));
+        var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N")).Value;
+        LocalAnalytics.AddTo(_bridge, _events, () => key, Find("crashes"));
         LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
         _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
         _notifications = new LocalNotifications(_bridge, _machine, stored);
