@@ -32,8 +32,6 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
 
     public void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush = false) => Write(eventName, parameters, flush);
 
-    public void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters) => Write(eventName, parameters, flush: false);
-
     public void SendMarketingEvent(string eventName)
     {
         if (Marketing.Count == 0) Write(eventName, new Dictionary<string, object>(), flush: false);

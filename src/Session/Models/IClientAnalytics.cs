@@ -32,6 +32,4 @@ public interface IClientAnalytics : IGameplayAnalytics
 
     /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
     void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
-
-    void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters);
 }
