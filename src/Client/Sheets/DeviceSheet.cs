@@ -72,7 +72,7 @@ public sealed class DeviceSheet : Component, ISheet
     {
         if (!_waiting.TryPeek(out var shown)) return;
         var input = Runtime.Current.Input;
-        if (input.WasPressed(Key.Enter) && !_field.IsEditing && shown.Question.Seconds <= 0) Close(0);
+        if (input.WasPressed(Key.Enter) && shown.Question.Seconds <= 0) Close(0);
         else if (shown.Question.Seconds > 0)
         {
             _seconds -= Runtime.Current.Clock.UnscaledDeltaTime;
@@ -109,6 +109,7 @@ public sealed class DeviceSheet : Component, ISheet
             .Show(question.Toggles, static (row, toggle) => row.Show(toggle.Text, toggle.IsOn));
         _frame.Size = new Vector2(Width, BareHeight + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.
         _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));
         WindowActionsStack.AddAction(Cancel);
@@ -120,7 +121,8 @@ public sealed class DeviceSheet : Component, ISheet
     {
         WindowActionsStack.Remove(Cancel);
         _frame.SceneObject.Active = false;
-        var (_, answer) = _waiting.Dequeue();
+        var (question, answer) = _waiting.Dequeue();
+        if (question.Field is not null) Runtime.Current.Pointers.Select(null);
         bool[] toggles = [.. _toggles!.Shown.Select(toggle => toggle.IsOn)];
         if (_waiting.TryPeek(out var next)) Open(next.Question);
         answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value, WasLeft = wasLeft });
