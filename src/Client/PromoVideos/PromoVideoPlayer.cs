@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 using Session.Models;
@@ -81,9 +80,8 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
 
     private void Send(int number, string step, string result = "success") => analytics.SendEvent(
         "promo_video_funnel",
-        new Dictionary<string, string>
+        new Dictionary<string, object>
         {
-            ["event_id"] = _url, ["placement"] = _placement, ["step_number"] = number.ToString(CultureInfo.InvariantCulture), ["step"] = step, ["result"] = result,
-        },
-        flush: false);
+            ["event_id"] = _url, ["placement"] = _placement, ["step_number"] = number, ["step"] = step, ["result"] = result,
+        });
 }

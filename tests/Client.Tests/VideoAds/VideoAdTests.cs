@@ -34,6 +34,15 @@ public sealed class VideoAdTests : IDisposable
         Assert.Equal((VideoAdShowState.Error, "No film"), (ad.State, ad.Result));
     }
 
+    /// <summary>Whoever asked can give the game its sound back.</summary>
+    [Fact]
+    public void ANetworkThatBreaksDownStopsNobody()
+    {
+        using var log = EngineLog.Record();
+        var ad = Watch(new AdsProviderIronSource(new FailingNetwork { IsBroken = true }, "key", [AdUnit.Video]));
+        Assert.Equal((VideoAdShowState.Error, "Failed to show: Broken"), (ad.State, ad.Result));
+    }
+
     private IVideoAdInstance Watch(IAdsProvider network)
     {
         using var provider = new VideoAdsProvider(new LoggedAnalytics(), () => [(network, 1)]);
@@ -49,6 +58,8 @@ public sealed class VideoAdTests : IDisposable
 
         public bool IsInitialized { get; private set; }
 
+        public bool IsBroken { get; init; }
+
         public void Initialize(string appKey, string userId, IReadOnlyList<AdUnit> units) => IsInitialized = true;
 
         public void Activate(IReadOnlyList<AdUnit> units)
@@ -56,6 +67,10 @@ public sealed class VideoAdTests : IDisposable
         }
 
         public void SetUserId(string userId)
+        {
+        }
+
+        public void SetManualLoadRewardedVideo(bool isManual)
         {
         }
 
@@ -75,7 +90,10 @@ public sealed class VideoAdTests : IDisposable
         {
         }
 
-        public void Show(AdUnit unit, string placement) =>
+        public void Show(AdUnit unit, string placement)
+        {
+            if (IsBroken) throw new InvalidOperationException("Broken");
             Runtime.Current.MainThread.Post(() => Happened?.Invoke(new AdEvent(unit, AdEventKind.ShowFailed) { Error = "No film", ErrorCode = 3 }));
+        }
     }
 }
