@@ -42,6 +42,15 @@ public sealed class StatisticsTests : DeviceFixture
         Assert.Equal(Enumerable.Range(0, 3).Select(beat => $$"""TallyoHelper.trackEvent(heartbeat, {"counter":{{beat}},"in_battle":false})"""), Beats);
     }
 
+    [Fact]
+    public void OnlyAddressesThatAreNotEmptyAreHandedOn()
+    {
+        using var tallyo = new Tallyo(Services, Runtime.Preferences, Runtime.MainThread);
+        var isSetUp = tallyo.Setup("token", limitedTracking: true, new Dictionary<string, object?>(), ["", "https://example.org/", null]);
+        Until(() => isSetUp.IsCompleted);
+        Assert.Equal(["ArrayList.add(https://example.org/)"], Calls.Calls.Where(call => call.StartsWith("ArrayList", StringComparison.Ordinal)));
+    }
+
     /// <summary>Both can come within one frame, also before the service is there.</summary>
     [Fact]
     public void WhoIsBackAtOnceIsStillCounted()

@@ -4,6 +4,30 @@ namespace Device.Tests;
 
 public sealed class SupportTests() : DeviceFixture(0)
 {
+    public static TheoryData<Action<Zendesk>, string> Screens { get; } = new()
+    {
+        { desk => desk.ShowHelpCenter(new ArticleConfiguration()), "ZendeskPlugin.showHelpCenter({\"ContactUsButtonVisible\":true}, null, null)" },
+        { desk => desk.ShowArticle(7), "ZendeskPlugin.showArticle(7, null, null, null)" },
+        { desk => desk.ShowTicketList(), "ZendeskPlugin.showTicketList(null)" },
+        { desk => desk.RegisterDeviceTokenAsync("token"), "ZendeskPlugin.registerDeviceToken(token, callback)" },
+        { desk => desk.UnregisterDeviceTokenAsync(), "ZendeskPlugin.unregisterDeviceToken(callback)" },
+        { desk => desk.GetUpdatesForDeviceAsync(), "ZendeskPlugin.getUpdatesForDevice(callback)" },
+        { desk => desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Hold), "ZendeskRequestProvider.getRequestsByStatus(hold, callback)" },
+        { desk => desk.RequestProvider.GetAllRequestsAsync(), "ZendeskRequestProvider.getAllRequests(callback)" },
+        { desk => desk.RequestProvider.GetCommentsAsync("1"), "ZendeskRequestProvider.getComments(1, callback)" },
+        { desk => desk.RequestProvider.AddCommentAsync("1", "Thanks"), "ZendeskRequestProvider.addComment(1, Thanks, callback)" },
+        { desk => desk.RequestProvider.MarkRequestAsRead("1", 2), "ZendeskRequestProvider.markRequestAsRead(1, 2)" },
+        { desk => desk.RequestProvider.MarkRequestAsUnread("1"), "ZendeskRequestProvider.markRequestAsUnread(1)" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Screens), DisableDiscoveryEnumeration = true)]
+    public void TheDeskIsAskedInItsOwnWords(Action<Zendesk> ask, string expected)
+    {
+        ask(Open(Services));
+        Assert.Equal(expected, Calls.Calls[^1]);
+    }
+
     [Fact]
     public async Task AQuestionIsFoundAgainWithItsAnswers()
     {

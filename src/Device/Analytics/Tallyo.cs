@@ -45,7 +45,9 @@ public sealed class Tallyo : IDisposable
 
     /// <param name="limitedTracking">Until the player's choice is known.</param>
     /// <param name="deviceInfo">Goes with every event.</param>
-    public async Task Setup(string token, bool limitedTracking, IReadOnlyDictionary<string, object?> deviceInfo)
+    /// <param name="serviceUrls">Null for the service's own; empty ones count for nothing.</param>
+    public async Task Setup(
+        string token, bool limitedTracking, IReadOnlyDictionary<string, object?> deviceInfo, IReadOnlyList<string?>? serviceUrls = null)
     {
         if (_isSetUp) throw new InvalidOperationException("Tallyo already initialized");
         _isSetUp = true;
@@ -56,7 +58,8 @@ public sealed class Tallyo : IDisposable
             try
             {
                 using var activity = _device.GetAndroidContext();
-                Call(Main, "setup", token, null, null, activity, limitedTracking, null, (Action)(() => _mainThread.Post(() => done.TrySetResult())));
+                using var addresses = serviceUrls?.Where(address => !string.IsNullOrEmpty(address)).ToJavaList(_device.Bridge);
+                Call(Main, "setup", token, null, null, activity, limitedTracking, addresses, (Action)(() => _mainThread.Post(() => done.TrySetResult())));
                 lock (_pause) (_isStarted, _worker.IsPaused) = (true, false);
             }
             catch (Exception exception)

@@ -31,7 +31,7 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
 
     public void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) => Write(eventName, parameters, flush);
 
-    public void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters) => Write(eventName, parameters, flush: false);
+    public void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters, bool flush = false) => Write(eventName, parameters, flush);
 
     public void SendMarketingEvent(string eventName)
     {

@@ -32,5 +32,5 @@ public interface IClientAnalytics : IGameplayAnalytics
     /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
     void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
 
-    void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters);
+    void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters, bool flush = false);
 }
