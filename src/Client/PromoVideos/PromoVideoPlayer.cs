@@ -19,7 +19,7 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
     {
         DropPlayer();
         (_url, _placement) = (url, placement);
-        var request = _request;
+        var (request, mainThread) = (_request, Runtime.Current.MainThread);
         sound.Suspend();
         Send(1, "play_tap");
         State = PromoVideoPlayerState.YoutubeLoading;
@@ -44,7 +44,7 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
         {
             if (request != _request) return;
             Succeed(3, "load_video", PromoVideoPlayerState.VideoPlay);
-            _videoPlayer?.Play(() => Succeed(4, "play_video", PromoVideoPlayerState.VideoPlaying), Fail(4, "play_video"));
+            _videoPlayer?.Play(() => mainThread.Run(() => Succeed(4, "play_video", PromoVideoPlayerState.VideoPlaying)), Fail(4, "play_video"));
         }
 
         void Succeed(int number, string step, PromoVideoPlayerState state)
@@ -54,12 +54,13 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
             State = state;
         }
 
-        Action<Exception> Fail(int number, string step) => error =>
+        // What fails at once is told on the device's own thread.
+        Action<Exception> Fail(int number, string step) => error => mainThread.Run(() =>
         {
             if (request != _request) return;
             Send(number, step, "error_" + error.Message);
             State = PromoVideoPlayerState.Error;
-        };
+        });
     }
 
     public void CloseVideo()
