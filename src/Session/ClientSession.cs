@@ -66,7 +66,7 @@ public sealed class ClientSession : IDisposable
         var storage = new PrefsStorage(settings.Installation);
         SignIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
-        DeviceId = ReadDeviceKey(settings.Installation);
+        DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         _context = settings.Launch is { EnableFakeMetaService: true }
             ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
             : new MetaContext(settings.Backend, DeviceId);
@@ -121,10 +121,6 @@ public sealed class ClientSession : IDisposable
     public IGameplayModel Gameplay { get; }
 
     public ApplicationModel Model { get; }
-
-    /// <summary>What <see cref="DeviceId"/> is for this installation, also before there is a session. Whoever asks first makes it.</summary>
-    public static string ReadDeviceKey(StoredPreferences installation) =>
-        new PrefsStringProperty(installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
 
     public void Dispose()
     {

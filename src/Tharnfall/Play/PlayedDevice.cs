@@ -7,7 +7,6 @@ using Client.Support;
 using Client.Texts;
 using Client.VideoAds;
 using Engine;
-using Session;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
@@ -72,8 +71,9 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
         _bridge = new LocalBridge(runtime.MainThread);
         _events = new LocalEvents(Find("events"));
-        var deviceKey = ClientSession.ReadDeviceKey(stored);
-        LocalAnalytics.AddTo(_bridge, _events, () => deviceKey, Find("crashes"));
+        // Not the secret by which servers know this installation.
+        var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N")).Value;
+        LocalAnalytics.AddTo(_bridge, _events, () => key, Find("crashes"));
         LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
         _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
         _notifications = new LocalNotifications(_bridge, _machine, stored);
