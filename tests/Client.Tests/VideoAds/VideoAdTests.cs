@@ -30,7 +30,8 @@ public sealed class VideoAdTests : IDisposable
     [Fact]
     public void AVideoThatFailsIsNotRewarded()
     {
-        var ad = Watch(new AdsProviderIronSource(new FailingNetwork(), "key", [AdUnit.Video]));
+        var network = new MadeUpNetwork { Shows = static (self, unit) => Runtime.Current.MainThread.Post(() => self.Tell(unit, AdEventKind.ShowFailed)) };
+        var ad = Watch(new AdsProviderIronSource(network, "key", [AdUnit.Video]));
         Assert.Equal((VideoAdShowState.Error, "No film"), (ad.State, ad.Result));
     }
 
@@ -39,7 +40,8 @@ public sealed class VideoAdTests : IDisposable
     public void ANetworkThatBreaksDownStopsNobody()
     {
         using var log = EngineLog.Record();
-        var ad = Watch(new AdsProviderIronSource(new FailingNetwork { IsBroken = true }, "key", [AdUnit.Video]));
+        var network = new MadeUpNetwork { Shows = static (_, _) => throw new InvalidOperationException("Broken") };
+        var ad = Watch(new AdsProviderIronSource(network, "key", [AdUnit.Video]));
         Assert.Equal((VideoAdShowState.Error, "Failed to show: Broken"), (ad.State, ad.Result));
     }
 
@@ -50,50 +52,5 @@ public sealed class VideoAdTests : IDisposable
         var ad = provider.Show("Cinema");
         for (var frame = 0; frame < 5; frame++) _runtime.Step(0.1);
         return ad;
-    }
-
-    private sealed class FailingNetwork : IAdMediation
-    {
-        public event Action<AdEvent>? Happened;
-
-        public bool IsInitialized { get; private set; }
-
-        public bool IsBroken { get; init; }
-
-        public void Initialize(string appKey, string userId, IReadOnlyList<AdUnit> units) => IsInitialized = true;
-
-        public void Activate(IReadOnlyList<AdUnit> units)
-        {
-        }
-
-        public void SetUserId(string userId)
-        {
-        }
-
-        public void SetManualLoadRewardedVideo(bool isManual)
-        {
-        }
-
-        public void SetConsent(bool isGranted)
-        {
-        }
-
-        public void SetMetaData(string key, string value)
-        {
-        }
-
-        public bool IsAvailable(AdUnit unit) => true;
-
-        public bool IsCapped(AdUnit unit, string placement) => false;
-
-        public void Load(AdUnit unit)
-        {
-        }
-
-        public void Show(AdUnit unit, string placement)
-        {
-            if (IsBroken) throw new InvalidOperationException("Broken");
-            Runtime.Current.MainThread.Post(() => Happened?.Invoke(new AdEvent(unit, AdEventKind.ShowFailed) { Error = "No film", ErrorCode = 3 }));
-        }
     }
 }
