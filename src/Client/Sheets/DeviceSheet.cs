@@ -21,10 +21,17 @@ public sealed class DeviceSheet : Component, ISheet
     private const float BareHeight = 320;
     private const float PartHeight = 64;
 
+    /// <summary>What a text has beside the rest of a bare sheet; a longer one makes the sheet higher.</summary>
+    private const float TextWidth = 568;
+    private const float TextHeight = 104;
+
     private readonly Queue<(SheetQuestion Question, TaskCompletionSource<SheetAnswer> Answer)> _waiting = new();
 
     [Authored]
     private PopupBody _frame = null!;
+
+    [Authored]
+    private Image _plate = null!;
 
     [Authored]
     private Text _title = null!;
@@ -47,6 +54,7 @@ public sealed class DeviceSheet : Component, ISheet
     private UniversalButtonWidget[] _buttons = [];
 
     private CardList<SheetToggle>? _toggles;
+    private Color _usualColor;
     private float _seconds;
 
     public bool IsAsking => _waiting.Count > 0;
@@ -67,6 +75,8 @@ public sealed class DeviceSheet : Component, ISheet
         if (_waiting.Count == 1) Open(question);
         return answer.Task;
     }
+
+    protected override void OnCreated() => _usualColor = _plate.Color;
 
     protected override void OnUpdate()
     {
@@ -107,7 +117,9 @@ public sealed class DeviceSheet : Component, ISheet
 
         (_toggles ??= new CardList<SheetToggle>(_toggle, _toggle.Transform.Parent!))
             .Show(question.Toggles, static (row, toggle) => row.Show(toggle.Text, toggle.IsOn));
-        _frame.Size = new Vector2(Width, BareHeight + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
+        _plate.Color = question.Background ?? _usualColor;
+        var excess = Math.Max(0, Runtime.TextMeasure.Measure(_text, TextWidth).Y - TextHeight);
+        _frame.Size = new Vector2(Width, BareHeight + excess + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
         if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.

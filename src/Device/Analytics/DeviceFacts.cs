@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace VX.NativeServices;
@@ -46,16 +47,20 @@ public static class DeviceFacts
         }
     }
 
+    /// <summary>Desktops name their processor, and phones the chip that it is in.</summary>
     private static string ReadCpu()
     {
         try
         {
-            var line = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(one => one.StartsWith("model name", StringComparison.Ordinal)) : null;
-            return line?.Split(':', 2)[^1].Trim() ?? Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER") ?? "";
+            var line = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(static one =>
+                one.StartsWith("model name", StringComparison.Ordinal) || one.StartsWith("Hardware", StringComparison.Ordinal)) : null;
+            if (line is not null) return line.Split(':', 2)[^1].Trim();
         }
-        catch (IOException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            return "";
+            EngineLog.Error("Couldn't obtain cpu name: " + exception.Message);
         }
+
+        return Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER") ?? RuntimeInformation.ProcessArchitecture.ToString();
     }
 }

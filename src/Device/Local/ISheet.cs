@@ -1,3 +1,5 @@
+using Engine;
+
 namespace VX.NativeServices;
 
 /// <summary>
@@ -24,6 +26,9 @@ public sealed record SheetQuestion(string Title, string Text, params string[] Bu
 
     /// <summary>After these the sheet closes by itself; 0 for never.</summary>
     public float Seconds { get; init; }
+
+    /// <summary>What it is written on, where it is not to look as always.</summary>
+    public Color? Background { get; init; }
 }
 
 /// <param name="Button">Its place; -1 when the time had run out.</param>

@@ -41,6 +41,9 @@ public sealed partial class LaunchSettings
         public string FacebookAppId = "";
         public string IronSourceAppKeyAndroid = "";
 
+        /// <summary>The publisher has videos of its own, which come before those of the other networks.</summary>
+        public bool HasPublisherVideos;
+
         /// <summary>Content may name it; nothing reads it.</summary>
         public string IronSourceAppKeyIOs = "";
         public string EtcdAddress = "";

@@ -40,6 +40,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private readonly LocalAds _mediation;
     private readonly Crashlytics _crashes;
     private readonly string _appKey;
+    private readonly bool _hasPublisherVideos;
     private readonly OstrelService _publisher;
     private readonly Tallyo _tallyo;
     private readonly LocalDevice _machine;
@@ -56,18 +57,20 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public PlayedDevice(Runtime runtime, ISheet sheet, IVideoCard card, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
     {
         (_sheet, _folder) = (sheet, folder);
-        var preset = authored.Load<LaunchSettings>("launchsettings.asset").CurrentPreset();
+        var launch = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
+        var preset = launch.CurrentPreset();
         var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
             | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
+        Localization? texts = null;
         if (questions != DeviceQuestions.None)
         {
-            LocalizationWrapper.Localization = new Localization(
+            LocalizationWrapper.Localization = texts = new Localization(
                 authored.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text),
                 preferences.CommonData, Device.SystemLanguage);
         }
 
         var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
-        _appKey = preset.IronSourceAppKeyAndroid;
+        (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
         _bridge = new LocalBridge(runtime.MainThread);
         _events = new LocalEvents(Find("events"));
         // Not the secret by which servers know this installation.
@@ -97,15 +100,23 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         };
         _lowMemory = new LowMemoryReport(_platform, Analytics);
         _mediation = new LocalAds(sheet, Localize);
-        var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add);
+        var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add)
+        {
+            Country = Device.SystemCountry, FindTexts = culture => texts?.FindTexts(culture),
+        };
         _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
-        Support = new ZendeskWrapper(new Zendesk(_services), new ShareApi(_services), stored, _tallyo.GetDeviceKey);
+        Support = new ZendeskWrapper(
+            new Zendesk(_services), authored.Load<ZendeskSettings>(ZendeskSettings.FileName).GetZendeskSettings(launch.DefaultZendeskEnvironment),
+            _platform.Messaging, new ShareApi(_services), stored, _tallyo.GetDeviceKey);
+        var integration = new ConfigsLoader(authored).Load<OstrelConfig>();
+        var publisher = integration.SelectedConfig();
         Startup = new DeviceStartup(
             consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
             preferences.CommonData, runtime.Quit)
         {
-            Account = (new ConfigsLoader(authored).GetPreset<OstrelConfig, OstrelPreset>() ?? new OstrelPreset()).ToAccount(), Preset = preset, Sheet = sheet,
-            Platform = _platform, Support = Support, Attribution = attribution,
+            Account = publisher?.ToAccount() ?? PublisherAccount.None,
+            Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
+            Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = attribution,
         };
         _crashes = new Crashlytics(_services);
         _crashes.AttachDeviceKeyWhenReady(_tallyo);
@@ -160,7 +171,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public VideoAdsProvider CreateVideoAds() => new(Analytics, () =>
     [
         (new AdsProviderIronSource(_mediation, _appKey.Length > 0 ? _appKey : AnyKey, [AdUnit.Video]), 1),
-        (new AdsProviderOstrel(new Dictionary<AdUnit, IPublisherAdvertising>()), 5),
+        (new AdsProviderOstrel(_hasPublisherVideos ? new() { [AdUnit.Video] = _mediation } : []), 5),
     ]);
 
     /// <summary>Whose events these are from now on.</summary>
@@ -213,6 +224,10 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             Log.Exception(exception);
         }
     }
+
+    /// <summary>As the game shows them: each paragraph for itself.</summary>
+    private static string ReadTerms(ContentLibrary authored) =>
+        authored.Load<GdprConfig>(GdprConfig.FileName).DefaultGdprAgreement.Text!.Text.TrimEnd().Replace("|", "\n\n", StringComparison.Ordinal);
 
     private static string Localize(string key) => LocalizationWrapper.Localize(key);
 

@@ -177,7 +177,7 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(() => _inner.RequestAgeRange(account));
 
-        public Task<bool> ShowAgreement() => IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement();
+        public Task<bool> ShowAgreement(AgreementWindow window) => IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement(window);
 
         public Task ShowNotice() => IsMute ? new TaskCompletionSource().Task : _inner.ShowNotice();
 

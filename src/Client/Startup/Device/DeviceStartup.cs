@@ -14,6 +14,8 @@ public sealed record DeviceStartup(
 {
     public required PublisherAccount Account { get; init; }
 
+    public AgreementWindow Agreement { get; init; } = new();
+
     public required LaunchSettings.Preset Preset { get; init; }
 
     /// <summary>On which the services ask the player.</summary>
@@ -85,14 +87,14 @@ public sealed record DeviceStartup(
 
     public async Task CheckAgreement(IStateAnalysis? analytics)
     {
-        if (await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
+        if (Account == PublisherAccount.None || await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
         {
             CommonData.GdprWasShown = false;
             return;
         }
 
         analytics?.SendEvent("GdprEvent", new Dictionary<string, string> { ["show_agreement"] = "true" }, flush: true);
-        if (await Sheet.Await(Publisher.ShowAgreement(), Patience))
+        if (await Sheet.Await(Publisher.ShowAgreement(Agreement), Patience))
         {
             CommonData.GdprWasShown = true;
             return;
@@ -104,7 +106,7 @@ public sealed record DeviceStartup(
 
     public Task AskForConsent() => Consent.InitializeAndShow(Preset.DidomiNoticeId, Preset.DidomiApiKey, Sheet, Patience);
 
-    public Task StartPublisher() => Ostrel.Initialize(Account).WaitAsync(Patience);
+    public Task StartPublisher() => Ostrel.Initialize(Account.Check()).WaitAsync(Patience);
 
     /// <summary>The player's choice is known now.</summary>
     public Task Authorize()
