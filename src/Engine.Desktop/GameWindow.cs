@@ -44,7 +44,8 @@ public sealed class GameWindow : IDisposable
         if (_loudspeakers is not null) runtime.Sound = Sound;
         runtime.Outside = new WindowOutside(this);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
-        runtime.Graphics.DeviceName = _device.Name;
+        (runtime.Graphics.DeviceName, runtime.Graphics.DeviceVendor) = (_device.Name, GlDevice.Vendor);
+        runtime.Graphics.CopyTextureSupport = GlDevice.CopyTextureSupport;
         runtime.Graphics.DrawNow = DrawNow;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
         runtime.InputPhase += BeginFrame;

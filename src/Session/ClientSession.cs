@@ -89,6 +89,7 @@ public sealed class ClientSession : IDisposable
             BuildNumber = (uint)Device.BuildNumber,
             SignedIn = Preferences.LoadPlayer,
             CatalogReceived = settings.CatalogReceived,
+            IsCatalogCashed = () => settings.Backend.CatalogStorage is CatalogStorage { IsCatalogCashed: true },
             PingRegions = (pings, catalog) =>
             {
                 settings.Pings?.Init(pings, catalog);

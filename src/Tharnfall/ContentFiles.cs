@@ -4,6 +4,7 @@ using Engine;
 using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
+using VX.IntegrationsManager.Core;
 using VX.ResourceSystem;
 using Workshop;
 
@@ -56,7 +57,11 @@ public static class ContentFiles
     public static int Pack()
     {
         var early = from file in FolderSource.FindAbove("content").Files where StarterFolders.Any(file.Name.StartsWith) select file.Key;
-        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early]).Pack(ContentCommand.Types);
+        var packer = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early])
+        {
+            Strip = static (key, file) => key == OstrelConfig.FileName ? BasePresetsConfig.ClearPresets(file) : file,
+        };
+        var count = packer.Pack(ContentCommand.Types);
         var settings = Directory.CreateDirectory(Path.Combine(Device.StreamingAssetsFolder, "config")).FullName;
         File.WriteAllBytes(Path.Combine(settings, "coppa.json"), FolderSource.FindAbove("content").Read("coppa.json")!);
         PublishedContent.Announce(Device.StreamingAssetsFolder);

@@ -12,7 +12,7 @@ public sealed class StoreTests() : DeviceFixture(0, 2)
     public void AStoreIsAskedInChunksAndForgetsAPurchaseOnceItIsConfirmed()
     {
         using var store = Open(Enumerable.Range(0, 120).Select(number => $"sku{number}"));
-        Assert.Equal([50, 50, 20], Calls.Calls.Where(call => call.Contains("queryInventory")).Select(call => call.Split("sku").Length - 1));
+        Assert.Equal([50, 50, 20], string.Join('\n', Calls.Calls).Split("queryInventory")[..^1].Select(chunk => chunk.Split("ArrayList.add").Length - 1));
         Assert.Equal("BillingManager.queryPurchases()", Calls.Calls[^1]);
         Assert.Equal(1.99m, store.GetProduct("sku7")!.Metadata.LocalizedPrice);
 

@@ -36,6 +36,11 @@ public sealed class TechnicalStatisticTests : IDisposable
         _collector.SendStatistics("h", "final");
         Assert.Superset(new HashSet<string> { "fps_min=50", "mispredict_count=0", "fps_bin_0=0" }, LastReport());
 
+        // A match that nobody saw has no frame rate, and not the worst one.
+        _collector.Clear();
+        _collector.SendStatistics("i", "final");
+        Assert.DoesNotContain(LastReport(), figure => figure.StartsWith("fps_min") || figure.Contains('∞'));
+
         HashSet<string> LastReport() => [.. _log.After("player_battle_finish_technical ").Last().Split(' ')];
     }
 

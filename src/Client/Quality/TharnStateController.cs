@@ -45,7 +45,8 @@ public sealed class TharnStateController(IReadOnlyList<DefaultPresetData> preset
             : qualityManager.Presets.FirstOrDefault(preset => preset.Name.Equals(entry.PresetName, StringComparison.OrdinalIgnoreCase));
         analytics?.SendEvent(
             entry is null ? "quality_set_default" : preset is null ? "quality_set_fail" : "quality_set_success",
-            entry is null ? new Dictionary<string, object>() : new Dictionary<string, object> { [entry.GpuBrand + entry.GpuModel] = entry.PresetName });
+            entry is null ? new Dictionary<string, object>() : new Dictionary<string, object> { [entry.GpuBrand + entry.GpuModel] = entry.PresetName },
+            flush: entry is not null && preset is null);
         return preset ?? base.GetDefaultState(qualityManager);
     }
 }

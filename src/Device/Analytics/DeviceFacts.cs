@@ -17,6 +17,7 @@ public static class DeviceFacts
             ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),
             ["screen_resolution"] = string.Create(CultureInfo.InvariantCulture, $"{screen.Width}x{screen.Height}"),
             ["device_model"] = Engine.Device.Model, ["build_number"] = Engine.Device.BuildNumber,
+            ["copy_texture_support"] = Runtime.Current.Graphics.CopyTextureSupport.ToString(),
         };
     }
 

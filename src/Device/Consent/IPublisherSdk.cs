@@ -36,7 +36,8 @@ public interface IPublisherSdk
     /// <summary>He has forbidden it.</summary>
     bool IsNotSharing { get; set; }
 
-    Task Start(PublisherAccount account, bool isDebug);
+    /// <param name="serverDataLoaded">Gets what the publisher's server says of the game, as JSON, whenever it does.</param>
+    Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded);
 
     Task<AgreementReason> ShouldShowAgreement(PublisherAccount account);
 
@@ -47,6 +48,9 @@ public interface IPublisherSdk
     Task<AgeRange?> RequestAgeRange(PublisherAccount account);
 
     void SetUserId(string playerId);
+
+    /// <summary>For developers: tells in the device's own log what is wrong with the way in which the game calls it.</summary>
+    void CheckIntegration();
 
     /// <param name="product">As JSON.</param>
     /// <param name="purchaseData">The store's own record.</param>

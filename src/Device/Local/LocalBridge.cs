@@ -10,7 +10,11 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
 {
     private readonly MainThread _mainThread;
     private readonly Dictionary<string, JavaClass> _classes;
-    private readonly Dictionary<string, Func<object?[], IJavaObject>> _constructors = [];
+    private readonly Dictionary<string, Func<object?[], IJavaObject>> _constructors = new()
+    {
+        // Its fields are its elements.
+        [JavaList.ClassName] = _ => new JavaClass { { "add", (self, arguments) => self.Set($"{self.Fields.Count}", arguments[0]) } },
+    };
     private readonly ActionWorker _interface = new("Device interface");
     private Action<string, string>? _listener;
 

@@ -38,7 +38,7 @@ public sealed class LocalConsent(
     public IReadOnlyDictionary<string, bool> Purposes =>
         AllPurposes.Where(purpose => preferences.Has(PurposeKey + purpose)).ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
 
-    public async Task Start(PublisherAccount account, bool isDebug) => await Task.Yield();
+    public async Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded) => await Task.Yield();
 
     public async Task Start(string apiKey, string noticeId) => await Task.Yield();
 
@@ -82,6 +82,8 @@ public sealed class LocalConsent(
     }
 
     public void SetUserId(string playerId) => record("publisher", "user", new Dictionary<string, object?> { ["id"] = playerId });
+
+    public void CheckIntegration() => record("publisher", "integration", new Dictionary<string, object?> { ["questions"] = questions.ToString() });
 
     public void TrackPurchase(string product, string purchaseData, string signature) =>
         record("publisher", "purchase", new Dictionary<string, object?> { ["product"] = product });

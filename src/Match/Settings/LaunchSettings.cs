@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common.Logger;
+using Tharn.Sim;
 
 namespace Tharn.Startup;
 
@@ -47,6 +48,7 @@ public sealed partial class LaunchSettings : Asset
     public bool EnableBeautifulSpamBotNames;
     public bool ExtendedNetworkLogs;
     public Preset[] Presets = [];
+    public DebugRuntimeValues DebugRuntimeValues = new();
 
     public LaunchSettings Clone()
     {

@@ -81,6 +81,7 @@ public sealed class PlayedClient : IDisposable
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = device?.Analytics ?? new LoggedAnalytics();
         var statistics = new TechnicalStatisticCollector(analytics);
+        UiAnalyticsService.Watch(runtime.Pointers);
         var launch = content.Launch;
         launch.CurrentPreset().HttpPortForGameServer = options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
         var quality = new QualityService(
@@ -94,7 +95,7 @@ public sealed class PlayedClient : IDisposable
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
-                PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
+                PreferredMap = options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM, Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = signIn, PushToken = () => device?.PushToken ?? "",
                 Pings = options.Backend is null ? null : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
                 CatalogReceived = catalog =>
@@ -110,6 +111,8 @@ public sealed class PlayedClient : IDisposable
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
+        MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
+        if (device is not null) _session.Meta.PlayerChanged += () => device.Know(_session.Meta.LatestPlayerSnapshot!);
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
         var funnel = new PaymentFunnelController(analytics);
@@ -139,14 +142,15 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
+            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
                 : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel)));
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(resources, game.Catalog, _session, quality, _purchases?.Debug, _screens.Root.UiRoot, _root);
+            DeveloperTools.Open(
+                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, device?.Startup.Ostrel, _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
@@ -192,12 +196,13 @@ public sealed class PlayedClient : IDisposable
         // A clock that a test or a picture sets must not run away meanwhile.
         if (AwaitsBackend) Thread.Sleep(5);
         _controls.Update();
+        AnrProfiler.Sample("purchase_update");
         var seconds = Runtime.Current.Clock.UnscaledDeltaTime;
         _purchases?.Update(seconds);
         _videoAds?.Update(seconds);
         if (_playerId == Meta.PlayerId) return;
         _playerId = Meta.PlayerId;
-        _device?.SignedIn(_playerId, Meta.Catalog as TharnCatalog);
+        _device?.SignedIn(_playerId, Meta.IsNewUser, Meta.Catalog as TharnCatalog);
     }
 
     public void Dispose()

@@ -16,6 +16,7 @@ using Tharn.Startup;
 using VX.Ads;
 using VX.Auth;
 using VX.IAP;
+using VX.IntegrationsManager.Core;
 using VX.NativeServices;
 using VX.Video;
 
@@ -82,7 +83,10 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
         {
             Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
-            Machine = new Dictionary<string, string> { ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_api"] = "OpenGL" },
+            Machine = new Dictionary<string, string>
+            {
+                ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_device_vendor"] = runtime.Graphics.DeviceVendor, ["graphics_api"] = "OpenGL",
+            },
         };
         _lowMemory = new LowMemoryReport(_platform, Analytics);
         _mediation = new LocalAds(sheet, Localize);
@@ -93,7 +97,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
             preferences.CommonData, runtime.Quit)
         {
-            Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset, Sheet = sheet,
+            Account = (new ConfigsLoader(authored).GetPreset<OstrelConfig, OstrelPreset>() ?? new OstrelPreset()).ToAccount(), Preset = preset, Sheet = sheet,
             Platform = _platform, Support = Support,
         };
         _crashes = new Crashlytics(_services);
@@ -152,15 +156,24 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     ]);
 
     /// <summary>Whose events these are from now on.</summary>
+    /// <param name="isNew">He has played for the first time.</param>
     /// <param name="catalog">Says how often this client reports that memory runs short.</param>
-    public void SignedIn(string playerId, TharnCatalog? catalog)
+    public void SignedIn(string playerId, bool isNew, TharnCatalog? catalog)
     {
         _lowMemory.SetLowMemoryEvent(catalog?.LowMemoryEventTimeout.TryGetValue(out var seconds) == true ? seconds : null);
         _tallyo.Identify(playerId);
         _crashes.SetUserId(playerId);
         Try(() => Support.SetUserIdentity(playerId));
-        if (_publisher.Initialized) _publisher.TrackLogin(playerId);
+        if (!_publisher.Initialized) return;
+        if (isNew) _publisher.TrackRegistration(playerId);
+        else _publisher.TrackLogin(playerId);
     }
+
+    /// <summary>Events say how far their player was.</summary>
+    public void Know(TharnPlayerSnapshot player) => _tallyo.AttachProperties(new Dictionary<string, object?>
+    {
+        ["player_snapshot_version"] = player.Version.Value, ["battle_count"] = player.Profile.BattleStatistics.GamesCount,
+    });
 
     void ICrashReporter.RecordCustomException(string name, string reason, string? stackTrace) =>
         _crashes.RecordCustomException(name, reason, stackTrace);

@@ -142,7 +142,8 @@ public sealed class DeviceStartupTests : IDisposable
 
         public IReadOnlyDictionary<string, bool> Purposes => _inner.Purposes;
 
-        public Task Start(PublisherAccount account, bool isDebug) => Trouble ?? _inner.Start(account, isDebug);
+        public Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded) =>
+            Trouble ?? _inner.Start(account, isDebug, serverDataLoaded);
 
         public Task Start(string apiKey, string noticeId) => Trouble ?? _inner.Start(apiKey, noticeId);
 
@@ -159,6 +160,10 @@ public sealed class DeviceStartupTests : IDisposable
         public void Reset() => _inner.Reset();
 
         public void SetUserId(string playerId)
+        {
+        }
+
+        public void CheckIntegration()
         {
         }
 

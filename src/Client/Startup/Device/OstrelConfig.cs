@@ -1,28 +1,13 @@
-using Engine;
+using VX.IntegrationsManager.Core;
 using VX.NativeServices;
 
 namespace Client.Startup;
 
-/// <summary>What an outside service is called with: one preset for each environment, of which one is chosen.</summary>
-public abstract class PresetsConfig<TPreset> : Asset where TPreset : PresetData
-{
-    public string SelectedPresetId = "";
-    public TPreset[] Configs = [];
-
-    /// <param name="presetId">Empty for the chosen one.</param>
-    /// <returns>Null where there is none of this name.</returns>
-    public TPreset? GetPreset(string presetId = "") =>
-        Array.Find(Configs, preset => preset.PresetId == (presetId.Length > 0 ? presetId : SelectedPresetId));
-}
-
-public abstract class PresetData
-{
-    public string PresetId = "";
-}
-
 /// <summary>The game's accounts at its publisher.</summary>
-public sealed class OstrelConfig : PresetsConfig<OstrelPreset>
+[PathToPresetConfig(Path)]
+public sealed class OstrelConfig : BasePresetsConfig<OstrelPreset>
 {
+    public const string Path = "Config/OstrelConfig";
     public const string FileName = "ostrelconfig.asset";
 }
 

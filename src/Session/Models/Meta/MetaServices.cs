@@ -30,6 +30,9 @@ public sealed record MetaServices(IMetaContext Context, Authenticator Authentica
     /// <summary>Measures how far the regions are, into <see cref="ServerPings"/>.</summary>
     public Action<ConcurrentDictionary<string, long>, ICatalog>? PingRegions { get; init; }
 
+    /// <summary>The device has kept a catalog, so that only what has changed is downloaded.</summary>
+    public Func<bool> IsCatalogCashed { get; init; } = static () => false;
+
     /// <summary>Hears of each catalog before anybody signs in: it also has settings for this device.</summary>
     public Action<ICatalog>? CatalogReceived { get; init; }
 
