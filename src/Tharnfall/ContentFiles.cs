@@ -4,6 +4,7 @@ using Engine;
 using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
+using Tharnfall.Packing;
 using VX.IntegrationsManager.Core;
 using VX.ResourceSystem;
 using Workshop;

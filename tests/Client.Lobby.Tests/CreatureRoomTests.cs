@@ -90,6 +90,21 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Empty(_room.Errors);
     }
 
+    /// <summary>The store lies above the room, and an offer may bring the creature whose weapon is looked at.</summary>
+    [Fact]
+    public void WhatIsLookedAtInTheStoreMayComeToThePlayerMeanwhile()
+    {
+        _room.State.SetEquipmentState(new EquipmentPlace(EquipmentType.WeaponDetail, Barrel.Id, new SlotId(0, 1), new ContentId("alpha")));
+        _room.Frame();
+        _room.Meta.Change(static (player, analytics) =>
+            player.Inventory.GrantTharn(analytics, player.Inventory.FindAllTharn()[0].TharnBlueprintId, null));
+        Assert.Null(_room.Meta.Inventory.FindTharn(new ContentId("alpha")));
+
+        _room.Frame();
+
+        Assert.Empty(_room.Errors);
+    }
+
     [Fact]
     public void ModulesAreBoughtIntoTheirSlotAndSwapped()
     {

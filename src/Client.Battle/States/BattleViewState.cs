@@ -26,13 +26,15 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 
     /// <param name="updatersFactory">Makes what a match is seen with.</param>
     /// <param name="createPremium">Makes what sells premium after a match, where there is a store.</param>
+    /// <param name="isFilmed">The screens of those who film are there too.</param>
     public BattleViewState(
-        BaseViewStateArgs viewArgs, IBattleUpdatersFactory updatersFactory, Func<BattleWindows, IPremiumUpdater>? createPremium = null)
+        BaseViewStateArgs viewArgs, IBattleUpdatersFactory updatersFactory, Func<BattleWindows, IPremiumUpdater>? createPremium = null,
+        bool isFilmed = false)
         : base(viewArgs)
     {
         (_updatersFactory, _createPremium) = (updatersFactory, createPremium);
         _technicalStatisticSendTime = viewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
-        Windows = new BattleWindows(viewArgs.WindowsStack, viewArgs.VideoProdMode);
+        Windows = new BattleWindows(viewArgs.WindowsStack, isFilmed);
         viewArgs.TechnicalStatisticCollector?.Clear();
         _gameNotFoundPopupUpdater = new GameNotFoundPopupUpdater(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
     }

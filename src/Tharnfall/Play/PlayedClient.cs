@@ -120,9 +120,9 @@ public sealed class PlayedClient : IDisposable
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
-            PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
+            PrefabsProvider = content.Templates, ResourceProvider = resources,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
-            AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
+            AnalyticsService = analytics, TechnicalStatisticCollector = statistics,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
             InitialLoadingScreen = initialLoadingScreen,
@@ -145,7 +145,8 @@ public sealed class PlayedClient : IDisposable
             (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
                 : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
-            () => new BattleViewState(args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel)));
+            () => new BattleViewState(
+                args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel), options.Films || launch.VideoProdMode));
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();

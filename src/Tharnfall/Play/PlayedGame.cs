@@ -38,7 +38,7 @@ public sealed class PlayedGame : IDisposable
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
     private volatile int _toBuild;
-    private volatile LaterArenas? _later;
+    private volatile LaterContent? _later;
     private PlayedClient? _client;
     private Exception? _fault;
     private double? _readyAt;
@@ -57,11 +57,11 @@ public sealed class PlayedGame : IDisposable
         var card = VideoCard.Open(authored, sheet.Transform.Parent!);
         _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
         var accountKey = _device.AccountKey;
-        var canLeaveArenas = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
+        var canLeaveRest = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
-        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveArenas))), _device.Analytics, _device.Startup, bundles)
+        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveRest))), _device.Analytics, _device.Startup, bundles)
         {
             CreateClient = (results, _) => CreateClient(results.Launch),
         };
@@ -110,16 +110,16 @@ public sealed class PlayedGame : IDisposable
         return await content.ConfigureAwait(false);
     }
 
-    private ContentLibrary Build(bool canLeaveArenas)
+    private ContentLibrary Build(bool canLeaveRest)
     {
         var builder = ContentFiles.Builder;
-        if (canLeaveArenas) builder.LaterArenas = LaterArenas.Find(builder);
+        if (canLeaveRest) builder.LeaveRest();
         _toBuild = builder.CountStale(ContentHalf.Both);
         builder.Build(ContentHalf.Both, progress => _built = progress.Done);
         // Another process may have done a part of it.
         _built = _toBuild;
         var library = PlayedContent.OpenLibrary(builder);
-        if (builder.LaterArenas.Length > 0) _later = new LaterArenas(library, builder);
+        if (builder.Left.Count > 0) _later = new LaterContent(library, builder);
         return library;
     }
 

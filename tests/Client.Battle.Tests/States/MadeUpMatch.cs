@@ -58,9 +58,9 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(),
             AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
-            VideoProdMode = filming is not null, AudioManager = filming, MapDb = maps,
+            AudioManager = filming, MapDb = maps,
         };
-        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters));
+        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters, isFilmed: filming is not null));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _ = new ClientEngineRunner(view, _model, time, null, new PhysicalBackButtonHandler(), null);
         PrepareMatch();

@@ -67,6 +67,9 @@ public sealed class AutoCraftWidget : Component
         _name.Localize(nameKey);
     }
 
+    /// <summary>Says in place of its name that the shown creature can grow.</summary>
+    public void SetCanGrow(string? nameKey) => _name.Localize("profile.strands.cangrow", "@" + nameKey);
+
     /// <summary>Of the creature that is shown.</summary>
     public void SetPhoto(Texture photo) => _photo.Sprite = new Sprite(photo);
 

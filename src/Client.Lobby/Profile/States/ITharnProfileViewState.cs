@@ -67,6 +67,13 @@ public sealed record ProfileRoom(
     /// <summary>Says that what the player wanted was not done, and cost nothing.</summary>
     public void Refuse() => Window.Message.SendSmallMessage("profile.tooltip.refused");
 
+    /// <summary>Only creatures about which there is a film have a button for it.</summary>
+    public void TryShowPromoVideoButton(IMetaData metaData, TharnViewModel tharn)
+    {
+        if (metaData.Catalog.PromoVideo.PromoVideoEnabled && tharn.GetPromoVideoUrl(metaData) is { Length: > 0 } url) Window.PromoVideoView.SetData(url);
+        else Window.PromoVideoView.Hide();
+    }
+
     /// <summary>Names the screen for statistics.</summary>
     public void NameScreen(string name)
     {

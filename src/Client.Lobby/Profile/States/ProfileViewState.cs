@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Screens;
 using Client.View;
 using Session.Models;
@@ -48,6 +49,8 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     public bool IsPopupOpen => IsBusy || _store.IsOpen || _slotPopup.IsShown || _room.Spinner.IsBusy;
 
+    protected override string ScreenName => _currentSubState?.ScreenName ?? Id;
+
     public void ShowStorePopup(StoreTab tab) => _store.ShowStore(tab, "tharn_profile");
 
     public void ShowBlackMarketPopup() => SetNewState(new BlackMarketViewState(ViewArgs));
@@ -93,7 +96,9 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
             _nextSubState = null;
             _currentSubState?.Exit();
             _currentSubState = next;
-            _room.NameScreen(next.ScreenName);
+            UiAnalyticsService.SetScreenName(next.ScreenName);
+            // Also for popups: once they are closed, touches count for it again.
+            Parts.TrackHeatmap(next.ScreenName);
             next.Enter(metaData);
         }
 

@@ -13,7 +13,7 @@ public class CreatureRoomSample : ScreenSample
         var room = stage.Open<IProfileWindow>();
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
-        bar.SetCurrency(84300, 1240);
+        bar.SetCurrency(SampleInventory.Scutes, SampleInventory.Amber);
         bar.SetKeyCurrency(true, 3);
         Fill(bar, room, player.DropTeam, stage.Game.Catalog);
     }
@@ -67,13 +67,13 @@ public sealed class CreatureUpgradeSample : CreatureRoomSample
     }
 }
 
-/// <summary>A creature that is for sale, for a slot that has another one.</summary>
+/// <summary>A creature that is for sale, for a slot that has another one. The player has too few of its strands, but money enough.</summary>
 public sealed class CreatureForSaleSample : CreatureRoomSample
 {
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         bar.SetWindowName("upbar.dropteam");
-        ShowCreature(room, team, team[2], team[2].GetInventoryPage().Store[0]);
+        ShowCreature(room, team, team[2], team[2].GetInventoryPage().Store.First(static tharn => tharn is { ShardsOwnedAmount: > 0, CanPurchaseWithMoney: true }));
     }
 }
 
@@ -111,6 +111,7 @@ public sealed class CreatureStorySample : CreatureRoomSample
         room.SetConfirmation(true, true);
         room.TharnFullInfoView.SetView(tharn, catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(tharn.BlueprintId)).Progression);
         room.TharnFullInfoView.Show();
+        room.PromoVideoView.SetData("https://example.com/film");
     }
 }
 
@@ -121,7 +122,7 @@ public sealed class CraftSample : CreatureRoomSample
     {
         var player = SampleInventory.Create(stage.Game.Catalog);
         var craft = stage.Make<IAutoCraftWindow>();
-        player.AllTharnInStore[0].FillCraftPanel(craft);
+        player.AllTharnInStore.First(static tharn => tharn.CanCraftWithShards).FillCraftPanel(craft);
         craft.Show(stage.Make<Client.Screens.ICommonTooltipPopup>());
     }
 }

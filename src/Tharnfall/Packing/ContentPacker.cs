@@ -2,8 +2,9 @@ using System.Text.Json;
 using Engine;
 using VX.Common.Utils;
 using VX.ResourceSystem;
+using Workshop;
 
-namespace Workshop;
+namespace Tharnfall.Packing;
 
 /// <summary>
 /// Packs built content for players: bundles, the manifest that lists them, and one more bundle with what a program needs before it has read
