@@ -92,7 +92,6 @@ public sealed class PlayedClient : IDisposable
             activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         var signIn = options.Backend is null ? device?.CreateSignIn() : null;
-        analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
@@ -111,7 +110,7 @@ public sealed class PlayedClient : IDisposable
             {
                 tutorial = options.Script is { Newcomer: false }
                     ? new FakeTutorialModel()
-                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
+                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, analytics);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
         MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
@@ -154,7 +153,8 @@ public sealed class PlayedClient : IDisposable
         {
             args.ReportMissing();
             DeveloperTools.Open(
-                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, device?.Startup.Ostrel, _screens.Root.UiRoot, _root);
+                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
+                _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);

@@ -48,7 +48,9 @@ public sealed class PlayedGame : IDisposable
     /// <param name="authored">The content files that need no building.</param>
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
-        _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"));
+        IDataStorage files = options.IsGuest ? new PrefsStorage(new StoredPreferences()) : new BinaryFileStorage(Device.PersistentFolder);
+        _preferences = new PrefsDataProvider(
+            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"), files);
         if (Device.IsDebugBuild && _preferences.CommonData.DebugData.DebugLauncher) options = options with { HasLauncher = true };
         (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
         _usualRate = runtime.Clock.TargetRate;
