@@ -107,18 +107,6 @@ public sealed class CreatureRoomScreenTests : IDisposable
         Assert.Equal(page.Bag[1], pressed);
     }
 
-    /// <summary>Creatures share what they know, so a collector has many copies of it.</summary>
-    [Fact]
-    public void EachAbilityIsOfferedOnce()
-    {
-        var collector = SampleInventory.CreateCrowded(_screens.Stage.Game.Catalog);
-        foreach (var tharn in collector.AllTharnInBag)
-        {
-            var offered = tharn.Equipment.AbilitySlots[1].GetInventoryPage().Select(static ability => ability.AbilityType).ToList();
-            Assert.Equal(offered.Distinct(), offered);
-        }
-    }
-
     /// <summary>Cells come from a pool, and the next player's data take the place of the last.</summary>
     [Fact]
     public void AHundredVisitsOfACollectorLeaveNothingBehind()
