@@ -169,6 +169,7 @@ public sealed class RankInfoWidget : Component
         (Rect.AnchoredPosition, Rect.SizeDelta) = (Rect.AnchoredPosition with { X = 0 }, Rect.SizeDelta with { X = from > 0 ? -Gap : 0 });
         _color.ApplyStyle((int)reached < levels.Rank ? 0 : levels.Rank + 1);
         _rankName.Localize("dropteam.tharnrank.1", (TharnRank)levels.Rank);
-        _rankLevels.Localize("tharn.core.rank.levels", levels.First, levels.Last);
+        if (levels.First == levels.Last) _rankLevels.Localize("tooltip.tharn.lvl", levels.First);
+        else _rankLevels.Localize("tharn.core.rank.levels", levels.First, levels.Last);
     }
 }
