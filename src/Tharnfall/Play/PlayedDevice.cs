@@ -61,14 +61,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         var preset = launch.CurrentPreset();
         var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
             | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
-        Localization? texts = null;
-        if (questions != DeviceQuestions.None)
-        {
-            LocalizationWrapper.Localization = texts = new Localization(
-                authored.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text),
-                preferences.CommonData, Device.SystemLanguage);
-        }
-
+        var texts = questions == DeviceQuestions.None ? null : FirstTexts.Load(authored, preferences.CommonData);
         var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
         (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
         _bridge = new LocalBridge(runtime.MainThread);
