@@ -82,7 +82,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
         var attribution = new LocalAttribution(_events.Add);
         _payments = new PaymentAttribution(attribution, preset.StorePublicKey);
-        Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
+        Analytics = new AnalyticsService(_tallyo.TrackEvent)
         {
             Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
             Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()), name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
@@ -116,7 +116,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         if (folder is not null) Log.CrashReporter = this;
     }
 
-    public IClientAnalytics Analytics { get; }
+    public IAnalyticsService Analytics { get; }
 
     public DeviceStartup Startup { get; }
 
