@@ -14,8 +14,12 @@ public static class UiAnalyticsService
 {
     private const string EventName = "button_tap";
 
+    // The interface lives on one thread; tests run several side by side.
+    [ThreadStatic]
     private static IAnalyticsService? _analytics;
-    private static string _screenName = "";
+
+    [ThreadStatic]
+    private static string? _screenName;
 
     /// <summary>Notices every button from now on. Call it once for each client.</summary>
     public static void Watch(Pointers pointers) => pointers.Clicked += ReportClick;
