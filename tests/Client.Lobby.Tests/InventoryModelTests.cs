@@ -50,18 +50,20 @@ public sealed class InventoryModelTests : IDisposable
         Assert.Equal(LockReason.LockedByPurchase, _meta.Inventory.FindTharn(new ContentId("beta"))!.Lock.LockReason);
     }
 
-    /// <summary>Shards first; who has too few pays money, and who has neither sees how many shards are lacking.</summary>
+    /// <summary>Shards first; who has too few pays money, if he has to change it first, and who has neither sees how many shards are lacking.</summary>
     [Theory]
-    [InlineData(0, 0, CurrencyType.Shard, false)]
-    [InlineData(39, 1000, CurrencyType.Soft, true)]
-    [InlineData(40, 1000, CurrencyType.Shard, true)]
-    [InlineData(40, 0, CurrencyType.Shard, true)]
-    public async Task BadLuckWithShardsBlocksNobody(int shards, int money, CurrencyType paidIn, bool isSold)
+    [InlineData(0, 0, 0, CurrencyType.Shard, false)]
+    [InlineData(39, 1000, 0, CurrencyType.Soft, true)]
+    [InlineData(39, 0, 100, CurrencyType.Soft, false)]
+    [InlineData(40, 1000, 0, CurrencyType.Shard, true)]
+    [InlineData(40, 0, 0, CurrencyType.Shard, true)]
+    public async Task BadLuckWithShardsBlocksNobody(int shards, int soft, int hard, CurrencyType paidIn, bool isSold)
     {
         _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
         await _meta.ActualizeCurrentLevel();
         if (shards > 0) _meta.Pay(shards, "beta_showcase_shard");
-        if (money > 0) _meta.Pay(money, "soft");
+        if (soft > 0) _meta.Pay(soft, "soft");
+        if (hard > 0) _meta.Pay(hard, "hard");
         var beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
 
         Assert.Equal((paidIn, isSold), (beta.Lock.UnlockPrice!.Value.CurrencyType, beta.CanPurchase));

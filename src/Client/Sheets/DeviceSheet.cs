@@ -82,7 +82,7 @@ public sealed class DeviceSheet : Component, ISheet
     {
         if (!_waiting.TryPeek(out var shown)) return;
         var input = Runtime.Current.Input;
-        if (input.WasPressed(Key.Enter) && !_field.IsEditing && shown.Question.Seconds <= 0) Close(0);
+        if (input.WasPressed(Key.Enter) && shown.Question.Seconds <= 0) Close(0);
         else if (shown.Question.Seconds > 0)
         {
             _seconds -= Runtime.Current.Clock.UnscaledDeltaTime;
@@ -94,7 +94,7 @@ public sealed class DeviceSheet : Component, ISheet
     protected override void OnDestroyed()
     {
         WindowActionsStack.Remove(Cancel);
-        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1));
+        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1) { WasLeft = true });
     }
 
     private void Open(SheetQuestion question)
@@ -121,20 +121,22 @@ public sealed class DeviceSheet : Component, ISheet
         var excess = Math.Max(0, Runtime.TextMeasure.Measure(_text, TextWidth).Y - TextHeight);
         _frame.Size = new Vector2(Width, BareHeight + excess + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.
         _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));
         WindowActionsStack.AddAction(Cancel);
     }
 
-    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1);
+    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1, wasLeft: true);
 
-    private void Close(int button)
+    private void Close(int button, bool wasLeft = false)
     {
         WindowActionsStack.Remove(Cancel);
         _frame.SceneObject.Active = false;
-        var (_, answer) = _waiting.Dequeue();
+        var (question, answer) = _waiting.Dequeue();
+        if (question.Field is not null) Runtime.Current.Pointers.Select(null);
         bool[] toggles = [.. _toggles!.Shown.Select(toggle => toggle.IsOn)];
         if (_waiting.TryPeek(out var next)) Open(next.Question);
-        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value });
+        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value, WasLeft = wasLeft });
     }
 }

@@ -22,9 +22,13 @@ public static class DeviceFacts
         };
     }
 
-    /// <summary>Inches; 0 where the screen does not know its density.</summary>
-    public static double GetDiagonal(int width, int height, float density) =>
-        density > 0 ? Math.Round((double)MathF.Sqrt((width / density * (width / density)) + (height / density * (height / density))), 2) : 0;
+    /// <summary>Inches, from the whole inches of each side, as all devices tell it; 0 where the screen does not know its density.</summary>
+    public static double GetDiagonal(int width, int height, float density)
+    {
+        if ((int)density is not (> 0 and var dots)) return 0;
+        var (wide, high) = (width / dots, height / dots);
+        return Math.Round((double)MathF.Sqrt((wide * wide) + (high * high)), 2);
+    }
 
     /// <summary>Phones name their chip in one of two places, other machines in none.</summary>
     private static string ReadChip() =>

@@ -37,4 +37,7 @@ public sealed record SheetAnswer(int Button)
     public IReadOnlyList<bool> Toggles { get; init; } = [];
 
     public string Text { get; init; } = "";
+
+    /// <summary>Nobody has pressed the button, which is the last one: he went back, or closed the game.</summary>
+    public bool WasLeft { get; init; }
 }

@@ -81,6 +81,8 @@ public sealed class LocalConsent(
         if (!preferences.Has(AdultKey))
         {
             var answer = await sheet.Ask(new SheetQuestion(texts("device.age.header"), texts("device.age.text"), texts("common.yes"), texts("common.no")));
+            // Closing the game is no answer, and must not lock anybody out.
+            if (answer.WasLeft) return null;
             Store(AdultKey, answer.Button == 0);
         }
 
@@ -115,7 +117,7 @@ public sealed class LocalConsent(
         {
             Toggles = [.. AllPurposes.Select(purpose => (texts("device.purposes." + purpose), known.GetValueOrDefault(purpose)))],
         });
-        for (var index = 0; index < AllPurposes.Length; index++)
+        for (var index = 0; index < AllPurposes.Length && !answer.WasLeft; index++)
             Store(PurposeKey + AllPurposes[index], answer.Button == 1 || (answer.Button == 0 && answer.Toggles[index]));
         ConsentReceived?.Invoke();
     }

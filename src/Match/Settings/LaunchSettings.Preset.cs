@@ -35,6 +35,9 @@ public sealed partial class LaunchSettings
         public string TallyoToken = "";
         public string TallyoUrl = "";
         public string AppsFlyerDevKey = "";
+
+        /// <summary>By which purchases of the device's store are checked: base64 of an RSA key.</summary>
+        public string StorePublicKey = "";
         public string FacebookAppId = "";
         public string IronSourceAppKeyAndroid = "";
 

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Content;
 using Client.Lobby;
 using Client.PromoVideos;
@@ -48,6 +49,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private readonly PlatformManagement _platform;
     private readonly VideoPlugin _videos;
     private readonly LowMemoryReport _lowMemory;
+    private readonly PaymentAttribution _payments;
 
     /// <param name="folder">Null for a player whom nobody remembers.</param>
     /// <param name="card">Stands for films.</param>
@@ -85,9 +87,12 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         Try(_platform.Initialize);
         _videos = new VideoPlugin(_services);
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
+        var attribution = new LocalAttribution(_events.Add);
+        _payments = new PaymentAttribution(attribution, preset.StorePublicKey);
         Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
         {
-            Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
+            Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
+            Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()), name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
             Machine = new Dictionary<string, string>
             {
                 ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_device_vendor"] = runtime.Graphics.DeviceVendor, ["graphics_api"] = "OpenGL",
@@ -111,7 +116,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         {
             Account = publisher?.ToAccount() ?? PublisherAccount.None,
             Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
-            Preset = preset, Sheet = sheet, Platform = _platform, Support = Support,
+            Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = attribution,
         };
         _crashes = new Crashlytics(_services);
         _crashes.AttachDeviceKeyWhenReady(_tallyo);
@@ -154,6 +159,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         new LocalStore(_bridge, _sheet, Find("purchases.json"), shelf.Find, Localize).AddTo(_bridge);
         var service = new PurchaseService(Analytics, preferences, () => new NativeIAPService(_services));
         service.Paid += _publisher.TrackPayment;
+        service.Paid += _payments.TrackPayment;
         return new PurchaseModel(new PurchaseContext(service, metaData, Analytics, Parse));
 
         PurchaseOperationContent? Parse(string sku, MetaResponse response) =>

@@ -146,10 +146,11 @@ public record struct LockInfo(LockReason LockReason)
             : LockReason.Unlocked,
     };
 
-    /// <summary>Shards come first. Who has too few of them may pay money, so bad luck blocks nobody.</summary>
+    /// <summary>Shards come first. Who has too few of them may pay money, also money that he has to change, so bad luck blocks nobody.</summary>
     private readonly LockInfo WithPrices(PriceData? shards, PriceData? money)
     {
-        var paysMoney = shards is not { IsAffordable: true } && (shards is null || money is { IsAffordable: true });
+        var paysMoney = shards is null
+            || (!shards.Value.IsAffordable && money is { IsAffordable: true } or { PriceConversion: not null });
         return this with { UnlockPrice = paysMoney ? money : shards, OtherPrice = paysMoney ? shards : money };
     }
 

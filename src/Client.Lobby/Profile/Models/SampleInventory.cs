@@ -8,7 +8,7 @@ namespace Client.Lobby;
 /// <summary>A made-up player's creatures, for the samples of screens.</summary>
 public static class SampleInventory
 {
-    public const int Scutes = 20000, Amber = 1240;
+    public const int Scutes = 20000, Amber = 440;
 
     /// <summary>Nearly all creatures are open to him.</summary>
     private const int Level = 23;

@@ -24,8 +24,14 @@ public sealed record DeviceStartup(
     /// <summary>How long a service may stay silent. The player himself may think as long as he wants.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);
 
+    /// <summary>The publisher's service is left alone for so long: it goes on settling after it has answered.</summary>
+    public TimeSpan PublisherTime { get; init; } = TimeSpan.FromSeconds(0.5);
+
     /// <summary>Null in a test without one.</summary>
     public PlatformManagement? Platform { get; init; }
+
+    /// <summary>Null where nobody wants to know by which advertisement the player has come.</summary>
+    public IInstallAttribution? Attribution { get; init; }
 
     /// <summary>The way to the support desk, which is opened last.</summary>
     public ISupportWrapper Support { get; init; } = new FakeSupportWrapper();
@@ -48,6 +54,27 @@ public sealed record DeviceStartup(
 
         static void Note(string token) =>
             Log.Debug("[FirebaseMessagingInitState] Received Firebase Messaging Registration Token: " + LaunchSettings.Preset.Mask(token));
+    }
+
+    /// <summary>Both services that count call this installation by the same name, as soon as it has one.</summary>
+    public Task StartAttribution()
+    {
+        if (Attribution is not { } attribution) return Task.CompletedTask;
+        attribution.Start(Preset.AppsFlyerDevKey);
+        _ = Name();
+        return Task.CompletedTask;
+
+        async Task Name()
+        {
+            try
+            {
+                attribution.SetCustomerUserId(await Tallyo.GetDeviceKeyAsync() is { Length: > 0 } key ? key : "devicekey_is_null_or_empty");
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
     }
 
     public Task StartSupport()
