@@ -90,6 +90,21 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Empty(_room.Errors);
     }
 
+    /// <summary>It tells the same of the player as before.</summary>
+    [Fact]
+    public void ANewLinkLeavesOpenWhatThePlayerLooksAt()
+    {
+        _room.Frame(() => _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        _room.Meta.Reconnect();
+        _room.Frame();
+        Assert.Equal(true, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
+
+        _room.Meta.Pay(1, "soft");
+        _room.Frame();
+        Assert.Equal(false, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
+    }
+
     /// <summary>The store lies above the room, and an offer may bring the creature whose weapon is looked at.</summary>
     [Fact]
     public void WhatIsLookedAtInTheStoreMayComeToThePlayerMeanwhile()
