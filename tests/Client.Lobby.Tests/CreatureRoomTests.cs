@@ -73,6 +73,7 @@ public sealed class CreatureRoomTests : IDisposable
         _room.Meta.Pay(1000, "soft");
         _room.Frame(() => _room.Window.TharnDescription.WeaponDetailSlotSelected.Set(Barrel));
         _room.Frame();
+        Assert.Equal("meta_weapon", _room.Told<ITharnSpinnerPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
         var detail = Barrel.GetInventoryPage().Store.Single();
         _room.Frame(() => _room.Window.Inventory.ItemSelected.Set(detail));
         _room.Frame(() => _room.Window.TharnDescription.TharnInfo.Set(_room.Alpha.Id, default));
