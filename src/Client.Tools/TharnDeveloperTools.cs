@@ -2,6 +2,7 @@ using Client.Diagnostics;
 using Client.Purchases;
 using Client.Quality;
 using Client.Startup;
+using Client.VideoAds;
 using Engine;
 using Session;
 using Session.Models;
@@ -13,10 +14,11 @@ namespace Client.Tools;
 
 /// <summary>The client's developer switches in one place. It keeps nothing: each belongs to a service, and is read there.</summary>
 /// <param name="purchases">Null for a client that sells nothing.</param>
+/// <param name="videos">Null for one without an advertising network.</param>
 /// <param name="publisher">Null for a client without a device.</param>
 public sealed class TharnDeveloperTools(
     ClientSession session, OverridedSettingsMediator overrides, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases,
-    OstrelService? publisher)
+    VideoAdCheats? videos, OstrelService? publisher)
 {
     private const string Stopwatch = "developer";
 
@@ -63,6 +65,7 @@ public sealed class TharnDeveloperTools(
         CheatsMenu.RegisterCheat(CheatsMenu.DefaultGroup, "Stopwatch", _ => ToggleStopwatch());
         if (purchases is not null)
             CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
+        if (videos is not null) CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
         if (publisher is not null) Add("Store", ("Publisher", TestOstrelIntegration));
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
         Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem), ("Send the server's", Logs.UploadGameServerLog),

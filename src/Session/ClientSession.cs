@@ -5,6 +5,7 @@ using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Protocol;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Sandbox;
+using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -65,6 +66,7 @@ public sealed class ClientSession : IDisposable
     {
         var storage = new PrefsStorage(settings.Installation);
         SignIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
+        settings.Analytics?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, SignIn.AuthOnStartMode);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
         DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         _context = settings.Launch is { EnableFakeMetaService: true }

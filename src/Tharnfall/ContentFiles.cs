@@ -1,3 +1,4 @@
+using Client.Content;
 using Client.Startup;
 using Client.Texts;
 using Engine;
@@ -22,7 +23,10 @@ public static class ContentFiles
 
     /// <summary>What a process reads before it can open bundles: how it is set up, its words, and the first screens.</summary>
     private static readonly string[] Starters =
-        [ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName, "launchsettings.asset", OstrelConfig.FileName];
+    [
+        ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName, "launchsettings.asset", OstrelConfig.FileName,
+        ZendeskSettings.FileName, GdprConfig.FileName, "terms.txt",
+    ];
 
     private static readonly string[] StarterFolders = ["ui/passage/", "scripts/"];
 

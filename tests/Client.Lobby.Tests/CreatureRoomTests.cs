@@ -52,6 +52,29 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Equal((1, money), (_room.Alpha.Level, _room.Meta.LatestPlayerSnapshot.Wallet.Soft));
     }
 
+    /// <summary>While the client looks for the backend, a word about anything else would not be seen.</summary>
+    [Fact]
+    public void WhatWasLostWithTheLinkIsSaidOnceTheRoomIsSeenAgain()
+    {
+        var message = WatchedScreen.Create<IProfileMessage>();
+        var told = ((WatchedScreen)(object)message).Told;
+        _room.Answer<IProfileWindow>("Message", message);
+        _room.Meta.Pay(1000, "soft");
+        var answer = _room.Meta.Delay = new TaskCompletionSource();
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        _room.Meta.IsCut = true;
+        _room.IsLinked = false;
+        _room.Frame();
+        answer.SetResult();
+        _room.Frame();
+        Assert.Empty(told);
+
+        _room.IsLinked = true;
+        _room.Frame();
+        Assert.Equal("profile.tooltip.refused", told[nameof(IProfileMessage.SendSmallMessage)]![0]);
+    }
+
     [Fact]
     public void WhoLeavesBeforeTheAnswerTakesNoSpinnerAlong()
     {

@@ -64,6 +64,7 @@ public sealed class DeviceCallsTests : DeviceFixture
 
         { (device, _) => new NativeDialog(device).Show("", "Too young", "OK", null), ["NativeDialog.ShowDialog(, Too young, OK, , , False, callback)"] },
         { (device, _) => new NativeDialog(device).Show("Age", "?", "Yes", "No", null, null, true), ["NativeDialog.ShowDialog(Age, ?, Yes, No, , True, callback)"] },
+        { (device, _) => new NativeDialog(device).ShowAsync("Age", "?", "Yes", "No"), ["NativeDialog.ShowDialog(Age, ?, Yes, No, , False, callback)"] },
         { (device, _) => new ShareApi(device).ShareText("Join us"), ["ShareApi.shareText(Join us)"] },
         { (device, _) => new ShareApi(device).ShareResource("game://squad", "Join us"), ["ShareApi.shareResource(game://squad, Join us)"] },
         { (device, _) => new ShareApi(device).ShareData([1, 2], "image/png", "Look"), ["ShareApi.shareData([1, 2], image/png, Look)"] },

@@ -72,8 +72,22 @@ public sealed class ServerCommandTests
     {
         // Elsewhere the names of threads are not to be read.
         if (!OperatingSystem.IsLinux()) return;
-        var threads = Directory.GetDirectories($"/proc/{process.Id}/task").Select(thread => File.ReadAllText(Path.Combine(thread, "comm"))).ToArray();
-        Assert.DoesNotContain(threads, name => name.StartsWith("Native Service") || name.StartsWith("Device interf") || name.StartsWith("Tallyo"));
+        Assert.DoesNotContain(
+            Directory.GetDirectories($"/proc/{process.Id}/task").Select(ReadName),
+            name => name.StartsWith("Native Service") || name.StartsWith("Device interf") || name.StartsWith("Tallyo"));
+
+        static string ReadName(string thread)
+        {
+            try
+            {
+                return File.ReadAllText(Path.Combine(thread, "comm"));
+            }
+            catch (IOException)
+            {
+                // It has ended meanwhile.
+                return "";
+            }
+        }
     }
 
     private static Process Start(params string[] arguments)

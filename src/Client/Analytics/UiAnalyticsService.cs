@@ -38,8 +38,11 @@ public static class UiAnalyticsService
         // Also one that is off: the click itself may have switched it off.
         if (target.GetComponent<Button>() is null) return;
         var dot = target.GetComponentInChildren<NotificationDot>(true);
-        ButtonTap(target.Name, "tap", dot is null ? null : dot.SceneObject.Active ? "enabled" : "disabled");
+        ButtonTap(NameOf(target.Transform), "tap", dot is null ? null : dot.SceneObject.Active ? "enabled" : "disabled");
     }
+
+    /// <summary>Many buttons are only the part of a thing that takes the press: the thing has the name.</summary>
+    private static string NameOf(Transform part) => part is { Name: "Button", Parent: { } whole } ? NameOf(whole) : part.Name;
 
     private static void SendEvent(string buttonName, string action, string? notification, string? result)
     {

@@ -9,7 +9,8 @@ namespace Client.Purchases;
 /// <summary>Tells the statistics of the store and of what was paid. No mistake in here ever stops a purchase.</summary>
 public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvider preferences)
 {
-    private const string PreRegistrationSku = "pre_registration_reward";
+    public const string PreRegistrationSku = "pre_registration_reward";
+
     private const string Processor = "google_checkout";
 
     private readonly string _instanceId = Guid.NewGuid().ToString();

@@ -31,6 +31,10 @@ public sealed class NativeDialog(JniDispatcher device)
     public Task<T> ShowAsync<T>(string title, string message, (string Text, T Value) positive, (string Text, T Value) negative, bool touchCancelOutside = false) =>
         Show(title, message, [positive.Text, negative.Text, ""], touchCancelOutside, result => result == NativeDialogResult.Positive ? positive.Value : negative.Value);
 
+    /// <summary>Two buttons: whether it was the first.</summary>
+    public Task<bool> ShowAsync(string title, string message, string positive, string negative) =>
+        ShowAsync(title, message, (positive, true), (negative, false));
+
     /// <summary>Three buttons, each with what it stands for.</summary>
     public Task<T> ShowAsync<T>(
         string title, string message, (string Text, T Value) positive, (string Text, T Value) neutral, (string Text, T Value) negative,

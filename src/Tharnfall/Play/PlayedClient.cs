@@ -55,19 +55,22 @@ public sealed class PlayedClient : IDisposable
     private readonly PurchaseModel? _purchases;
     private readonly VideoAdsProvider? _videoAds;
     private readonly PlayedDevice? _device;
+    private readonly IPeerFactory _peers;
     private string _playerId = "";
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     /// <param name="device">Null for a client that sells nothing and shows no videos.</param>
+    /// <param name="peers">Null for a client that never starts a server.</param>
     public PlayedClient(
         Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
-        SceneObject? initialLoadingScreen, PlayedDevice? device = null)
+        SceneObject? initialLoadingScreen, PlayedDevice? device = null, IPeerFactory? peers = null)
     {
         (_content, _options, _device) = (content, options, device);
+        _peers = peers ?? new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
-        var keepsRealTime = options is { ServerAddress: not null, SimulateNetwork: null };
+        var keepsRealTime = options is { SimulateNetwork: null } and ({ ServerAddress: not null } or { HasLauncher: true });
         ITimeService time = keepsRealTime ? new EngineTimeService() : new FrameTime(runtime.Clock);
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
@@ -89,7 +92,6 @@ public sealed class PlayedClient : IDisposable
             activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         var signIn = options.Backend is null ? device?.CreateSignIn() : null;
-        analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
@@ -108,7 +110,7 @@ public sealed class PlayedClient : IDisposable
             {
                 tutorial = options.Script is { Newcomer: false }
                     ? new FakeTutorialModel()
-                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
+                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, analytics);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
         MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
@@ -151,7 +153,8 @@ public sealed class PlayedClient : IDisposable
         {
             args.ReportMissing();
             DeveloperTools.Open(
-                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, device?.Startup.Ostrel, _screens.Root.UiRoot, _root);
+                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
+                _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
@@ -220,11 +223,10 @@ public sealed class PlayedClient : IDisposable
 
     private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
     {
-        var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
         // The session itself reports how a match of this machine went.
         var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Changes = localSettings };
-        var services = new GameplayServices(peers, time, _replicators, session.DeviceId)
+        var services = new GameplayServices(_peers, time, _replicators, session.DeviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),

@@ -54,7 +54,9 @@ public sealed class TouchAnalyticsTests : IDisposable
         var canvas = new SceneObject("Canvas");
         canvas.AddComponent<RectTransform>();
         canvas.AddComponent<Canvas>();
-        var button = new SceneObject("Play", canvas.Transform);
+        var whole = new SceneObject("Play", canvas.Transform);
+        (whole.AddComponent<RectTransform>().AnchorMin, whole.Rect!.AnchorMax) = (Vector2.Zero, Vector2.One);
+        var button = new SceneObject("Button", whole.Transform);
         (button.AddComponent<RectTransform>().AnchorMin, button.Rect!.AnchorMax) = (Vector2.Zero, Vector2.One);
         button.AddComponent<Image>();
         var play = button.AddComponent<Button>();

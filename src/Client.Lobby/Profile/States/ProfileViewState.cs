@@ -110,6 +110,8 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _currentSubState?.Update(metaData);
     }
 
+    protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel) => _room.TellRefusal();
+
     protected override void OnExitMetaDerived()
     {
         _currentSubState?.Exit();

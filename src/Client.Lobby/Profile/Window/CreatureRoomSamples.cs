@@ -1,4 +1,7 @@
+using System.Numerics;
+using Client.Kit;
 using Client.Samples;
+using Engine;
 using Nexarch.Domain.Model.Items;
 using Tharn.Meta;
 
@@ -43,6 +46,28 @@ public class CreatureRoomSample : ScreenSample
 /// <summary>The same for somebody who has more than anybody else.</summary>
 public sealed class CrowdedCreatureRoomSample : CreatureRoomSample
 {
+    protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
+}
+
+/// <summary>He looks through all of it: after a second the grid goes to its end and back, again and again.</summary>
+public sealed class ScrollingCreatureRoomSample : CreatureRoomSample
+{
+    /// <summary>Seconds for one way.</summary>
+    private const double Way = 2.5;
+
+    public override int? NewCreature => 1;
+
+    public override void Show(SampleStage stage)
+    {
+        base.Show(stage);
+        var (grid, started) = (stage.Find<SmartScrollWidget>("View"), Runtime.Current.Clock.UnscaledTime + 1);
+        stage.EachFrame(() =>
+        {
+            var way = Math.Max(Runtime.Current.Clock.UnscaledTime - started, 0) / Way % 2;
+            grid.NormalizedPosition = new Vector2(0, (float)Math.Abs(1 - way));
+        });
+    }
+
     protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
 }
 

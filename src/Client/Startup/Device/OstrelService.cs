@@ -86,7 +86,7 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
     public void TestIntegration() => sdk.CheckIntegration();
 
     /// <summary>Null for a receipt without the store's own record.</summary>
-    private static (string Data, string Signature)? ReadPurchase(string? receipt)
+    internal static (string Data, string Signature)? ReadPurchase(string? receipt)
     {
         try
         {
