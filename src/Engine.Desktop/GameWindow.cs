@@ -118,12 +118,14 @@ public sealed class GameWindow : IDisposable
         var isDue = !Raylib.IsWindowMinimized() && _runtime.Clock.Frame % _runtime.Graphics.DrawInterval == 0;
         if (!isDue && _wantedPictures.Count == 0) return;
         var started = _runtime.Clock.RealTime;
+        AnrProfiler.Sample("draw_enter");
         Prepare().Render(CollectCameras());
         _device.Prepare(_runtime.Graphics);
         _finish.Present(_runtime.Graphics.Pipeline is GGXRenderPipelineAsset asset ? asset.CurrentSettings.ResolutionScale : 1);
         _canvases.Draw();
         SavePictures();
         Raylib.SwapScreenBuffer();
+        AnrProfiler.Sample("draw_exit");
         DrawTime = (_runtime.Clock.RealTime - started) * 1000;
     }
 
