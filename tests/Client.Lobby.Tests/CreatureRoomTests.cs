@@ -144,6 +144,27 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Empty(_room.Errors);
     }
 
+    /// <summary>Whoever buys amber above the room finds his creature where it was.</summary>
+    [Theory]
+    [InlineData("meta_profile", false)]
+    [InlineData("meta_quests", true)]
+    public void OnlyTheCreatureRoomKeepsItsStageAfterARewardFromElsewhere(string place, bool isStageLeft)
+    {
+        var (popup, stage) = (WatchedScreen.Create<IRewardPopup>(), WatchedScreen.Create<IProfile3DView>());
+        ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
+        var rewards = new RewardPopupUpdater(
+            popup, WatchedScreen.Create<IJokerPopup>(), WatchedScreen.Create<ICommonTooltipPopup>(), WatchedScreen.Create<IWindowsStack>(), new Place(place, ""), stage);
+        rewards.ShowNewItems([CurrencyRewardContent.Create(TharnCurrency.Hard, 100)], "", "", disable3dViewOnClose: true);
+        rewards.Act(null!, null!);
+        Assert.True(rewards.IsShown);
+
+        popup.Close.Set();
+        rewards.Act(null!, null!);
+
+        Assert.False(rewards.IsShown);
+        Assert.Equal(isStageLeft, ((WatchedScreen)(object)stage).Told.ContainsKey(nameof(IProfile3DView.DisableView)));
+    }
+
     [Fact]
     public void ModulesAreBoughtIntoTheirSlotAndSwapped()
     {
