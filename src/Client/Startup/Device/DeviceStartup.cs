@@ -93,7 +93,7 @@ public sealed record DeviceStartup(
             return;
         }
 
-        analytics?.SendEvent("GdprEvent", new Dictionary<string, string> { ["show_agreement"] = "true" }, flush: true);
+        analytics?.SendEvent("GdprEvent", new Dictionary<string, bool> { ["show_agreement"] = true }, flush: true);
         if (await Sheet.Await(Publisher.ShowAgreement(Agreement), Patience))
         {
             CommonData.GdprWasShown = true;
