@@ -16,8 +16,8 @@ public static class LocalAnalytics
         bridge.Add("com.tallyo.android.Tallyo", new JavaClass
         {
             { "setup", arguments => ((Action)arguments[6]!)() },
-            { "flush", _ => events.Flush() },
-            { "onPause", _ => events.Flush() },
+            { "flush", _ => { } },
+            { "onPause", _ => { } },
             { "onResume", _ => { } },
         });
         bridge.Add("com.tallyo.android.integration.TallyoHelper", new JavaClass

@@ -100,13 +100,16 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
         var newest = string.Join("\n\n", tickets.TakeLast(MostShown).Select(ticket => string.Join("\n", [ticket.Text, .. ticket.Answers.TakeLast(1).Select(text => "– " + text)])));
         Write([.. tickets.Select(ticket => ticket with { SeenAnswers = ticket.Answers.Count })]);
         Tell(ZendeskEventName.CommentListSuccess);
-        var answer = await sheet.Ask(new SheetQuestion(
+        var question = new SheetQuestion(
             texts("device.support.header"), newest.Length > 0 ? newest : texts("device.support.text"), texts("device.support.send"), texts("common.button.cancel"))
         {
             Field = "",
-        });
-        if (answer.Button != 0 || answer.Text.Length == 0) return;
-        Create("", answer.Text);
+        };
+        var answer = await sheet.Ask(question);
+        // Whoever has sent nothing still wants to.
+        while (answer.Button == 0 && string.IsNullOrWhiteSpace(answer.Text)) answer = await sheet.Ask(question);
+        if (answer.Button != 0) return;
+        Create("", answer.Text.Trim());
         Tell(ZendeskEventName.RequestCompleted);
     }
 

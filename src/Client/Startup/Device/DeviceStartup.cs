@@ -89,11 +89,11 @@ public sealed record DeviceStartup(
     {
         if (Account == PublisherAccount.None || await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
         {
-            CommonData.GdprWasShown = false;
+            // He may have accepted it in a run that ended before the backend heard of it.
             return;
         }
 
-        analytics?.SendEvent("GdprEvent", new Dictionary<string, string> { ["show_agreement"] = "true" }, flush: true);
+        analytics?.SendEvent("GdprEvent", new Dictionary<string, bool> { ["show_agreement"] = true }, flush: true);
         if (await Sheet.Await(Publisher.ShowAgreement(Agreement), Patience))
         {
             CommonData.GdprWasShown = true;
