@@ -20,9 +20,9 @@ build_program() {
   # What is saved while the compiler runs belongs to the next build: the mark is as old as the beginning of this one.
   begun=$(mktemp -p artifacts)
   # At a first start somebody waits to play, and the rules of the house are left to ./test. Later that would make it compile every room again.
-  [[ -f "$built" ]] || options+=(-p:RunAnalyzers=false)
-  # A compiler that lives for seconds does not watch its own loops.
-  if ! DOTNET_TieredPGO=0 dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${options[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  [[ -f "$built" ]] || options+=(-m:4 -p:RunAnalyzers=false -p:Features=run-nullable-analysis=never)
+  # A compiler that lives for seconds has no time to make its own code faster, and runs no code that others could have changed.
+  if ! DOTNET_TieredCompilation=0 DOTNET_EnableWriteXorExecute=0 dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${options[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     cat "$begun.log" >&2
     rm -f "$begun" "$begun.log"
     exit 1
