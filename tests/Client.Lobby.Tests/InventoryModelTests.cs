@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Meta;
 
@@ -46,10 +47,30 @@ public sealed class InventoryModelTests : IDisposable
         _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
         await _meta.ActualizeCurrentLevel();
 
-        beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
-        Assert.Equal(LockReason.LockedByPurchase, beta.Lock.LockReason);
-        Assert.True(beta.Lock.UnlockPrice is { Price: 40, CurrencyType: CurrencyType.Shard, IsAffordable: false });
-        Assert.False(beta.CanPurchase);
+        Assert.Equal(LockReason.LockedByPurchase, _meta.Inventory.FindTharn(new ContentId("beta"))!.Lock.LockReason);
+    }
+
+    /// <summary>Shards first; who has too few pays money, if he has to change it first, and who has neither sees how many shards are lacking.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, CurrencyType.Shard, false)]
+    [InlineData(39, 1000, 0, CurrencyType.Soft, true)]
+    [InlineData(39, 0, 100, CurrencyType.Soft, false)]
+    [InlineData(40, 1000, 0, CurrencyType.Shard, true)]
+    [InlineData(40, 0, 0, CurrencyType.Shard, true)]
+    public async Task BadLuckWithShardsBlocksNobody(int shards, int soft, int hard, CurrencyType paidIn, bool isSold)
+    {
+        _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
+        await _meta.ActualizeCurrentLevel();
+        if (shards > 0) _meta.Pay(shards, "beta_showcase_shard");
+        if (soft > 0) _meta.Pay(soft, "soft");
+        if (hard > 0) _meta.Pay(hard, "hard");
+        var beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
+
+        Assert.Equal((paidIn, isSold), (beta.Lock.UnlockPrice!.Value.CurrencyType, beta.CanPurchase));
+        Assert.Equal(paidIn == CurrencyType.Shard, beta.Lock.OtherPrice is { CurrencyType: CurrencyType.Soft });
+        Assert.Equal(isSold, (await beta.BuyAsync(_meta, null, null)).IsSuccess);
+        Assert.Equal(isSold, _meta.Inventory.AllTharnInBag.Any(static tharn => tharn.BalancePrefix == "beta"));
+        Assert.Equal(isSold && paidIn == CurrencyType.Shard ? shards - 40 : shards, _meta.LatestPlayerSnapshot!.Wallet[Currency.ValueOf("beta_showcase_shard")]);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Screens;
 using Client.Sound;
 using Client.Startup;
@@ -88,6 +89,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         var analytics = ViewArgs.AnalyticsService;
         analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameLoaded, MatchmakingFunnelEvent.ConnectedToGame);
         AudioWrapper.StartMusic(MusicThemeType.Battle);
+        UiAnalyticsService.SetScreenName("battle_hud");
         WindowActionsStack.ClearAll();
         SetNewState(_factory.CreateTharnSelectingState());
         // The match that begins is not counted yet.
