@@ -66,8 +66,8 @@ public static class Sculptor
             if (fromX >= _wide || fromY >= _high || fromZ >= _deep) return;
             var half = size / 2;
             var middle = solid(_min + (new Vector3(fromX + half, fromY + half, fromZ + half) * _cell));
-            // From the middle to a corner, and one cell on.
-            var isFar = MathF.Abs(middle) > ((size * 0.87f) + 1) * _cell * slack;
+            // From the middle to a corner; small blocks also have a neighbour's cell to mind.
+            var isFar = MathF.Abs(middle) > ((size * 0.87f) + (size < Block ? 1 : 0)) * _cell * slack;
             if (!isFar && size > _finest)
             {
                 for (var part = 0; part < 8; part++)
