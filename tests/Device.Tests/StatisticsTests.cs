@@ -22,25 +22,6 @@ public sealed class StatisticsTests : DeviceFixture
     public void APropertyIsWrittenAsTheServiceReadsIt(object? value, string expected) => Assert.Equal(
         value is string ? $$"""{"p":"{{expected}}"}""" : $$"""{"p":{{expected}}}""", TallyoJson.Write(new Dictionary<string, object?> { ["p"] = value }));
 
-    /// <summary>Services on threads of their own still speak then.</summary>
-    [Fact]
-    public void WhatIsToldWhileTheGameClosesIsKept()
-    {
-        var folder = Directory.CreateTempSubdirectory("events-");
-        try
-        {
-            var events = new LocalEvents(folder.FullName);
-            events.AddText("service", "first", "{}");
-            events.Dispose();
-            events.AddText("service", "last", "{}");
-            Assert.Equal(["first", "last"], File.ReadLines(Assert.Single(folder.GetFiles()).FullName).Select(static line => line.Contains("last") ? "last" : "first"));
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
-    }
-
     [Fact]
     public void BeatsAreCountedOverAllStartsOfTheGame()
     {

@@ -14,8 +14,6 @@ public sealed class LocalEvents(string? folder) : IDisposable
 
     private readonly Lock _gate = new();
     private StreamWriter? _writer;
-    private string? _file;
-    private bool _isClosed;
     private bool _hasFailed;
 
     /// <summary>From any thread.</summary>
@@ -29,14 +27,8 @@ public sealed class LocalEvents(string? folder) : IDisposable
             if (folder is null || _hasFailed) return;
             try
             {
-                _writer ??= new StreamWriter(_file ??= Begin(folder), append: true, new UTF8Encoding(false))
-                {
-                    // What came last before a game broke off tells most of it.
-                    AutoFlush = true,
-                };
+                _writer ??= Open(folder);
                 _writer.WriteLine($$"""{"time":"{{DateTime.UtcNow:O}}","service":{{JavaJson.Write(service)}},"name":{{JavaJson.Write(name)}},"properties":{{properties}}}""");
-                // Services on threads of their own still speak while the game closes.
-                if (_isClosed) Close();
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -49,23 +41,17 @@ public sealed class LocalEvents(string? folder) : IDisposable
 
     public void Dispose()
     {
-        lock (_gate)
-        {
-            _isClosed = true;
-            Close();
-        }
+        lock (_gate) _writer?.Dispose();
     }
 
-    private static string Begin(string folder)
+    private static StreamWriter Open(string folder)
     {
         Directory.CreateDirectory(folder);
         foreach (var old in Directory.GetFiles(folder, "*.jsonl").Order(StringComparer.Ordinal).SkipLast(KeptRuns - 1)) File.Delete(old);
-        return Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fff}.jsonl");
-    }
-
-    private void Close()
-    {
-        _writer?.Dispose();
-        _writer = null;
+        return new StreamWriter(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fff}.jsonl"), append: true, new UTF8Encoding(false))
+        {
+            // What came last before a game broke off tells most of it.
+            AutoFlush = true,
+        };
     }
 }
