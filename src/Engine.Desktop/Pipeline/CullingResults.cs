@@ -77,15 +77,15 @@ public sealed class CullingResults
         var centre = Vector3.Transform((min + max) / 2, world);
         var radius = (max - min).Length() / 2 * LargestScale(world) * (skinned is null ? 1 : SkinnedReach);
         var distance = Vector3.Distance(centre, parameters.Position);
-        var isSeen = IsInView(centre, radius);
-        var casts = renderer is { CastsShadows: true, IsStatic: false } && renderer is MeshRenderer && distance - radius < parameters.ShadowDistance;
+        var isSeen = IsInView(centre, radius) && (!renderer.IsStatic || IsBoxInView(centre, (max - min) / 2, world));
+        var casts = renderer is MeshRenderer { CastsShadows: true, IsStatic: false } && distance - radius < parameters.ShadowDistance;
         if (!isSeen && !casts) return;
         if (isSeen) renderer.LastSeenFrame = frame;
         HasShadowCasters |= casts;
         var item = new VisibleItem
         {
             Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
-            ShadowMesh = (renderer as MeshRenderer)?.MeshAt(distance * 2.5f), World = world, Centre = centre, Radius = radius,
+            ShadowMesh = (renderer as MeshRenderer)?.ShadowMeshAt(distance), World = world, Centre = centre, Radius = radius,
             Distance = distance, IsSeen = isSeen, CastsShadow = casts,
             IsInTheWay = IsInTheWay(renderer, centre, radius, parameters),
         };
@@ -191,6 +191,21 @@ public sealed class CullingResults
         foreach (ref readonly var plane in _planes.AsSpan())
         {
             if (Plane.DotCoordinate(plane, centre) < -radius) return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>What is wide and flat, such as land, leaves most of the sphere around it empty.</summary>
+    private bool IsBoxInView(Vector3 centre, Vector3 half, in Matrix4x4 world)
+    {
+        var (x, y, z) = (
+            half.X * new Vector3(world.M11, world.M12, world.M13), half.Y * new Vector3(world.M21, world.M22, world.M23),
+            half.Z * new Vector3(world.M31, world.M32, world.M33));
+        foreach (ref readonly var plane in _planes.AsSpan())
+        {
+            var reach = MathF.Abs(Vector3.Dot(plane.Normal, x)) + MathF.Abs(Vector3.Dot(plane.Normal, y)) + MathF.Abs(Vector3.Dot(plane.Normal, z));
+            if (Plane.DotCoordinate(plane, centre) < -reach) return false;
         }
 
         return true;

@@ -65,6 +65,7 @@ public sealed class GGXShadowRenderPass
     public bool Setup(GGXRenderContext context)
     {
         DisableCustomShadows(context.Device);
+        context.ShadowReach.Clear();
         if (_noShadows || context.MainLight is not { } light) return false;
         if (!light.CastsShadows || light.Kind != LightKind.Directional || !context.CullingResults.HasShadowCasters) return false;
         var (near, reach) = (context.Camera.Near, context.ShadowCullingDistance);

@@ -15,6 +15,8 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
     private readonly List<ulong> _keys = new(Room);
     private readonly List<(int Item, int Material)> _draws = new(Room);
     private readonly StreamBuilder _stream = new();
+    private readonly List<int> _reached = new(4096);
+    private readonly List<int> _free = new(4096);
 
     public void Draw(GGXRenderContext context, DrawingSettings settings)
     {
@@ -114,14 +116,24 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         foreach (var id in passes)
         {
             if (shader.FindPass(id) is not { } pass || !IsOn(material, pass)) continue;
-            device.Draw(new DrawCall
+            var call = new DrawCall
             {
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
                 ReceivesShadows = item.Renderer.ReceivesShadows && context.ShadowReach.Touches(item, results.Copies),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
-            });
+            };
+            // Land and paving fill most of the picture.
+            if (call.ReceivesShadows && item.Renderer is MeshRenderer { IsStatic: true } && part.Count == mesh.Triangles.Length) DrawSplit(context, item, call);
+            else device.Draw(call);
         }
+    }
+
+    private void DrawSplit(GGXRenderContext context, in VisibleItem item, DrawCall call)
+    {
+        context.ShadowReach.Split(item, _reached, _free);
+        if (_reached.Count > 0) device.Draw(call with { Corners = CollectionsMarshal.AsSpan(_reached) });
+        if (_free.Count > 0) device.Draw(call with { Corners = CollectionsMarshal.AsSpan(_free), ReceivesShadows = false });
     }
 
     private bool IsPlainStream(GGXRenderContext context, int draw, Material material) =>
