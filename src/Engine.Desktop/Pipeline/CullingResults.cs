@@ -43,7 +43,8 @@ public sealed class CullingResults
 
     internal ReadOnlySpan<Vector4> Pose => _pose;
 
-    internal ReadOnlySpan<MeshCopy> Copies => _copies;
+    /// <summary>The order within an item is free.</summary>
+    internal Span<MeshCopy> Copies => _copies;
 
     /// <summary>Something that moves casts a shadow near the camera.</summary>
     public bool HasShadowCasters { get; private set; }

@@ -120,13 +120,30 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
             {
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
-                ReceivesShadows = item.Renderer.ReceivesShadows && context.ShadowReach.Touches(item, results.Copies),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
             };
-            // Land and paving fill most of the picture.
-            if (call.ReceivesShadows && item.Renderer is MeshRenderer { IsStatic: true } && part.Count == mesh.Triangles.Length) DrawSplit(context, item, call);
+            if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
             else device.Draw(call);
         }
+    }
+
+    /// <summary>Looking up the shadows of moving things is dear: only what they can touch does it.</summary>
+    private void DrawShadowed(GGXRenderContext context, in VisibleItem item, DrawCall call)
+    {
+        var reach = context.ShadowReach;
+        if (item.CopyCount > 0)
+        {
+            var count = reach.Gather(item, context.CullingResults.Copies.Slice(item.FirstCopy, item.CopyCount));
+            if (count > 0) device.Draw(call with { Copies = call.Copies[..count], ReceivesShadows = true });
+            if (count < item.CopyCount) device.Draw(call with { Copies = call.Copies[count..] });
+            return;
+        }
+
+        call.ReceivesShadows = reach.Touches(item);
+        // Land and paving fill most of the picture.
+        if (call.ReceivesShadows && item.Renderer is MeshRenderer { IsStatic: true } && call.Part.Count == item.Mesh!.Triangles.Length)
+            DrawSplit(context, item, call);
+        else device.Draw(call);
     }
 
     private void DrawSplit(GGXRenderContext context, in VisibleItem item, DrawCall call)

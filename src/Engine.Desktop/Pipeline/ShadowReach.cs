@@ -9,9 +9,6 @@ namespace Engine.Desktop;
 /// </summary>
 internal sealed class ShadowReach
 {
-    /// <summary>Sets of more copies than this are not looked through.</summary>
-    private const int MostCopies = 200;
-
     private readonly List<Vector4> _casters = new(512);
 
     /// <summary>Those that matter for what is split just now.</summary>
@@ -46,17 +43,20 @@ internal sealed class ShadowReach
         }
     }
 
-    public bool Touches(in VisibleItem item, ReadOnlySpan<MeshCopy> copies)
+    public bool Touches(in VisibleItem item) => Touches(item.Centre, item.Radius);
+
+    /// <summary>Brings the copies that are touched to the front, and answers how many they are.</summary>
+    public int Gather(in VisibleItem item, Span<MeshCopy> copies)
     {
-        if (item.CopyCount == 0) return Touches(item.Centre, item.Radius);
-        if (item.CopyCount > MostCopies) return true;
-        var radius = item.Mesh is { } mesh ? (mesh.Max - mesh.Min).Length() / 2 : 0;
-        foreach (ref readonly var copy in copies.Slice(item.FirstCopy, item.CopyCount))
+        var (count, radius) = (0, (item.Mesh!.Max - item.Mesh.Min).Length() / 2);
+        for (var index = 0; index < copies.Length; index++)
         {
-            if (Touches(copy.At, radius * copy.Size)) return true;
+            if (!Touches(copies[index].At, radius * copies[index].Size)) continue;
+            (copies[count], copies[index]) = (copies[index], copies[count]);
+            count++;
         }
 
-        return false;
+        return count;
     }
 
     /// <summary>
