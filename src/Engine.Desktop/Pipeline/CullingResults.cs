@@ -28,6 +28,9 @@ public sealed class CullingResults
     /// <summary>Bones move, so a skinned mesh may reach farther than at rest.</summary>
     private const float SkinnedReach = 1.3f;
 
+    /// <summary>In the camera's clearings: how far away plants above the lens stand on land that has opened.</summary>
+    private const float OpenedBank = 2.5f;
+
     private readonly Plane[] _planes = new Plane[6];
     private readonly List<VisibleItem> _items = new(4096);
     private readonly List<Light> _lights = new(64);
@@ -124,9 +127,12 @@ public sealed class CullingResults
         var (centre, radius) = ((mesh.Min + mesh.Max) / 2, (mesh.Max - mesh.Min).Length() / 2);
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
         var isInTheWay = false;
+        // A bank that opens takes along what grows on it, or that would hang in the air.
+        var opened = renderer.ThinsOut && parameters.Camera.Opening.W > 0 ? parameters.Camera.Clearing * OpenedBank : 0;
         foreach (ref readonly var copy in copies.AsSpan())
         {
             var away = Vector3.DistanceSquared(copy.At, parameters.Position);
+            if (away < opened * opened && copy.At.Y > parameters.Position.Y) continue;
             if (away > range) continue;
             if (renderer.ThinsOut)
             {
