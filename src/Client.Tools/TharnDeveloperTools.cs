@@ -1,6 +1,8 @@
 using Client.Diagnostics;
 using Client.Purchases;
 using Client.Quality;
+using Client.Startup;
+using Client.VideoAds;
 using Engine;
 using Session;
 using Session.Models;
@@ -12,14 +14,18 @@ namespace Client.Tools;
 
 /// <summary>The client's developer switches in one place. It keeps nothing: each belongs to a service, and is read there.</summary>
 /// <param name="purchases">Null for a client that sells nothing.</param>
-public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases)
+/// <param name="videos">Null for one without an advertising network.</param>
+/// <param name="publisher">Null for a client without a device.</param>
+public sealed class TharnDeveloperTools(
+    ClientSession session, OverridedSettingsMediator overrides, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases,
+    VideoAdCheats? videos, OstrelService? publisher)
 {
     private const string Stopwatch = "developer";
 
     private readonly MemoryLeakChecker _leaks = new(Runtime.Current);
     private bool _isTiming;
 
-    public LaunchPresetTools LaunchPreset { get; } = new(session);
+    public LaunchPresetTools LaunchPreset { get; } = new(overrides);
 
     public MapTools Maps { get; } = new(session);
 
@@ -38,6 +44,12 @@ public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider
         set => purchases?.ConfirmPending = value;
     }
 
+    public void TestOstrelIntegration()
+    {
+        publisher?.TestIntegration();
+        Log.Info("Check native logs");
+    }
+
     public void SetMvpRateUsTrigger() => session.Preferences.AccountData!.RateUsData.Mvp = RateUsTriggerState.Activated;
 
     public void SetByPlaceRateUsTrigger() => session.Preferences.AccountData!.RateUsData.PlaceInTeam = RateUsTriggerState.Activated;
@@ -53,6 +65,8 @@ public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider
         CheatsMenu.RegisterCheat(CheatsMenu.DefaultGroup, "Stopwatch", _ => ToggleStopwatch());
         if (purchases is not null)
             CheatsMenu.RegisterCheat("Store", "Confirm", _ => PurchaseModelConfirmPendingPurchases = !PurchaseModelConfirmPendingPurchases);
+        if (videos is not null) CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
+        if (publisher is not null) Add("Store", ("Publisher", TestOstrelIntegration));
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
         Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem), ("Send the server's", Logs.UploadGameServerLog),
             ("Send this one", Logs.UploadCurrentSessionLog), ("Send the last one", Logs.UploadPreviousSessionLog));
@@ -76,26 +90,24 @@ public sealed class TharnDeveloperTools(ClientSession session, IResourceProvider
     }
 
     /// <summary>What a developer has switched on for this device. Released builds keep to the launch settings.</summary>
-    public sealed class LaunchPresetTools(ClientSession session)
+    public sealed class LaunchPresetTools(OverridedSettingsMediator overrides)
     {
-        private readonly IDebugData _overrides = session.Preferences.CommonData.DebugData;
-
         /// <summary>From the next start on the game begins with the developers' lobby.</summary>
         public bool DebugLauncher
         {
-            get => _overrides.DebugLauncher;
+            get => overrides.DebugLauncher;
             set
             {
-                _overrides.DebugLauncher = value;
+                overrides.DebugLauncher = value;
                 Log.Info($"DebugLauncher = {DebugLauncher}");
             }
         }
 
         /// <summary>The client plays by itself where it can.</summary>
-        public bool BotControl { get => _overrides.BotControl; set => _overrides.BotControl = value; }
+        public bool BotControl { get => overrides.BotControl; set => overrides.BotControl = value; }
 
         /// <summary>A result is left as soon as it was seen.</summary>
-        public bool AutoMM { get => _overrides.AutoMM; set => _overrides.AutoMM = value; }
+        public bool AutoMM { get => overrides.AutoMM; set => overrides.AutoMM = value; }
 
         internal void Open(DMenu parent) => DMenu.Create("Launch settings").SetParent(parent).Content(menu => menu.List(list =>
         {

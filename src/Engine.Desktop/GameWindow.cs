@@ -45,7 +45,8 @@ public sealed class GameWindow : IDisposable
         if (_loudspeakers is not null) runtime.Sound = Sound;
         runtime.Outside = new WindowOutside(this);
         runtime.Graphics.PipelineBuilder = asset => new GGXRenderPipeline(_device, _runtime, asset.CurrentSettings);
-        runtime.Graphics.DeviceName = _device.Name;
+        (runtime.Graphics.DeviceName, runtime.Graphics.DeviceVendor) = (_device.Name, GlDevice.Vendor);
+        runtime.Graphics.CopyTextureSupport = GlDevice.CopyTextureSupport;
         runtime.Graphics.DrawNow = DrawNow;
         runtime.Graphics.ReadPixels = texture => _device.Read(_device.TargetOf(texture));
         runtime.InputPhase += BeginFrame;
@@ -124,6 +125,7 @@ public sealed class GameWindow : IDisposable
         }
 
         var started = _runtime.Clock.RealTime;
+        AnrProfiler.Sample("draw_enter");
         Prepare().Render(CollectCameras());
         _device.Prepare(_runtime.Graphics);
         _finish.Present(_runtime.Graphics.Pipeline is GGXRenderPipelineAsset asset ? asset.CurrentSettings.ResolutionScale : 1);
@@ -133,6 +135,7 @@ public sealed class GameWindow : IDisposable
         SavePictures();
         _device.ShowLater();
         if (!CanShowLater) _device.Show();
+        AnrProfiler.Sample("draw_exit");
         DrawTime = (_runtime.Clock.RealTime - started) * 1000;
     }
 

@@ -5,6 +5,7 @@ using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Protocol;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Sandbox;
+using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
@@ -26,7 +27,7 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
 
     public LaunchSettings? Launch { get; init; }
 
-    public IClientAnalytics? Analytics { get; init; }
+    public IAnalyticsService? Analytics { get; init; }
 
     public IPlatformSignIn? Platform { get; init; }
 
@@ -65,6 +66,7 @@ public sealed class ClientSession : IDisposable
     {
         var storage = new PrefsStorage(settings.Installation);
         SignIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
+        settings.Analytics?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, SignIn.AuthOnStartMode);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
         DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         _context = settings.Launch is { EnableFakeMetaService: true }
@@ -89,6 +91,7 @@ public sealed class ClientSession : IDisposable
             BuildNumber = (uint)Device.BuildNumber,
             SignedIn = Preferences.LoadPlayer,
             CatalogReceived = settings.CatalogReceived,
+            IsCatalogCashed = () => settings.Backend.CatalogStorage is CatalogStorage { IsCatalogCashed: true },
             PingRegions = (pings, catalog) =>
             {
                 settings.Pings?.Init(pings, catalog);

@@ -50,6 +50,7 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
         Resources = resources ?? new DirectResourceProvider(content, _runtime);
         _templates = new PrefabsProvider(Resources);
         _settings = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
+        _settings.DebugRuntimeValues.ApplyStaticValues();
         if (content.IsCompletedSuccessfully) CheckSettings();
 
         var app = options.App;

@@ -1,9 +1,12 @@
+using Client.Content;
 using Client.Startup;
 using Client.Texts;
 using Engine;
 using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
+using Tharnfall.Packing;
+using VX.IntegrationsManager.Core;
 using VX.ResourceSystem;
 using Workshop;
 
@@ -20,7 +23,10 @@ public static class ContentFiles
 
     /// <summary>What a process reads before it can open bundles: how it is set up, its words, and the first screens.</summary>
     private static readonly string[] Starters =
-        [ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName, "launchsettings.asset", OstrelConfig.FileName];
+    [
+        ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName, "launchsettings.asset", OstrelConfig.FileName,
+        ZendeskSettings.FileName, GdprConfig.FileName, "terms.txt",
+    ];
 
     private static readonly string[] StarterFolders = ["ui/passage/", "scripts/"];
 
@@ -56,7 +62,11 @@ public static class ContentFiles
     public static int Pack()
     {
         var early = from file in FolderSource.FindAbove("content").Files where StarterFolders.Any(file.Name.StartsWith) select file.Key;
-        var count = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early]).Pack(ContentCommand.Types);
+        var packer = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early])
+        {
+            Strip = static (key, file) => key == OstrelConfig.FileName ? BasePresetsConfig.ClearPresets(file) : file,
+        };
+        var count = packer.Pack(ContentCommand.Types);
         var settings = Directory.CreateDirectory(Path.Combine(Device.StreamingAssetsFolder, "config")).FullName;
         File.WriteAllBytes(Path.Combine(settings, "coppa.json"), FolderSource.FindAbove("content").Read("coppa.json")!);
         PublishedContent.Announce(Device.StreamingAssetsFolder);

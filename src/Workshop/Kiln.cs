@@ -26,8 +26,7 @@ public sealed class Kiln(ContentBuilder builder)
     public Model Shared()
     {
         var model = builder.GetModel(null, "shared");
-        using var stream = File.OpenRead(Path.Combine(builder.CacheFolder, "sky.texture"));
-        model.Textures["Sky"] = ModelFile.Read(stream).Textures["Sky"];
+        model.Textures["Sky"] = builder.GetModel(null, "sky", ".texture").Textures["Sky"];
         return model;
     }
 }

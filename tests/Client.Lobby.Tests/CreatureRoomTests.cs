@@ -52,6 +52,29 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Equal((1, money), (_room.Alpha.Level, _room.Meta.LatestPlayerSnapshot.Wallet.Soft));
     }
 
+    /// <summary>While the client looks for the backend, a word about anything else would not be seen.</summary>
+    [Fact]
+    public void WhatWasLostWithTheLinkIsSaidOnceTheRoomIsSeenAgain()
+    {
+        var message = WatchedScreen.Create<IProfileMessage>();
+        var told = ((WatchedScreen)(object)message).Told;
+        _room.Answer<IProfileWindow>("Message", message);
+        _room.Meta.Pay(1000, "soft");
+        var answer = _room.Meta.Delay = new TaskCompletionSource();
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        _room.Meta.IsCut = true;
+        _room.IsLinked = false;
+        _room.Frame();
+        answer.SetResult();
+        _room.Frame();
+        Assert.Empty(told);
+
+        _room.IsLinked = true;
+        _room.Frame();
+        Assert.Equal("profile.tooltip.refused", told[nameof(IProfileMessage.SendSmallMessage)]![0]);
+    }
+
     [Fact]
     public void WhoLeavesBeforeTheAnswerTakesNoSpinnerAlong()
     {
@@ -73,6 +96,7 @@ public sealed class CreatureRoomTests : IDisposable
         _room.Meta.Pay(1000, "soft");
         _room.Frame(() => _room.Window.TharnDescription.WeaponDetailSlotSelected.Set(Barrel));
         _room.Frame();
+        Assert.Equal("meta_weapon", _room.Told<ITharnSpinnerPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
         var detail = Barrel.GetInventoryPage().Store.Single();
         _room.Frame(() => _room.Window.Inventory.ItemSelected.Set(detail));
         _room.Frame(() => _room.Window.TharnDescription.TharnInfo.Set(_room.Alpha.Id, default));
@@ -88,6 +112,57 @@ public sealed class CreatureRoomTests : IDisposable
 
         Assert.Equal(2, _room.Alpha.Level);
         Assert.Empty(_room.Errors);
+    }
+
+    /// <summary>It tells the same of the player as before.</summary>
+    [Fact]
+    public void ANewLinkLeavesOpenWhatThePlayerLooksAt()
+    {
+        _room.Frame(() => _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        _room.Meta.Reconnect();
+        _room.Frame();
+        Assert.Equal(true, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
+
+        _room.Meta.Pay(1, "soft");
+        _room.Frame();
+        Assert.Equal(false, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
+    }
+
+    /// <summary>The store lies above the room, and an offer may bring the creature whose weapon is looked at.</summary>
+    [Fact]
+    public void WhatIsLookedAtInTheStoreMayComeToThePlayerMeanwhile()
+    {
+        _room.State.SetEquipmentState(new EquipmentPlace(EquipmentType.WeaponDetail, Barrel.Id, new SlotId(0, 1), new ContentId("alpha")));
+        _room.Frame();
+        _room.Meta.Change(static (player, analytics) =>
+            player.Inventory.GrantTharn(analytics, player.Inventory.FindAllTharn()[0].TharnBlueprintId, null));
+        Assert.Null(_room.Meta.Inventory.FindTharn(new ContentId("alpha")));
+
+        _room.Frame();
+
+        Assert.Empty(_room.Errors);
+    }
+
+    /// <summary>Whoever buys amber above the room finds his creature where it was.</summary>
+    [Theory]
+    [InlineData("meta_profile", false)]
+    [InlineData("meta_quests", true)]
+    public void OnlyTheCreatureRoomKeepsItsStageAfterARewardFromElsewhere(string place, bool isStageLeft)
+    {
+        var (popup, stage) = (WatchedScreen.Create<IRewardPopup>(), WatchedScreen.Create<IProfile3DView>());
+        ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
+        var rewards = new RewardPopupUpdater(
+            popup, WatchedScreen.Create<IJokerPopup>(), WatchedScreen.Create<ICommonTooltipPopup>(), WatchedScreen.Create<IWindowsStack>(), new Place(place, ""), stage);
+        rewards.ShowNewItems([CurrencyRewardContent.Create(TharnCurrency.Hard, 100)], "", "", disable3dViewOnClose: true);
+        rewards.Act(null!, null!);
+        Assert.True(rewards.IsShown);
+
+        popup.Close.Set();
+        rewards.Act(null!, null!);
+
+        Assert.False(rewards.IsShown);
+        Assert.Equal(isStageLeft, ((WatchedScreen)(object)stage).Told.ContainsKey(nameof(IProfile3DView.DisableView)));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model;
 using Session.Models;
 using Tharn.Meta;
 
@@ -46,10 +47,30 @@ public sealed class InventoryModelTests : IDisposable
         _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
         await _meta.ActualizeCurrentLevel();
 
-        beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
-        Assert.Equal(LockReason.LockedByPurchase, beta.Lock.LockReason);
-        Assert.True(beta.Lock.UnlockPrice is { Price: 40, CurrencyType: CurrencyType.Shard, IsAffordable: false });
-        Assert.False(beta.CanPurchase);
+        Assert.Equal(LockReason.LockedByPurchase, _meta.Inventory.FindTharn(new ContentId("beta"))!.Lock.LockReason);
+    }
+
+    /// <summary>Shards first; who has too few pays money, if he has to change it first, and who has neither sees how many shards are lacking.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, CurrencyType.Shard, false)]
+    [InlineData(39, 1000, 0, CurrencyType.Soft, true)]
+    [InlineData(39, 0, 100, CurrencyType.Soft, false)]
+    [InlineData(40, 1000, 0, CurrencyType.Shard, true)]
+    [InlineData(40, 0, 0, CurrencyType.Shard, true)]
+    public async Task BadLuckWithShardsBlocksNobody(int shards, int soft, int hard, CurrencyType paidIn, bool isSold)
+    {
+        _meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
+        await _meta.ActualizeCurrentLevel();
+        if (shards > 0) _meta.Pay(shards, "beta_showcase_shard");
+        if (soft > 0) _meta.Pay(soft, "soft");
+        if (hard > 0) _meta.Pay(hard, "hard");
+        var beta = _meta.Inventory.FindTharn(new ContentId("beta"))!;
+
+        Assert.Equal((paidIn, isSold), (beta.Lock.UnlockPrice!.Value.CurrencyType, beta.CanPurchase));
+        Assert.Equal(paidIn == CurrencyType.Shard, beta.Lock.OtherPrice is { CurrencyType: CurrencyType.Soft });
+        Assert.Equal(isSold, (await beta.BuyAsync(_meta, null, null)).IsSuccess);
+        Assert.Equal(isSold, _meta.Inventory.AllTharnInBag.Any(static tharn => tharn.BalancePrefix == "beta"));
+        Assert.Equal(isSold && paidIn == CurrencyType.Shard ? shards - 40 : shards, _meta.LatestPlayerSnapshot!.Wallet[Currency.ValueOf("beta_showcase_shard")]);
     }
 
     [Fact]
@@ -123,6 +144,26 @@ public sealed class InventoryModelTests : IDisposable
         Assert.True(roar.CanBeUnequipped);
         Assert.False(roar.CanEquip(new SlotId(2, 3)));
         Assert.False(Alpha.Equipment.AbilitySlots[0].Content!.CanBeUnequipped);
+    }
+
+    /// <summary>Each creature brings one of all that it knows, and the others can use it, too.</summary>
+    [Fact]
+    public async Task AnAbilityThatSeveralCreaturesKnowIsOfferedOnce()
+    {
+        var catalog = CreatureRoomContent.Create()
+            .Set("initial/tharn", "alpha_initial,beta_showcase").With("alpha_base", ("ability", "ram,dash")).With("beta_base", ("ability", "ram,dash"))
+            .Item("dash_base", "Dash", "ability", [], ("ability_db_id", 6), ("ui/rarity", "Base"), ("mm/gearscore", 0.2), ("ui/power", 10),
+                ("ui/order", 3), ("ui/desc_stat_01", 0.0), ("ui/desc_stat_02", 0.0), ("ui/desc_stat_03", 0.0), ("abilityparameters/CooldownS", 15));
+        for (var level = 1; level <= 3; level++) catalog.Item($"dash_{level}", "");
+        using var meta = new PlayedMetaData(catalog);
+        meta.Pay(1000, "soft");
+        await meta.Inventory.DropTeam[0].Content!.UpgradeAsync(meta, null, null);
+
+        await Offered().InstallAsync(meta, new SlotId(1, 2));
+
+        Assert.Equal(new SlotId(1, 2), Offered().EquippedSlot);
+
+        AbilityViewModel Offered() => meta.Inventory.DropTeam[0].Content!.Equipment.AbilitySlots[1].GetInventoryPage().Single();
     }
 
     [Fact]

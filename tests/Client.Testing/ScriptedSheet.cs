@@ -12,6 +12,9 @@ public sealed class ScriptedSheet(params int[] buttons) : ISheet
     /// <summary>What the person types; null for what stands in the field.</summary>
     public string? Typed { get; set; }
 
+    /// <summary>He closes the game instead.</summary>
+    public bool IsLeft { get; init; }
+
     public bool IsAsking => false;
 
     public Task<SheetAnswer> Ask(SheetQuestion question)
@@ -19,7 +22,7 @@ public sealed class ScriptedSheet(params int[] buttons) : ISheet
         Asked.Add(question);
         return Task.FromResult(new SheetAnswer(_buttons.TryDequeue(out var button) ? button : question.Buttons.Length - 1)
         {
-            Toggles = [.. question.Toggles.Select(toggle => toggle.IsOn)], Text = Typed ?? question.Field ?? "",
+            Toggles = [.. question.Toggles.Select(toggle => toggle.IsOn)], Text = Typed ?? question.Field ?? "", WasLeft = IsLeft,
         });
     }
 }

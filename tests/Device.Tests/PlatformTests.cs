@@ -33,6 +33,58 @@ public sealed class PlatformTests() : DeviceFixture
     }
 
     [Fact]
+    public void ADeviceThatTellsNothingOfItselfIsNoHindrance() => StartOn(null, (platform, errors) =>
+    {
+        Assert.Equal(["Plugin and native versions doesn't equals: 4.6.14 and 0.0.0"], errors);
+        var device = platform.CurrentDevice;
+        Assert.Equal(("", "Unknown", "unknown"), (device.DeviceName, device.OsVersion, device.NetworkType));
+    });
+
+    [Fact]
+    public void NotesOfTheStartStayUntilSomebodyTakesThem() => StartOn("""{"initAnalyticsPrefsKey":"Notes"}""", (platform, _) =>
+    {
+        Runtime.Preferences.SetString("Notes", """[{"gpuName":"card","attemptsCount":2}]""");
+        var heard = new List<string?>();
+        foreach (var isTaken in (bool[])[false, true, true])
+        {
+            platform.CurrentDevice.GetInitializationAnalytics(notes =>
+            {
+                heard.Add(notes.SingleOrDefault()?.GpuName);
+                return isTaken;
+            });
+        }
+
+        Assert.Equal(["card", "card", null], heard);
+    });
+
+    [Theory]
+    [InlineData("134113393123456789", 134113393123456789)]
+    [InlineData("1.5", 1)]
+    [InlineData("\"many\"", -1)]
+    [InlineData("null", -1)]
+    public void ATimeKeepsItsLastDigits(string written, long expected) =>
+        Assert.Equal(expected, JavaRecord.Read($$"""{"time":{{written}}}""")!.Number("time", -1));
+
+    [Fact]
+    public void APanelStaysClearOfWhatCoversTheScreen()
+    {
+        Platform.Initialize();
+        var rect = new SceneObject("Panel").AddComponent<RectTransform>();
+        var area = rect.SceneObject.AddComponent<DeviceSafeArea>();
+        area.Follow(Platform);
+        Turn("""{"left":0.05,"top":0,"width":0.9,"height":1}""");
+        Assert.Equal((new Vector2(0.05f, 0), new Vector2(0.95f, 1)), (rect.AnchorMin, rect.AnchorMax));
+        area.Enabled = false;
+        Turn("""{"left":0,"top":0,"width":1,"height":1}""");
+        Assert.Equal(0.05f, rect.AnchorMin.X);
+        area.Enabled = true;
+        Assert.Equal((Vector2.Zero, Vector2.One), (rect.AnchorMin, rect.AnchorMax));
+
+        void Turn(string inset) =>
+            Services.Messages.RouteMessage("OnConfigurationChanged", """{"displayMetrics":{"safeInset":""" + inset + "}}");
+    }
+
+    [Fact]
     public void AScreenKeepsWhatTheDeviceDoesNotTell()
     {
         Runtime.Screen.Resize(480, 960);
@@ -141,6 +193,22 @@ public sealed class PlatformTests() : DeviceFixture
         file.Close();
         Assert.Throws<ObjectDisposedException>(() => file.ReadByte());
         Assert.Equal("Failed to open Android asset none", Assert.Throws<FileNotFoundException>(() => new AndroidAssetStream(new Packed(), "none")).Message);
+    }
+
+    /// <param name="session">What the device tells of itself.</param>
+    private void StartOn(string? session, Action<PlatformManagement, IReadOnlyList<string>> check)
+    {
+        using var log = EngineLog.Record();
+        using var bridge = new LocalBridge(Runtime.MainThread);
+        using var events = new LocalEvents(null);
+        LocalAnalytics.AddTo(bridge, events, () => "", null);
+        bridge.Add("com.velmora.nativeservices.Utils", new JavaClass { { "getSessionInfo", _ => session } });
+        using var services = new JniDispatcher(bridge);
+        var platform = new PlatformManagement(services, Runtime);
+        var errors = new List<string>();
+        platform.OnPlatformError += errors.Add;
+        platform.Initialize();
+        check(platform, errors);
     }
 
     private sealed class Packed : IPackedFiles

@@ -61,7 +61,12 @@ internal sealed class RecordedBridge(IJavaBridge inner) : IJavaBridge
         {
             if (method == "getJavaClass") return bridge.FindClass((string)arguments[0]!);
             if (Shorten(name) != "CoreUtils") bridge.Note($"{Shorten(name)}.{method}({string.Join(", ", arguments.Select(Write))})");
-            var answer = _inner.Call(method, [.. arguments.Select(argument => argument is Recorded recorded ? recorded._inner : argument)]);
+            var answer = _inner.Call(method, [.. arguments.Select(argument => argument switch
+            {
+                Recorded recorded => recorded._inner,
+                IJavaListener listener => new RecordedListener(bridge, name, listener),
+                _ => argument,
+            })]);
             return answer is IJavaObject found ? new Recorded(bridge, name, found) : answer;
         }
 
@@ -70,5 +75,12 @@ internal sealed class RecordedBridge(IJavaBridge inner) : IJavaBridge
         public void Set(string field, object? value) => _inner.Set(field, value);
 
         public void Dispose() => _inner.Dispose();
+    }
+
+    /// <summary>What the device hands over to it is written down as well, under the name of whoever did so. It is the same one each time.</summary>
+    private sealed record RecordedListener(RecordedBridge Bridge, string Name, IJavaListener Inner) : IJavaListener
+    {
+        public void Call(string method, params object?[] arguments) =>
+            Inner.Call(method, [.. arguments.Select(argument => argument is IJavaObject given ? new Recorded(Bridge, Name, given) : argument)]);
     }
 }

@@ -74,13 +74,13 @@ public sealed class ServiceTests() : DeviceFixture(1)
         Assert.Equal(
             [
                 "Tallyo.setup(token, null, null, EnginePlayer, True, null, callback)",
-                "TallyoHelper.trackEvent(early, {})",
+                "TallyoHelper.trackEvent(early)",
                 """TallyoHelper.trackEvent(client/tallyo_start, {"first_event":true})""",
-                "TallyoHelper.trackEvent(tallyo/pause, {})",
+                "TallyoHelper.trackEvent(tallyo/pause)",
                 "Tallyo.onPause()",
                 "Tallyo.onResume(EnginePlayer)",
                 """TallyoHelper.trackPayment({"price":1.5}, {"offer_id":null})""",
-                "TallyoHelper.trackEvent(tallyo/resume, {})",
+                "TallyoHelper.trackEvent(tallyo/resume)",
                 "TallyoHelper.setLimitedTracking(False, callback)",
                 "TallyoHelper.identify(7)",
             ],
@@ -96,12 +96,13 @@ public sealed class ServiceTests() : DeviceFixture(1)
         desk.Initialize("url", "app", "client");
         Assert.Equal("Need to set user identity first", Assert.Throws<InvalidOperationException>(() => desk.ShowTicketList(new())).Message);
         desk.SetUserIdentity("7");
-        var request = desk.CreateRequestAsync(new RequestConfiguration { Tags = ["deleteaccount"] });
+        var request = desk.RequestProvider.CreateRequestAsync(new RequestConfiguration { Tags = ["deleteaccount"] });
         Until(() => request.IsCompletedSuccessfully);
         Assert.Equal(
             [
                 "ZendeskPlugin.initialize(url, app, client)", "ZendeskPlugin.setUserIdentity(7, False)",
-                """ZendeskRequestProvider.createRequest({"Tags":["deleteaccount"]}, callback)""",
+                "ZendeskRequestProvider.createRequest({\"TicketFormId\":0,\"Tags\":[\"deleteaccount\"],\"RequestSubject\":null,\"RequestId\":null,"
+                + "\"RequestDescription\":null,\"CustomFields\":null}, callback)",
             ],
             Calls.Calls);
     }

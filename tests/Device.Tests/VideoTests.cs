@@ -6,6 +6,8 @@ namespace Device.Tests;
 
 public sealed class VideoTests : DeviceFixture, IVideoCard
 {
+    private const string View = "YouTubePlayerView.";
+
     private readonly List<PlayerStatus> _states = [];
     private readonly List<string> _answers = [];
     private Vector4? _shown;
@@ -49,6 +51,34 @@ public sealed class VideoTests : DeviceFixture, IVideoCard
         Assert.Contains(PlayerStatus.Videocued, _states);
 
         void Load(string id) => player!.LoadVideo(id, false, () => _answers.Add(id), Note(id));
+    }
+
+    [Fact]
+    public void TheDevicesOwnViewShowsTheFilm()
+    {
+        using var plugin = new VideoPlugin(Services);
+        plugin.OnPlayerStatusChanged += _states.Add;
+        IVideoPlayer? player = null;
+        plugin.CreateYoutube(new(0, 0, 1600, 1000), created => player = created, null);
+        Until(() => player is not null);
+        player!.LoadVideo("film", true, () => _answers.Add("plays"), null);
+        Until(() => _answers.Count == 1);
+        player.Pause(() => _answers.Add("rests"), null);
+        Until(() => _answers.Count == 2);
+        player.SetFullscreen(true);
+        Until(() => ViewCalls().Count(call => call.StartsWith("setLayoutParams")) == 2);
+        player.HideControls();
+        player.Dispose();
+        Until(() => _states.Contains(PlayerStatus.Unloaded));
+        Assert.Equal(
+            [
+                "setLayoutParams(FrameLayout$LayoutParams)", "addFullScreenListener(callback)", "getYouTubePlayerWhenReady(callback)", "addListener(callback)",
+                "loadVideo(film, 0)", "pause()", "enterFullScreen()", "setLayoutParams(FrameLayout$LayoutParams)", "inflateCustomPlayerUi(17367043)",
+                "removeFullScreenListener(callback)", "getParent()", "removeView(YouTubePlayerView)", "release()", "removeListener(callback)",
+            ],
+            ViewCalls());
+
+        string[] ViewCalls() => [.. Calls.Calls.Where(call => call.StartsWith(View)).Select(call => call[View.Length..])];
     }
 
     private Action<Exception> Note(string request) => error => _answers.Add($"{request}: {error.Message}");

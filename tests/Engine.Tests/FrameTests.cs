@@ -192,7 +192,7 @@ public sealed class FrameTests : IDisposable
 
     private sealed class Analysis(List<string> steps) : IStateAnalysis
     {
-        public void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) =>
+        public void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush) =>
             steps.Add($"{eventName}: {string.Join(", ", parameters.Select(pair => $"{pair.Key}={pair.Value}"))} {flush}");
     }
 

@@ -1,5 +1,9 @@
 using Engine;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Players;
 using Session.Preferences;
+using Tharn.Meta;
+using Tharn.Net.Gameplay;
 using Tharn.Startup;
 
 namespace Session.Tests;
@@ -53,6 +57,27 @@ public sealed class PreferencesTests
         Assert.Equal((true, false), (choices.TutorialWelcomeBack, choices.TutorialWelcomeBack));
         choices.BotControl = true;
         Assert.False(Start("1.0", "Ada").CommonData.DebugData.TutorialWelcomeBack);
+    }
+
+    [Fact]
+    public void ResultsOfLocalMatchesAreKeptWhileThereIsRoomAndUntilTheNextVersion()
+    {
+        var files = new PrefsStorage(new StoredPreferences());
+        for (var game = 1; game <= 12; game++) Open("1.0").AddGameplayStatistic(Result($"g{game}"));
+        Assert.Equal(Enumerable.Range(1, 11).Select(game => $"g{game}"), Kept("1.0"));
+
+        Open("1.0").RemoveGameplayStatistic("g3");
+        Open("1.0").RemoveGameplayStatistic("g12");
+        Open("1.0").AddGameplayStatistic(Result("g1"));
+        Assert.Equal(10, Kept("1.0").Count());
+        Assert.False(_stored.Has(UnsentStatistics.Key));
+
+        Assert.Empty(Kept("1.1"));
+        Assert.Empty(Kept("1.0"));
+
+        PrefsDataProvider Open(string version) => new(new PrefsStorage(_stored), version, fileDataStorage: files);
+        IEnumerable<string> Kept(string version) => Open(version).GetAllGameplayStatistic().Select(result => result.GameId);
+        static LocalGameplayStatistic Result(string id) => new(id, new Dictionary<PlayerId, PlayerSnapshot>(), new DirezIrorodedGameStatistics());
     }
 
     private PrefsDataProvider Start(string version, string player)

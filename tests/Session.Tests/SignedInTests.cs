@@ -1,4 +1,5 @@
 using Engine;
+using Session.Analytics;
 using Session.Models;
 
 namespace Session.Tests;
@@ -33,6 +34,23 @@ public sealed class SignedInTests
         again.Until(() => again.State == ApplicationState.Idle);
         Assert.Equal((id, false), (again.Meta.PlayerId, again.Meta.IsNewUser));
         Assert.Equal(2, again.Find(kind)!.Level);
+    }
+
+    /// <summary>Only a catalog that came whole says how long that takes.</summary>
+    [Fact]
+    public void TheStatisticsHearHowEachStartWent()
+    {
+        using var service = new TestService(isRemote: true);
+        var link = service.Link with { CatalogStorage = new CatalogStorage(service.Folder, "test") };
+        foreach (var isWhole in new[] { true, false })
+        {
+            var events = new Dictionary<string, IReadOnlyDictionary<string, object?>>();
+            using var player = new TestPlayer(link, analytics: new AnalyticsService((name, figures) => events[name] = figures));
+            player.Until(() => player.State == ApplicationState.Idle);
+            Assert.Equal(isWhole, events["tech/player_catalog_load"].ContainsKey("time_ms"));
+            Assert.Equal(true, events["tech/catalog_creation"]["success"]);
+            Assert.Equal(1, events["connection_to_meta_success"]["attempt"]);
+        }
     }
 
     /// <summary>However rich he is: a level that the catalog asks for holds for everybody.</summary>

@@ -7,7 +7,7 @@ namespace Session.Tests;
 public sealed class TechnicalStatisticTests : IDisposable
 {
     private readonly LogRecorder _log = EngineLog.Record();
-    private readonly TechnicalStatisticCollector _collector = new(new LoggedAnalytics());
+    private readonly TechnicalStatisticCollector _collector = new(new AnalyticsService());
 
     public void Dispose() => _log.Dispose();
 
@@ -35,6 +35,11 @@ public sealed class TechnicalStatisticTests : IDisposable
         _collector.AddFrameTime(0.02f, 60);
         _collector.SendStatistics("h", "final");
         Assert.Superset(new HashSet<string> { "fps_min=50", "mispredict_count=0", "fps_bin_0=0" }, LastReport());
+
+        // A match that nobody saw has no frame rate, and not the worst one.
+        _collector.Clear();
+        _collector.SendStatistics("i", "final");
+        Assert.DoesNotContain(LastReport(), figure => figure.StartsWith("fps_min") || figure.Contains('∞'));
 
         HashSet<string> LastReport() => [.. _log.After("player_battle_finish_technical ").Last().Split(' ')];
     }

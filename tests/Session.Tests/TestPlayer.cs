@@ -13,13 +13,14 @@ internal sealed class TestPlayer : IDisposable
 
     /// <param name="beside">Another client of the same process.</param>
     /// <param name="createMatches">For a client that plays.</param>
+    /// <param name="analytics">Null if nobody counts.</param>
     public TestPlayer(
         BackendLink backend, StoredPreferences? preferences = null, string name = "", TestPlayer? beside = null,
-        Func<ITime, IGameInstanceFactory>? createMatches = null)
+        Func<ITime, IGameInstanceFactory>? createMatches = null, IAnalyticsService? analytics = null)
     {
         Runtime = beside?.Runtime ?? (_ownRuntime = new Runtime());
         Session = new ClientSession(
-            new ClientSettings(backend, preferences ?? new StoredPreferences(), _time) { PlayerName = name },
+            new ClientSettings(backend, preferences ?? new StoredPreferences(), _time) { PlayerName = name, Analytics = analytics },
             session => new GameplayModel(new GameplayModelStateFactory(new GameplayServices(null!, _time, null!, session.DeviceId)
             {
                 GameInstanceFactory = createMatches?.Invoke(_time),

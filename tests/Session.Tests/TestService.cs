@@ -39,6 +39,9 @@ internal sealed class TestService : IDisposable
     /// <summary>What the backend publishes when it starts.</summary>
     private Dictionary<CatalogPartId, ICatalogData> Parts { get; } = new(Catalog.Value);
 
+    /// <summary>Goes with the test.</summary>
+    public string Folder => _folder.FullName;
+
     /// <summary>Where remote clients come in.</summary>
     public int Port => _port;
 

@@ -1,4 +1,5 @@
 using Engine;
+using Tharnfall.Packing;
 using VX.ResourceSystem;
 using Workshop;
 

@@ -13,8 +13,8 @@ public sealed class ServerCommandTests
     [Fact]
     public async Task A_server_starts_answers_its_operator_and_ends()
     {
-        var httpPort = FindFreePort();
-        using var server = Start("server", "--port", $"{FindFreePort()}", "--http-port", $"{httpPort}", "--matches", "1");
+        var (port, httpPort) = (FindFreePort(), FindFreePort());
+        using var server = Start("server", "--port", $"{port}", "--http-port", $"{httpPort}", "--matches", "1");
         try
         {
             // Before it is ready it may have content to build, and tells how far it is.
@@ -27,6 +27,8 @@ public sealed class ServerCommandTests
             while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
             Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
             Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
+            await CheckThatBotsHaveNoDevice(port);
+            CheckThatItHasNoDevice(server);
             (await operatorsTool.PostAsync("quick_shutdown", null)).EnsureSuccessStatusCode();
             await server.WaitForExitAsync().WaitAsync(Patience);
             Assert.Equal(0, server.ExitCode);
@@ -49,6 +51,43 @@ public sealed class ServerCommandTests
         await server.WaitForExitAsync();
         Assert.Equal(1, server.ExitCode);
         Assert.Contains($"The game server can't listen on UDP port {port}.", complaint);
+    }
+
+    private static async Task CheckThatBotsHaveNoDevice(int port)
+    {
+        using var bots = Start("bots", "--count", "1", "--connect", $"127.0.0.1:{port}");
+        try
+        {
+            Assert.StartsWith("Log: ", await bots.StandardOutput.ReadLineAsync().WaitAsync(Patience));
+            CheckThatItHasNoDevice(bots);
+        }
+        finally
+        {
+            bots.Kill();
+        }
+    }
+
+    /// <summary>Store, statistics and all else that a player's device gives him work on threads of their own.</summary>
+    private static void CheckThatItHasNoDevice(Process process)
+    {
+        // Elsewhere the names of threads are not to be read.
+        if (!OperatingSystem.IsLinux()) return;
+        Assert.DoesNotContain(
+            Directory.GetDirectories($"/proc/{process.Id}/task").Select(ReadName),
+            name => name.StartsWith("Native Service") || name.StartsWith("Device interf") || name.StartsWith("Tallyo"));
+
+        static string ReadName(string thread)
+        {
+            try
+            {
+                return File.ReadAllText(Path.Combine(thread, "comm"));
+            }
+            catch (IOException)
+            {
+                // It has ended meanwhile.
+                return "";
+            }
+        }
     }
 
     private static Process Start(params string[] arguments)

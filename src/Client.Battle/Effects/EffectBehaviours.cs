@@ -92,7 +92,9 @@ public sealed class ShotFxBehavior : TimedDisposeFxBehavior
 
     protected override void OnUpdate()
     {
+        AnrProfiler.Sample("fx_shot_enter");
         if (_isPlaying && Clock.Time > _timeToPause) Stop();
+        AnrProfiler.Sample("fx_shot_exit");
     }
 }
 

@@ -33,7 +33,7 @@ public sealed class BattleStateArgs
 
     public BaseViewStateArgs ViewArgs { get; }
 
-    /// <inheritdoc cref="BattleViewState(BaseViewStateArgs, IBattleUpdatersFactory, Func{BattleWindows, IPremiumUpdater})"/>
+    /// <inheritdoc cref="BattleViewState(BaseViewStateArgs, IBattleUpdatersFactory, Func{BattleWindows, IPremiumUpdater}, bool)"/>
     public Func<BattleWindows, IPremiumUpdater>? CreatePremium { get; init; }
 
     public IBattleStateFactory BattleStateFactory { get; }

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Screens;
 using Client.Sound;
 using Client.Startup;
@@ -25,13 +26,15 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
 
     /// <param name="updatersFactory">Makes what a match is seen with.</param>
     /// <param name="createPremium">Makes what sells premium after a match, where there is a store.</param>
+    /// <param name="isFilmed">The screens of those who film are there too.</param>
     public BattleViewState(
-        BaseViewStateArgs viewArgs, IBattleUpdatersFactory updatersFactory, Func<BattleWindows, IPremiumUpdater>? createPremium = null)
+        BaseViewStateArgs viewArgs, IBattleUpdatersFactory updatersFactory, Func<BattleWindows, IPremiumUpdater>? createPremium = null,
+        bool isFilmed = false)
         : base(viewArgs)
     {
         (_updatersFactory, _createPremium) = (updatersFactory, createPremium);
         _technicalStatisticSendTime = viewArgs.Time!.ElapsedMilliseconds + TechnicalSendPeriod;
-        Windows = new BattleWindows(viewArgs.WindowsStack, viewArgs.VideoProdMode);
+        Windows = new BattleWindows(viewArgs.WindowsStack, isFilmed);
         viewArgs.TechnicalStatisticCollector?.Clear();
         _gameNotFoundPopupUpdater = new GameNotFoundPopupUpdater(viewArgs.WindowsStack.RegisterPopupForUsage<IGameNotFoundPopup>());
     }
@@ -86,6 +89,7 @@ public sealed class BattleViewState : BaseViewState, IBattleStateSetter
         var analytics = ViewArgs.AnalyticsService;
         analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameLoaded, MatchmakingFunnelEvent.ConnectedToGame);
         AudioWrapper.StartMusic(MusicThemeType.Battle);
+        UiAnalyticsService.SetScreenName("battle_hud");
         WindowActionsStack.ClearAll();
         SetNewState(_factory.CreateTharnSelectingState());
         // The match that begins is not counted yet.

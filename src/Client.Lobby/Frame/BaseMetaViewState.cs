@@ -68,6 +68,9 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     /// <summary>One of the popups that are due is on, so nothing else may open.</summary>
     public bool IsBusy => PopupSequenceUpdater.IsProcessing;
 
+    /// <summary>What statistics call what is seen there now.</summary>
+    protected virtual string ScreenName => StateId;
+
     /// <summary>What the place is made of.</summary>
     protected ViewParts Parts { get; }
 
@@ -88,7 +91,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (_cullsLobbyCamera) ViewArgs.Lobby3DView?.TurnCameraOff();
         else ViewArgs.Lobby3DView?.TurnCameraOn();
         TakePlayer(applicationModel.MetaData);
-        Parts.TrackHeatmap(StateId);
+        Parts.TrackHeatmap(ScreenName);
     }
 
     protected sealed override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
@@ -168,7 +171,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     {
         if (_store is null || _store.ShownTab == _shownTab) return;
         _shownTab = _store.ShownTab;
-        Parts.TrackHeatmap(_shownTab?.ToString() ?? StateId);
+        Parts.TrackHeatmap(_shownTab?.ToString() ?? ScreenName);
     }
 
     private void TakePlayer(IMetaData? metaData)

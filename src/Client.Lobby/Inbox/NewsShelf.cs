@@ -31,15 +31,16 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
     /// <summary>What pops up next; null for nothing. Tell <see cref="MarkAsShown"/> when it has.</summary>
     public NewsData? GetFirstEnableNews() => News.FirstOrDefault(news => IsEnabled(news) && IsDue(news));
 
-    public void MarkAsShown(NewsData news) => preferences.AccountData?.NewsData.MarkAsShown(news.Id, metaData.MetaServerTime);
+    public void MarkAsShown(NewsData news) => preferences.AccountData?.NewsData.SaveNewsData(news.Id, metaData.MetaServerTime, showed: true);
 
     /// <summary>The inbox has entries that the player has not opened it for yet.</summary>
-    public bool HasUnread => preferences.AccountData is { NewsData: var seen } && GetAllActiveNews().Any(news => seen.GetViews(ReadMark + news.Id).Count == 0);
+    public bool HasUnread => preferences.AccountData is { NewsData: var seen } && GetAllActiveNews().Any(news => !seen.ContainsNewsData(ReadMark + news.Id));
 
     public void MarkAllAsRead()
     {
         if (preferences.AccountData?.NewsData is not { } seen) return;
-        foreach (var news in GetAllActiveNews().Where(news => seen.GetViews(ReadMark + news.Id).Count == 0)) seen.MarkAsShown(ReadMark + news.Id, metaData.MetaServerTime);
+        foreach (var news in GetAllActiveNews().Where(news => !seen.ContainsNewsData(ReadMark + news.Id)))
+            seen.SaveNewsData(ReadMark + news.Id, metaData.MetaServerTime, showed: true);
     }
 
     /// <summary>Missing and unreadable pieces count as 0.</summary>
@@ -65,7 +66,7 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
 
     private bool IsDue(NewsData news)
     {
-        var (views, last) = preferences.AccountData?.NewsData.GetViews(news.Id) ?? default;
-        return (news.ViewCount < 0 || views < news.ViewCount) && last + news.ViewPeriod <= metaData.MetaServerTime;
+        var views = preferences.AccountData?.NewsData.GetNewsSaveData(news.Id) ?? new NewsSaveData();
+        return (news.ViewCount < 0 || views.ViewCount < news.ViewCount) && views.LastShownTime + news.ViewPeriod <= metaData.MetaServerTime;
     }
 }

@@ -1,3 +1,4 @@
+using Client.Texts;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Tharn.Common.Logger;
@@ -49,6 +50,9 @@ public readonly record struct PriceData(int Price, int Wallet, CurrencyType Curr
 
     public static PriceData? FromMoney(TharnWallet wallet, Option<Price> moneyPrice) =>
         moneyPrice.TryGetValue(out var price) ? FromMoney(wallet, price) : null;
+
+    /// <summary>What the player has beside what it costs, as in "34 / 60".</summary>
+    public string ToProgress() => $"{NumericFormatExtension.Format(Wallet)} / {NumericFormatExtension.Format(Price)}";
 
     public static PriceData FromShards(TharnWallet wallet, int price, Currency shardCurrency, Rarity shardRarity) =>
         new(price, wallet[shardCurrency], CurrencyType.Shard, shardRarity, shardCurrency);

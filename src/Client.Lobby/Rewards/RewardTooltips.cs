@@ -118,13 +118,13 @@ internal sealed class RewardTooltips(
         [
             (LocalizationKeys.TharnRewardTooltipStatAbility, "@" + tharnDb.GetAbilitySettings(content.AbilityDbId)?.Ui?.Name, 0),
             (LocalizationKeys.TharnRewardTooltipStatWeapon, "@" + settings.WeaponName, 0),
-            (LocalizationKeys.TharnRewardTooltipStatHp, content.Health.ToString(), 0),
-            (LocalizationKeys.TharnRewardTooltipStatDps, content.Dps.ToString(), 0),
-            (LocalizationKeys.TharnLevelLimit[content.MaxRank], content.MaxLevel.ToString(), 0),
+            (LocalizationKeys.TharnRewardTooltipStatHp, NumericFormatExtension.Format(content.Health), 0),
+            (LocalizationKeys.TharnRewardTooltipStatDps, NumericFormatExtension.Format(content.Dps), 0),
+            (LocalizationKeys.TharnLevelLimit[content.MaxRank], NumericFormatExtension.Format(content.MaxLevel), 0),
         ];
         if (faction is not { HasFaction: true, UiSettings: { } words }) return lines;
-        lines.Insert(3, (words.DefenceTooltipName, content.FactionHp.ToString(), (int)faction.Faction));
-        lines.Insert(5, (words.AttackTooltipName, content.FactionDMG.ToString(), (int)faction.Faction));
+        lines.Insert(3, (words.DefenceTooltipName, NumericFormatExtension.Format(content.FactionHp), (int)faction.Faction));
+        lines.Insert(5, (words.AttackTooltipName, NumericFormatExtension.Format(content.FactionDMG), (int)faction.Faction));
         return lines;
     }
 

@@ -64,11 +64,10 @@ public sealed class VideoRewardUpdater(IVideoAdsProvider provider, BusySpinner s
             Log.Exception(exception);
         }
 
+        if (!isClaimed) (ad.State, ad.Result) = (VideoAdShowState.Error, "meta_server_error");
         provider.SendVideoAdFunnelEvent(ad, 5, "meta_response");
         // The place may have closed meanwhile.
-        if (ad != _ad) return;
-        if (isClaimed) End();
-        else (ad.State, ad.Result) = (VideoAdShowState.Error, "meta_server_error");
+        if (isClaimed && ad == _ad) End();
     }
 
     private void End()

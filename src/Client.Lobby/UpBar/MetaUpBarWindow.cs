@@ -85,9 +85,12 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
         if (tharnDb.GetUi(tharnId) is { } settings) Widget.WindowName.Localize(nameKey, "@" + settings.DisplayName);
     }
 
-    public void SetHaveNoMoney(int currencyType) =>
-        (Widget.TooltipHaveNoSoft.Active, Widget.TooltipHaveNoHard.Active) =
-        (currencyType == (int)CurrencyType.Soft, currencyType == (int)CurrencyType.Hard);
+    public void SetHaveNoMoney(int currencyType)
+    {
+        // Who presses again gets all its time again.
+        Widget.TooltipHaveNoSoft.Active = Widget.TooltipHaveNoHard.Active = false;
+        (Widget.TooltipHaveNoSoft.Active, Widget.TooltipHaveNoHard.Active) = (currencyType == (int)CurrencyType.Soft, currencyType == (int)CurrencyType.Hard);
+    }
 
     public void SetSettingsNotify(bool val) => Widget.SettingsNotufy.Active = val;
 

@@ -8,9 +8,11 @@ using Tharn.Sim.Systems;
 namespace Client.Tools;
 
 /// <summary>Takes the lobby's place for developers: they choose a game server, a match of it, or one on this machine.</summary>
-public sealed class DebugLauncherViewState(BaseViewStateArgs viewArgs) : BaseViewState(viewArgs)
+/// <param name="startsLocalGame">He need not press the button for the last of these.</param>
+public sealed class DebugLauncherViewState(BaseViewStateArgs viewArgs, bool startsLocalGame = false) : BaseViewState(viewArgs)
 {
     private readonly IDebugLauncherWindow _debugLauncherWindow = viewArgs.WindowsStack.RegisterWindowForUsage<IDebugLauncherWindow>();
+    private bool _startsLocalGame = startsLocalGame;
     private AsyncResult<string>? _asyncResult;
 
     public override string StateId => "debug_launcher";
@@ -23,6 +25,9 @@ public sealed class DebugLauncherViewState(BaseViewStateArgs viewArgs) : BaseVie
         else if (_debugLauncherWindow.RefreshRoomList.TryGet(out address)) _asyncResult = modelOperations.GameServerRequestModel.GetRoomList(address);
         else if (_debugLauncherWindow.PlayLocal.TryGet(out name)) modelOperations.StartLocalGame(name);
         else if (_debugLauncherWindow.ConnectToRoom.TryGet(out address, out var room, out name)) modelOperations.Connect(address, room, name);
+        if (!_startsLocalGame) return;
+        _startsLocalGame = false;
+        modelOperations.StartLocalGame("Player");
     }
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)

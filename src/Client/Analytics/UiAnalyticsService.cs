@@ -7,24 +7,25 @@ using Tharn.Common.Logger;
 namespace Client.Analytics;
 
 /// <summary>
-/// Reports which buttons players press and which sliders they move, and on which screen. Only a share of the players is asked: for everybody
-/// else there is no listener at all.
+/// Notes which buttons players press and which sliders they move, and on which screen. Only a share of the players is asked: what the others do
+/// stays in their log.
 /// </summary>
 public static class UiAnalyticsService
 {
     private const string EventName = "button_tap";
 
-    private static IClientAnalytics? _analytics;
-    private static string _screenName = "";
+    // The interface lives on one thread; tests run several side by side.
+    [ThreadStatic]
+    private static IAnalyticsService? _analytics;
+
+    [ThreadStatic]
+    private static string? _screenName;
+
+    /// <summary>Notices every button from now on. Call it once for each client.</summary>
+    public static void Watch(Pointers pointers) => pointers.Clicked += ReportClick;
 
     /// <summary>This player belongs to the share. Null to stop.</summary>
-    public static void Initialize(IClientAnalytics? analyticsService)
-    {
-        var pointers = Runtime.Current.Pointers;
-        pointers.Clicked -= ReportClick;
-        if (analyticsService is not null) pointers.Clicked += ReportClick;
-        _analytics = analyticsService;
-    }
+    public static void Initialize(IAnalyticsService? analyticsService) => _analytics = analyticsService;
 
     /// <summary>Stands on every event from now on.</summary>
     public static void SetScreenName(string screenName) => _screenName = screenName;
@@ -38,21 +39,23 @@ public static class UiAnalyticsService
 
     private static void ReportClick(SceneObject target)
     {
-        // A button that is off takes the click and does nothing.
-        if (target.GetComponent<Button>() is not { IsInteractable: true }) return;
+        // Also one that is off: the click itself may have switched it off.
+        if (target.GetComponent<Button>() is null) return;
         var dot = target.GetComponentInChildren<NotificationDot>(true);
-        ButtonTap(target.Name, "tap", dot is null ? null : dot.SceneObject.Active ? "enabled" : "disabled");
+        ButtonTap(NameOf(target.Transform), "tap", dot is null ? null : dot.SceneObject.Active ? "enabled" : "disabled");
     }
+
+    /// <summary>Many buttons are only the part of a thing that takes the press: the thing has the name.</summary>
+    private static string NameOf(Transform part) => part is { Name: "Button", Parent: { } whole } ? NameOf(whole) : part.Name;
 
     private static void SendEvent(string buttonName, string action, string? notification, string? result)
     {
-        if (_analytics is null) return;
         (string Name, string? Value)[] told =
         [
             ("screen_name", _screenName), ("button_name", buttonName), ("action", action), ("notification", notification), ("result", result),
         ];
         var parameters = told.Where(one => !string.IsNullOrWhiteSpace(one.Value)).ToDictionary(one => one.Name, one => (object)one.Value!);
         Log.Info($" UiAnalytics event {EventName} was sent {string.Concat(parameters.Select(one => $" {one.Key} : {one.Value}"))}");
-        _analytics.SendEvent(EventName, parameters);
+        _analytics?.SendEvent(EventName, parameters);
     }
 }

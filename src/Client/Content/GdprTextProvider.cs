@@ -24,6 +24,8 @@ public sealed class GdprTextProvider(IResourceProvider resourceProvider, SceneOb
 
 public sealed class GdprConfig : Asset
 {
+    public const string FileName = "gdprconfig.asset";
+
     public GdprAgreement DefaultGdprAgreement = new();
     public GdprAgreement[] GdprAgreements = [];
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 using Session.Models;
@@ -7,7 +6,7 @@ using VX.Video;
 namespace Client.PromoVideos;
 
 /// <summary>Lets the device's player show the film, and tells the statistics how far it came. The game is silent meanwhile.</summary>
-public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analytics, ISoundDevice sound) : IPromoVideoPlayer
+public sealed class PromoVideoPlayer(VideoPlugin plugin, IAnalyticsService analytics, ISoundDevice sound) : IPromoVideoPlayer
 {
     private IVideoPlayer? _videoPlayer;
     private string _url = "";
@@ -20,7 +19,7 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
     {
         DropPlayer();
         (_url, _placement) = (url, placement);
-        var request = _request;
+        var (request, mainThread) = (_request, Runtime.Current.MainThread);
         sound.Suspend();
         Send(1, "play_tap");
         State = PromoVideoPlayerState.YoutubeLoading;
@@ -45,7 +44,7 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
         {
             if (request != _request) return;
             Succeed(3, "load_video", PromoVideoPlayerState.VideoPlay);
-            _videoPlayer?.Play(() => Succeed(4, "play_video", PromoVideoPlayerState.VideoPlaying), Fail(4, "play_video"));
+            _videoPlayer?.Play(() => mainThread.Run(() => Succeed(4, "play_video", PromoVideoPlayerState.VideoPlaying)), Fail(4, "play_video"));
         }
 
         void Succeed(int number, string step, PromoVideoPlayerState state)
@@ -55,12 +54,13 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
             State = state;
         }
 
-        Action<Exception> Fail(int number, string step) => error =>
+        // What fails at once is told on the device's own thread.
+        Action<Exception> Fail(int number, string step) => error => mainThread.Run(() =>
         {
             if (request != _request) return;
             Send(number, step, "error_" + error.Message);
             State = PromoVideoPlayerState.Error;
-        };
+        });
     }
 
     public void CloseVideo()
@@ -81,9 +81,8 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analyt
 
     private void Send(int number, string step, string result = "success") => analytics.SendEvent(
         "promo_video_funnel",
-        new Dictionary<string, string>
+        new Dictionary<string, object>
         {
-            ["event_id"] = _url, ["placement"] = _placement, ["step_number"] = number.ToString(CultureInfo.InvariantCulture), ["step"] = step, ["result"] = result,
-        },
-        flush: false);
+            ["event_id"] = _url, ["placement"] = _placement, ["step_number"] = number, ["step"] = step, ["result"] = result,
+        });
 }

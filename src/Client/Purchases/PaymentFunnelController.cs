@@ -1,10 +1,9 @@
-using System.Globalization;
 using Session.Models;
 
 namespace Client.Purchases;
 
 /// <inheritdoc cref="IPaymentFunnel"/>
-public sealed class PaymentFunnelController(IClientAnalytics analytics) : IPaymentFunnel
+public sealed class PaymentFunnelController(IAnalyticsService analytics) : IPaymentFunnel
 {
     /// <summary>Null while no screen that sells is open.</summary>
     private string? _id;
@@ -36,13 +35,11 @@ public sealed class PaymentFunnelController(IClientAnalytics analytics) : IPayme
         int stepNumber, string step, string offerId = "", string transactionId = "", int buysCount = 0, string priceType = "", decimal price = 0,
         int adCount = 0, string? screenName = null) => analytics.SendEvent(
         "payment_funnel",
-        new Dictionary<string, string>
+        new Dictionary<string, object>
         {
             ["event_id"] = _id ??= Guid.NewGuid().ToString(), ["transactionId"] = transactionId, ["step"] = step,
-            ["step_number"] = Write(stepNumber), ["offer_id"] = offerId, ["screen_name"] = screenName ?? _screenName, ["price_type"] = priceType,
-            ["buys_count"] = Write(buysCount), ["price"] = Write(price), ["videoad_count"] = Write(adCount),
+            ["step_number"] = stepNumber, ["offer_id"] = offerId, ["screen_name"] = screenName ?? _screenName, ["price_type"] = priceType,
+            ["buys_count"] = buysCount, ["price"] = price, ["videoad_count"] = adCount,
         },
         flush: true);
-
-    private static string Write(decimal number) => number.ToString(CultureInfo.InvariantCulture);
 }

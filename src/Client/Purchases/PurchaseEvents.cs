@@ -1,4 +1,3 @@
-using System.Globalization;
 using Nexarch.Domain.Model.Purchases;
 using Session.Models;
 using Session.Preferences;
@@ -8,9 +7,10 @@ using Tharn.Meta;
 namespace Client.Purchases;
 
 /// <summary>Tells the statistics of the store and of what was paid. No mistake in here ever stops a purchase.</summary>
-public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvider preferences)
+public sealed class PurchaseEvents(IAnalyticsService analytics, IPrefsDataProvider preferences)
 {
-    private const string PreRegistrationSku = "pre_registration_reward";
+    public const string PreRegistrationSku = "pre_registration_reward";
+
     private const string Processor = "google_checkout";
 
     private readonly string _instanceId = Guid.NewGuid().ToString();
@@ -21,6 +21,9 @@ public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvide
 
     public void SendPayment(PlatformPurchaseProduct product, TharnPlayerSnapshot player)
     {
+        Log.Info(
+            $"Tracking payment with Transaction Id = {product.TransactionId}, Recipe = {PlatformPurchaseProduct.Mask(product.Receipt)}"
+            + $", Price = {product.Price}, Currency = {product.Currency}");
         try
         {
             var isPreRegistration = product.Sku == PreRegistrationSku;
@@ -28,9 +31,7 @@ public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvide
             var isFirst = account is { PaymentCount: 0 } && !isPreRegistration;
             if (account is not null && !isPreRegistration) account.PaymentCount++;
             var (type, id, content) = PaidGoods.Find(product.Sku, player);
-            var payment = Describe(product).ToDictionary(one => one.Key, one => (object?)one.Value);
-            payment["psUserSpentCurrencyAmount"] = product.Price;
-            analytics.SendPaymentEvent(payment, new Dictionary<string, object?>
+            analytics.SendPaymentEvent(Describe(product)!, new Dictionary<string, object?>
             {
                 ["hard_context"] = player.Wallet.Hard, ["soft_context"] = player.Wallet.Soft,
                 ["offer_type"] = type, ["offer_id"] = id, ["offer_content"] = content, ["processor"] = Processor,
@@ -45,15 +46,13 @@ public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvide
         }
     }
 
-    private static Dictionary<string, string> Describe(PlatformPurchaseProduct product) => new()
+    private static Dictionary<string, object> Describe(PlatformPurchaseProduct product) => new()
     {
-        ["transactionId"] = product.TransactionId ?? "", ["orderId"] = product.Sku, ["psUserSpentCurrencyAmount"] = Write(product.Price),
+        ["transactionId"] = product.TransactionId ?? "", ["orderId"] = product.Sku, ["psUserSpentCurrencyAmount"] = product.Price,
         ["psUserSpentCurrencyCode"] = product.Currency, ["processor"] = Processor,
     };
 
-    private static string Write(decimal number) => number.ToString(CultureInfo.InvariantCulture);
-
-    private void Send(string name, Dictionary<string, string> parameters)
+    private void Send(string name, Dictionary<string, object> parameters)
     {
         try
         {

@@ -3,6 +3,7 @@ using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
 using Tharn.Meta;
+using VX.Common.Extensions;
 using VX.IAP;
 
 namespace Client.Purchases;
@@ -12,7 +13,7 @@ namespace Client.Purchases;
 /// granted it.
 /// </summary>
 /// <param name="createStore">Each try to reach the store needs a new one.</param>
-public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore) : IDisposable
+public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore) : IDisposable
 {
     private readonly List<PlatformPurchaseProduct> _pendingProducts = [];
     private readonly PurchaseEvents _events = new(analytics, preferences);
@@ -44,6 +45,13 @@ public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvid
 
     public void Buy(PurchaseOperation operation)
     {
+        if (!IsInitialized)
+        {
+            _events.SendInit("buy_no_init");
+            operation.Fail(PurchaseError.PurchasingUnavailable);
+            return;
+        }
+
         _currentOperation = operation;
         if (_isInProgress)
         {
@@ -64,12 +72,20 @@ public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvid
     /// <summary>The backend has granted it, and the store may forget it.</summary>
     public void ConfirmPendingProduct(PlatformPurchaseProduct product, TharnPlayerSnapshot player)
     {
+        if (!IsInitialized)
+        {
+            _events.SendInit("confirm_no_init");
+            KeepPending(product);
+            return;
+        }
+
         _events.SendPayment(product, player);
         _store!.ConfirmPendingPurchase(
             new PurchaseResponse(product.Sku) { Receipt = product.Receipt, TransactionId = product.TransactionId }, null, ProductType.Consumable);
         _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
         _isInProgress = _pendingProducts.Count > 0;
-        Paid?.Invoke(product);
+        // Granted and confirmed: who only wants to know of it can't keep it open any more.
+        Paid.InvokeSafe(product);
     }
 
     public void Dispose() => _store?.Dispose();
@@ -92,8 +108,10 @@ public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvid
             PurchaseFailureReason.DeveloperError => "NoProductsAvailable",
             _ => "Unknown",
         };
+        Log.Error($"Initialization failed. Error code: {response.ErrorCode}, Error: {response.PurchaseFailureReason}");
+        Log.Exception(response.Error!);
         _events.SendInit("error_" + error);
-        Log.Error($"InAppPurchasing failed to initialize with error {error}: {response.Error!.Message}");
+        Log.Error($"InAppPurchasing failed to initialize with error {error}");
     }
 
     private PurchaseResult OnPurchase(PurchaseResponse response)

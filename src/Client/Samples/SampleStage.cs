@@ -53,7 +53,9 @@ public sealed class SampleStage
         _templates.GetPrefabSync(name, _root) ?? throw new FileNotFoundException($"\"{name}\" can't be shown; the log says why.");
 
     /// <summary>To press a button by its name, for what a screen shows only then.</summary>
-    public Button FindButton(string name) => _root.GetComponentsInChildren<Button>().First(button => button.Name == name);
+    public Button FindButton(string name) => Find<Button>(name);
+
+    public T Find<T>(string name) where T : Component => _root.GetComponentsInChildren<T>().First(part => part.Name == name);
 
     /// <summary>For what runs, such as a countdown.</summary>
     public void EachFrame(Action step) => KeyStep.Add(_root, step);

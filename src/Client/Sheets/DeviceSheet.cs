@@ -21,10 +21,17 @@ public sealed class DeviceSheet : Component, ISheet
     private const float BareHeight = 320;
     private const float PartHeight = 64;
 
+    /// <summary>What a text has beside the rest of a bare sheet; a longer one makes the sheet higher.</summary>
+    private const float TextWidth = 568;
+    private const float TextHeight = 104;
+
     private readonly Queue<(SheetQuestion Question, TaskCompletionSource<SheetAnswer> Answer)> _waiting = new();
 
     [Authored]
     private PopupBody _frame = null!;
+
+    [Authored]
+    private Image _plate = null!;
 
     [Authored]
     private Text _title = null!;
@@ -47,6 +54,7 @@ public sealed class DeviceSheet : Component, ISheet
     private UniversalButtonWidget[] _buttons = [];
 
     private CardList<SheetToggle>? _toggles;
+    private Color _usualColor;
     private float _seconds;
 
     public bool IsAsking => _waiting.Count > 0;
@@ -68,11 +76,13 @@ public sealed class DeviceSheet : Component, ISheet
         return answer.Task;
     }
 
+    protected override void OnCreated() => _usualColor = _plate.Color;
+
     protected override void OnUpdate()
     {
         if (!_waiting.TryPeek(out var shown)) return;
         var input = Runtime.Current.Input;
-        if (input.WasPressed(Key.Enter) && !_field.IsEditing && shown.Question.Seconds <= 0) Close(0);
+        if (input.WasPressed(Key.Enter) && shown.Question.Seconds <= 0) Close(0);
         else if (shown.Question.Seconds > 0)
         {
             _seconds -= Runtime.Current.Clock.UnscaledDeltaTime;
@@ -84,7 +94,7 @@ public sealed class DeviceSheet : Component, ISheet
     protected override void OnDestroyed()
     {
         WindowActionsStack.Remove(Cancel);
-        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1));
+        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1) { WasLeft = true });
     }
 
     private void Open(SheetQuestion question)
@@ -107,22 +117,26 @@ public sealed class DeviceSheet : Component, ISheet
 
         (_toggles ??= new CardList<SheetToggle>(_toggle, _toggle.Transform.Parent!))
             .Show(question.Toggles, static (row, toggle) => row.Show(toggle.Text, toggle.IsOn));
-        _frame.Size = new Vector2(Width, BareHeight + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
+        _plate.Color = question.Background ?? _usualColor;
+        var excess = Math.Max(0, Runtime.TextMeasure.Measure(_text, TextWidth).Y - TextHeight);
+        _frame.Size = new Vector2(Width, BareHeight + excess + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.
         _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));
         WindowActionsStack.AddAction(Cancel);
     }
 
-    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1);
+    private void Cancel() => Close(_waiting.Peek().Question.Buttons.Length - 1, wasLeft: true);
 
-    private void Close(int button)
+    private void Close(int button, bool wasLeft = false)
     {
         WindowActionsStack.Remove(Cancel);
         _frame.SceneObject.Active = false;
-        var (_, answer) = _waiting.Dequeue();
+        var (question, answer) = _waiting.Dequeue();
+        if (question.Field is not null) Runtime.Current.Pointers.Select(null);
         bool[] toggles = [.. _toggles!.Shown.Select(toggle => toggle.IsOn)];
         if (_waiting.TryPeek(out var next)) Open(next.Question);
-        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value });
+        answer.SetResult(new SheetAnswer(button) { Toggles = toggles, Text = _field.Value, WasLeft = wasLeft });
     }
 }

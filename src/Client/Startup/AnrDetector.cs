@@ -1,6 +1,6 @@
 using System.Diagnostics;
-using System.Globalization;
 using Engine;
+using Session.Models;
 using Tharn.Common.Logger;
 
 namespace Client.Startup;
@@ -11,7 +11,7 @@ namespace Client.Startup;
 /// </summary>
 public sealed class AnrDetector : IDisposable
 {
-    private readonly IStateAnalysis? _analyticsService;
+    private readonly IAnalyticsService? _analyticsService;
     private readonly int _anrDurationMsCriterion;
     private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
     private readonly ManualResetEventSlim _stop = new();
@@ -20,7 +20,7 @@ public sealed class AnrDetector : IDisposable
     private bool _frozen;
     private long _anrDuration;
 
-    public AnrDetector(IStateAnalysis? analyticsService, int anrDurationMsCriterion, int checkFrequency)
+    public AnrDetector(IAnalyticsService? analyticsService, int anrDurationMsCriterion, int checkFrequency)
     {
         (_analyticsService, _anrDurationMsCriterion) = (analyticsService, anrDurationMsCriterion);
         var thread = new Thread(() =>
@@ -66,15 +66,15 @@ public sealed class AnrDetector : IDisposable
         {
             _frozen = false;
             Log.Warning($"ANR duration was {_anrDuration}!");
-            Send("anr_finish", "duration", _anrDuration.ToString(CultureInfo.InvariantCulture));
+            Send("anr_finish", "duration", _anrDuration);
         }
     }
 
-    private void Send(string eventName, string parameter, string value)
+    private void Send(string eventName, string parameter, object value)
     {
         try
         {
-            _analyticsService?.SendEvent(eventName, new Dictionary<string, string> { [parameter] = value }, true);
+            _analyticsService?.SendEvent(eventName, new Dictionary<string, object> { [parameter] = value }, flush: true);
         }
         catch (Exception exception)
         {

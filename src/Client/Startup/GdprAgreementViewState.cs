@@ -57,7 +57,7 @@ public sealed class GdprAgreementViewState(BaseViewStateArgs viewArgs) : BaseVie
     }
 
     private void Report(string step, int version) =>
-        ViewArgs.AnalyticsService?.SendEvent(GdprEventName, new Dictionary<string, string> { [step] = version.ToString() }, true);
+        ViewArgs.AnalyticsService?.SendEvent(GdprEventName, new Dictionary<string, int> { [step] = version }, flush: true);
 }
 
 /// <summary>Tells whoever shows videos who is to be rewarded for them.</summary>

@@ -10,7 +10,7 @@ public sealed class IdfaInitState(IStateAnalysis? analytics) : InitModelStateBas
 
     public override void Initialize()
     {
-        analytics?.SendEvent("idfa_dialog", new Dictionary<string, string> { ["should_be_shown"] = "false" }, flush: true);
+        analytics?.SendEvent("idfa_dialog", new Dictionary<string, bool> { ["should_be_shown"] = false }, flush: true);
         IsComplete = true;
     }
 }

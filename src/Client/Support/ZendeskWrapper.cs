@@ -2,24 +2,29 @@ using System.Globalization;
 using Client.Texts;
 using Engine;
 using Tharn.Common.Logger;
+using Tharn.Startup;
+using VX.Common.Extensions;
 using VX.NativeServices;
 
 namespace Client.Support;
 
 /// <summary>The way to the support desk, with what helps it to answer: who asks, and on what.</summary>
+/// <param name="settings">Null where the game has no desk; then every button for it does nothing.</param>
+/// <param name="messaging">Brings the desk's answers while the game is away.</param>
 /// <param name="deviceKey">Stands for a player whom nobody knows yet.</param>
-public sealed class ZendeskWrapper(Zendesk desk, ShareApi share, StoredPreferences preferences, Func<string> deviceKey) : ISupportWrapper
+public sealed class ZendeskWrapper(
+    Zendesk desk, ZendeskSettingsPreset? settings, FirebaseMessaging messaging, ShareApi share, StoredPreferences preferences, Func<string> deviceKey)
+    : ISupportWrapper
 {
     private const string PrefsKeyDeleteRequestSent = "zendeskDeleteAccountSent";
+    private const string MailSubject = "Support ticket";
     private const long MetadataField = 360002520580;
     private const long GameVersionField = 360002518979;
-
-    /// <summary>It asks for no account.</summary>
-    private const string LocalDesk = "local";
     private static readonly TimeSpan DeleteRequestCooldown = TimeSpan.FromHours(72);
 
     private readonly List<Action<bool>> _actionContainer = [];
     private string _playerId = "";
+    private bool _awaitsToken;
 
     public bool IsInitialize { get; private set; }
 
@@ -38,7 +43,9 @@ public sealed class ZendeskWrapper(Zendesk desk, ShareApi share, StoredPreferenc
 
     public void Initialize()
     {
-        desk.Initialize(LocalDesk, LocalDesk, LocalDesk);
+        if (settings is null) throw new InvalidOperationException("There is no support desk for this environment.");
+        Log.Info($"Initialize Zendesk url={settings.ZendeskUrl}, appId={settings.ApplicationId}, clientId={settings.OauthClientId}");
+        desk.Initialize(settings.ZendeskUrl, settings.ApplicationId, settings.OauthClientId);
         IsInitialize = true;
     }
 
@@ -48,26 +55,31 @@ public sealed class ZendeskWrapper(Zendesk desk, ShareApi share, StoredPreferenc
         desk.SetUserIdentity(playerId);
         _playerId = playerId;
         ShowNotification();
+        EnablePushNotifications();
     }
 
     public async void DeleteAccount()
     {
-        if (!IsInitialize || _playerId.Length == 0) return;
+        if (!CheckInitialized()) return;
         if (DeleteRequestIsSent)
         {
             Log.Error("Request was already sent");
             return;
         }
 
+        if (_playerId.Length == 0) return;
+        Log.Info("Delete account requested");
         // First the mark: an impatient player must not ask twice.
         DeleteRequestIsSent = true;
         try
         {
-            await desk.CreateRequestAsync(Describe() with
+            desk.SetUserLocale(LocalizationWrapper.CurrentLanguage);
+            var request = await desk.RequestProvider.CreateRequestAsync(Describe() with
             {
                 Tags = ["deleteaccount"], RequestSubject = "Account Deletion Request",
                 RequestDescription = "Account deletion request has been submitted.",
             });
+            Log.Debug($"[Zendesk] CreateRequest: deleteaccount sent; id: {request?.Id}");
         }
         catch (Exception exception)
         {
@@ -84,19 +96,16 @@ public sealed class ZendeskWrapper(Zendesk desk, ShareApi share, StoredPreferenc
 
     public void OpenSupportWindow()
     {
-        if (!IsInitialize)
+        if (!CheckInitialized()) return;
+        if (_playerId.Length == 0)
         {
-            Log.Error("Zendesk is not initialized");
+            WriteLetter($"Device ID:{deviceKey()}\nGame version:{Device.Version}\n");
+            return;
         }
-        else if (_playerId.Length == 0)
-        {
-            share.SendEmail("support", "Support ticket", $"Device ID:{deviceKey()}\nGame version:{Device.Version}\n");
-        }
-        else
-        {
-            desk.SetUserLocale(LocalizationWrapper.CurrentLanguage);
-            desk.ShowTicketList(Describe());
-        }
+
+        Log.Info("Zendesk conversation requested");
+        desk.SetUserLocale(LocalizationWrapper.CurrentLanguage);
+        desk.ShowTicketList(Describe());
     }
 
     public void SetNotification(Action<bool> action)
@@ -107,9 +116,33 @@ public sealed class ZendeskWrapper(Zendesk desk, ShareApi share, StoredPreferenc
 
     public void ResetNotificationAction() => _actionContainer.Clear();
 
-    /// <summary>Nothing pushes to a desktop: the desk is asked when a screen opens.</summary>
     public void EnablePushNotifications()
     {
+        if (!IsInitialize)
+        {
+            Log.Error("[Zendesk] Zendesk is not initialized");
+            return;
+        }
+
+        if (!_awaitsToken) messaging.OnTokenRegistered += RegisterToken;
+        _awaitsToken = true;
+        RegisterToken(null);
+    }
+
+    /// <param name="token">Null for the one that there is.</param>
+    private async void RegisterToken(string? token)
+    {
+        try
+        {
+            token ??= messaging.DeviceToken;
+            if (token.Length == 0) return;
+            await desk.RegisterDeviceTokenAsync(token);
+            Log.Info("[Zendesk] Token successfully sent to Zendesk");
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
     }
 
     private async void ShowNotification()
@@ -118,14 +151,35 @@ public sealed class ZendeskWrapper(Zendesk desk, ShareApi share, StoredPreferenc
         try
         {
             var updates = await desk.GetUpdatesForDeviceAsync();
-            var hasNews = updates?.Updates.Values.Sum() > 0;
-            _actionContainer.ForEach(action => action(hasNews));
+            var hasNews = updates?.Updates?.Values.Sum() > 0;
+            Action<bool>[] waiting = [.. _actionContainer];
             _actionContainer.Clear();
+            foreach (var action in waiting) action.InvokeSafe(hasNews);
         }
         catch (Exception exception)
         {
             Log.Exception(exception);
         }
+    }
+
+    /// <summary>With the player's own mail program; without an address he can at least take the words with him.</summary>
+    private void WriteLetter(string text)
+    {
+        if (settings!.SupportEmail.Length == 0)
+        {
+            share.SendEmail("", MailSubject, text);
+            return;
+        }
+
+        var link = $"mailto:{settings.SupportEmail}?subject={Uri.EscapeDataString(MailSubject)}&body={Uri.EscapeDataString(text)}";
+        Log.Info(link);
+        Runtime.Current.Outside.Open(new Uri(link));
+    }
+
+    private bool CheckInitialized()
+    {
+        if (!IsInitialize) Log.Error("Zendesk is not initialized");
+        return IsInitialize;
     }
 
     private RequestConfiguration Describe() => new()

@@ -46,6 +46,11 @@ public sealed class Localization : ILocalization
 
     public CultureInfo CurrentCultureInfo { get; private set; } = CultureInfo.InvariantCulture;
 
+    /// <summary>All texts of a language, whatever the player reads. Null for one that there is not.</summary>
+    /// <param name="culture">Such as "de-DE".</param>
+    public IReadOnlyDictionary<string, string>? FindTexts(string culture) =>
+        Languages.FirstOrDefault(language => language.CultureInfo == culture) is { } found ? _texts.Find(found.Id)?.GetData() : null;
+
     public void SetDebugMode(bool isOn) => _localizationSettings.IsDebugMode = isOn;
 
     public string Localize(string? key)

@@ -11,7 +11,7 @@ public sealed class TutorialModel : ITutorialModel
 {
     private readonly ITutorialProgress _progress;
     private readonly IPrefsDataProvider _prefsDataProvider;
-    private readonly ITutorialAnalytics? _analyticsService;
+    private readonly IStateAnalysis? _analyticsService;
     private readonly FinishedFlagsSender _sender;
     private List<TutorialFlag> _notFinishedFlags = [];
     private IMetaData? _metaData;
@@ -21,7 +21,7 @@ public sealed class TutorialModel : ITutorialModel
     private ITutorialData? _prefs;
 
     public TutorialModel(
-        TutorialDb tutorialDb, ITutorialProgress progress, IPrefsDataProvider prefsDataProvider, ITutorialAnalytics? analyticsService)
+        TutorialDb tutorialDb, ITutorialProgress progress, IPrefsDataProvider prefsDataProvider, IStateAnalysis? analyticsService)
     {
         (TutorialDb, _progress, _prefsDataProvider, _analyticsService) = (tutorialDb, progress, prefsDataProvider, analyticsService);
         _sender = new FinishedFlagsSender(progress, Rebuild);
@@ -113,13 +113,13 @@ public sealed class TutorialModel : ITutorialModel
 
         _progress.EnableTutorial();
         Rebuild();
-        SendAction("turn_on");
+        _analyticsService?.SendTutorialAction("turn_on");
     }
 
     public void DisableTutorial()
     {
         _progress.DisableTutorial();
-        SendAction("turn_off");
+        _analyticsService?.SendTutorialAction("turn_off");
     }
 
     public void RetryTutorial() => _progress.RetryTutorial();
@@ -134,8 +134,9 @@ public sealed class TutorialModel : ITutorialModel
         yield return Wait.For(response);
         response.GetAwaiter().GetResult();
         _prefs!.StartTutorialBattleCount = BattleCount;
+        _prefs.ResetTutorial();
         Rebuild();
-        SendAction("reset");
+        _analyticsService?.SendTutorialAction("reset");
         foreach (var flag in _notFinishedFlags) (flag.CurrentViewCount, flag.Result) = (0, TutorialFlagResult.None);
         SaveViewCounts();
         _progress.EnableTutorial();
@@ -190,7 +191,4 @@ public sealed class TutorialModel : ITutorialModel
 
         _prefs.Save();
     }
-
-    private void SendAction(string action) =>
-        _analyticsService?.SendEvent("tutorial", new Dictionary<string, string> { ["action"] = action }, false);
 }

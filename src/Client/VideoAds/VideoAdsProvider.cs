@@ -1,13 +1,13 @@
-using System.Globalization;
 using Engine;
 using Session.Models;
+using Tharn.Common.Logger;
 using VX.Ads;
 
 namespace Client.VideoAds;
 
 /// <summary>Shows videos of the advertising networks. The game is silent from the start of one until somebody disposes of it.</summary>
 /// <param name="networks">Made when the player is known, each with its order: the highest number is asked first.</param>
-public sealed class VideoAdsProvider(IClientAnalytics analytics, Func<IEnumerable<(IAdsProvider Provider, int Order)>> networks)
+public sealed class VideoAdsProvider(IAnalyticsService analytics, Func<IEnumerable<(IAdsProvider Provider, int Order)>> networks)
     : IVideoAdsProvider, IDisposable
 {
     private const float AdsIsAvailableUpdatePeriod = 1;
@@ -32,10 +32,11 @@ public sealed class VideoAdsProvider(IClientAnalytics analytics, Func<IEnumerabl
         _adsAgent.OnAdUnitEnded += (_, _, _, result) => End(result);
         _adsAgent.OnAdRewarded += (_, _) => SendReward();
         _adsAgent.OnAdError += error => Move(VideoAdShowState.Error, error.ErrorMessage, 2, "ad_opened");
-        AdAnalytics.Subscribe(_adsAgent, (name, properties) => analytics.SendEvent(
-            name, properties.ToDictionary(pair => pair.Key, pair => Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? ""), flush: false));
+        new AnalyticsEventHandler((happened, properties) =>
+            analytics.SendEvent(AnalyticsEventHandler.GetDefaultEventName(happened) ?? "velads/unknown", properties)).Subscribe(_adsAgent);
         _adsAgent.Initialize();
         _isAvailable = _adsAgent.IsReady(AdUnit.Video);
+        Log.Debug("VideoAdsProvider has been initialized");
     }
 
     /// <summary>For developers, who want to see the game without videos.</summary>
@@ -64,9 +65,20 @@ public sealed class VideoAdsProvider(IClientAnalytics analytics, Func<IEnumerabl
 
         _currentAd = ad;
         SendVideoAdFunnelEvent(ad, 1, "start");
-        _adsAgent.Show(
-            AdUnit.Video, placement, null, exception => Move(VideoAdShowState.Error, "Failed to show: " + exception.Message, 1, "start"));
+        try
+        {
+            _adsAgent.Show(AdUnit.Video, placement, null, Fail);
+        }
+        catch (Exception exception)
+        {
+            // Whoever asked disposes of it, and gives the game its sound back.
+            Log.Exception(exception);
+            Fail(exception);
+        }
+
         return ad;
+
+        void Fail(Exception exception) => Move(VideoAdShowState.Error, "Failed to show: " + exception.Message, 1, "start");
     }
 
     public void DisposeAd(IVideoAdInstance ad)
@@ -79,20 +91,16 @@ public sealed class VideoAdsProvider(IClientAnalytics analytics, Func<IEnumerabl
         if (ad == _currentAd) _currentAd = null;
     }
 
-    public void SendVideoAdFunnelEvent(IVideoAdInstance instance, int stepNumber, string step) => analytics.SendEvent(
-        "video_ad_funnel",
-        new Dictionary<string, string>
+    public void SendVideoAdFunnelEvent(IVideoAdInstance instance, int stepNumber, string step)
+    {
+        var parameters = new Dictionary<string, object>
         {
-            ["event_id"] = instance.Id, ["placement"] = instance.Placement, ["step_number"] = stepNumber.ToString(CultureInfo.InvariantCulture),
-            ["step"] = step,
-            ["result"] = instance.State switch
-            {
-                VideoAdShowState.PostProcess => "success",
-                VideoAdShowState.Error => "error_" + instance.Result,
-                _ => "",
-            },
-        },
-        flush: false);
+            ["event_id"] = instance.Id, ["placement"] = instance.Placement, ["step_number"] = stepNumber, ["step"] = step,
+        };
+        if (instance.State == VideoAdShowState.PostProcess) parameters["result"] = "success";
+        else if (instance.State == VideoAdShowState.Error) parameters["result"] = "error_" + instance.Result;
+        analytics.SendEvent("video_ad_funnel", parameters);
+    }
 
     public void Dispose() => _adsAgent.Dispose();
 
@@ -113,7 +121,6 @@ public sealed class VideoAdsProvider(IClientAnalytics analytics, Func<IEnumerabl
     private void SendReward()
     {
         if (_currentAd is not { } ad) return;
-        analytics.SendEvent(
-            "ironsource_ad_rewarded", new Dictionary<string, string> { ["event_id"] = ad.Id, ["placement"] = ad.Placement }, flush: false);
+        analytics.SendEvent("ironsource_ad_rewarded", new Dictionary<string, object> { ["event_id"] = ad.Id, ["placement"] = ad.Placement });
     }
 }

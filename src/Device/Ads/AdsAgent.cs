@@ -1,4 +1,5 @@
 using Engine;
+using VX.Common.Extensions;
 
 namespace VX.Ads;
 
@@ -40,12 +41,13 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
 
     public AdsAgent RegisterProvider(IAdsProvider provider, int order)
     {
+        ArgumentNullException.ThrowIfNull(provider);
         if (string.IsNullOrEmpty(provider.Name)) throw new ArgumentException("provider doesn't have name", nameof(provider));
         _providers.Add((provider, order));
         provider.AdStatusChanged += ReportState;
         provider.AdRewarded += ReportReward;
         provider.AdError += ReportError;
-        if (_initialized) Start(provider).ForEach(ReportState);
+        if (_initialized) Ask(() => provider.Initialize(_playerId)).ForEach(ReportState);
         switch (selectionPolicy)
         {
             case AdSelectionPolicy.Ordered:
@@ -63,7 +65,7 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
     {
         if (_initialized) return this;
         _initialized = true;
-        foreach (var unit in _providers.SelectMany(entry => Start(entry.Provider)).Distinct().ToArray()) ReportState(unit);
+        foreach (var unit in _providers.SelectMany(entry => Ask(() => entry.Provider.Initialize(_playerId))).Distinct().ToArray()) ReportState(unit);
         return this;
     }
 
@@ -73,13 +75,13 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
     {
         if (!_initialized)
         {
-            error?.Invoke(new InvalidOperationException("Call Initialize first"));
+            error.InvokeSafe(new InvalidOperationException("Call Initialize first"));
             return;
         }
 
         if (FindReady(adUnit, placement) is not { } provider)
         {
-            error?.Invoke(new InvalidOperationException("AdUnit not available for all providers"));
+            error.InvokeSafe(new InvalidOperationException("AdUnit not available for all providers"));
             return;
         }
 
@@ -87,25 +89,29 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
         OnAdUnitStarted?.Invoke(provider, placement, shown);
     }
 
-    public void Dispose()
+    /// <summary>Until there is another, nothing can be shown.</summary>
+    public AdsAgent UnregisterAllProviders()
     {
         foreach (var (provider, _) in _providers)
         {
             provider.AdStatusChanged -= ReportState;
             provider.AdRewarded -= ReportReward;
             provider.AdError -= ReportError;
-            foreach (var unit in provider.DeInitialize()) ReportState(unit);
+            Ask(provider.DeInitialize).ForEach(ReportState);
         }
 
         _providers.Clear();
+        return this;
     }
 
-    /// <summary>A network that can't start must not keep the others from it.</summary>
-    private List<AdUnit> Start(IAdsProvider provider)
+    public void Dispose() => UnregisterAllProviders();
+
+    /// <summary>A network that fails must not keep the others from starting or ending.</summary>
+    private static List<AdUnit> Ask(Func<IReadOnlyList<AdUnit>> call)
     {
         try
         {
-            return [.. provider.Initialize(_playerId)];
+            return [.. call()];
         }
         catch (Exception exception)
         {
@@ -117,12 +123,12 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
     private IAdsProvider? FindReady(AdUnit adUnit, string? placement) =>
         _providers.Find(entry => entry.Provider.GetState(adUnit, placement) == AdPlacementState.Ready).Provider;
 
-    private void ReportState(AdUnit unit) => OnAdUnitStateChanged?.Invoke(this, unit);
+    private void ReportState(AdUnit unit) => OnAdUnitStateChanged.InvokeSafe(this, unit);
 
-    private void ReportReward(IAdsProvider provider, AdRewardEventArgs args) => OnAdRewarded?.Invoke(provider, args);
+    private void ReportReward(IAdsProvider provider, AdRewardEventArgs args) => OnAdRewarded.InvokeSafe(provider, args);
 
     private void ReportError(AdException exception)
     {
-        if (exception.ErrorMessage.Length > 0) OnAdError?.Invoke(exception);
+        if (exception.ErrorMessage.Length > 0) OnAdError.InvokeSafe(exception);
     }
 }

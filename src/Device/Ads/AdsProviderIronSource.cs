@@ -1,7 +1,12 @@
+using Engine;
+using VX.Common.Extensions;
+
 namespace VX.Ads;
 
 /// <summary>Shows what the mediation has; it asks many networks.</summary>
-public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, IReadOnlyList<AdUnit> adUnits) : IAdsProvider
+/// <param name="manualLoading">Rewarded videos come only when they are asked for.</param>
+public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, IReadOnlyList<AdUnit> adUnits, bool manualLoading = false)
+    : IAdsProvider
 {
     private const int MostRetries = 2;
     private const string NotAvailable = "NotAvailable";
@@ -15,15 +20,17 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
     ];
 
     private readonly string _appId = appId.Length > 0 ? appId : throw new ArgumentException("An application key is needed.", nameof(appId));
-    private bool _isLoading;
-    private int _retries;
-    private Showing? _showing;
+    private bool _isInterstitialLoading;
+    private int _interstitialLoadingAttempts;
 
     public event Action<AdUnit>? AdStatusChanged;
 
     public event Action<AdException>? AdError;
 
     public event Action<IAdsProvider, AdRewardEventArgs>? AdRewarded;
+
+    /// <summary>Writes all that the mediation reports into the log.</summary>
+    public static bool LogEnabled { get; set; }
 
     public string Name => "ironsource";
 
@@ -36,6 +43,7 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
         }
         else
         {
+            if (manualLoading) mediation.SetManualLoadRewardedVideo(true);
             mediation.Initialize(_appId, playerId, adUnits);
         }
 
@@ -72,20 +80,21 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
             : null;
         if (problem is not null)
         {
-            error?.Invoke(new AdException(Name, problem, 0, AdUnit.Video));
-            finish?.Invoke(args, AdShowResult.Failed);
+            error.InvokeSafe(new AdException(Name, problem, 0, AdUnit.Video));
+            // Whoever asked must have the showing before he hears of its end.
+            Runtime.Current.MainThread.Post(() => finish.InvokeSafe(args, AdShowResult.Failed));
             return args;
         }
 
         if (adUnit == AdUnit.OfferWall)
         {
-            error?.Invoke(new NotSupportedException("Ad unit not supported"));
+            error.InvokeSafe(new NotSupportedException("Ad unit not supported"));
             return args;
         }
 
-        _showing = new Showing(args, finish);
+        Follow(args, finish);
         mediation.Show(adUnit, Resolve(adUnit, placement));
-        success?.Invoke();
+        success.InvokeSafe();
         return args;
     }
 
@@ -95,70 +104,79 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
         ? placement
         : unit == AdUnit.Video ? "DefaultRewardedVideo" : "DefaultInterstitial";
 
+    private static string Label(AdEvent happened) => happened switch
+    {
+        { Unit: AdUnit.Interstitial } => $"Interstitial{happened.Kind}",
+        { Kind: AdEventKind.ShowFailed } => "VideoFailed",
+        { Kind: AdEventKind.Clicked or AdEventKind.Available or AdEventKind.Unavailable } => $"Video{happened.Kind}",
+        _ => $"VideoAd{happened.Kind}",
+    };
+
     private void Handle(AdEvent happened)
     {
         var unit = happened.Unit;
-        if (happened.Kind is AdEventKind.LoadFailed or AdEventKind.ShowFailed)
-            AdError?.Invoke(new AdException(Name, happened.Error, happened.ErrorCode, unit));
+        if (LogEnabled) EngineLog.Info($"[AdsProviderIronSource] {Label(happened)} data={happened.Placement ?? happened.Error}");
         switch (happened.Kind)
         {
-            case AdEventKind.LoadFailed when unit == AdUnit.Interstitial:
-                if (_retries-- > 0) mediation.Load(unit);
-                else _isLoading = false;
+            case AdEventKind.LoadFailed or AdEventKind.ShowFailed:
+                AdError.InvokeSafe(new AdException(Name, happened.Error, happened.ErrorCode, unit));
                 break;
-            case AdEventKind.StateChanged when unit == AdUnit.Interstitial:
-                _isLoading = false;
-                break;
-            case AdEventKind.Rewarded when happened.Reward is { } reward:
-                AdRewarded?.Invoke(this, new AdRewardEventArgs(unit, reward, reward));
+            case AdEventKind.Rewarded when happened.Placement is not null:
+                AdRewarded.InvokeSafe(this, new AdRewardEventArgs(unit, happened.Reward, happened.Reward));
                 break;
         }
 
-        if (_showing is { } showing && showing.Args.AdUnit == unit) Follow(showing, happened);
-        if (happened.Kind is AdEventKind.StateChanged or AdEventKind.LoadFailed) AdStatusChanged?.Invoke(unit);
+        if (unit == AdUnit.Interstitial) FollowLoading(happened.Kind);
+        if (happened.Kind is AdEventKind.Ready or AdEventKind.Available or AdEventKind.Unavailable
+            || (happened.Kind == AdEventKind.LoadFailed && unit == AdUnit.Video))
+        {
+            AdStatusChanged.InvokeSafe(unit);
+        }
     }
 
-    private void Follow(Showing showing, AdEvent happened)
+    /// <summary>One showing, to its end: also when the agent no longer listens.</summary>
+    private void Follow(AdEventArgs args, Action<AdEventArgs, AdShowResult>? finish)
     {
-        switch (happened.Kind)
-        {
-            case AdEventKind.Clicked:
-                showing.Result = AdShowResult.Clicked;
-                return;
-            case AdEventKind.Rewarded or AdEventKind.ShowSucceeded when showing.Result == AdShowResult.Skipped:
-                showing.Result = AdShowResult.Finished;
-                return;
-            case AdEventKind.ShowFailed:
-                showing.Result = AdShowResult.Failed;
-                break;
-            case AdEventKind.Closed:
-                break;
-            default:
-                return;
-        }
+        var result = AdShowResult.Skipped;
+        mediation.Happened += Hear;
 
-        _showing = null;
-        if (happened.Details is { } known)
+        void Hear(AdEvent happened)
         {
-            foreach (var (key, otherwise) in Details) showing.Args.AdParams[key] = known.GetValueOrDefault(key) ?? otherwise;
-        }
+            if (happened.Unit != args.AdUnit) return;
+            if (happened.Kind == AdEventKind.Clicked) result = AdShowResult.Clicked;
+            else if (happened.Kind is AdEventKind.Rewarded or AdEventKind.ShowSucceeded && result == AdShowResult.Skipped) result = AdShowResult.Finished;
+            if (happened.Kind is not (AdEventKind.Closed or AdEventKind.ShowFailed)) return;
+            mediation.Happened -= Hear;
+            if (happened.Details is { } known)
+            {
+                foreach (var (key, otherwise) in Details) args.AdParams[key] = known.GetValueOrDefault(key) ?? otherwise;
+            }
 
-        AdStatusChanged?.Invoke(happened.Unit);
-        showing.Finish?.Invoke(showing.Args, showing.Result);
-        if (happened.Unit != AdUnit.Interstitial) return;
-        _isLoading = false;
-        LoadInterstitial();
+            AdStatusChanged.InvokeSafe(args.AdUnit);
+            finish.InvokeSafe(args, happened.Kind == AdEventKind.Closed ? result : AdShowResult.Failed);
+            if (args.AdUnit != AdUnit.Interstitial) return;
+            _isInterstitialLoading = false;
+            LoadInterstitial();
+        }
+    }
+
+    private void FollowLoading(AdEventKind kind)
+    {
+        if (kind == AdEventKind.LoadFailed && _interstitialLoadingAttempts > 0 && !mediation.IsAvailable(AdUnit.Interstitial))
+        {
+            _interstitialLoadingAttempts--;
+            mediation.Load(AdUnit.Interstitial);
+        }
+        else if (kind is AdEventKind.LoadFailed or AdEventKind.Ready)
+        {
+            _isInterstitialLoading = false;
+        }
     }
 
     private void LoadInterstitial()
     {
-        if (!mediation.IsInitialized || !adUnits.Contains(AdUnit.Interstitial) || _isLoading || mediation.IsAvailable(AdUnit.Interstitial)) return;
-        (_isLoading, _retries) = (true, MostRetries);
+        if (!mediation.IsInitialized || !adUnits.Contains(AdUnit.Interstitial) || _isInterstitialLoading || mediation.IsAvailable(AdUnit.Interstitial)) return;
+        (_isInterstitialLoading, _interstitialLoadingAttempts) = (true, MostRetries);
         mediation.Load(AdUnit.Interstitial);
-    }
-
-    private sealed record Showing(AdEventArgs Args, Action<AdEventArgs, AdShowResult>? Finish)
-    {
-        public AdShowResult Result { get; set; } = AdShowResult.Skipped;
     }
 }

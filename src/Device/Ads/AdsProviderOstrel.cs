@@ -1,3 +1,5 @@
+using VX.Common.Extensions;
+
 namespace VX.Ads;
 
 /// <summary>One kind of the publisher's own advertisements. Its answers come on the main thread.</summary>
@@ -12,8 +14,8 @@ public interface IPublisherAdvertising
 }
 
 /// <summary>Shows the publisher's own advertisements, where there are any.</summary>
-/// <param name="advertising">By what they are; without an offer wall.</param>
-public sealed class AdsProviderOstrel(IReadOnlyDictionary<AdUnit, IPublisherAdvertising> advertising) : IAdsProvider
+/// <param name="advertising">By what they are; an offer wall counts for nothing.</param>
+public sealed class AdsProviderOstrel(Dictionary<AdUnit, IPublisherAdvertising> advertising) : IAdsProvider
 {
     private bool _isInitialized;
 
@@ -30,25 +32,27 @@ public sealed class AdsProviderOstrel(IReadOnlyDictionary<AdUnit, IPublisherAdve
 
     public string Name => "ostrel";
 
+    private IReadOnlyList<AdUnit> AdUnits => [.. advertising.Keys.Where(unit => unit != AdUnit.OfferWall)];
+
     public IReadOnlyList<AdUnit> Initialize(string playerId)
     {
         _isInitialized = true;
-        foreach (var (unit, one) in advertising)
+        foreach (var unit in AdUnits)
         {
-            one.Load(
-                () => AdStatusChanged?.Invoke(unit),
-                () => AdError?.Invoke(unit == AdUnit.Video
+            advertising[unit].Load(
+                () => AdStatusChanged.InvokeSafe(unit),
+                () => AdError.InvokeSafe(unit == AdUnit.Video
                     ? new AdException(Name, "Loading video error", 1, unit)
                     : new AdException(Name, "Loading interstitial error", 2, unit)));
         }
 
-        return [.. advertising.Keys];
+        return AdUnits;
     }
 
     public IReadOnlyList<AdUnit> DeInitialize()
     {
         _isInitialized = false;
-        return [.. advertising.Keys];
+        return AdUnits;
     }
 
     public AdPlacementState GetState(AdUnit adUnit, string? placement) =>
@@ -62,7 +66,7 @@ public sealed class AdsProviderOstrel(IReadOnlyDictionary<AdUnit, IPublisherAdve
         var state = GetState(adUnit, placement);
         if (state != AdPlacementState.Ready)
         {
-            error?.Invoke(new InvalidOperationException(state switch
+            error.InvokeSafe(new InvalidOperationException(state switch
             {
                 AdPlacementState.NotSupported => "Ad unit not supported",
                 AdPlacementState.Disabled => "Ad unit is disabled",
@@ -71,8 +75,8 @@ public sealed class AdsProviderOstrel(IReadOnlyDictionary<AdUnit, IPublisherAdve
             return new AdEventArgs(adUnit);
         }
 
-        Find(adUnit)!.Show(isSkipped => finish?.Invoke(new AdEventArgs(adUnit), isSkipped ? AdShowResult.Skipped : AdShowResult.Finished));
-        success?.Invoke();
+        Find(adUnit)!.Show(isSkipped => finish.InvokeSafe(new AdEventArgs(adUnit), isSkipped ? AdShowResult.Skipped : AdShowResult.Finished));
+        success.InvokeSafe();
         return new AdEventArgs(adUnit);
     }
 

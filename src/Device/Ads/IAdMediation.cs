@@ -14,6 +14,9 @@ public interface IAdMediation
 
     void SetUserId(string userId);
 
+    /// <summary>Before the first <see cref="Initialize"/>: rewarded videos come only when they are asked for.</summary>
+    void SetManualLoadRewardedVideo(bool isManual);
+
     /// <summary>Whether advertisements may follow what the player does.</summary>
     void SetConsent(bool isGranted);
 
@@ -31,9 +34,14 @@ public interface IAdMediation
 
 public enum AdEventKind
 {
-    /// <summary>There may be one now, or none any more.</summary>
-    StateChanged,
+    /// <summary>One that was asked for has come.</summary>
+    Ready,
+
+    /// <summary>One has come by itself.</summary>
+    Available,
+    Unavailable,
     LoadFailed,
+    Opened,
     ShowSucceeded,
     Clicked,
     Rewarded,
@@ -42,9 +50,13 @@ public enum AdEventKind
 }
 
 /// <summary>What the mediation reports.</summary>
-/// <param name="Reward">Of a <see cref="AdEventKind.Rewarded"/>; null for one without a placement, which grants nothing.</param>
-public sealed record AdEvent(AdUnit Unit, AdEventKind Kind, int? Reward = null)
+public sealed record AdEvent(AdUnit Unit, AdEventKind Kind)
 {
+    /// <summary>Of a click or a reward. A reward without one grants nothing.</summary>
+    public string? Placement { get; init; }
+
+    public int Reward { get; init; }
+
     public string Error { get; init; } = "";
 
     public int ErrorCode { get; init; }

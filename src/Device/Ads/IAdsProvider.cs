@@ -30,7 +30,7 @@ public enum AdShowResult
 
 /// <summary>One showing.</summary>
 /// <param name="AdParams">What the network tells of it, for the statistics.</param>
-public sealed record AdEventArgs(AdUnit AdUnit, Dictionary<string, object?> AdParams)
+public sealed record AdEventArgs(AdUnit AdUnit, Dictionary<string, object> AdParams)
 {
     public AdEventArgs(AdUnit adUnit) : this(adUnit, [])
     {

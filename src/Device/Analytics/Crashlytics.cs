@@ -27,11 +27,18 @@ public sealed partial class Crashlytics(JniDispatcher device)
         });
     }
 
-    /// <summary>By this key the statistics and the reports of one device are found together.</summary>
+    /// <summary>By this key the statistics, the reports and the support desk's questions of one device are found together.</summary>
     public async void AttachDeviceKeyWhenReady(Tallyo tallyo)
     {
         await tallyo.WaitForReady();
-        if (tallyo.GetDeviceKey() is { Length: > 0 } key) SetProperty("deviceKey", key);
+        Attach("deviceKey", tallyo.GetDeviceKey());
+        // Under the name that players know, only once they have chosen.
+        Attach("DeviceId", await tallyo.GetDeviceKeyAsync());
+
+        void Attach(string name, string key)
+        {
+            if (key.Length > 0) SetProperty(name, key);
+        }
     }
 
     /// <summary>Empty for a text that is no stack trace.</summary>

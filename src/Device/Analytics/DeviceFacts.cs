@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace VX.NativeServices;
@@ -17,12 +18,17 @@ public static class DeviceFacts
             ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),
             ["screen_resolution"] = string.Create(CultureInfo.InvariantCulture, $"{screen.Width}x{screen.Height}"),
             ["device_model"] = Engine.Device.Model, ["build_number"] = Engine.Device.BuildNumber,
+            ["copy_texture_support"] = Runtime.Current.Graphics.CopyTextureSupport.ToString(),
         };
     }
 
-    /// <summary>Inches; 0 where the screen does not know its density.</summary>
-    public static double GetDiagonal(int width, int height, float density) =>
-        density > 0 ? Math.Round((double)MathF.Sqrt((width / density * (width / density)) + (height / density * (height / density))), 2) : 0;
+    /// <summary>Inches, from the whole inches of each side, as all devices tell it; 0 where the screen does not know its density.</summary>
+    public static double GetDiagonal(int width, int height, float density)
+    {
+        if ((int)density is not (> 0 and var dots)) return 0;
+        var (wide, high) = (width / dots, height / dots);
+        return Math.Round((double)MathF.Sqrt((wide * wide) + (high * high)), 2);
+    }
 
     /// <summary>Phones name their chip in one of two places, other machines in none.</summary>
     private static string ReadChip() =>
@@ -41,16 +47,20 @@ public static class DeviceFacts
         }
     }
 
+    /// <summary>Desktops name their processor, and phones the chip that it is in.</summary>
     private static string ReadCpu()
     {
         try
         {
-            var line = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(one => one.StartsWith("model name", StringComparison.Ordinal)) : null;
-            return line?.Split(':', 2)[^1].Trim() ?? Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER") ?? "";
+            var line = File.Exists("/proc/cpuinfo") ? File.ReadLines("/proc/cpuinfo").FirstOrDefault(static one =>
+                one.StartsWith("model name", StringComparison.Ordinal) || one.StartsWith("Hardware", StringComparison.Ordinal)) : null;
+            if (line is not null) return line.Split(':', 2)[^1].Trim();
         }
-        catch (IOException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            return "";
+            EngineLog.Error("Couldn't obtain cpu name: " + exception.Message);
         }
+
+        return Environment.GetEnvironmentVariable("PROCESSOR_IDENTIFIER") ?? RuntimeInformation.ProcessArchitecture.ToString();
     }
 }

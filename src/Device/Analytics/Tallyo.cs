@@ -17,13 +17,22 @@ public sealed class Tallyo : IDisposable
     private readonly MainThread _mainThread;
 
     /// <summary>What comes before the set-up waits in it.</summary>
-    private readonly ActionWorker _worker = new("Tallyo Jni") { IsPaused = true };
+    private readonly ActionWorker _worker;
     private readonly TaskCompletionSource _ready = new();
     private TaskCompletionSource? _consent = new();
     private bool _isSetUp;
 
-    public Tallyo(JniDispatcher device, StoredPreferences preferences, MainThread mainThread) =>
+    // Who goes and is back at once must not overtake the worker.
+    private readonly Lock _pause = new();
+    private bool _isStarted;
+    private bool _isAway;
+    private bool _isAsleep;
+
+    public Tallyo(JniDispatcher device, StoredPreferences preferences, MainThread mainThread)
+    {
         (_device, _preferences, _mainThread) = (device, preferences, mainThread);
+        _worker = new ActionWorker("Tallyo Jni", device.Bridge.AttachThread, device.Bridge.DetachThread) { IsPaused = true };
+    }
 
     public string SessionId { get; private set; } = "";
 
@@ -36,7 +45,9 @@ public sealed class Tallyo : IDisposable
 
     /// <param name="limitedTracking">Until the player's choice is known.</param>
     /// <param name="deviceInfo">Goes with every event.</param>
-    public async Task Setup(string token, bool limitedTracking, IReadOnlyDictionary<string, object?> deviceInfo)
+    /// <param name="serviceUrls">Null for the service's own; empty ones count for nothing.</param>
+    public async Task Setup(
+        string token, bool limitedTracking, IReadOnlyDictionary<string, object?> deviceInfo, IReadOnlyList<string?>? serviceUrls = null)
     {
         if (_isSetUp) throw new InvalidOperationException("Tallyo already initialized");
         _isSetUp = true;
@@ -46,12 +57,19 @@ public sealed class Tallyo : IDisposable
         {
             try
             {
-                Call(Main, "setup", token, null, null, _device.GetAndroidContext(), limitedTracking, null, (Action)(() => _mainThread.Post(done.SetResult)));
-                _worker.IsPaused = false;
+                using var activity = _device.GetAndroidContext();
+                using var addresses = serviceUrls?.Where(address => !string.IsNullOrEmpty(address)).ToJavaList(_device.Bridge);
+                Call(Main, "setup", token, null, null, activity, limitedTracking, addresses, (Action)(() => _mainThread.Post(() => done.TrySetResult())));
+                lock (_pause) (_isStarted, _worker.IsPaused) = (true, false);
             }
             catch (Exception exception)
             {
-                _mainThread.Post(() => done.TrySetException(exception));
+                _mainThread.Post(() =>
+                {
+                    // It can be tried again.
+                    _isSetUp = false;
+                    done.TrySetException(exception);
+                });
             }
         });
         await done.Task;
@@ -64,20 +82,28 @@ public sealed class Tallyo : IDisposable
         if (!limitedTracking) OpenGate();
     }
 
-    public void TrackEvent(string eventName, IReadOnlyDictionary<string, object?>? properties = null) =>
-        Post("trackEvent", eventName, JavaJson.Write(properties ?? new Dictionary<string, object?>()));
+    public void TrackEvent(string eventName) => Post("trackEvent", eventName);
+
+    public void TrackEvent(string eventName, IReadOnlyDictionary<string, object?>? properties) => TrackEvent(eventName, properties, isBot: false);
+
+    /// <param name="isBot">Nobody plays; whoever counts players leaves it out.</param>
+    public void TrackEvent(string eventName, IReadOnlyDictionary<string, object?>? properties, bool isBot)
+    {
+        properties ??= new Dictionary<string, object?>();
+        Post("trackEvent", eventName, TallyoJson.Write(isBot ? new Dictionary<string, object?>(properties) { ["bot"] = true } : properties));
+    }
 
     public void TrackPayment(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties) =>
-        Post("trackPayment", JavaJson.Write(payment), JavaJson.Write(properties));
+        Post("trackPayment", TallyoJson.Write(payment), TallyoJson.Write(properties));
 
-    public void AttachProperties(IReadOnlyDictionary<string, object?> properties) => Post("attachProperties", JavaJson.Write(properties));
+    public void AttachProperties(IReadOnlyDictionary<string, object?> properties) => Post("attachProperties", TallyoJson.Write(properties));
 
     public void Flush() => _worker.Dispatch(() => Call(Main, "flush"));
 
     public async void TrackSession(IReadOnlyDictionary<string, object?> properties)
     {
         await WaitConsent();
-        Post("trackSession", JavaJson.Write(properties));
+        Post("trackSession", TallyoJson.Write(properties));
     }
 
     public async void Identify(string userId)
@@ -93,7 +119,8 @@ public sealed class Tallyo : IDisposable
         return GetDeviceKey();
     }
 
-    public string GetDeviceKey() => _device.Call<string>(Helper, "getDeviceKey") ?? "";
+    /// <summary>Empty before the set-up.</summary>
+    public string GetDeviceKey() => _isSetUp ? _device.Call<string>(Helper, "getDeviceKey") ?? "" : "";
 
     /// <summary>The player has chosen, or what he chose before is known.</summary>
     public void SetLimitedTracking(bool limitedTracking)
@@ -106,23 +133,34 @@ public sealed class Tallyo : IDisposable
     /// <summary>While the program pauses nothing goes out.</summary>
     public void OnPause(bool pause)
     {
-        if (pause)
+        if (pause) TrackEvent("tallyo/pause");
+        lock (_pause)
         {
-            TrackEvent("tallyo/pause");
-            _worker.Dispatch(() =>
-            {
-                _worker.IsPaused = true;
-                Call(Main, "onPause");
-            });
-            return;
+            _isAway = pause;
+            if (pause) _worker.Dispatch(Sleep);
+            // What has come meanwhile waits for the service to be awake.
+            else if (_isAsleep) _worker.DispatchFirst(Wake);
+            else _worker.Dispatch(Wake);
+            if (!pause) (_isAsleep, _worker.IsPaused) = (false, !_isStarted);
         }
 
-        _worker.DispatchFirst(() => Call(Main, "onResume", _device.GetAndroidContext()));
-        _worker.IsPaused = !_isSetUp;
-        TrackEvent("tallyo/resume");
+        if (!pause) TrackEvent("tallyo/resume");
     }
 
     public void Dispose() => _worker.Dispose();
+
+    private void Sleep()
+    {
+        // The player may be back already.
+        lock (_pause) _worker.IsPaused = _isAsleep = _isAway;
+        Call(Main, "onPause");
+    }
+
+    private void Wake()
+    {
+        using var activity = _device.GetAndroidContext();
+        Call(Main, "onResume", activity);
+    }
 
     private void OpenGate()
     {

@@ -29,7 +29,10 @@ public sealed class JavaRecord(JsonObject data)
 
     public bool Flag(string key) => data[key] is JsonValue value && value.TryGetValue<bool>(out var flag) && flag;
 
-    public long Number(string key, long missing = 0) => (long)Fraction(key, missing);
+    /// <summary>Whole numbers keep all their digits: times have more than a fraction can hold.</summary>
+    public long Number(string key, long missing = 0) =>
+        long.TryParse(data[key]?.ToString(), CultureInfo.InvariantCulture, out var number) ? number
+        : Fraction(key, double.NaN) is var fraction && double.IsNaN(fraction) ? missing : (long)fraction;
 
     public double Fraction(string key, double missing = 0) =>
         double.TryParse(data[key]?.ToString(), CultureInfo.InvariantCulture, out var number) ? number : missing;

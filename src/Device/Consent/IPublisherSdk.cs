@@ -1,8 +1,25 @@
 namespace VX.NativeServices;
 
 /// <summary>Where and as whom the game is known at the publisher.</summary>
-/// <param name="Host">Null for the publisher's own.</param>
-public sealed record PublisherAccount(string AppId, string AppSecret, Uri? Host, bool IsOnlyForEU);
+/// <param name="Host">Null or empty for the publisher's own.</param>
+/// <param name="IsOnlyForEU">Only players in the EU see the agreement.</param>
+public sealed record PublisherAccount(string AppId, string AppSecret, string? Host, bool IsOnlyForEU)
+{
+    /// <summary>Where the settings have chosen none: the publisher is not called.</summary>
+    public static PublisherAccount None { get; } = new("", "", null, false) { PresetId = "none" };
+
+    /// <summary>By which messages name it.</summary>
+    public string PresetId { get; init; } = "";
+
+    /// <summary>The store that the game was bought in, by the publisher's own number.</summary>
+    public int AndroidStore { get; init; }
+
+    /// <exception cref="InvalidDataException">The publisher can't be called with it.</exception>
+    public PublisherAccount Check() =>
+        this == None ? throw new InvalidDataException("[OstrelConfig]. The selected preset does not exist")
+        : string.IsNullOrEmpty(Host) || Uri.IsWellFormedUriString(Host, UriKind.Absolute) ? this
+        : throw new InvalidDataException($"[OstrelConfig]. OverrideOstrelHost has an invalid host name. Preset {PresetId}, host {Host}");
+}
 
 public enum AgreementReason
 {
@@ -36,17 +53,21 @@ public interface IPublisherSdk
     /// <summary>He has forbidden it.</summary>
     bool IsNotSharing { get; set; }
 
-    Task Start(PublisherAccount account, bool isDebug);
+    /// <param name="serverDataLoaded">Gets what the publisher's server says of the game, as JSON, whenever it does.</param>
+    Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded);
 
     Task<AgreementReason> ShouldShowAgreement(PublisherAccount account);
 
     /// <returns>He has accepted it.</returns>
-    Task<bool> ShowAgreement();
+    Task<bool> ShowAgreement(AgreementWindow window);
 
     /// <summary>Null where nobody knows.</summary>
     Task<AgeRange?> RequestAgeRange(PublisherAccount account);
 
     void SetUserId(string playerId);
+
+    /// <summary>For developers: tells in the device's own log what is wrong with the way in which the game calls it.</summary>
+    void CheckIntegration();
 
     /// <param name="product">As JSON.</param>
     /// <param name="purchaseData">The store's own record.</param>

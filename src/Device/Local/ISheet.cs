@@ -1,3 +1,5 @@
+using Engine;
+
 namespace VX.NativeServices;
 
 /// <summary>
@@ -24,6 +26,9 @@ public sealed record SheetQuestion(string Title, string Text, params string[] Bu
 
     /// <summary>After these the sheet closes by itself; 0 for never.</summary>
     public float Seconds { get; init; }
+
+    /// <summary>What it is written on, where it is not to look as always.</summary>
+    public Color? Background { get; init; }
 }
 
 /// <param name="Button">Its place; -1 when the time had run out.</param>
@@ -32,4 +37,7 @@ public sealed record SheetAnswer(int Button)
     public IReadOnlyList<bool> Toggles { get; init; } = [];
 
     public string Text { get; init; } = "";
+
+    /// <summary>Nobody has pressed the button, which is the last one: he went back, or closed the game.</summary>
+    public bool WasLeft { get; init; }
 }

@@ -63,17 +63,19 @@ public sealed class LocalAccounts : IDisposable
         if (!isSilent)
         {
             var last = _state.Accounts.Count > 0 ? _state.Accounts[^1].Name : "";
-            var answer = await _sheet.Ask(new SheetQuestion(
+            var question = new SheetQuestion(
                 _texts("device.account.header"), string.Join("\n", [_texts("device.account.text"), .. _state.Accounts.TakeLast(3).Select(account => account.Name)]),
-                _texts("device.account.signin"), _texts("device.account.later")) { Field = last });
-            var name = answer.Text.Trim();
-            if (answer.Button != 0 || name.Length == 0)
+                _texts("device.account.signin"), _texts("device.account.later")) { Field = last };
+            var answer = await _sheet.Ask(question);
+            // Whoever wants to sign in and has given no name has not declined.
+            while (answer.Button == 0 && string.IsNullOrWhiteSpace(answer.Text)) answer = await _sheet.Ask(question);
+            if (answer.Button != 0)
             {
                 Refuse(callback, Cancelled, "The player closed the sheet.");
                 return;
             }
 
-            Choose(name);
+            Choose(answer.Text.Trim());
         }
 
         if (_state.Accounts.Find(account => account.Id == _state.Current) is not { } current) Refuse(callback, SignInRequired, "Nobody is signed in.");

@@ -2,9 +2,9 @@ using VX.Ads;
 
 namespace VX.NativeServices;
 
-/// <summary>Stands for the mediation: a sheet that counts down. Who waits for its end is rewarded.</summary>
+/// <summary>Stands for the advertising networks: a sheet that counts down. Who waits for its end has seen it.</summary>
 /// <param name="texts">Writes a text of the sheet by its key.</param>
-public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMediation
+public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMediation, IPublisherAdvertising
 {
     private const float Seconds = 5;
 
@@ -16,6 +16,8 @@ public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMedi
 
     /// <summary>Off for a network that has nothing to show.</summary>
     public bool HasSupply { get; set; } = true;
+
+    public bool CanShow => HasSupply && !_isShown;
 
     /// <summary>What it knows of the player: whether he wants advertisements that are meant for him, and what may not be sold.</summary>
     public Dictionary<string, string> Choices { get; } = [];
@@ -30,11 +32,15 @@ public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMedi
     {
     }
 
+    public void SetManualLoadRewardedVideo(bool isManual)
+    {
+    }
+
     public void SetConsent(bool isGranted) => Choices["consent"] = isGranted ? "true" : "false";
 
     public void SetMetaData(string key, string value) => Choices[key] = value;
 
-    public bool IsAvailable(AdUnit unit) => HasSupply && !_isShown;
+    public bool IsAvailable(AdUnit unit) => CanShow;
 
     public bool IsCapped(AdUnit unit, string placement) => false;
 
@@ -42,14 +48,33 @@ public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMedi
     {
     }
 
+    /// <summary>As the publisher's own.</summary>
+    public async void Load(Action onLoaded, Action onLoadingError)
+    {
+        await Task.Yield();
+        (HasSupply ? onLoaded : onLoadingError)();
+    }
+
     public async void Show(AdUnit unit, string placement)
+    {
+        var isSkipped = await Play();
+        if (!isSkipped) Happened?.Invoke(new AdEvent(unit, AdEventKind.Rewarded) { Placement = placement, Reward = 1 });
+        Happened?.Invoke(new AdEvent(unit, AdEventKind.Closed)
+        {
+            Details = new Dictionary<string, object?> { ["ad_network"] = "local", ["ad_unit"] = unit.ToString() },
+        });
+    }
+
+    public async void Show(Action<bool> onFinished) => onFinished(await Play());
+
+    /// <returns>It was closed before its end.</returns>
+    private async Task<bool> Play()
     {
         _isShown = true;
         var answer = await sheet.Ask(new SheetQuestion(texts("device.ad.header"), texts("device.ad.text"), texts("device.ad.close")) { Seconds = Seconds });
         // Never inside the call that asked for it.
         await Task.Yield();
         _isShown = false;
-        if (answer.Button < 0) Happened?.Invoke(new AdEvent(unit, AdEventKind.Rewarded, Reward: 1));
-        Happened?.Invoke(new AdEvent(unit, AdEventKind.Closed));
+        return answer.Button >= 0;
     }
 }

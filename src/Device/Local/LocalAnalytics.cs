@@ -16,13 +16,13 @@ public static class LocalAnalytics
         bridge.Add("com.tallyo.android.Tallyo", new JavaClass
         {
             { "setup", arguments => ((Action)arguments[6]!)() },
-            { "flush", _ => events.Flush() },
-            { "onPause", _ => events.Flush() },
+            { "flush", _ => { } },
+            { "onPause", _ => { } },
             { "onResume", _ => { } },
         });
         bridge.Add("com.tallyo.android.integration.TallyoHelper", new JavaClass
         {
-            { "trackEvent", arguments => events.AddText("tallyo", (string)arguments[0]!, (string)arguments[1]!) },
+            { "trackEvent", arguments => events.AddText("tallyo", (string)arguments[0]!, arguments.Length > 1 ? (string)arguments[1]! : "{}") },
             { "trackPayment", arguments => events.AddText("tallyo", "payment", $"[{arguments[0]},{arguments[1]}]") },
             { "trackSession", arguments => events.AddText("tallyo", "session", (string)arguments[0]!) },
             { "attachProperties", arguments => events.AddText("tallyo", "properties", (string)arguments[0]!) },

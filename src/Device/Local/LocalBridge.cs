@@ -10,7 +10,11 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
 {
     private readonly MainThread _mainThread;
     private readonly Dictionary<string, JavaClass> _classes;
-    private readonly Dictionary<string, Func<object?[], IJavaObject>> _constructors = [];
+    private readonly Dictionary<string, Func<object?[], IJavaObject>> _constructors = new()
+    {
+        // Its fields are its elements.
+        [JavaList.ClassName] = _ => new JavaClass { { "add", (self, arguments) => self.Set($"{self.Fields.Count}", arguments[0]) } },
+    };
     private readonly ActionWorker _interface = new("Device interface");
     private Action<string, string>? _listener;
 
@@ -18,7 +22,13 @@ public sealed class LocalBridge : IJavaBridge, IDisposable
     public LocalBridge(MainThread mainThread)
     {
         _mainThread = mainThread;
-        Activity = new JavaClass { { "runOnUiThread", arguments => _interface.Dispatch((Action)arguments[0]!) } };
+        Activity = new JavaClass
+        {
+            { "runOnUiThread", arguments => _interface.Dispatch((Action)arguments[0]!) },
+            // A phone has an intent behind each start, and a configuration. This machine has neither.
+            { "getIntent", _ => null },
+            { "getResources", _ => null },
+        };
         _classes = new()
         {
             ["com.velmora.nativeservices.core.CoreUtils"] = new()

@@ -18,8 +18,19 @@ public sealed class LocalConsent(
     private const string PersonalizedAds = "personalized_ads";
     private const int Adult = 18;
     private static readonly string[] AllPurposes = ["ads", PersonalizedAds, "statistics"];
+    private static readonly string[] Union =
+    [
+        "AT", "BE", "BG", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GR", "HR", "HU", "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PL", "PT", "RO",
+        "SE", "SI", "SK",
+    ];
 
     public event Action? ConsentReceived;
+
+    /// <summary>Where the player is, by its code; empty where nobody knows.</summary>
+    public string Country { get; init; } = "";
+
+    /// <summary>Has the texts of a language by its culture; null for one that there is not.</summary>
+    public Func<string, IReadOnlyDictionary<string, string>?> FindTexts { get; init; } = _ => null;
 
     public bool ShouldShowCcpaButton => IsConsentRequired;
 
@@ -38,22 +49,29 @@ public sealed class LocalConsent(
     public IReadOnlyDictionary<string, bool> Purposes =>
         AllPurposes.Where(purpose => preferences.Has(PurposeKey + purpose)).ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
 
-    public async Task Start(PublisherAccount account, bool isDebug) => await Task.Yield();
+    public async Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded) => await Task.Yield();
 
     public async Task Start(string apiKey, string noticeId) => await Task.Yield();
 
     public async Task<AgreementReason> ShouldShowAgreement(PublisherAccount account)
     {
         await Task.Yield();
-        return questions.HasFlag(DeviceQuestions.Agreement) && !preferences.Has(AgreementKey) ? AgreementReason.Initial : AgreementReason.None;
+        var isElsewhere = account.IsOnlyForEU && Country.Length > 0 && !Union.Contains(Country);
+        return questions.HasFlag(DeviceQuestions.Agreement) && !preferences.Has(AgreementKey) && !isElsewhere ? AgreementReason.Initial : AgreementReason.None;
     }
 
-    public async Task<bool> ShowAgreement()
+    public async Task<bool> ShowAgreement(AgreementWindow window)
     {
-        var answer = await sheet.Ask(new SheetQuestion(texts("tos.header"), texts("device.agreement.text"), texts("tos.apply"), texts("device.decline")));
+        var translation = window.Language.Length > 0 ? FindTexts(window.Language) : null;
+        var answer = await sheet.Ask(new SheetQuestion(Write("tos.header"), window.Page ?? Write("device.agreement.text"), Write("tos.apply"), Write("device.decline"))
+        {
+            Background = window.Background,
+        });
         if (answer.Button != 0) return false;
         Store(AgreementKey, true);
         return true;
+
+        string Write(string key) => translation?.GetValueOrDefault(key) ?? texts(key);
     }
 
     public async Task<AgeRange?> RequestAgeRange(PublisherAccount account)
@@ -63,6 +81,8 @@ public sealed class LocalConsent(
         if (!preferences.Has(AdultKey))
         {
             var answer = await sheet.Ask(new SheetQuestion(texts("device.age.header"), texts("device.age.text"), texts("common.yes"), texts("common.no")));
+            // Closing the game is no answer, and must not lock anybody out.
+            if (answer.WasLeft) return null;
             Store(AdultKey, answer.Button == 0);
         }
 
@@ -83,6 +103,8 @@ public sealed class LocalConsent(
 
     public void SetUserId(string playerId) => record("publisher", "user", new Dictionary<string, object?> { ["id"] = playerId });
 
+    public void CheckIntegration() => record("publisher", "integration", new Dictionary<string, object?> { ["questions"] = questions.ToString() });
+
     public void TrackPurchase(string product, string purchaseData, string signature) =>
         record("publisher", "purchase", new Dictionary<string, object?> { ["product"] = product });
 
@@ -95,7 +117,7 @@ public sealed class LocalConsent(
         {
             Toggles = [.. AllPurposes.Select(purpose => (texts("device.purposes." + purpose), known.GetValueOrDefault(purpose)))],
         });
-        for (var index = 0; index < AllPurposes.Length; index++)
+        for (var index = 0; index < AllPurposes.Length && !answer.WasLeft; index++)
             Store(PurposeKey + AllPurposes[index], answer.Button == 1 || (answer.Button == 0 && answer.Toggles[index]));
         ConsentReceived?.Invoke();
     }

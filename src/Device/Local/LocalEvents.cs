@@ -39,11 +39,6 @@ public sealed class LocalEvents(string? folder) : IDisposable
         }
     }
 
-    public void Flush()
-    {
-        lock (_gate) _writer?.Flush();
-    }
-
     public void Dispose()
     {
         lock (_gate) _writer?.Dispose();
@@ -53,6 +48,10 @@ public sealed class LocalEvents(string? folder) : IDisposable
     {
         Directory.CreateDirectory(folder);
         foreach (var old in Directory.GetFiles(folder, "*.jsonl").Order(StringComparer.Ordinal).SkipLast(KeptRuns - 1)) File.Delete(old);
-        return new StreamWriter(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fff}.jsonl"), append: true, new UTF8Encoding(false));
+        return new StreamWriter(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fff}.jsonl"), append: true, new UTF8Encoding(false))
+        {
+            // What came last before a game broke off tells most of it.
+            AutoFlush = true,
+        };
     }
 }

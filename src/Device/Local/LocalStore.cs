@@ -29,7 +29,7 @@ public sealed class LocalStore(LocalBridge bridge, ISheet sheet, string? file, F
         bridge.Send("BillingStatus", new StatusData { Status = "connected" });
         return new JavaClass
         {
-            { "queryInventory", arguments => Answer(arguments, List((string)arguments[0]! == "subs" ? [] : (IEnumerable<string>)arguments[1]!)) },
+            { "queryInventory", arguments => Answer(arguments, List((string)arguments[0]! == "subs" ? [] : ((JavaClass)arguments[1]!).Fields.Values.Cast<string>())) },
             { "initiatePurchase", arguments => Sell((string)arguments[0]!, (string?)arguments[1], arguments[^1]) },
             { "consumeAsync", Consume },
             { "acknowledgePurchase", Consume },

@@ -85,6 +85,9 @@ public sealed class DeviceInfo
         return version?.Get("SDK_INT") as int? ?? 0;
     }
 
-    public RefreshRateInfo? GetCurrentRefreshRate() =>
-        JavaJson.Read<RefreshRateInfo>(_device.Call<string>(PlatformManagement.Utils, "getCurrentDisplayRefreshRate", _device.GetAndroidContext()));
+    public RefreshRateInfo? GetCurrentRefreshRate()
+    {
+        using var activity = _device.GetAndroidContext();
+        return JavaJson.Read<RefreshRateInfo>(_device.Call<string>(PlatformManagement.Utils, "getCurrentDisplayRefreshRate", activity));
+    }
 }

@@ -3,6 +3,7 @@ namespace VX.NativeServices;
 public sealed partial class PlatformManagement
 {
     private const string Watchdog = "com.velmora.nativeservices.anr.ANRController";
+    private const string CommandLineExtra = "commandLine";
 
     /// <summary>When the last notification was shown, as the device counts it.</summary>
     public long NotificationShownMilliseconds => _device.Call<long>(Utils, "getNotificationShowTime");
@@ -43,6 +44,14 @@ public sealed partial class PlatformManagement
         await Task.Delay(15000);
         EnableAnrWatchDog(false, false);
         return result;
+    }
+
+    /// <summary>The command line that whoever started the game has sent along; empty for none.</summary>
+    public string GetAndroidCmdArgs()
+    {
+        using var activity = _device.GetAndroidContext();
+        using var intent = activity?.Call("getIntent") as IJavaObject;
+        return intent?.Call("getStringExtra", CommandLineExtra) as string ?? "";
     }
 
     /// <summary>What the program's package says of itself.</summary>

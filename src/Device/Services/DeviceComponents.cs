@@ -29,11 +29,12 @@ public sealed class DeviceSafeArea : Component
 {
     private PlatformManagement? _platform;
 
+    /// <summary>While the component is enabled.</summary>
     public void Follow(PlatformManagement platform)
     {
+        OnDisabled();
         _platform = platform;
-        platform.OnDeviceConfigurationChanged += Apply;
-        Apply(platform.CurrentDevice);
+        if (IsActiveAndEnabled) OnEnabled();
     }
 
     public void ApplySafeInset(DisplayMetrics displayMetrics)
@@ -43,7 +44,19 @@ public sealed class DeviceSafeArea : Component
         (rect.AnchorMin, rect.AnchorMax) = (new Vector2(inset.X, inset.Y), new Vector2(inset.X + inset.Z, inset.Y + inset.W));
     }
 
-    protected override void OnDestroyed()
+    protected override void OnEnabled()
+    {
+        if (_platform is null) return;
+        _platform.OnDeviceConfigurationChanged += Apply;
+        Apply(_platform.CurrentDevice);
+    }
+
+    protected override void OnRectChanged()
+    {
+        if (_platform is not null) Apply(_platform.CurrentDevice);
+    }
+
+    protected override void OnDisabled()
     {
         if (_platform is not null) _platform.OnDeviceConfigurationChanged -= Apply;
     }

@@ -31,9 +31,24 @@ public sealed class NativeDialog(JniDispatcher device)
     public Task<T> ShowAsync<T>(string title, string message, (string Text, T Value) positive, (string Text, T Value) negative, bool touchCancelOutside = false) =>
         Show(title, message, [positive.Text, negative.Text, ""], touchCancelOutside, result => result == NativeDialogResult.Positive ? positive.Value : negative.Value);
 
+    /// <summary>Two buttons: whether it was the first.</summary>
+    public Task<bool> ShowAsync(string title, string message, string positive, string negative) =>
+        ShowAsync(title, message, (positive, true), (negative, false));
+
+    /// <summary>Three buttons, each with what it stands for.</summary>
+    public Task<T> ShowAsync<T>(
+        string title, string message, (string Text, T Value) positive, (string Text, T Value) neutral, (string Text, T Value) negative,
+        bool touchCancelOutside = false) =>
+        Show(title, message, [positive.Text, neutral.Text, negative.Text], touchCancelOutside, result => result switch
+        {
+            NativeDialogResult.Positive => positive.Value,
+            NativeDialogResult.Neutral => neutral.Value,
+            _ => negative.Value,
+        });
+
     /// <summary>Three buttons.</summary>
-    public Task<NativeDialogResult> ShowAsync(string title, string message, string positive, string neutral, string negative) =>
-        Show(title, message, [positive, neutral, negative], false, result => result);
+    public Task<NativeDialogResult> ShowAsync(string title, string message, string positive, string neutral, string negative) => ShowAsync(
+        title, message, (positive, NativeDialogResult.Positive), (neutral, NativeDialogResult.Neutral), (negative, NativeDialogResult.Negative));
 
     /// <summary>One button: ends when it is pressed.</summary>
     public Task ShowAsync(string title, string message, string positive, bool touchCancelOutside = false) =>
@@ -48,11 +63,11 @@ public sealed class NativeDialog(JniDispatcher device)
             _ => neutral,
         })?.Invoke());
 
-    private Task<T> Show<T>(string title, string message, string[] buttons, bool touchCancelOutside, Func<NativeDialogResult, T> convert)
+    private async Task<T> Show<T>(string title, string message, string[] buttons, bool touchCancelOutside, Func<NativeDialogResult, T> convert)
     {
         var answer = new TaskCompletionSource<T>();
         ShowDialog(title, message, buttons, touchCancelOutside, result => answer.TrySetResult(convert(result)));
-        return answer.Task;
+        return await answer.Task;
     }
 
     private void ShowDialog(string title, string message, string[] buttons, bool touchCancelOutside, Action<NativeDialogResult> callback) => device.Call<object>(

@@ -42,8 +42,11 @@ public sealed class GooglePlayPurchasingModule(JniDispatcher device) : IDisposab
         return _connected.Task;
     }
 
-    public Task<InventoryData?> QueryInventoryAsync(IReadOnlyList<string> products, bool areSubscriptions) =>
-        Ask<InventoryData>("queryInventory", areSubscriptions ? Subscriptions : SingleProducts, products);
+    public Task<InventoryData?> QueryInventoryAsync(IReadOnlyList<string> products, bool areSubscriptions)
+    {
+        using var list = products.ToJavaList(device.Bridge);
+        return Ask<InventoryData>("queryInventory", areSubscriptions ? Subscriptions : SingleProducts, list);
+    }
 
     /// <summary>The purchase itself is reported later.</summary>
     public Task InitiatePurchaseAsync(string productId, string? payload) => Ask<object>("initiatePurchase", productId, payload);

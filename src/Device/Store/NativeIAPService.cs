@@ -46,11 +46,11 @@ public sealed class NativeIAPService : IIAPService
     public void ConfirmPendingPurchase(PurchaseResponse purchaseResponse, Action<PurchaseSimpleResponse>? callback, ProductType productType)
     {
         if (string.IsNullOrEmpty(purchaseResponse.TransactionId) || !purchaseResponse.Success) return;
-        CheckInitialized();
         _ = Watch(Confirm());
 
         async Task Confirm()
         {
+            CheckInitialized();
             var result = await Try(() => _purchasingModule.ConfirmPendingPurchaseAsync(productType, purchaseResponse));
             if (result.Error is { } error) EngineLog.Error($"The store did not take the confirmation of {purchaseResponse.ProductSku}: {error.Message}");
             callback?.Invoke(result);

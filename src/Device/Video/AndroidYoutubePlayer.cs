@@ -12,6 +12,10 @@ public sealed class AndroidYoutubePlayer : IVideoPlayer
 
     private const string LayoutParams = "android.widget.FrameLayout$LayoutParams";
     private const int FillParent = -1;
+
+    // The system's own numbers: android.R.id.content, and android.R.layout.simple_list_item_1 for controls that show nothing.
+    private const int Content = 0x01020002;
+    private const int NoControls = 0x01090003;
     private const int OldestSdk = 16;
 
     private readonly JniDispatcher _device;
@@ -62,7 +66,7 @@ public sealed class AndroidYoutubePlayer : IVideoPlayer
 
     public void SetFullscreen(bool fullscreen) => _device.DispatchOnUi(() => _view?.Call(fullscreen ? "enterFullScreen" : "exitFullScreen"));
 
-    public void HideControls() => _device.DispatchOnUi(() => _view?.Call("inflateCustomPlayerUi", "android.R.layout.simple_list_item_1"));
+    public void HideControls() => _device.DispatchOnUi(() => _view?.Call("inflateCustomPlayerUi", NoControls));
 
     public void Dispose() => _device.DispatchOnUi(() =>
     {
@@ -104,7 +108,7 @@ public sealed class AndroidYoutubePlayer : IVideoPlayer
             {
                 using var activity = device.GetAndroidContext();
                 var view = device.Bridge.Create(ViewClass, activity);
-                (activity?.Call("findViewById", "android.R.id.content") as IJavaObject)?.Call("addView", view);
+                (activity?.Call("findViewById", Content) as IJavaObject)?.Call("addView", view);
                 PlatformHelper.SetHardwareAcceleration(device, true);
                 var fullScreen = new FullScreenListener(device, view, rect);
                 view.Call("addFullScreenListener", fullScreen);

@@ -25,7 +25,8 @@ internal static unsafe partial class Gl
     public const uint One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303;
     public const uint ColorBufferBit = 0x4000, DepthBufferBit = 0x0100;
     public const uint VertexShader = 0x8B31, FragmentShader = 0x8B30, CompileStatus = 0x8B81, LinkStatus = 0x8B82, ActiveUniforms = 0x8B86;
-    public const uint FloatMatrix4 = 0x8B5C, Sampler2D = 0x8B5E, Sampler2DShadow = 0x8B62, Texture0 = 0x84C0, Renderer = 0x1F01;
+    public const uint FloatMatrix4 = 0x8B5C, Sampler2D = 0x8B5E, Sampler2DShadow = 0x8B62, Texture0 = 0x84C0, Renderer = 0x1F01, Vendor = 0x1F00;
+    public const uint Extensions = 0x1F03, ExtensionCount = 0x821D;
     public const uint LoadingSlot = 15;
 
     public static delegate* unmanaged<uint, void> Enable, Disable, DepthFunc, FrontFace, ActiveTexture, UseProgram, BindVertexArray;
@@ -66,6 +67,8 @@ internal static unsafe partial class Gl
     public static delegate* unmanaged<int, int, float*, void> Uniform1fv, Uniform2fv, Uniform3fv, Uniform4fv;
     public static delegate* unmanaged<int, int, byte, float*, void> UniformMatrix4fv;
     public static delegate* unmanaged<uint, byte*> GetString;
+    public static delegate* unmanaged<uint, uint, byte*> GetStringi;
+    public static delegate* unmanaged<uint, int*, void> GetIntegerv;
 
     /// <summary>Call when the window is open.</summary>
     public static void Load()
@@ -101,7 +104,21 @@ internal static unsafe partial class Gl
         BindTexture(Texture2D, texture);
     }
 
-    public static string DeviceName() => Marshal.PtrToStringUTF8((nint)GetString(Renderer)) ?? "";
+    /// <param name="property"><see cref="Renderer"/> or <see cref="Vendor"/>.</param>
+    public static string Describe(uint property) => Marshal.PtrToStringUTF8((nint)GetString(property)) ?? "";
+
+    /// <summary>Whether the driver has something that OpenGL 3.3 does not ask for.</summary>
+    public static bool Offers(string extension)
+    {
+        int count;
+        GetIntegerv(ExtensionCount, &count);
+        for (var index = 0u; index < count; index++)
+        {
+            if (Marshal.PtrToStringUTF8((nint)GetStringi(Extensions, index)) == extension) return true;
+        }
+
+        return false;
+    }
 
     private static nint Find(string name)
     {

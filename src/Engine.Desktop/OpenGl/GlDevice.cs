@@ -26,7 +26,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     public GlDevice()
     {
         Gl.Load();
-        Name = Gl.DeviceName();
+        Name = Gl.Describe(Gl.Renderer);
         IsSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader"], painter => Name.Contains(painter, StringComparison.OrdinalIgnoreCase));
         _shaders = new GlShaders(_store, _targets);
         _preparation = new GlPreparation(_store, _shaders);
@@ -35,6 +35,13 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     }
 
     public string Name { get; }
+
+    public static string Vendor => Gl.Describe(Gl.Vendor);
+
+    /// <summary>A driver copies between all kinds of textures, or none.</summary>
+    public static CopyTextureSupport CopyTextureSupport => Gl.Offers("GL_ARB_copy_image")
+        ? CopyTextureSupport.Basic | CopyTextureSupport.Copy3D | CopyTextureSupport.DifferentTypes | CopyTextureSupport.TextureToRT | CopyTextureSupport.RTToTexture
+        : CopyTextureSupport.None;
 
     /// <summary>No card does the work, so every pixel counts.</summary>
     public bool IsSoftware { get; }

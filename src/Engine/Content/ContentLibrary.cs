@@ -78,6 +78,10 @@ public sealed class ContentLibrary
 
     public bool Has(string key) => _names.ContainsKey(key.ToLowerInvariant()) || Reserve?.Has(key.ToLowerInvariant()) == true;
 
+    /// <summary>The file is still in the making, and to load it now would mean to wait for it.</summary>
+    public bool IsAwaited(string key) =>
+        Reserve is { IsReady: false } reserve && !_names.ContainsKey(key.ToLowerInvariant()) && reserve.Has(key.ToLowerInvariant());
+
     /// <summary>Throws a <see cref="ContentException"/> with all mistakes of the file and of those that it needs.</summary>
     public T Load<T>(string key) where T : class => (T)Load(key, typeof(T));
 

@@ -53,7 +53,8 @@ public sealed class DirectResourceProvider : IResourceProvider
             return null;
         }
 
-        return GetAsset<T>(id, referrer) is { } asset ? AsyncResult<T>.Completed(asset) : AsyncResult<T>.Failed(null);
+        return Library.IsAwaited(id) ? new AwaitedAsset<T>(this, id, referrer)
+            : GetAsset<T>(id, referrer) is { } asset ? AsyncResult<T>.Completed(asset) : AsyncResult<T>.Failed(null);
     }
 
     public SceneLoad LoadSceneAsync(string sceneName, SceneLoadMode loadSceneMode, Action<LoadedScene?, Exception?>? response)
@@ -80,5 +81,23 @@ public sealed class DirectResourceProvider : IResourceProvider
 
     public void Dispose()
     {
+    }
+
+    /// <summary>Loads a file that is still in the making as soon as it is there and somebody looks.</summary>
+    private sealed class AwaitedAsset<T>(DirectResourceProvider provider, string id, SceneObject referrer) : AsyncResult<T> where T : class
+    {
+        public override AsyncResultType AsyncResultType
+        {
+            get
+            {
+                if (base.AsyncResultType == AsyncResultType.InProgress && !provider.Library.IsAwaited(id))
+                {
+                    Result = provider.GetAsset<T>(id, referrer);
+                    base.AsyncResultType = Result is null ? AsyncResultType.Error : AsyncResultType.Complete;
+                }
+
+                return base.AsyncResultType;
+            }
+        }
     }
 }

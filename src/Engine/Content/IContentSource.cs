@@ -13,6 +13,9 @@ public interface IContentSource
 /// <summary>Has files that no source of a library has yet, and brings them when somebody asks for them.</summary>
 public interface IContentReserve
 {
+    /// <summary>False while whoever asks would have to wait: what can come later is asked for again.</summary>
+    bool IsReady => true;
+
     /// <param name="key">In lower case.</param>
     bool Has(string key);
 

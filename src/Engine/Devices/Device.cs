@@ -37,6 +37,9 @@ public static class Device
     /// <summary>In English, such as "English" or "German".</summary>
     public static string SystemLanguage { get; } = ReadLanguage();
 
+    /// <summary>By its code, such as "DE"; empty where the system does not tell.</summary>
+    public static string SystemCountry { get; } = ReadLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
+
     public static Reachability Reachability
     {
         get
@@ -68,10 +71,12 @@ public static class Device
         return float.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var frequency) ? (int)frequency : 0;
     }
 
+    /// <summary>The process itself runs in the invariant culture, so the system's own settings are asked.</summary>
+    private static string ReadLocale() => Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
+
     private static string ReadLanguage()
     {
-        // The process itself runs in the invariant culture, so the system's own settings are asked.
-        var code = Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
+        var code = ReadLocale();
         return code[..Math.Min(2, code.Length)].ToLowerInvariant() switch
         {
             "de" => "German",

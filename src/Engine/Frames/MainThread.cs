@@ -15,6 +15,13 @@ public sealed class MainThread : SynchronizationContext
 
     public void Post(Action action) => _calls.Enqueue((static state => ((Action)state!)(), action));
 
+    /// <summary>At once where it may be, and otherwise in the next frame.</summary>
+    public void Run(Action action)
+    {
+        if (IsCurrent) action();
+        else Post(action);
+    }
+
     public override void Post(SendOrPostCallback d, object? state) => _calls.Enqueue((d, state));
 
     public override void Send(SendOrPostCallback d, object? state)

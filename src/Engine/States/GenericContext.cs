@@ -3,7 +3,9 @@ namespace Engine;
 /// <summary>Hears of state changes, for analytics.</summary>
 public interface IStateAnalysis
 {
-    void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush);
+    /// <typeparam name="T">Numbers and switches are told as what they are, everything else by its text.</typeparam>
+    /// <param name="flush">It must not wait for others.</param>
+    void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush = false);
 }
 
 /// <summary>Marks that the main thread leaves on its way, so that a watcher can name where it hangs.</summary>

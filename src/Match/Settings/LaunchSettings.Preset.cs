@@ -35,8 +35,14 @@ public sealed partial class LaunchSettings
         public string TallyoToken = "";
         public string TallyoUrl = "";
         public string AppsFlyerDevKey = "";
+
+        /// <summary>By which purchases of the device's store are checked: base64 of an RSA key.</summary>
+        public string StorePublicKey = "";
         public string FacebookAppId = "";
         public string IronSourceAppKeyAndroid = "";
+
+        /// <summary>The publisher has videos of its own, which come before those of the other networks.</summary>
+        public bool HasPublisherVideos;
 
         /// <summary>Content may name it; nothing reads it.</summary>
         public string IronSourceAppKeyIOs = "";

@@ -1,5 +1,6 @@
 using Engine;
 using Tharn.Common.Logger;
+using Tharn.Sim;
 
 namespace Tharn.Startup;
 
@@ -29,6 +30,9 @@ public sealed partial class LaunchSettings : Asset
 
     /// <summary>The lobby of developers.</summary>
     public bool DebugLauncher;
+
+    /// <summary>The game servers that it offers beside the preset's own, each as address@label.</summary>
+    public string[] PredefinedServerAddresses = [];
     public bool VideoProdMode;
     public bool BotControl;
 
@@ -47,6 +51,7 @@ public sealed partial class LaunchSettings : Asset
     public bool EnableBeautifulSpamBotNames;
     public bool ExtendedNetworkLogs;
     public Preset[] Presets = [];
+    public DebugRuntimeValues DebugRuntimeValues = new();
 
     public LaunchSettings Clone()
     {

@@ -12,6 +12,8 @@ public enum ZendeskEnvironment
 /// <summary>How the game reaches the support desk. A content file.</summary>
 public sealed class ZendeskSettings : Asset
 {
+    public const string FileName = "zendesksettings.asset";
+
     [Authored] private List<ZendeskSettingsPreset> _presets = [];
 
     /// <summary>Null where there is none.</summary>
@@ -24,4 +26,7 @@ public sealed class ZendeskSettingsPreset
     public string ZendeskUrl = "";
     public string ApplicationId = "";
     public string OauthClientId = "";
+
+    /// <summary>For letters of players whom nobody knows yet; empty for none.</summary>
+    public string SupportEmail = "";
 }

@@ -38,6 +38,8 @@ public sealed class BattleStatisticData
     internal static BattleStatisticData OfMatch(string gameId, string period, TechnicalStatistics samples)
     {
         var (data, times) = (new BattleStatisticData(gameId, period, samples, Twentieths), samples[Figure.FrameTime]);
+        // Without frames there is no rate, and 0 would be the worst of all.
+        if (times.Max <= 0) return data;
         data.SetFps(Rate(times.Max, 1), Rate(times.Average, 1), Rate(times.Median, 1));
         foreach (var key in Twentieths) data._figures["fps_percentile_" + key] = Rate(times.GetPercentile(key), 0);
         return data;
@@ -52,7 +54,7 @@ public sealed class BattleStatisticData
         return data;
     }
 
-    /// <summary>Without frames there is no rate, rather than an infinite one.</summary>
+    /// <summary>0, rather than infinite, for a frame that took no time.</summary>
     private static float Rate(float seconds, int decimals) => seconds > 0 ? (float)Math.Round(1.0 / seconds, decimals) : 0;
 
     private void SetFps(float least, float average, float median) =>

@@ -3,10 +3,13 @@ namespace Session.Preferences;
 /// <summary>Which news the player has seen.</summary>
 public interface INewsData
 {
-    /// <summary>How often, and when for the last time.</summary>
-    (int Count, DateTimeOffset Last) GetViews(string newsId);
+    bool ContainsNewsData(string newsId);
 
-    void MarkAsShown(string newsId, DateTimeOffset now);
+    /// <summary>Null for news that never came up.</summary>
+    NewsSaveData? GetNewsSaveData(string newsId);
+
+    /// <param name="showed">It counts as a view; otherwise only its time is kept.</param>
+    void SaveNewsData(string newsId, DateTimeOffset time, bool showed);
 }
 
 /// <summary>The stored form of <see cref="INewsData"/>.</summary>
@@ -26,12 +29,15 @@ public sealed class NewsSaveData
 public sealed class NewsDataWrapper(PlayerAccountData data, Action<PlayerAccountData> save)
     : RecordWrapper<PlayerAccountData>(data, save), INewsData
 {
-    public (int Count, DateTimeOffset Last) GetViews(string newsId) =>
-        Data.NewsData.NewsLastShownTimes.TryGetValue(newsId, out var views) ? (views.ViewCount, views.LastShownTime) : default;
+    public bool ContainsNewsData(string newsId) => Data.NewsData.NewsLastShownTimes.ContainsKey(newsId);
 
-    public void MarkAsShown(string newsId, DateTimeOffset now)
+    public NewsSaveData? GetNewsSaveData(string newsId) => Data.NewsData.NewsLastShownTimes.GetValueOrDefault(newsId);
+
+    public void SaveNewsData(string newsId, DateTimeOffset time, bool showed)
     {
-        Data.NewsData.NewsLastShownTimes[newsId] = new NewsSaveData { ViewCount = GetViews(newsId).Count + 1, LastShownTime = now };
+        var views = GetNewsSaveData(newsId) ?? (Data.NewsData.NewsLastShownTimes[newsId] = new NewsSaveData());
+        views.LastShownTime = time;
+        if (showed) views.ViewCount++;
         Save();
     }
 }

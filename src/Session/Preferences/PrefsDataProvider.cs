@@ -39,10 +39,11 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
     private PlayerAccountDataWrapper? _accountDataWrapper;
 
     /// <param name="launch">With what a device begins that remembers nothing.</param>
-    public PrefsDataProvider(IDataStorage dataStorage, string version, LaunchSettings? launch = null)
+    /// <param name="fileDataStorage">For what is too large to be written with every choice of the player; null to keep it with the rest.</param>
+    public PrefsDataProvider(IDataStorage dataStorage, string version, LaunchSettings? launch = null, IDataStorage? fileDataStorage = null)
     {
         (_dataStorage, _version) = (dataStorage, version);
-        _unsent = new UnsentStatistics(dataStorage, version);
+        _unsent = new UnsentStatistics(fileDataStorage ?? dataStorage, version);
         var common = Read<CommonData>(CommonDataKey) ?? Store(CommonDataKey, new CommonData
         {
             DebugData = new DebugData

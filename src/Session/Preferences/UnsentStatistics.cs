@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 using Engine;
 using Nexarch.Domain.Model.Players;
@@ -27,7 +28,7 @@ public sealed class UnsentStatistics(IDataStorage storage, string version)
             Statistics = JsonSerializer.SerializeToUtf8Bytes<object?>(statistic.Statistics),
         });
         Log.Info("[PrefsDataProvider] Save statistic data with gameId " + statistic.GameId);
-        storage.Serialize(Key, stored);
+        Store(stored, "Saving");
     }
 
     public void Remove(string gameId)
@@ -35,7 +36,7 @@ public sealed class UnsentStatistics(IDataStorage storage, string version)
         var stored = Load();
         if (stored.Statistics.RemoveAll(kept => kept.GameId == gameId) == 0) return;
         Log.Info("[PrefsDataProvider] Remove statistic data with gameId " + gameId);
-        storage.Serialize(Key, stored);
+        Store(stored, "Removing");
     }
 
     /// <summary>What can't be read is dropped: it would fail each time.</summary>
@@ -61,10 +62,21 @@ public sealed class UnsentStatistics(IDataStorage storage, string version)
         return statistics;
     }
 
-    private SerializableGameplayStatisticsCollection Load() =>
-        storage.HasKey(Key) && storage.Deserialize<SerializableGameplayStatisticsCollection>(Key) is { } stored && stored.Version == version
-            ? stored
-            : new SerializableGameplayStatisticsCollection { Version = version };
+    private SerializableGameplayStatisticsCollection Load()
+    {
+        if (storage.HasKey(Key) && storage.Deserialize<SerializableGameplayStatisticsCollection>(Key) is { } stored && stored.Version == version) return stored;
+        var empty = new SerializableGameplayStatisticsCollection { Version = version };
+        storage.Serialize(Key, empty);
+        return empty;
+    }
+
+    /// <summary>All results are written each time, and the player may be in the middle of something.</summary>
+    private void Store(SerializableGameplayStatisticsCollection results, string what)
+    {
+        var watch = Stopwatch.StartNew();
+        storage.Serialize(Key, results);
+        Log.Info($"[PrefsDataProvider] {what} time {watch.ElapsedMilliseconds}ms");
+    }
 
     public sealed class SerializableGameplayStatisticsCollection
     {

@@ -5,6 +5,7 @@ using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Content;
 using Tharn.Meta;
+using Workshop;
 
 namespace Tharnfall.Audit;
 
@@ -26,7 +27,9 @@ internal static class RecordAudit
             .. db.Tharns.SelectMany(Gaps),
             .. CatalogAudit.Run(library.Load<AuthoredCatalog>(Catalog)),
         ];
-        return problems.Count > 0 ? problems : [.. Disagreements(db, new GameContent(library).Catalog), .. Unshown(library, db, maps)];
+        if (problems.Count > 0) return problems;
+        var catalog = new GameContent(library).Catalog;
+        return [.. Disagreements(db, catalog), .. Unshown(library, db, maps), .. Latecomers(library, catalog)];
     }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>
@@ -77,6 +80,23 @@ internal static class RecordAudit
                where !maps.Any(record => record.MetaId.Equals(map.Id.Value, StringComparison.OrdinalIgnoreCase))
                select new ContentProblem(Catalog, 0, map.Id.Value, "", $"{Maps} has no map with this \"MetaId\""),
         ];
+    }
+
+    /// <summary>A newcomer would wait for whatever he meets and does not grow first.</summary>
+    private static IEnumerable<ContentProblem> Latecomers(ContentLibrary library, TharnCatalog catalog)
+    {
+        var first = Description.Parse<FirstMatches>(library.Load<TextAsset>(FirstMatches.FileName).Text, FirstMatches.FileName);
+        var bots = BotGeneratorConfig.Create(catalog).Strip("Bots");
+        var met = bots.StarterAllyBotDefinitions.Concat(bots.StarterEnemyBotDefinitions)
+            .SelectMany(bot => bot.Preset.DropTeam).SelectMany(slot => slot.Tharn).Select(choice => choice.Tharn)
+            .Concat(Settings.Create(catalog).Strip("Settings").InitialTharnsFor(default)).Distinct().ToList();
+        var modules = met.SelectMany(tharn => tharn.WeaponSlots.Select(slot => slot.Default.Map(module => module.BlueprintId.Value))
+            .Concat(tharn.ArmorSlots.Select(slot => slot.Default.Map(module => module.BlueprintId.Value))));
+        var maps = catalog.Maps.Where(map => map.RequiredGamesCount == 0).Select(map => map.Id.Value.ToLowerInvariant());
+        return
+            from late in met.Select(tharn => $"{tharn.BalancePrefix}").Except(first.Creatures)
+                .Concat(modules.Select(module => module.GetOrElse("")).Except([.. first.Modules, ""])).Concat(maps.Except(first.Arenas))
+            select new ContentProblem(FirstMatches.FileName, 0, "", "", $"lacks \"{late}\", which newcomers meet");
     }
 
     private static IEnumerable<string> Lacks(GameDb db, TharnBlueprint tharn)

@@ -13,7 +13,7 @@ namespace Tharnfall.Commands;
 
 /// <summary>
 /// Looks after the content: <c>content build</c> makes meshes, textures and colliders from their descriptions, <c>content check</c>
-/// finds mistakes, <c>content skeleton Widget</c> starts a template. <c>content grow</c> is what a first game leaves for later.
+/// finds mistakes, <c>content skeleton Widget</c> starts a template.
 /// </summary>
 public static class ContentCommand
 {
@@ -34,10 +34,9 @@ public static class ContentCommand
         return action switch
         {
             "build" when name is null => Build(halves),
-            "grow" when name is null => Grow(),
             "check" when name is null => Check(folder),
             "skeleton" when name is not null => WriteSkeleton(name),
-            _ => throw new UsageException("say \"build\", \"grow\", \"check\", or \"skeleton\" and a class."),
+            _ => throw new UsageException("say \"build\", \"check\", or \"skeleton\" and a class."),
         };
     }
 
@@ -48,15 +47,6 @@ public static class ContentCommand
         if (halves == ContentHalf.Both) count += ContentFiles.Pack();
         var seconds = clock.Elapsed.TotalSeconds;
         Console.WriteLine(count == 0 ? $"Nothing to build ({seconds:0.00} s)." : $"{count} built in {seconds:0.0} s.");
-        return 0;
-    }
-
-    /// <summary>What a game reads in this folder, made in whatever time others leave.</summary>
-    private static int Grow()
-    {
-        // Before there are other threads, which are as patient as the one that began them.
-        using (var process = Process.GetCurrentProcess()) process.PriorityClass = ProcessPriorityClass.Idle;
-        ContentFiles.Builder.Build(ContentHalf.Both);
         return 0;
     }
 

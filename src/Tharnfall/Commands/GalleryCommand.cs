@@ -72,28 +72,36 @@ public static class GalleryCommand
         return (new Vector3(numbers.AsSpan(0, 3)), new Vector3(numbers.AsSpan(3, 3)));
     }
 
-    private static int Measure(Runtime runtime, GameWindow window, int frames)
+    private static int Measure(Runtime runtime, GameWindow window, int count)
     {
         for (var warmUp = 0; warmUp < 60; warmUp++) runtime.Step(Step);
-        var times = new List<double>(frames);
+        var frames = new List<MeasuredFrame>(count);
         var worked = Environment.CpuUsage.TotalTime;
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
-        for (var frame = 0; frame < frames; frame++)
+        for (var frame = 0; frame < count; frame++)
         {
-            var started = runtime.Clock.RealTime;
+            var (started, allocated, collections) = (runtime.Clock.RealTime, GC.GetAllocatedBytesForCurrentThread(), GC.CollectionCount(0));
             runtime.Step(Step);
-            times.Add((runtime.Clock.RealTime - started) * 1000);
+            frames.Add(new MeasuredFrame(
+                frame, (runtime.Clock.RealTime - started) * 1000, window.DrawTime, GC.GetAllocatedBytesForCurrentThread() - allocated,
+                GC.CollectionCount(0) > collections));
         }
 
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         worked = Environment.CpuUsage.TotalTime - worked;
-        times.Sort();
+        frames.Sort(static (a, b) => a.Time.CompareTo(b.Time));
         Console.WriteLine(
-            $"{frames} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: "
-            + $"best {times[0]:F1} ms, middle {times[frames / 2]:F1} ms, worst {times[^1]:F1} ms, "
-            + $"{worked.TotalMilliseconds / frames:F0} ms of work on all cores; "
-            + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {allocated / frames} bytes allocated a frame; "
+            $"{count} frames of {runtime.Screen.Width}x{runtime.Screen.Height}: "
+            + $"best {frames[0].Time:F1} ms, middle {frames[count / 2].Time:F1} ms, worst {frames[^1].Time:F1} ms, "
+            + $"{worked.TotalMilliseconds / count:F0} ms of work on all cores; "
+            + $"{window.Counts.Triangles} triangles in {window.Counts.Calls} draws; {frames.Sum(static frame => frame.Allocated) / count} bytes allocated a frame; "
             + $"drawn at {GGXRenderSettings.ResolutionScale:P0} of the size");
+        foreach (var slow in frames.TakeLast(5).Reverse()) Console.WriteLine(slow);
         return 0;
+    }
+
+    /// <param name="Drawing">The part of its time.</param>
+    private readonly record struct MeasuredFrame(int Number, double Time, double Drawing, long Allocated, bool HasCollection)
+    {
+        public override string ToString() =>
+            $"  frame {Number,4}: {Time,5:F1} ms, {Drawing:F1} of them for drawing, {Allocated >> 10} kB allocated{(HasCollection ? ", a collection" : "")}";
     }
 }

@@ -20,8 +20,9 @@ internal sealed class CreatureLooks : ScreenSample
     [
         static panel => panel.SetLevelUpState(Ramhorn, Soft, null, 62), static panel => panel.SetLevelUpState(Ramhorn, Poor(Soft), null, 62),
         static panel => panel.SetRankUpState(Ramhorn, Soft, 62), static panel => panel.SetRankUpState(Ramhorn, Poor(Soft), 62),
-        static panel => panel.SetBuyState(Ramhorn, Hard, 0, 0), static panel => panel.SetBuyState(Ramhorn, Poor(Hard), 0, 0),
-        static panel => panel.SetBuyState(Ramhorn, Strands, 2, 62), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), 2, 3),
+        static panel => panel.SetBuyState(Ramhorn, Hard, null, 0, 0), static panel => panel.SetBuyState(Ramhorn, Poor(Hard), null, 0, 0),
+        static panel => panel.SetBuyState(Ramhorn, Soft, Poor(Strands), 2, 30), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), Poor(Soft), 2, 30),
+        static panel => panel.SetBuyState(Ramhorn, Strands, Soft, 2, 62), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), null, 2, 30),
         static panel => Confirm(panel, Soft), static panel => Confirm(panel, Poor(Soft)), static panel => panel.SetMaxLevelState(Ramhorn, 62),
         static panel => panel.SetLockedState(Ramhorn, 62, "common.notenough.1", "profile.lvl.required", 25), static panel => panel.SetUnlockedState(),
     ];

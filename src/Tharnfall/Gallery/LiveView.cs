@@ -19,8 +19,8 @@ internal sealed class LiveView
 
     private readonly Runtime _runtime;
     private readonly Action<ScreenStage> _show;
-    private readonly string _folder = ContentFiles.Builder.ContentFolder;
     private SceneObject? _shown;
+    private Task<DateTime>? _look;
     private double _nextLook;
     private DateTime _seen;
 
@@ -46,19 +46,24 @@ internal sealed class LiveView
 
     private static void Start(Runtime runtime, Action<ScreenStage> show)
     {
-        var view = new LiveView(runtime, show);
-        view.Look();
+        var view = new LiveView(runtime, show) { _seen = FindNewest() };
+        view.Show();
         runtime.InputPhase += view.Look;
     }
 
+    private static DateTime FindNewest() => Folders
+        .SelectMany(static folder => new DirectoryInfo(Path.Combine(ContentFiles.Builder.ContentFolder, folder)).EnumerateFiles("*", SearchOption.AllDirectories))
+        .Max(static file => file.LastWriteTimeUtc);
+
+    /// <summary>Beside the frames, whose time somebody may measure.</summary>
     private void Look()
     {
-        if (_runtime.Clock.RealTime < _nextLook) return;
-        _nextLook = _runtime.Clock.RealTime + Interval;
-        var newest = Folders.SelectMany(folder => new DirectoryInfo(Path.Combine(_folder, folder)).EnumerateFiles("*", SearchOption.AllDirectories))
-            .Max(static file => file.LastWriteTimeUtc);
-        if (newest <= _seen) return;
-        _seen = newest;
+        if (_look is null && _runtime.Clock.RealTime >= _nextLook) _look = Task.Run(FindNewest);
+        if (_look is not { IsCompleted: true } look) return;
+        (_look, _nextLook) = (null, _runtime.Clock.RealTime + Interval);
+        // Files that an editor replaces just now are looked at again.
+        if (!look.IsCompletedSuccessfully || look.Result <= _seen) return;
+        _seen = look.Result;
         Show();
     }
 

@@ -55,19 +55,22 @@ public sealed class PlayedClient : IDisposable
     private readonly PurchaseModel? _purchases;
     private readonly VideoAdsProvider? _videoAds;
     private readonly PlayedDevice? _device;
+    private readonly IPeerFactory _peers;
     private string _playerId = "";
 
     /// <param name="initialLoadingScreen">Goes when the client's own first screen is there.</param>
     /// <param name="device">Null for a client that sells nothing and shows no videos.</param>
+    /// <param name="peers">Null for a client that never starts a server.</param>
     public PlayedClient(
         Runtime runtime, PlayedContent content, PlayOptions options, BackendLink backend, PrefsDataProvider preferences,
-        SceneObject? initialLoadingScreen, PlayedDevice? device = null)
+        SceneObject? initialLoadingScreen, PlayedDevice? device = null, IPeerFactory? peers = null)
     {
         (_content, _options, _device) = (content, options, device);
+        _peers = peers ?? new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         _root.KeepAcrossScenes();
         var (game, resources, keyboard) = (content.Game, content.Resources, new KeyboardControls(runtime.Input));
         // A server does not wait for slow frames.
-        var keepsRealTime = options is { ServerAddress: not null, SimulateNetwork: null };
+        var keepsRealTime = options is { SimulateNetwork: null } and ({ ServerAddress: not null } or { HasLauncher: true });
         ITimeService time = keepsRealTime ? new EngineTimeService() : new FrameTime(runtime.Clock);
         var connection = new BadConnectionDataStorage();
         _controls = new DesktopControls(runtime, keyboard);
@@ -79,8 +82,9 @@ public sealed class PlayedClient : IDisposable
         _screens = new ClientScreens(content, _camera, preferences, new OfferRenderContentHelper(stage, stage), new CompensationLink(() => _session!.Meta));
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
-        var analytics = device?.Analytics ?? new LoggedAnalytics();
+        var analytics = device?.Analytics ?? new AnalyticsService();
         var statistics = new TechnicalStatisticCollector(analytics);
+        UiAnalyticsService.Watch(runtime.Pointers);
         var launch = content.Launch;
         launch.CurrentPreset().HttpPortForGameServer = options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
         var quality = new QualityService(
@@ -88,13 +92,12 @@ public sealed class PlayedClient : IDisposable
             activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         var signIn = options.Backend is null ? device?.CreateSignIn() : null;
-        analytics.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, default);
         _session = new ClientSession(
             new ClientSettings(backend, options.IsGuest ? new StoredPreferences() : runtime.Preferences, time)
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
-                PreferredMap = options.Map ?? "", Language = () => LocalizationWrapper.CurrentLanguage,
+                PreferredMap = options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM, Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = signIn, PushToken = () => device?.PushToken ?? "",
                 Pings = options.Backend is null ? null : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
                 CatalogReceived = catalog =>
@@ -107,9 +110,11 @@ public sealed class PlayedClient : IDisposable
             {
                 tutorial = options.Script is { Newcomer: false }
                     ? new FakeTutorialModel()
-                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, null);
+                    : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, analytics);
                 return CreateGameplay(session, time, tutorial, statistics);
             });
+        MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
+        if (device is not null) _session.Meta.PlayerChanged += () => device.Know(_session.Meta.LatestPlayerSnapshot!);
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
         var funnel = new PaymentFunnelController(analytics);
@@ -117,9 +122,9 @@ public sealed class PlayedClient : IDisposable
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
-            PrefabsProvider = content.Templates, ResourceProvider = resources, BadConnectionDataStorage = connection,
+            PrefabsProvider = content.Templates, ResourceProvider = resources,
             PrefsDataProvider = preferences, AudioManager = AudioWrapper.Manager,
-            AnalyticsService = analytics, TechnicalStatisticCollector = statistics, VideoProdMode = options.Films || launch.VideoProdMode,
+            AnalyticsService = analytics, TechnicalStatisticCollector = statistics,
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
             InitialLoadingScreen = initialLoadingScreen,
@@ -139,14 +144,17 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args)
+            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
                 : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
-            () => new BattleViewState(args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel)));
+            () => new BattleViewState(
+                args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel), options.Films || launch.VideoProdMode));
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
-            DeveloperTools.Open(resources, game.Catalog, _session, quality, _purchases?.Debug, _screens.Root.UiRoot, _root);
+            DeveloperTools.Open(
+                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
+                _screens.Root.UiRoot, _root);
         }
 
         _view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
@@ -192,12 +200,13 @@ public sealed class PlayedClient : IDisposable
         // A clock that a test or a picture sets must not run away meanwhile.
         if (AwaitsBackend) Thread.Sleep(5);
         _controls.Update();
+        AnrProfiler.Sample("purchase_update");
         var seconds = Runtime.Current.Clock.UnscaledDeltaTime;
         _purchases?.Update(seconds);
         _videoAds?.Update(seconds);
         if (_playerId == Meta.PlayerId) return;
         _playerId = Meta.PlayerId;
-        _device?.SignedIn(_playerId, Meta.Catalog as TharnCatalog);
+        _device?.SignedIn(_playerId, Meta.IsNewUser, Meta.Catalog as TharnCatalog);
     }
 
     public void Dispose()
@@ -214,11 +223,10 @@ public sealed class PlayedClient : IDisposable
 
     private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
     {
-        var peers = new PeerFactory(CompositionRoot.CreatePool(false), new NoServerFactory());
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
         // The session itself reports how a match of this machine went.
         var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Changes = localSettings };
-        var services = new GameplayServices(peers, time, _replicators, session.DeviceId)
+        var services = new GameplayServices(_peers, time, _replicators, session.DeviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,
             DebugWrapper = new DebugWrapper(new EnvironmentTypeProvider()),

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Content;
 using Client.Lobby;
 using Client.PromoVideos;
@@ -16,6 +17,7 @@ using Tharn.Startup;
 using VX.Ads;
 using VX.Auth;
 using VX.IAP;
+using VX.IntegrationsManager.Core;
 using VX.NativeServices;
 using VX.Video;
 
@@ -38,6 +40,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private readonly LocalAds _mediation;
     private readonly Crashlytics _crashes;
     private readonly string _appKey;
+    private readonly bool _hasPublisherVideos;
     private readonly OstrelService _publisher;
     private readonly Tallyo _tallyo;
     private readonly LocalDevice _machine;
@@ -46,6 +49,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private readonly PlatformManagement _platform;
     private readonly VideoPlugin _videos;
     private readonly LowMemoryReport _lowMemory;
+    private readonly PaymentAttribution _payments;
 
     /// <param name="folder">Null for a player whom nobody remembers.</param>
     /// <param name="card">Stands for films.</param>
@@ -53,21 +57,18 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public PlayedDevice(Runtime runtime, ISheet sheet, IVideoCard card, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
     {
         (_sheet, _folder) = (sheet, folder);
-        var preset = authored.Load<LaunchSettings>("launchsettings.asset").CurrentPreset();
+        var launch = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
+        var preset = launch.CurrentPreset();
         var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
             | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
-        if (questions != DeviceQuestions.None)
-        {
-            LocalizationWrapper.Localization = new Localization(
-                authored.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text),
-                preferences.CommonData, Device.SystemLanguage);
-        }
-
+        var texts = questions == DeviceQuestions.None ? null : FirstTexts.Load(authored, preferences.CommonData);
         var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
-        _appKey = preset.IronSourceAppKeyAndroid;
+        (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
         _bridge = new LocalBridge(runtime.MainThread);
         _events = new LocalEvents(Find("events"));
-        LocalAnalytics.AddTo(_bridge, _events, () => stored.GetString("DeviceKey"), Find("crashes"));
+        // Not the secret by which servers know this installation.
+        var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N")).Value;
+        LocalAnalytics.AddTo(_bridge, _events, () => key, Find("crashes"));
         LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
         _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
         _notifications = new LocalNotifications(_bridge, _machine, stored);
@@ -79,29 +80,43 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         Try(_platform.Initialize);
         _videos = new VideoPlugin(_services);
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
-        Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
+        var attribution = new LocalAttribution(_events.Add);
+        _payments = new PaymentAttribution(attribution, preset.StorePublicKey);
+        Analytics = new AnalyticsService(_tallyo.TrackEvent)
         {
-            Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment, Market = name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>()),
-            Machine = new Dictionary<string, string> { ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_api"] = "OpenGL" },
+            Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
+            Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()), name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
+            Machine = new Dictionary<string, string>
+            {
+                ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_device_vendor"] = runtime.Graphics.DeviceVendor, ["graphics_api"] = "OpenGL",
+            },
         };
         _lowMemory = new LowMemoryReport(_platform, Analytics);
         _mediation = new LocalAds(sheet, Localize);
-        var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add);
+        var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add)
+        {
+            Country = Device.SystemCountry, FindTexts = culture => texts?.FindTexts(culture),
+        };
         _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
-        Support = new ZendeskWrapper(new Zendesk(_services), new ShareApi(_services), stored, _tallyo.GetDeviceKey);
+        Support = new ZendeskWrapper(
+            new Zendesk(_services), authored.Load<ZendeskSettings>(ZendeskSettings.FileName).GetZendeskSettings(launch.DefaultZendeskEnvironment),
+            _platform.Messaging, new ShareApi(_services), stored, _tallyo.GetDeviceKey);
+        var integration = new ConfigsLoader(authored).Load<OstrelConfig>();
+        var publisher = integration.SelectedConfig();
         Startup = new DeviceStartup(
             consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
             preferences.CommonData, runtime.Quit)
         {
-            Account = (authored.Load<OstrelConfig>(OstrelConfig.FileName).GetPreset() ?? new OstrelPreset()).ToAccount(), Preset = preset, Sheet = sheet,
-            Platform = _platform, Support = Support,
+            Account = publisher?.ToAccount() ?? PublisherAccount.None,
+            Agreement = publisher?.ToWindow(integration.UseOurGdprView ? ReadTerms(authored) : null) ?? new(),
+            Preset = preset, Sheet = sheet, Platform = _platform, Support = Support, Attribution = attribution,
         };
         _crashes = new Crashlytics(_services);
         _crashes.AttachDeviceKeyWhenReady(_tallyo);
         if (folder is not null) Log.CrashReporter = this;
     }
 
-    public IClientAnalytics Analytics { get; }
+    public IAnalyticsService Analytics { get; }
 
     public DeviceStartup Startup { get; }
 
@@ -137,6 +152,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         new LocalStore(_bridge, _sheet, Find("purchases.json"), shelf.Find, Localize).AddTo(_bridge);
         var service = new PurchaseService(Analytics, preferences, () => new NativeIAPService(_services));
         service.Paid += _publisher.TrackPayment;
+        service.Paid += _payments.TrackPayment;
         return new PurchaseModel(new PurchaseContext(service, metaData, Analytics, Parse));
 
         PurchaseOperationContent? Parse(string sku, MetaResponse response) =>
@@ -148,22 +164,33 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     public VideoAdsProvider CreateVideoAds() => new(Analytics, () =>
     [
         (new AdsProviderIronSource(_mediation, _appKey.Length > 0 ? _appKey : AnyKey, [AdUnit.Video]), 1),
-        (new AdsProviderOstrel(new Dictionary<AdUnit, IPublisherAdvertising>()), 5),
+        (new AdsProviderOstrel(_hasPublisherVideos ? new() { [AdUnit.Video] = _mediation } : []), 5),
     ]);
 
     /// <summary>Whose events these are from now on.</summary>
+    /// <param name="isNew">He has played for the first time.</param>
     /// <param name="catalog">Says how often this client reports that memory runs short.</param>
-    public void SignedIn(string playerId, TharnCatalog? catalog)
+    public void SignedIn(string playerId, bool isNew, TharnCatalog? catalog)
     {
         _lowMemory.SetLowMemoryEvent(catalog?.LowMemoryEventTimeout.TryGetValue(out var seconds) == true ? seconds : null);
         _tallyo.Identify(playerId);
         _crashes.SetUserId(playerId);
         Try(() => Support.SetUserIdentity(playerId));
-        if (_publisher.Initialized) _publisher.TrackLogin(playerId);
+        if (!_publisher.Initialized) return;
+        if (isNew) _publisher.TrackRegistration(playerId);
+        else _publisher.TrackLogin(playerId);
     }
+
+    /// <summary>Events say how far their player was.</summary>
+    public void Know(TharnPlayerSnapshot player) => _tallyo.AttachProperties(new Dictionary<string, object?>
+    {
+        ["player_snapshot_version"] = player.Version.Value, ["battle_count"] = player.Profile.BattleStatistics.GamesCount,
+    });
 
     void ICrashReporter.RecordCustomException(string name, string reason, string? stackTrace) =>
         _crashes.RecordCustomException(name, reason, stackTrace);
+
+    void ICrashReporter.SetProperty(string key, object value) => _crashes.SetProperty(key, value);
 
     public void Dispose()
     {
@@ -190,6 +217,10 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
             Log.Exception(exception);
         }
     }
+
+    /// <summary>As the game shows them: each paragraph for itself.</summary>
+    private static string ReadTerms(ContentLibrary authored) =>
+        authored.Load<GdprConfig>(GdprConfig.FileName).DefaultGdprAgreement.Text!.Text.TrimEnd().Replace("|", "\n\n", StringComparison.Ordinal);
 
     private static string Localize(string key) => LocalizationWrapper.Localize(key);
 

@@ -9,6 +9,7 @@ using Engine;
 using Engine.Desktop;
 using Session.Preferences;
 using Tharn.Content;
+using Tharn.Net;
 using Tharn.Startup;
 using Tharnfall.Commands;
 using Workshop;
@@ -38,7 +39,7 @@ public sealed class PlayedGame : IDisposable
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
     private volatile int _toBuild;
-    private volatile LaterArenas? _later;
+    private volatile LaterContent? _later;
     private PlayedClient? _client;
     private Exception? _fault;
     private double? _readyAt;
@@ -47,7 +48,9 @@ public sealed class PlayedGame : IDisposable
     /// <param name="authored">The content files that need no building.</param>
     public PlayedGame(Runtime runtime, GameWindow window, ContentLibrary authored, PlayOptions options)
     {
-        _preferences = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version);
+        IDataStorage files = options.IsGuest ? new PrefsStorage(new StoredPreferences()) : new BinaryFileStorage(Device.PersistentFolder);
+        _preferences = new PrefsDataProvider(
+            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"), files);
         if (Device.IsDebugBuild && _preferences.CommonData.DebugData.DebugLauncher) options = options with { HasLauncher = true };
         (_runtime, _window, _options) = (runtime, window, options with { TakePicture = window.TakePicture });
         _usualRate = runtime.Clock.TargetRate;
@@ -57,13 +60,13 @@ public sealed class PlayedGame : IDisposable
         var card = VideoCard.Open(authored, sheet.Transform.Parent!);
         _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
         var accountKey = _device.AccountKey;
-        var canLeaveArenas = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
+        var canLeaveRest = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
-        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveArenas))), _device.Analytics, _device.Startup, bundles)
+        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveRest))), _device.Analytics, _device.Startup, bundles)
         {
-            CreateClient = (results, _) => CreateClient(results.Launch),
+            CreateClient = (results, root) => CreateClient(results.Launch, root.PeerFactory),
         };
         _root.AddComponent<Frame>().Game = this;
         runtime.InputPhase += PlayScript;
@@ -110,16 +113,16 @@ public sealed class PlayedGame : IDisposable
         return await content.ConfigureAwait(false);
     }
 
-    private ContentLibrary Build(bool canLeaveArenas)
+    private ContentLibrary Build(bool canLeaveRest)
     {
         var builder = ContentFiles.Builder;
-        if (canLeaveArenas) builder.LaterArenas = LaterArenas.Find(builder);
+        if (canLeaveRest) builder.LeaveRest();
         _toBuild = builder.CountStale(ContentHalf.Both);
         builder.Build(ContentHalf.Both, progress => _built = progress.Done);
         // Another process may have done a part of it.
         _built = _toBuild;
         var library = PlayedContent.OpenLibrary(builder);
-        if (builder.LaterArenas.Length > 0) _later = new LaterArenas(library, builder);
+        if (builder.Left.Count > 0) _later = new LaterContent(library, builder);
         return library;
     }
 
@@ -160,7 +163,7 @@ public sealed class PlayedGame : IDisposable
     /// </summary>
     private static void GiveMemoryBack() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 
-    private void CreateClient(LaunchSettings launch)
+    private void CreateClient(LaunchSettings launch, IPeerFactory peers)
     {
         GiveMemoryBack();
         var content = new PlayedContent(_entry.Content, _entry.Resources, launch);
@@ -171,7 +174,7 @@ public sealed class PlayedGame : IDisposable
         foreach (var sound in sounds.Events) _window.Sound.Add(sound);
         AudioWrapper.Initialize(new AudioManager(_runtime, _preferences.CommonData), sounds);
         AudioWrapper.StartMusic(MusicThemeType.Meta);
-        _client = new PlayedClient(_runtime, content, _options, _backend.Result.Link, _preferences, _loading.SceneObject, _device);
+        _client = new PlayedClient(_runtime, content, _options, _backend.Result.Link, _preferences, _loading.SceneObject, _device, peers);
         if (_options.Script is { } script) Script = new PlayerScript(_runtime, script, _client);
     }
 

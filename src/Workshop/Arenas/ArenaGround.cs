@@ -27,7 +27,7 @@ internal sealed class ArenaGround
         var half = Plan.Half;
         // The middle lies on a corner of the cells, so that both halves get the same ones.
         var cell = half / MathF.Round(half / Cell);
-        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Terrain.Ceiling, half), cell, 2.2f);
+        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Terrain.Ceiling, half), cell, 2.2f, finest: 8);
         // People look at the ground that they walk on, not at the tops of cliffs.
         var inner = Plan.Rim.Radius * 0.8f;
         Land = Plan.Doubled

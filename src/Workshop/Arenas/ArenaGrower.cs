@@ -33,8 +33,8 @@ public static class ArenaGrower
         for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
         var picture = new GroundPainter(plan, terrain).Draw();
         model.Textures.Add("Ground", picture);
-        model.Textures.Add("Soil", LandTextures.Soil());
-        model.Textures.Add("Masonry", LandTextures.Masonry());
+        model.Textures.Add("Soil", LandTextures.Soil);
+        model.Textures.Add("Masonry", LandTextures.Masonry);
         Scenery.TintGrass(model, picture, plan);
         model.Numbers.Add("_Half", new Vector4(plan.Half));
         var (paints, cliff) = (plan.Paints, plan.Paints.Cliff);

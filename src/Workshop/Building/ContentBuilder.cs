@@ -21,9 +21,10 @@ public sealed class ContentBuilder
     [
         // The slowest first, so that the cores end together.
         new(Arenas, ContentHalf.Look, 18, ArenaBuild.MakeLook),
-        new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
         new("grounds", ContentHalf.Look, 1, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
+        // Waits for the ground that its look makes.
+        new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),
@@ -33,10 +34,13 @@ public sealed class ContentBuilder
         new("armor", ContentHalf.Look, 2, ArmorBuild.MakeLook),
         new("music", ContentHalf.Look, 2, SoundBuild.MakeMusic),
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
-        new(null, ContentHalf.Look, 17, MakeShared),
+        new(null, ContentHalf.Look, 17, MakeShared) { Name = "shared" },
+        // For arenas that describe no air of their own, and for the gallery.
+        new(null, ContentHalf.Look, 1, job => job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } })) { Name = "sky" },
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
+    private List<Work> _left = [];
 
     /// <param name="contentFolder">Holds the descriptions.</param>
     /// <param name="cacheFolder">Belongs to the builder alone: it deletes what it doesn't know.</param>
@@ -54,14 +58,15 @@ public sealed class ContentBuilder
 
     public NavigationAgent[] Walkers { get; }
 
-    /// <summary>Arenas that this builder leaves to another one, for who can do without them at first.</summary>
-    public string[] LaterArenas { get; set; } = [];
+    /// <summary>The descriptions that <see cref="LeaveRest"/> has left out, with their folders.</summary>
+    public IReadOnlyList<(string? Folder, string Name)> Left => [.. _left.Select(work => (work.Recipe.Folder, work.Name)).Distinct()];
 
-    /// <summary>Arenas that were never built here.</summary>
-    public string[] FindNewArenas()
+    /// <summary>Leaves to another builder what no first match shows and what was not built yet.</summary>
+    public void LeaveRest()
     {
+        if (FirstMatches.Find(ContentFolder) is not { } first) return;
         var index = BuildIndex.Read(CacheFolder);
-        return [.. Find(ContentHalf.Both).Where(work => work.Recipe.Folder == Arenas && !index.Entries.ContainsKey(work.Key)).Select(work => work.Name).Distinct()];
+        _left = [.. Find(ContentHalf.Both).Where(work => !index.Entries.ContainsKey(work.Key) && !first.Show(work.Recipe, work.Name))];
     }
 
     /// <summary>Answers how many pieces had to be built.</summary>
@@ -96,10 +101,11 @@ public sealed class ContentBuilder
     internal static bool Describes(string folder) => Array.Exists(Recipes, recipe => recipe.Folder == folder);
 
     /// <summary>The model of one description, built if need be.</summary>
-    public Model GetModel(string? folder, string name)
+    /// <param name="ending">Of its file.</param>
+    public Model GetModel(string? folder, string name, string ending = ".model")
     {
         Build(Find(ContentHalf.Look).Where(work => work.Recipe.Folder == folder && work.Name == name), null, sweeps: false);
-        using var stream = File.OpenRead(Path.Combine(CacheFolder, name + ".model"));
+        using var stream = File.OpenRead(Path.Combine(CacheFolder, name + ending));
         var model = ModelFile.Read(stream);
         model.Name = name;
         return model;
@@ -114,16 +120,18 @@ public sealed class ContentBuilder
     {
         var all = wanted.ToList();
         var index = BuildIndex.Read(CacheFolder);
-        if (all.TrueForAll(work => IsFresh(work, index)) && !(sweeps && Orphans(index).Count > 0)) return 0;
+        var awaited = all.FindAll(work => !IsFresh(work, index));
+        if (awaited.Count == 0 && !(sweeps && Orphans(index).Count > 0)) return 0;
 
         Directory.CreateDirectory(CacheFolder);
-        var (awaited, done) = (all.FindAll(work => !IsFresh(work, index)), 0);
+        var (done, count) = (0, awaited.Count);
         using var gate = Enter(LookOn);
-        // Somebody else may have built it meanwhile.
+        if (gate is null) return 0;
+        // Somebody else may have built a part of it meanwhile.
         index = BuildIndex.Read(CacheFolder);
         var stale = all.FindAll(work => !IsFresh(work, index));
-        done = Math.Max(0, awaited.Count - stale.Count);
-        var count = done + stale.Count;
+        done = Math.Max(0, count - stale.Count);
+        count = done + stale.Count;
         var failures = new ConcurrentQueue<Exception>();
         Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Workers }, work =>
         {
@@ -152,22 +160,24 @@ public sealed class ContentBuilder
             throw new DescriptionException(string.Join(Environment.NewLine, failures.Select(failure => failure.Message).Distinct()), first);
         return stale.Count;
 
-        // While another process builds, its work counts.
-        void LookOn()
+        // While another process builds, its work counts. It may be all that is wanted here, long before that process ends.
+        bool LookOn()
         {
             var theirs = BuildIndex.Read(CacheFolder);
             var ready = awaited.FindAll(work => IsFresh(work, theirs));
-            if (ready.Count > done) progress?.Invoke(new BuildProgress(ready[^1].Key, done = ready.Count, awaited.Count, TimeSpan.Zero));
+            if (ready.Count == 0) return false;
+            awaited = [.. awaited.Except(ready)];
+            progress?.Invoke(new BuildProgress(ready[^1].Key, done += ready.Count, count, TimeSpan.Zero));
+            return awaited.Count == 0;
         }
     }
 
-    private IEnumerable<Work> FindWanted(ContentHalf halves) =>
-        Find(halves).Where(work => work.Recipe.Folder != Arenas || !LaterArenas.Contains(work.Name));
+    private IEnumerable<Work> FindWanted(ContentHalf halves) => Find(halves).Except(_left);
 
     private IEnumerable<Work> Find(ContentHalf halves) =>
         from recipe in Recipes
         where halves.HasFlag(recipe.Half)
-        from name in recipe.Folder is null ? ["shared"] : NamesIn(recipe.Folder)
+        from name in recipe.Folder is null ? [recipe.Name] : NamesIn(recipe.Folder)
         select new Work(recipe, name);
 
     /// <summary>The descriptions in one of the folders.</summary>
@@ -214,8 +224,8 @@ public sealed class ContentBuilder
     }
 
     /// <summary>The file stays locked for as long as the answer is open.</summary>
-    /// <param name="lookOn">Called now and then while somebody else has it.</param>
-    private FileStream Enter(Action lookOn)
+    /// <param name="isOver">Asked now and then while somebody else has it. True ends the wait, and nothing is answered.</param>
+    private FileStream? Enter(Func<bool> isOver)
     {
         while (true)
         {
@@ -225,7 +235,7 @@ public sealed class ContentBuilder
             }
             catch (IOException) when (File.Exists(Path.Combine(CacheFolder, ".lock")))
             {
-                lookOn();
+                if (isOver()) return null;
                 Thread.Sleep(100);
             }
         }
@@ -241,7 +251,6 @@ public sealed class ContentBuilder
         job.Write("stamps.texture", new Model { Textures = { ["Stamps"] = model.Textures["Stamps"] } });
         job.Write("clouds.texture", new Model { Textures = { ["Clouds"] = LandTextures.Clouds() } });
         job.Write("signs.texture", new Model { Textures = { ["Signs"] = EffectSigns.Draw() } });
-        job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } });
     }
 
     private sealed record Work(Recipe Recipe, string Name)

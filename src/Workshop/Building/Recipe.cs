@@ -7,5 +7,8 @@ namespace Workshop;
 /// <param name="Make">Writes the files.</param>
 internal sealed record Recipe(string? Folder, ContentHalf Half, int Version, Action<BuildJob> Make)
 {
+    /// <summary>Of what needs no description.</summary>
+    public string Name { get; init; } = "";
+
     public string KeyFor(string name) => $"{Folder}/{name} {Half}".ToLowerInvariant();
 }

@@ -18,6 +18,7 @@ public sealed class Anatomy
     private readonly List<RigLimb> _limbs = [];
     private readonly int _spans;
     private readonly float _softness;
+    private Envelopes _flesh = null!;
     private Vector3 _eye = new(99);
     private Vector3 _nostril = new(99);
 
@@ -70,10 +71,11 @@ public sealed class Anatomy
     {
         point.X = MathF.Abs(point.X);
         var distance = float.MaxValue;
-        foreach (var muscle in _muscles)
+        Span<float> least = stackalloc float[_flesh.Room];
+        _flesh.Measure(point, least);
+        for (var muscle = 0; muscle < _muscles.Count; muscle++)
         {
-            if (muscle.Form.AtLeast(point) < distance + muscle.Blend)
-                distance = Solids.Blend(distance, muscle.Form.Distance(point), muscle.Blend);
+            if (least[muscle] < distance) distance = Solids.Blend(distance, _muscles[muscle].Form.Distance(point), _muscles[muscle].Blend);
         }
 
         var head = Plan.Head;
@@ -252,6 +254,7 @@ public sealed class Anatomy
         }
 
         (Min, Max) = (min with { X = -max.X }, max);
+        _flesh = new Envelopes(_muscles);
     }
 
     /// <summary>Eyes and nostrils sit where a ray from the side meets the finished face.</summary>

@@ -7,6 +7,10 @@ internal sealed class HideMarks(Anatomy anatomy)
 {
     private readonly CreaturePlan _plan = anatomy.Plan;
 
+    /// <summary>Metres from the tail's tip to each rib.</summary>
+    private readonly float[] _lengths = [.. anatomy.Plan.Trunk.Select((_, rib) =>
+        Enumerable.Range(0, rib).Sum(span => Vector3.Distance(anatomy.Plan.Trunk[span].At, anatomy.Plan.Trunk[span + 1].At)))];
+
     public Spot Locate(Vector3 point)
     {
         var (head, skull, trunk) = (_plan.Head, anatomy.Skull, anatomy.Trunk);
@@ -25,8 +29,7 @@ internal sealed class HideMarks(Anatomy anatomy)
         var onNeck = MathF.Atan2(point.X, Vector3.Dot(point - ring.At, new Vector3(0, way.Z, -way.Y)));
         var onHead = MathF.Atan2(place.X / head.Width, (place.Y - skull.MouthLine(place.Z) - (head.Height * 0.12f)) / head.Height);
         var angle = Solids.Mix(Solids.Mix(onTrunk, onNeck, Solids.Step(0.3f, 0.6f, way.Y)), onHead, inHead) * 180 / MathF.PI;
-        var along = Enumerable.Range(0, (int)rib).Sum(span => Vector3.Distance(_plan.Trunk[span].At, _plan.Trunk[span + 1].At))
-            + Vector3.Distance(_plan.Trunk[(int)rib].At, ring.At);
+        var along = _lengths[(int)rib] + Vector3.Distance(_plan.Trunk[(int)rib].At, ring.At);
         var snout = MathF.Max(0, place.Z) * inHead;
         return new Spot(point, rib + (snout / head.Length), along + snout, Solids.Mix(angle, 84, limb) - (warp * 14), limb, inHead, warp);
     }

@@ -9,6 +9,7 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     private static readonly Vector3 MapSun = Vector3.Normalize(new Vector3(-0.5f, 0.75f, 0.45f));
 
     private readonly AirPlan _air = plan.Air ?? new AirPlan();
+    private readonly Texture _ground = arena.Textures["Ground"];
 
     /// <summary>Metres from the minimap's middle to its edge: as far as anybody walks.</summary>
     public float Reach { get; } = MathF.Min(plan.Half, (plan.Rim.Radius * MathF.Max(plan.Rim.Stretch, 1)) + 3);
@@ -92,9 +93,16 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
             Solids.Step(0, 0.12f, spot.Surface.W) * 0.9f));
     }
 
-    private Vector3 Ground(Vector3 at) => plan.Springs.Any(spring => Vector2.Distance(spring.At, new Vector2(at.X, at.Z)) < spring.Radius)
-        ? plan.IsVolcanic ? new Vector3(0.9f, 0.35f, 0.05f) : new Vector3(0.12f, 0.36f, 0.42f)
-        : GroundPainter.ColorAt(arena.Textures["Ground"], plan, at);
+    private Vector3 Ground(Vector3 at)
+    {
+        foreach (var spring in plan.Springs)
+        {
+            if (Vector2.Distance(spring.At, new Vector2(at.X, at.Z)) < spring.Radius)
+                return plan.IsVolcanic ? new Vector3(0.9f, 0.35f, 0.05f) : new Vector3(0.12f, 0.36f, 0.42f);
+        }
+
+        return GroundPainter.ColorAt(_ground, plan, at);
+    }
 
     /// <summary>Painted ground where it is flat, beds of stone where it is steep.</summary>
     private Vector3 Cliff(Spot spot)
@@ -111,9 +119,18 @@ internal sealed class MapPainter(Model arena, ArenaPlan plan)
     private Vector3 MapLand(Spot spot)
     {
         var at = spot.World;
-        var isThicket =
-            plan.Bushes.Any(bush => Vector2.Distance(bush.At, new(at.X, at.Z)) < bush.Radius + (0.6f * Noise.At(at)));
-        var color = isThicket ? plan.Paints.Moss.ToVector() * 0.7f : Ground(at);
+        var color = IsThicket(at) ? plan.Paints.Moss.ToVector() * 0.7f : Ground(at);
         return Vector3.Lerp(color, plan.Paints.Cliff.Seam.ToVector() * 0.8f, Solids.Step(0.8f, 0.6f, spot.Normal.Y));
+    }
+
+    private bool IsThicket(Vector3 at)
+    {
+        foreach (var bush in plan.Bushes)
+        {
+            var inside = bush.Radius - Vector2.Distance(bush.At, new(at.X, at.Z));
+            if (inside > -0.6f && inside + (0.6f * Noise.At(at)) > 0) return true;
+        }
+
+        return false;
     }
 }

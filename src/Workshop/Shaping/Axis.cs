@@ -43,15 +43,19 @@ internal sealed class Axis
             groups = Vector256.ConditionalSelect(isNearer.AsInt32(), Vector256.Create(group), groups);
         }
 
-        var (nearest, at, part) = (float.MaxValue, 0, 0f);
-        for (var lane = 0; lane < 8; lane++)
+        var least = Vector128.Min(best.GetLower(), best.GetUpper());
+        least = Vector128.Min(least, Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1)));
+        least = Vector128.Min(least, Vector128.Shuffle(least, Vector128.Create(1, 0, 3, 2)));
+        var (at, part) = (int.MaxValue, 0f);
+        for (var lanes = Vector256.Equals(best, Vector256.Create(least.ToScalar())).ExtractMostSignificantBits(); lanes != 0; lanes &= lanes - 1)
         {
-            var piece = (groups[lane] * 8) + lane;
+            var lane = BitOperations.TrailingZeroCount(lanes);
+            var piece = (groups.GetElement(lane) * 8) + lane;
             // Of two that are equally near, the first.
-            if (best[lane] < nearest || (best[lane] == nearest && piece < at)) (nearest, at, part) = (best[lane], piece, shares[lane]);
+            if (piece < at) (at, part) = (piece, shares.GetElement(lane));
         }
 
-        return (at, part);
+        return at < int.MaxValue ? (at, part) : default;
     }
 
     private struct Eight

@@ -10,6 +10,9 @@ public sealed class Loft
     private readonly Axis _axis;
     private readonly Vector3 _middle;
     private readonly float _reach;
+    private readonly Vector3 _box;
+    private readonly Vector3 _half;
+    private readonly float _thick;
 
     /// <param name="control">The cross-sections between which the tube runs smoothly.</param>
     /// <param name="ringsPerSpan">How finely it bends between two of them.</param>
@@ -18,7 +21,7 @@ public sealed class Loft
         _ringsPerSpan = ringsPerSpan;
         Spans = control.Length - 1;
         _rings = new Ring[(Spans * ringsPerSpan) + 1];
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue), first = min, last = max;
         for (var index = 0; index < _rings.Length; index++)
         {
             var span = Math.Min(index / ringsPerSpan, Spans - 1);
@@ -27,11 +30,14 @@ public sealed class Loft
                 (index / (float)ringsPerSpan) - span);
             min = Vector3.Min(min, ring.At - new Vector3(ring.Reach));
             max = Vector3.Max(max, ring.At + new Vector3(ring.Reach));
+            (first, last) = (Vector3.Min(first, ring.At), Vector3.Max(last, ring.At));
+            _thick = MathF.Max(_thick, ring.Reach);
         }
 
         _axis = new Axis(Array.ConvertAll(_rings, ring => ring.At));
         _middle = (min + max) / 2;
         _reach = (max - min).Length() / 2;
+        (_box, _half) = ((first + last) / 2, (last - first) / 2);
     }
 
     /// <summary>Over 0 makes sections pear-shaped: broad below, narrow above.</summary>
@@ -69,6 +75,9 @@ public sealed class Loft
     /// <summary>A lower bound that costs nothing; lets callers skip parts that cannot matter.</summary>
     public float AtLeast(Vector3 point) => (point - _middle).Length() - _reach;
 
+    /// <summary>The box around its middle line, and how far its skin is from that line at most.</summary>
+    public (Vector3 Middle, Vector3 Half, float Thick) Envelope => (_box, _half, _thick * (1 + Pear));
+
     public float Distance(Vector3 point) => Distance(point, out _, out _);
 
     /// <param name="point">Where to measure.</param>
@@ -77,7 +86,8 @@ public sealed class Loft
     public float Distance(Vector3 point, out float span, out float height)
     {
         var (at, share) = _axis.Nearest(point);
-        Ring a = _rings[at], b = _rings[at + 1];
+        ref readonly var a = ref _rings[at];
+        ref readonly var b = ref _rings[at + 1];
         var away = point - Vector3.Lerp(a.At, b.At, share);
         var x = Vector3.Dot(away, Vector3.Lerp(a.Side, b.Side, share));
         var y = Vector3.Dot(away, Vector3.Lerp(a.Up, b.Up, share));

@@ -11,9 +11,15 @@ public static class Sculptor
     /// One vertex in every cell that the surface crosses (naive surface nets), then pulled onto the true surface. Blocks far from
     /// the surface are skipped, so <paramref name="slack"/> must cover how much the function overstates distances.
     /// </summary>
-    public static Shape Skin(this Solid solid, Vector3 min, Vector3 max, float cell, float slack = 1.6f)
+    /// <param name="solid">The shape.</param>
+    /// <param name="min">Lower corner of the space that holds it.</param>
+    /// <param name="max">Upper corner.</param>
+    /// <param name="cell">How finely it is skinned.</param>
+    /// <param name="slack">At most so many times too far.</param>
+    /// <param name="finest">Blocks are parted down to this many cells. Functions that leap here and there need large ones.</param>
+    public static Shape Skin(this Solid solid, Vector3 min, Vector3 max, float cell, float slack = 1.6f, int finest = 4)
     {
-        var grid = new Grid(solid, min, max, cell, slack);
+        var grid = new Grid(solid, min, max, cell, slack, finest);
         var shape = new Shape();
         var vertices = grid.PlaceVertices(shape);
         grid.Connect(shape, vertices);
@@ -34,34 +40,46 @@ public static class Sculptor
     {
         private readonly Vector3 _min;
         private readonly float _cell;
+        private readonly int _finest;
         private readonly int _wide;
         private readonly int _high;
         private readonly int _deep;
         private readonly float[] _field;
 
-        public Grid(Solid solid, Vector3 min, Vector3 max, float cell, float slack)
+        public Grid(Solid solid, Vector3 min, Vector3 max, float cell, float slack, int finest)
         {
-            (_min, _cell) = (min, cell);
+            (_min, _cell, _finest) = (min, cell, finest);
             _wide = (int)((max.X - min.X) / cell) + 2;
             _high = (int)((max.Y - min.Y) / cell) + 2;
             _deep = (int)((max.Z - min.Z) / cell) + 2;
             _field = new float[_wide * _high * _deep];
             var (blocksX, blocksY, blocksZ) = (Blocks(_wide), Blocks(_high), Blocks(_deep));
             Parallel.For(0, blocksX * blocksY * blocksZ, block =>
-                Sample(solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, slack));
+                Sample(solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, Block, slack));
         }
 
         private static int Blocks(int cells) => (cells + Block - 1) / Block;
 
-        private void Sample(Solid solid, int fromX, int fromY, int fromZ, float slack)
+        /// <summary>Far from the surface one value does for a whole block; near it the block's eight parts are looked at in turn.</summary>
+        private void Sample(Solid solid, int fromX, int fromY, int fromZ, int size, float slack)
         {
-            var middle = solid(_min + (new Vector3(fromX + (Block / 2), fromY + (Block / 2), fromZ + (Block / 2)) * _cell));
-            var isFar = MathF.Abs(middle) > Block * _cell * 0.87f * slack;
-            for (var z = fromZ; z < Math.Min(fromZ + Block, _deep); z++)
+            if (fromX >= _wide || fromY >= _high || fromZ >= _deep) return;
+            var half = size / 2;
+            var middle = solid(_min + (new Vector3(fromX + half, fromY + half, fromZ + half) * _cell));
+            // From the middle to a corner; small blocks also have a neighbour's cell to mind.
+            var isFar = MathF.Abs(middle) > ((size * 0.87f) + (size < Block ? 1 : 0)) * _cell * slack;
+            if (!isFar && size > _finest)
             {
-                for (var y = fromY; y < Math.Min(fromY + Block, _high); y++)
+                for (var part = 0; part < 8; part++)
+                    Sample(solid, fromX + ((part & 1) * half), fromY + ((part >> 1 & 1) * half), fromZ + ((part >> 2) * half), half, slack);
+                return;
+            }
+
+            for (var z = fromZ; z < Math.Min(fromZ + size, _deep); z++)
+            {
+                for (var y = fromY; y < Math.Min(fromY + size, _high); y++)
                 {
-                    for (var x = fromX; x < Math.Min(fromX + Block, _wide); x++)
+                    for (var x = fromX; x < Math.Min(fromX + size, _wide); x++)
                         _field[At(x, y, z)] = isFar ? middle : solid(_min + (new Vector3(x, y, z) * _cell));
                 }
             }
@@ -73,9 +91,11 @@ public static class Sculptor
         {
             var vertices = new int[_field.Length];
             Array.Fill(vertices, -1);
-            Span<float> corner = stackalloc float[8];
-            for (var z = 0; z < _deep - 1; z++)
+            var layers = new List<(int At, Vector3 Point)>[_deep - 1];
+            Parallel.For(0, layers.Length, z =>
             {
+                Span<float> corner = stackalloc float[8];
+                layers[z] = [];
                 for (var y = 0; y < _high - 1; y++)
                 {
                     for (var x = 0; x < _wide - 1; x++)
@@ -89,10 +109,14 @@ public static class Sculptor
                         }
 
                         if (inside is 0 or 8) continue;
-                        vertices[at] = shape.Points.Count;
-                        shape.Points.Add(_min + ((new Vector3(x, y, z) + Crossing(corner)) * _cell));
+                        layers[z].Add((at, _min + ((new Vector3(x, y, z) + Crossing(corner)) * _cell)));
                     }
                 }
+            });
+            foreach (var (at, point) in layers.SelectMany(layer => layer))
+            {
+                vertices[at] = shape.Points.Count;
+                shape.Points.Add(point);
             }
 
             return vertices;
@@ -120,8 +144,10 @@ public static class Sculptor
         public void Connect(Shape shape, int[] vertices)
         {
             int[] step = [1, _wide, _wide * _high];
-            for (var z = 1; z < _deep - 1; z++)
+            var layers = new List<int>[_deep];
+            Parallel.For(1, _deep - 1, z =>
             {
+                var triangles = layers[z] = [];
                 for (var y = 1; y < _high - 1; y++)
                 {
                     for (var x = 1; x < _wide - 1; x++)
@@ -133,12 +159,13 @@ public static class Sculptor
                             if (isInside == _field[at + step[axis]] < 0) continue;
                             var (u, v) = (step[(axis + 1) % 3], step[(axis + 2) % 3]);
                             var (a, b, c, d) = (vertices[at], vertices[at - u], vertices[at - u - v], vertices[at - v]);
-                            if (isInside) shape.Triangles.AddRange([a, b, c, a, c, d]);
-                            else shape.Triangles.AddRange([a, c, b, a, d, c]);
+                            if (isInside) triangles.AddRange([a, b, c, a, c, d]);
+                            else triangles.AddRange([a, c, b, a, d, c]);
                         }
                     }
                 }
-            }
+            });
+            for (var z = 1; z < _deep - 1; z++) shape.Triangles.AddRange(layers[z]);
         }
     }
 }

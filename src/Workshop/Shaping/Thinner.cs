@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Workshop;
 
@@ -14,10 +15,13 @@ public sealed class Thinner
     private readonly List<int>[] _around;
     private readonly int[] _versions;
     private readonly bool[] _isSeam;
-    private readonly Dictionary<(int U, int V), int> _edges = [];
+
+    /// <summary>How many triangles each edge has. Its ends are one number: the lower one times the count of points, and the other.</summary>
+    private readonly Dictionary<long, int> _edges;
     private readonly PriorityQueue<Collapse, float> _queue;
-    private readonly HashSet<int> _ring = [];
-    private readonly HashSet<int> _seen = [];
+    private readonly List<int> _ring = [];
+    private readonly int[] _marks;
+    private int _mark;
     private int _alive;
 
     private Thinner(Shape source, Func<Vector3, float>? care, Predicate<Vector3>? seam)
@@ -26,13 +30,15 @@ public sealed class Thinner
         _corners = [.. source.Triangles];
         _quadrics = new Quadric[_points.Length];
         _versions = new int[_points.Length];
+        _marks = new int[_points.Length];
+        _edges = new Dictionary<long, int>(_corners.Length / 2);
         _isSeam = new bool[_points.Length];
         _around = new List<int>[_points.Length];
         for (var index = 0; index < _around.Length; index++) _around[index] = new List<int>(8);
         for (var triangle = 0; triangle < _corners.Length; triangle += 3) Register(triangle, care);
         HoldBorders(seam);
         _queue = new PriorityQueue<Collapse, float>(_edges.Count);
-        foreach (var (u, v) in _edges.Keys) Offer(u, v);
+        foreach (var edge in _edges.Keys) Offer((int)(edge / _points.Length), (int)(edge % _points.Length));
         _alive = _corners.Length / 3;
     }
 
@@ -61,17 +67,17 @@ public sealed class Thinner
             var (u, v) = (_corners[triangle + k], _corners[triangle + ((k + 1) % 3)]);
             _quadrics[u].Add(plane);
             _around[u].Add(triangle);
-            var edge = (Math.Min(u, v), Math.Max(u, v));
-            _edges[edge] = _edges.GetValueOrDefault(edge) + 1;
+            CollectionsMarshal.GetValueRefOrAddDefault(_edges, ((long)Math.Min(u, v) * _points.Length) + Math.Max(u, v), out _)++;
         }
     }
 
     /// <summary>An open border must not shrink: planes that stand on its edges hold it.</summary>
     private void HoldBorders(Predicate<Vector3>? seam)
     {
-        foreach (var ((u, v), uses) in _edges)
+        foreach (var (ends, uses) in _edges)
         {
             if (uses != 1) continue;
+            var (u, v) = ((int)(ends / _points.Length), (int)(ends % _points.Length));
             if (seam is not null) (_isSeam[u], _isSeam[v]) = (_isSeam[u] || seam(_points[u]), _isSeam[v] || seam(_points[v]));
             var triangle = _around[u].First(candidate => Has(candidate, v));
             var corner = _points[_corners[triangle]];
@@ -138,16 +144,23 @@ public sealed class Thinner
         _points[u] = at;
         _versions[u]++;
         CollectRing(u);
-        _ring.Remove(u);
         foreach (var neighbour in _ring) Offer(u, neighbour);
     }
 
+    /// <summary>The neighbours, each once. They are marked too.</summary>
     private void CollectRing(int vertex)
     {
         _ring.Clear();
+        _marks[vertex] = ++_mark;
         foreach (var triangle in _around[vertex])
         {
-            for (var k = 0; k < 3; k++) _ring.Add(_corners[triangle + k]);
+            for (var k = 0; k < 3; k++)
+            {
+                var corner = _corners[triangle + k];
+                if (_marks[corner] == _mark) continue;
+                _marks[corner] = _mark;
+                _ring.Add(corner);
+            }
         }
     }
 
@@ -155,7 +168,6 @@ public sealed class Thinner
     private bool WouldPinch(int u, int v)
     {
         CollectRing(u);
-        _seen.Clear();
         var (shared, common) = (0, 0);
         foreach (var triangle in _around[v])
         {
@@ -163,7 +175,9 @@ public sealed class Thinner
             for (var k = 0; k < 3; k++)
             {
                 var corner = _corners[triangle + k];
-                if (corner != u && corner != v && _ring.Contains(corner) && _seen.Add(corner)) common++;
+                if (corner == u || corner == v || _marks[corner] != _mark) continue;
+                _marks[corner] = 0;
+                common++;
             }
         }
 

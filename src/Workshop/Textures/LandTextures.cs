@@ -8,13 +8,17 @@ internal static class LandTextures
 {
     private const int Side = 512;
 
-    /// <summary>Tufts of grass in red, soil with pebbles in green, the face of a rock in blue, broad clouds in alpha.</summary>
-    public static Texture Soil() =>
-        Pixels.Paint(
-            Side, Side, (u, v) => new Vector4(Grass(u, v), Pebbles(u, v), Rock(u, v), 0.5f + Layers(u, v, 4, 3, 8)), repeats: true);
+    private static readonly Lazy<Texture> Soils = new(() => Pixels.Paint(
+        Side, Side, (u, v) => new Vector4(Grass(u, v), Pebbles(u, v), Rock(u, v), 0.5f + Layers(u, v, 4, 3, 8)), repeats: true));
 
-    /// <summary>Laid blocks in red, weathered stone in green.</summary>
-    public static Texture Masonry() => Pixels.Paint(Side, Side, (u, v) => new Vector4(Blocks(u, v), Worn(u, v), 0, 1), repeats: true);
+    private static readonly Lazy<Texture> Walls = new(() =>
+        Pixels.Paint(Side, Side, (u, v) => new Vector4(Blocks(u, v), Worn(u, v), 0, 1), repeats: true));
+
+    /// <summary>Tufts of grass in red, soil with pebbles in green, the face of a rock in blue, broad clouds in alpha. One for all arenas.</summary>
+    public static Texture Soil => Soils.Value;
+
+    /// <summary>Laid blocks in red, weathered stone in green. One for all arenas.</summary>
+    public static Texture Masonry => Walls.Value;
 
     /// <summary>White where the sun comes through.</summary>
     public static Texture Clouds() =>

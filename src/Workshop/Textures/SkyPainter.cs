@@ -27,7 +27,8 @@ public sealed class SkyPainter(AirPlan air)
                 var direction = new Vector3(sine * flat, up, cosine * flat);
                 var color = Air(direction, sun);
                 var toSun = MathF.Max(Vector3.Dot(direction, sun), 0);
-                color += new Vector3(3.0f, 2.3f, 1.5f) * ((MathF.Pow(toSun, 900) * 3) + (MathF.Pow(toSun, 90) * 0.30f));
+                // Elsewhere it shines too faintly to change a colour.
+                if (toSun > 0.8f) color += new Vector3(3.0f, 2.3f, 1.5f) * ((MathF.Pow(toSun, 900) * 3) + (MathF.Pow(toSun, 90) * 0.30f));
                 color = AddClouds(color, direction, sun, toSun);
                 color = AddMesas(color, new Vector3(sine, up, cosine), sun);
                 Pixels.Set(pixels, (row * Width) + column, Finish(color));
@@ -66,12 +67,12 @@ public sealed class SkyPainter(AirPlan air)
             color = Vector3.Lerp(color, white, Solids.Step(0.06f, 0.60f, streak) * 0.26f * Solids.Step(0.05f, 0.3f, up));
         }
 
-        var heap = Heap(direction);
+        var heap = Heap(direction, 0.02f);
         var cover = Solids.Step(0.02f, 0.075f, heap);
         if (cover <= 0) return color;
         // A billow is lit where the cloud thins towards the sun and the zenith; a whole heap is darker where much lies above.
         var toward = Vector3.Normalize(sun + new Vector3(0, 0.8f, 0));
-        var (near, far) = (Heap(Vector3.Normalize(direction + (toward * 0.014f))), Heap(Vector3.Normalize(direction + (toward * 0.06f))));
+        var (near, far) = (Heap(Vector3.Normalize(direction + (toward * 0.014f)), -9), Heap(Vector3.Normalize(direction + (toward * 0.06f)), -0.1f));
         var lit = Math.Clamp(0.6f + ((heap - near) * 3.2f) - (Math.Clamp(far, -0.1f, 0.25f) * 1.2f), 0, 1);
         var cloud = Vector3.Lerp(air.CloudDark, air.CloudLight, lit * lit * lit) + (air.SunHaze * MathF.Pow(toSun, 6) * (1 - cover) * 2);
         cloud = Vector3.Lerp(cloud, Air(direction with { Y = 0 }, sun), Solids.Step(0.2f, 0.02f, up) * 0.65f);
@@ -79,13 +80,15 @@ public sealed class SkyPainter(AirPlan air)
     }
 
     /// <summary>Above 0 inside a cloud: banks with flat feet, whose tops boil up in billows.</summary>
-    private static float Heap(Vector3 direction)
+    /// <param name="least">Below it the caller makes no difference, and it need not be exact.</param>
+    private static float Heap(Vector3 direction, float least)
     {
         var point = (direction with { Y = direction.Y * 1.9f } * 3.4f) + new Vector3(4.2f);
         var heap = (0.55f * Noise.At(point)) - 0.13f - (MathF.Abs(direction.Y - 0.2f) * 0.55f)
             - (0.4f * Solids.Step(0.1f, 0.02f, direction.Y));
         point.Y *= 0.7f;
-        for (var weight = 0.3f; weight > 0.015f; weight *= 0.48f)
+        // All that is still to come adds up to less than twice the next weight.
+        for (var weight = 0.3f; weight > 0.015f && heap + (weight * 2) > least; weight *= 0.48f)
         {
             // Each size lies askew to the one before, else their grids show.
             point = Vector3.Transform(point, Askew) * 2.2f;

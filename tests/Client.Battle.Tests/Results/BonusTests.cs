@@ -60,6 +60,7 @@ public sealed class BonusTests : IDisposable
         _fixture.Wait(0.5);
         Assert.True(_fixture.Windows.ErrorPopup.IsShown && !_fixture.Windows.TharnSpinnerPopup.IsShown);
         Assert.Equal("dispose", Videos.Calls[^1]);
+        Assert.Equal(failure != "video", Videos.Calls.Contains("5 meta_response"));
         Assert.Equal("1860 | 12 | 1", ResultFixture.Words(Rewards));
         Assert.False(Rewards.WatchAdButton.SceneObject.Active);
         _fixture.Click(_fixture.Find<Client.Screens.UniversalPopupWidget>().SecondButton);

@@ -53,14 +53,14 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
         _road = new MatchRoad(new HostAndPort("host", 2345), () => "Runa", () => HasQuit = true);
-        var analytics = new LoggedAnalytics();
+        var analytics = new AnalyticsService();
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(),
             AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
-            VideoProdMode = filming is not null, AudioManager = filming, MapDb = maps,
+            AudioManager = filming, MapDb = maps,
         };
-        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters));
+        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters, isFilmed: filming is not null));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _ = new ClientEngineRunner(view, _model, time, null, new PhysicalBackButtonHandler(), null);
         PrepareMatch();

@@ -11,9 +11,9 @@ public sealed class TouchAnalyticsTests : IDisposable
 {
     private readonly Runtime _runtime = new();
     private readonly List<string> _events = [];
-    private readonly LoggedAnalytics _analytics;
+    private readonly AnalyticsService _analytics;
 
-    public TouchAnalyticsTests() => _analytics = new LoggedAnalytics((name, parameters) =>
+    public TouchAnalyticsTests() => _analytics = new AnalyticsService((name, parameters) =>
         _events.Add($"{name} {string.Join(", ", parameters.Select(one => $"{one.Key}={one.Value}"))}"));
 
     public void Dispose()
@@ -49,20 +49,27 @@ public sealed class TouchAnalyticsTests : IDisposable
     [Fact]
     public void TapsAndSlidersAreToldOnlyOfWhoeverIsAsked()
     {
+        using var log = EngineLog.Record();
+        UiAnalyticsService.Watch(_runtime.Pointers);
         var canvas = new SceneObject("Canvas");
         canvas.AddComponent<RectTransform>();
         canvas.AddComponent<Canvas>();
-        var button = new SceneObject("Play", canvas.Transform);
+        var whole = new SceneObject("Play", canvas.Transform);
+        (whole.AddComponent<RectTransform>().AnchorMin, whole.Rect!.AnchorMax) = (Vector2.Zero, Vector2.One);
+        var button = new SceneObject("Button", whole.Transform);
         (button.AddComponent<RectTransform>().AnchorMin, button.Rect!.AnchorMax) = (Vector2.Zero, Vector2.One);
         button.AddComponent<Image>();
-        button.AddComponent<Button>();
+        var play = button.AddComponent<Button>();
         var slider = new SceneObject("Music", canvas.Transform);
         var bar = slider.AddComponent<Slider>();
         slider.AddComponent<UiAnalyticsSlider>();
         _runtime.Step(0.1);
-        Press(new Vector2(100, 100));
         UiAnalyticsService.SetScreenName("lobby");
+        Press(new Vector2(100, 100));
+        Assert.Equal([" UiAnalytics event button_tap was sent  screen_name : lobby button_name : Play action : tap"], log.Lines.Select(line => line.Text));
         UiAnalyticsService.Initialize(_analytics);
+        // Many buttons go off with the press that they take.
+        play.Clicked.AddListener(() => play.Interactable = false);
         Press(new Vector2(100, 100));
         bar.Value = 0.005f;
         slider.Active = false;

@@ -33,6 +33,24 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((before + first.FullAmount + first.Amount, 0), (shopper.Amber, shopper.Unconfirmed));
     }
 
+    [Fact]
+    public void StatisticsFollowEachPurchaseAndTellWhoPaysForTheFirstTime()
+    {
+        string[] paid =
+        [
+            "01_buy", "02_pre_validation", "03_store_request", "04_store_response", "05_meta_request", "06_meta_response", "1.99 USD", "07_store_confirm success",
+        ];
+        using var service = new TestService();
+        using var shopper = new Shopper(service, _installation, Ledger, Cancels, Buys, Buys);
+        for (var times = 0; times < 3; times++) shopper.BuyToTheEnd();
+        Assert.Equal(
+            [
+                "success", "01_buy", "02_pre_validation", "03_store_request", "04_store_response error_UserCancelled",
+                .. paid[..^1], "npu", paid[^1], .. paid,
+            ],
+            shopper.Steps);
+    }
+
     [Theory]
     [InlineData(PurchaseModelState.MetaProcessing)]
     [InlineData(PurchaseModelState.PendingPurchaseConfirmation)]

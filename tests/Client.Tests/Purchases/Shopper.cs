@@ -27,7 +27,10 @@ internal sealed class Shopper : IDisposable
         _store = new LocalStore(_bridge, new ScriptedSheet(buttons), ledger, Find, key => key);
         _store.AddTo(_bridge);
         _device = new JniDispatcher(_bridge);
-        var analytics = new LoggedAnalytics();
+        var analytics = new AnalyticsService((name, properties) => Steps.Add($"{properties.GetValueOrDefault("step") ?? name} {properties.GetValueOrDefault("result")}".Trim()))
+        {
+            Pay = (payment, _) => Steps.Add($"{payment["psUserSpentCurrencyAmount"]} {payment["psUserSpentCurrencyCode"]}"),
+        };
         Purchases = new PurchaseModel(new PurchaseContext(
             new PurchaseService(analytics, _player.Session.Preferences, () => new NativeIAPService(_device)), meta, analytics, (_, _) => null));
         Until(() => Purchases.State == PurchaseModelState.Idle);
@@ -36,6 +39,9 @@ internal sealed class Shopper : IDisposable
     }
 
     public PurchaseModel Purchases { get; }
+
+    /// <summary>What statistics hear, in its order.</summary>
+    public List<string> Steps { get; } = [];
 
     public int Amber => _player.Meta.LatestPlayerSnapshot!.Wallet.Hard;
 

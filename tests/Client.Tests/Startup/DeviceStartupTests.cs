@@ -20,6 +20,7 @@ public sealed class DeviceStartupTests : IDisposable
     private readonly StoredPreferences _stored = new();
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly LocalAds _ads = new(new ScriptedSheet(), key => key);
+    private readonly List<string> _told = [];
 
     public void Dispose() => _runtime?.Dispose();
 
@@ -38,12 +39,32 @@ public sealed class DeviceStartupTests : IDisposable
         var sheet = new ScriptedSheet(Accepts, Accepts, Accepts);
         Assert.True(Run(new Publisher(sheet, _stored, All), sheet));
         Assert.Equal(["device.age.header", "tos.header", "device.purposes.header"], sheet.Asked.Select(question => question.Title));
+        Assert.Equal(
+            [
+                "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=verified", "GdprEvent show_agreement=true", "client/tcf_started",
+                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_update place=start take_time permission_type=ads permission_status=0",
+                "client/tcf_update place=start take_time permission_type=personalized_ads permission_status=0",
+                "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=true", "OstrelInitState",
+                "AppsFlyerInitState",
+            ],
+            _told);
         // He has left the switches as they were: off.
         Assert.Equal((true, "false"), (_preferences.CommonData.GdprWasShown, _ads.Choices["consent"]));
 
         sheet.Asked.Clear();
         Assert.True(Run(new Publisher(sheet, _stored, All), sheet));
         Assert.Empty(sheet.Asked);
+    }
+
+    [Fact]
+    public void WhoClosesTheGameInsteadOfAnsweringIsAskedAgain()
+    {
+        foreach (var isLeft in (bool[])[true, false])
+        {
+            var sheet = new ScriptedSheet(isLeft ? [] : [Accepts, Accepts]) { IsLeft = isLeft };
+            Assert.True(Run(new Publisher(sheet, _stored, DeviceQuestions.Age | DeviceQuestions.Purposes), sheet));
+            Assert.Equal(["device.age.header", "device.purposes.header"], sheet.Asked.Select(question => question.Title));
+        }
     }
 
     [Fact]
@@ -91,18 +112,23 @@ public sealed class DeviceStartupTests : IDisposable
         LocalAnalytics.AddTo(bridge, events, () => "", null);
         using var services = new JniDispatcher(bridge);
         using var tallyo = new Tallyo(services, _stored, _runtime.MainThread);
-        var analytics = new LoggedAnalytics(tallyo.TrackEvent);
+        var analytics = new AnalyticsService((name, properties) =>
+        {
+            _told.Add(string.Join(' ', [name, .. properties.Select(one => one.Key == "take_time" ? one.Key : $"{one.Key}={$"{one.Value}".ToLowerInvariant()}")]));
+            tallyo.TrackEvent(name, properties);
+        });
         var states = new InitModelStateFactory(null!, analytics, new DeviceStartup(
             sdk, new OstrelService(sdk, _ads, false), new TharnDidomiWrapper(sdk, _ads, analytics), new AgeGate(sdk, sheet, key => key, analytics),
             tallyo, _preferences.CommonData, _runtime.Quit)
         {
-            Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3),
+            Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3), PublisherTime = default,
             Preset = new LaunchSettings.Preset(), Sheet = sheet,
         });
         var model = new InitModel(
         [
             states.CreateIdleInitState(), states.CreateTallyoInitState(), states.CreateAgeGateInitState(), states.CreateGdprInitState(),
-            states.CreateDidomiInitState(), states.CreateOstrelInitState(), states.CreateTallyoAuthorizeState(), states.CreateCompleteInitState(),
+            states.CreateDidomiInitState(), states.CreateOstrelInitState(), states.CreateTallyoAuthorizeState(),
+            states.CreateAppsflyerInitState(), states.CreateCompleteInitState(),
         ]);
         for (var frame = 0; frame < 300 && model.State != InitState.Complete; frame++)
         {
@@ -142,7 +168,8 @@ public sealed class DeviceStartupTests : IDisposable
 
         public IReadOnlyDictionary<string, bool> Purposes => _inner.Purposes;
 
-        public Task Start(PublisherAccount account, bool isDebug) => Trouble ?? _inner.Start(account, isDebug);
+        public Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded) =>
+            Trouble ?? _inner.Start(account, isDebug, serverDataLoaded);
 
         public Task Start(string apiKey, string noticeId) => Trouble ?? _inner.Start(apiKey, noticeId);
 
@@ -150,7 +177,7 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(() => _inner.RequestAgeRange(account));
 
-        public Task<bool> ShowAgreement() => IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement();
+        public Task<bool> ShowAgreement(AgreementWindow window) => IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement(window);
 
         public Task ShowNotice() => IsMute ? new TaskCompletionSource().Task : _inner.ShowNotice();
 
@@ -159,6 +186,10 @@ public sealed class DeviceStartupTests : IDisposable
         public void Reset() => _inner.Reset();
 
         public void SetUserId(string playerId)
+        {
+        }
+
+        public void CheckIntegration()
         {
         }
 

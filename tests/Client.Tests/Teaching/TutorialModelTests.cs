@@ -9,12 +9,13 @@ using static Tharn.Content.TutorialFlagType;
 namespace Client.Tests.Teaching;
 
 /// <summary>The tutorial's rules, against a backend that answers when the test says so.</summary>
-public sealed class TutorialModelTests : IDisposable, ITutorialProgress
+public sealed class TutorialModelTests : IDisposable, ITutorialProgress, IStateAnalysis
 {
     private readonly Runtime _runtime = new();
     private readonly PrefsDataProvider _preferences = PrefsDataProvider.InMemory();
     private readonly List<(string Player, string[] Ids, TaskCompletionSource<bool> Answer)> _batches = [];
     private readonly HashSet<string> _completed = [];
+    private readonly List<string> _told = [];
     private readonly TutorialModel _model;
     private int _battles;
     private string _player = "Player";
@@ -25,7 +26,7 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
         var db = new TutorialDb();
         foreach (var type in (TutorialFlagType[])[Running, Shooting, Lava])
             db.Flags.Add(new FlagData { Id = type.ToString(), Type = type, Place = TutorialFlagPlace.Battle });
-        _model = new TutorialModel(db, this, _preferences, null);
+        _model = new TutorialModel(db, this, _preferences, this);
     }
 
     public bool Disabled { get; private set; }
@@ -91,6 +92,16 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
     }
 
     [Fact]
+    public void TheStatisticsHearWhatBecomesOfAHint()
+    {
+        Refresh();
+        See(_model.GetFlag(Lava)!);
+        _model.SetFlagAsFinished(Lava, TutorialFlagResult.Skipped);
+        _model.SwitchTutorial();
+        Assert.Equal(["tutorial step_name=Lava tips_showed=1 result=Skipped True", "tutorial action=turn_off False"], _told);
+    }
+
+    [Fact]
     public void NothingOfOnePlayerReachesTheNext()
     {
         Refresh();
@@ -124,11 +135,16 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress
         _model.SwitchTutorial();
         Assert.True(_model.TutorialIsCompleted && _model.TutorialIsDisabled);
 
+        _preferences.AccountData!.TutorialData.AutoCraftedTharnId = "made before";
         _model.ResetTutorial();
         _runtime.Step(0.1);
+        Assert.Null(_model.TutorialPrefs!.AutoCraftedTharnId);
         Assert.Equal([0, 0, 0], _model.NotFinishedFlags.Select(due => due.CurrentViewCount));
         Assert.Equal((1, true), (_model.TutorialStartBattleCount, _model.GetFlag(Lava)!.CanBeShown));
     }
+
+    void IStateAnalysis.SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush) =>
+        _told.Add($"{eventName} {string.Join(' ', parameters.Select(one => $"{one.Key}={one.Value}"))} {flush}");
 
     Task<bool> ITutorialProgress.MarkTutorialStepsAsCompleted(IReadOnlyList<string> stepIds)
     {

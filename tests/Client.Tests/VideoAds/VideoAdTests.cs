@@ -30,52 +30,27 @@ public sealed class VideoAdTests : IDisposable
     [Fact]
     public void AVideoThatFailsIsNotRewarded()
     {
-        var ad = Watch(new AdsProviderIronSource(new FailingNetwork(), "key", [AdUnit.Video]));
+        var network = new MadeUpNetwork { Shows = static (self, unit) => Runtime.Current.MainThread.Post(() => self.Tell(unit, AdEventKind.ShowFailed)) };
+        var ad = Watch(new AdsProviderIronSource(network, "key", [AdUnit.Video]));
         Assert.Equal((VideoAdShowState.Error, "No film"), (ad.State, ad.Result));
+    }
+
+    /// <summary>Whoever asked can give the game its sound back.</summary>
+    [Fact]
+    public void ANetworkThatBreaksDownStopsNobody()
+    {
+        using var log = EngineLog.Record();
+        var network = new MadeUpNetwork { Shows = static (_, _) => throw new InvalidOperationException("Broken") };
+        var ad = Watch(new AdsProviderIronSource(network, "key", [AdUnit.Video]));
+        Assert.Equal((VideoAdShowState.Error, "Failed to show: Broken"), (ad.State, ad.Result));
     }
 
     private IVideoAdInstance Watch(IAdsProvider network)
     {
-        using var provider = new VideoAdsProvider(new LoggedAnalytics(), () => [(network, 1)]);
+        using var provider = new VideoAdsProvider(new AnalyticsService(), () => [(network, 1)]);
         provider.Initialize("player");
         var ad = provider.Show("Cinema");
         for (var frame = 0; frame < 5; frame++) _runtime.Step(0.1);
         return ad;
-    }
-
-    private sealed class FailingNetwork : IAdMediation
-    {
-        public event Action<AdEvent>? Happened;
-
-        public bool IsInitialized { get; private set; }
-
-        public void Initialize(string appKey, string userId, IReadOnlyList<AdUnit> units) => IsInitialized = true;
-
-        public void Activate(IReadOnlyList<AdUnit> units)
-        {
-        }
-
-        public void SetUserId(string userId)
-        {
-        }
-
-        public void SetConsent(bool isGranted)
-        {
-        }
-
-        public void SetMetaData(string key, string value)
-        {
-        }
-
-        public bool IsAvailable(AdUnit unit) => true;
-
-        public bool IsCapped(AdUnit unit, string placement) => false;
-
-        public void Load(AdUnit unit)
-        {
-        }
-
-        public void Show(AdUnit unit, string placement) =>
-            Runtime.Current.MainThread.Post(() => Happened?.Invoke(new AdEvent(unit, AdEventKind.ShowFailed) { Error = "No film", ErrorCode = 3 }));
     }
 }

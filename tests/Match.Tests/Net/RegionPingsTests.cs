@@ -47,8 +47,8 @@ public sealed class RegionPingsTests : IStateAnalysis
         Assert.Contains(log.Lines, line => line.Text.Contains($"Region:{region} Host:127.0.0.1 IP:127.0.0.1 Ping:{ping}"));
     }
 
-    void IStateAnalysis.SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) =>
-        _events.Enqueue((eventName, parameters));
+    void IStateAnalysis.SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush) =>
+        _events.Enqueue((eventName, parameters.ToDictionary(one => one.Key, one => $"{one.Value}")));
 
     private static Catalog CreateCatalog(params (string Environment, string Region)[] servers)
     {

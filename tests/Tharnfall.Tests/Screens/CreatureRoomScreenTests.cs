@@ -49,18 +49,25 @@ public sealed class CreatureRoomScreenTests : IDisposable
         Assert.True(panel.ConfirmPurchase.TryGet(out _, out _));
     }
 
-    [Fact]
-    public void WhatCostsStrandsIsGrownAndNeedsNoSecondPress()
+    /// <summary>What is paid in money is looked at first, like any other purchase. Who has too little of both sees both prices.</summary>
+    [Theory]
+    [InlineData("ripsaw", true, "40 / 35")]
+    [InlineData("emberjaw", false, "9 / 20", "2000")]
+    [InlineData("thrummer", true, "212 / 300", "30 000")]
+    public void WhatCostsStrandsIsGrownAndNeedsNoSecondPress(string name, bool isGrown, params string[] prices)
     {
         var panel = _room.TharnDescription.ActionPanel;
-        var creature = _player.AllTharnInStore.First(static tharn => tharn.Lock.UnlockPrice is { CurrencyType: CurrencyType.Shard });
+        var creature = _player.AllTharnInStore.First(tharn => tharn.BalancePrefix == name);
         _room.TharnDescription.SetTharnData(creature, Slot);
+        _screens.Wait(0.1);
+        var shown = string.Join(' ', _screens.UiRoot.GetComponentsInChildren<ProfileActionPanelWidget>()
+            .SelectMany(static widget => widget.SceneObject.GetComponentsInChildren<Text>()).Select(static text => text.Value));
+        Assert.All(prices, price => Assert.Contains(price, shown, StringComparison.Ordinal));
 
-        Press("DNAButton");
+        Press(isGrown ? "DNAButton" : "Buy");
 
-        Assert.True(panel.Craft.TryGet(out var grown, out _));
-        Assert.Equal(creature, grown);
-        Assert.False(panel.PreviewPurchase.TryGet(out _, out _));
+        Assert.Equal(isGrown, panel.Craft.TryGet(out _, out _));
+        Assert.Equal(!isGrown, panel.PreviewPurchase.TryGet(out _, out _));
     }
 
     /// <summary>Items of one screen share a panel: it acts for the one that is shown.</summary>

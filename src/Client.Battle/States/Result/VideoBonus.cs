@@ -105,16 +105,11 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
             Log.Exception(exception);
         }
 
-        // The results may have closed meanwhile.
-        if (ad != _ad) return;
-        if (!response.IsSuccess)
-        {
-            (ad.State, ad.Result) = (VideoAdShowState.Error, "meta_server_error");
-            return;
-        }
-
-        setReward(PostCombatRewardsState.Rewarded);
+        if (!response.IsSuccess) (ad.State, ad.Result) = (VideoAdShowState.Error, "meta_server_error");
         _provider.SendVideoAdFunnelEvent(ad, 5, "meta_response");
+        // The results may have closed meanwhile.
+        if (!response.IsSuccess || ad != _ad) return;
+        setReward(PostCombatRewardsState.Rewarded);
         Dispose();
     }
 

@@ -125,8 +125,8 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
         {
             case LockReason.LockedByPurchase:
                 CurrentAction = ProfileAction.Buy;
-                Widget.SetBuyState(
-                    name, reason.UnlockPrice, reason.UnlockPrice is { CurrencyType: CurrencyType.Shard } && BaseDnaWalletStyle == 0 ? 2 : BaseDnaWalletStyle, shards);
+                var asksForShards = reason is { UnlockPrice.CurrencyType: CurrencyType.Shard } or { OtherPrice.CurrencyType: CurrencyType.Shard };
+                Widget.SetBuyState(name, reason.UnlockPrice, reason.OtherPrice, asksForShards && BaseDnaWalletStyle == 0 ? 2 : BaseDnaWalletStyle, shards);
                 break;
             case LockReason.LockedByPlayerLevel:
                 Widget.SetLockedState(name, shards, "common.notenough.1", "profile.lvl.required", reason.RequiredPlayerLevel);

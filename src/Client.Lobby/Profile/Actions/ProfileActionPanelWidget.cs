@@ -31,14 +31,17 @@ public sealed class ProfileActionPanelWidget : Component
     public ProfileDnaProgressWidget ProfileDnaProgress = null!;
 
     /// <param name="tharnNameKey">Whose strands are counted.</param>
-    public void SetBuyState(string? tharnNameKey, PriceData? price, int walletStyle, int ownedShards)
+    /// <param name="price">What the player pays.</param>
+    /// <param name="otherPrice">The other one of two. Above the button there is room for both.</param>
+    public void SetBuyState(string? tharnNameKey, PriceData? price, PriceData? otherPrice, int walletStyle, int ownedShards)
     {
-        var (money, shards) = Split(price);
-        PurchaseWidget.SetBuyState(money, shards);
+        var isForShards = price is { CurrencyType: CurrencyType.Shard };
+        var (money, shards) = isForShards ? (otherPrice, price) : (price, otherPrice);
+        PurchaseWidget.SetBuyState(money, isForShards);
         ProfileDnaProgress.Style.ApplyStyle(walletStyle);
         ProfileDnaProgress.SetHeader(tharnNameKey);
-        ProfileDnaProgress.SetPrice(shards, DnaProgressBarColor.Progress, ownedShards);
-        if (shards is { } inShards) Show(inShards.IsAffordable, Look.BuyForShards, Look.BuyForShardsUnaffordable);
+        ProfileDnaProgress.SetPrice(shards, DnaProgressBarColor.Progress, ownedShards, isAsked: isForShards);
+        if (isForShards) Show(IsPayable(shards), Look.BuyForShards, Look.BuyForShardsUnaffordable);
         else Show(IsPayable(money), Look.Buy, Look.BuyUnaffordable);
     }
 

@@ -68,10 +68,10 @@ public sealed class ProfileButtonsView : IProfileButtonsView
     }
 
     /// <param name="flag">What the player should find.</param>
-    /// <param name="types">The hints that lead to what is shown now.</param>
+    /// <param name="types">The hints that lead to what is shown now; none for all that name it.</param>
     public void ShowEquipmentTutorialFlag(TutorialFlag flag, params ReadOnlySpan<TutorialFlagType> types)
     {
-        if (types.Contains(flag.Settings.Type) && flag.MetaSettings.EquipmentSlotIndex == _slotId.Index
+        if ((types.IsEmpty || types.Contains(flag.Settings.Type)) && flag.MetaSettings.EquipmentSlotIndex == _slotId.Index
             && flag.MetaSettings.EquipmentContentId == _itemId)
         {
             _profileButtonsWidget.Tutorial.Show();

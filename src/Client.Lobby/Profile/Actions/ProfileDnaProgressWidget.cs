@@ -53,7 +53,8 @@ public sealed class ProfileDnaProgressWidget : Component
         _requiredValue.SceneObject.Active = false;
     }
 
-    public void SetPrice(PriceData? price, DnaProgressBarColor reachedColor, int ownedShards)
+    /// <param name="isAsked">Otherwise it is paid in money, and nothing is lacking.</param>
+    public void SetPrice(PriceData? price, DnaProgressBarColor reachedColor, int ownedShards, bool isAsked = true)
     {
         if (price is not { } known)
         {
@@ -69,7 +70,7 @@ public sealed class ProfileDnaProgressWidget : Component
         }
 
         _currentValue.WriteAmount(known.Wallet);
-        _currentValueStyle.ApplyStyle(known.IsAffordable ? 0 : 1);
+        _currentValueStyle.ApplyStyle(known.IsAffordable || !isAsked ? 0 : 1);
         _requiredValue.SceneObject.Active = true;
         _requiredValue.Value = "/ " + NumericFormatExtension.Format(known.Price);
         _glare.Active = known.IsAffordable;

@@ -28,7 +28,12 @@ public sealed class PurchaseButtonWidget : Component
     public SceneObject ActionGlare = null!;
     public SceneObject ConfirmationGlare = null!;
 
-    public void SetBuyState(PriceData? money, PriceData? shards) => Set(shards is null ? "Buy" : "DNAButton", "buy", money);
+    /// <param name="isForShards">Then the button does not name the money that others pay.</param>
+    public void SetBuyState(PriceData? money, bool isForShards)
+    {
+        Set(isForShards ? "DNAButton" : "Buy", "buy", money);
+        if (isForShards) MoneyPriceContainer.Active = false;
+    }
 
     public void SetLevelUpState(PriceData? money) => Set("Level_Up", "lvlup", money);
 

@@ -152,7 +152,7 @@ public sealed class ItemContainerWidget : EntitySlotWidget
         if (price.CurrencyType == CurrencyType.Shard)
         {
             Show(Look.ForShards, rarity);
-            _shardText.WriteAmount(price.Price);
+            _shardText.Value = price.ToProgress();
             _shardTextStyle.ApplyStyle(price.IsAffordable ? 0 : 1);
             return;
         }

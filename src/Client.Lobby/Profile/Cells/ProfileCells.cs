@@ -18,7 +18,7 @@ public sealed class ProfileCells(IUiPoolManager pools, ITharnDb tharnDb)
     public EmptySlotWidget TakeEmpty(ContentSlotViewModel slot, EmptySlotType type, Transform? parent = null)
     {
         var cell = TakeEmpty(parent);
-        cell.Initialize(slot.Id.Number, type, slot.Lock.RequiredTharnLevel);
+        cell.Initialize(slot.Id.Number, type, slot.Lock.LockReason == LockReason.LockedByPlayerLevel ? slot.Lock.RequiredPlayerLevel : slot.Lock.RequiredTharnLevel);
         return cell;
     }
 

@@ -138,7 +138,7 @@ public sealed partial class TharnWidget : EntitySlotWidget
         if (price.CurrencyType == CurrencyType.Shard)
         {
             Show(portrait, rank, ForShards);
-            _shardText?.WriteAmount(price.Price);
+            _shardText?.Value = price.ToProgress();
             _shardTextStyle?.ApplyStyle(price.IsAffordable ? 0 : 1);
             return;
         }

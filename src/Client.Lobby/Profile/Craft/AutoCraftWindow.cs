@@ -11,7 +11,7 @@ namespace Client.Lobby;
 /// <inheritdoc cref="IAutoCraftWindow"/>
 public sealed class AutoCraftWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null)
-    : BasePopup<AutoCraftWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
+    : BasePopup<AutoCraftPopUpWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
 {
     private const int PhotoWidth = 768, PhotoHeight = 512;
 
@@ -39,6 +39,7 @@ public sealed class AutoCraftWindow(
         var ui = tharnDb.GetUi(tharn.DbId);
         // The one that came with the content stands in until its own is taken.
         Widget.SetPicture(ui?.TharnPhoto, isCreature: true, tharn.Rank.ToString(), ui?.DisplayName);
+        if (tharn.CanCraftWithShards) Widget.SetCanGrow(ui?.DisplayName);
         _photo = Photos?.MakeTharnPhoto(
             new TharnRenderData(tharn.DbId, tharn.DefaultArmorDbId, tharn.DefaultBarrelDbId, tharn.DefaultAmmoDbId, tharn.DefaultScopeDbId),
             new Texture(PhotoWidth, PhotoHeight, new byte[PhotoWidth * PhotoHeight * 4]) { HasMipmaps = false }, FadeFxType.None);

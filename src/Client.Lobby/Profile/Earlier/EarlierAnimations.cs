@@ -103,3 +103,40 @@ public sealed class WatchPreviewProfileAnimation : UiAnimation
     private void Go(float x) => Restart(_sequence)
         .X(_rect, x, 0.15f).Ease(EaseKind.OutQuad).With.Alpha(_canvas, 0, 0.15f).Ease(EaseKind.OutQuad).Hide(_rect.SceneObject);
 }
+
+/// <summary>A row that unfolds to its height and folds away again, and lets its words fade in when they change.</summary>
+public sealed class FactionStatAnimation : UiAnimation
+{
+    private readonly SequenceSlot _sequence = new();
+
+    [Authored]
+    private RectTransform _rect = null!;
+
+    [Authored]
+    private CanvasGroup _canvasGroup = null!;
+
+    /// <summary>Unfolded.</summary>
+    [Authored]
+    private float _height = 56;
+
+    public void Enable()
+    {
+        (_rect.SizeDelta, _canvasGroup.Alpha, SceneObject.Active) = (_rect.SizeDelta with { Y = 0 }, 0, true);
+        Restart(_sequence).Size(_rect, _rect.SizeDelta with { Y = _height }, 0.3f).Ease(EaseKind.OutQuad).With.Alpha(_canvasGroup, 1, 0.3f);
+    }
+
+    public void Hide(Action? hidden = null) => Restart(_sequence)
+        .Size(_rect, _rect.SizeDelta with { Y = 0 }, 0.3f).Ease(EaseKind.InQuad).With.Alpha(_canvasGroup, 0, 0.2f).Call(() =>
+        {
+            SceneObject.Active = false;
+            hidden?.Invoke();
+        });
+
+    public void ChangeFaction()
+    {
+        _canvasGroup.Alpha = 0;
+        Restart(_sequence).Alpha(_canvasGroup, 1, 0.3f).Ease(EaseKind.InQuad);
+    }
+
+    public void Clear() => _canvasGroup.Alpha = 1;
+}

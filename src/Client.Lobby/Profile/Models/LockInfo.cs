@@ -30,8 +30,11 @@ public record struct LockInfo(LockReason LockReason)
     /// <summary>0 for none.</summary>
     public int RequiredTharnLevel { get; set; }
 
-    /// <summary>What unlocks or buys it.</summary>
+    /// <summary>What unlocks or buys it. Of two prices it is the one that this player pays.</summary>
     public PriceData? UnlockPrice { get; set; }
+
+    /// <summary>The other of two prices.</summary>
+    public PriceData? OtherPrice { get; set; }
 
     public readonly bool IsLocked => LockReason != LockReason.Unlocked;
 
@@ -48,13 +51,11 @@ public record struct LockInfo(LockReason LockReason)
         var level = player.Resolve(blueprint.RequiredPlayerLevel);
         return player.Level < level
             ? new(LockReason.LockedByPlayerLevel) { RequiredPlayerLevel = level }
-            : new(LockReason.LockedByPurchase)
-            {
-                RequiredPlayerLevel = level,
-                UnlockPrice = blueprint.ShardPrice.TryGetValue(out var shards)
+            : new LockInfo(LockReason.LockedByPurchase) { RequiredPlayerLevel = level }.WithPrices(
+                blueprint.ShardPrice.TryGetValue(out var shards)
                     ? PriceData.FromShards(player.Wallet, shards.Amount, shards.Currency, blueprint.ShardRarity)
-                    : player.Resolve(blueprint.Price),
-            };
+                    : null,
+                player.Resolve(blueprint.Price));
     }
 
     /// <summary>A place in the team that the player has, open or not.</summary>
@@ -97,12 +98,9 @@ public record struct LockInfo(LockReason LockReason)
     public static LockInfo OfDetail(TharnPlayerSnapshot player, Tharn tharn, IDetailBlueprint detail, int itemId, bool isEquipped)
     {
         if (isEquipped) return default;
-        var info = new LockInfo(LockReason.Unlocked)
-        {
-            UnlockPrice = detail.ShardPrice.TryGetValue(out var shards)
-                ? PriceData.FromShards(player.Wallet, shards, tharn.ShardsKind, tharn.ShardsRarity)
-                : player.Resolve(detail.Price),
-        };
+        var info = new LockInfo(LockReason.Unlocked).WithPrices(
+            detail.ShardPrice.TryGetValue(out var shards) ? PriceData.FromShards(player.Wallet, shards, tharn.ShardsKind, tharn.ShardsRarity) : null,
+            player.Resolve(detail.Price));
         foreach (var strategy in detail.EquipStrategies)
         {
             if (strategy is PlayerLevelEquipStrategy { RequiredPlayerLevel: var level }) info.RequiredPlayerLevel = player.Resolve(level);
@@ -147,6 +145,14 @@ public record struct LockInfo(LockReason LockReason)
             : tharnLevel < RequiredTharnLevel ? LockReason.LockedByTharnLevel
             : LockReason.Unlocked,
     };
+
+    /// <summary>Shards come first. Who has too few of them may pay money, also money that he has to change, so bad luck blocks nobody.</summary>
+    private readonly LockInfo WithPrices(PriceData? shards, PriceData? money)
+    {
+        var paysMoney = shards is null
+            || (!shards.Value.IsAffordable && money is { IsAffordable: true } or { PriceConversion: not null });
+        return this with { UnlockPrice = paysMoney ? money : shards, OtherPrice = paysMoney ? shards : money };
+    }
 
     private readonly LockInfo AskForPurchase(bool isOwned) =>
         IsUnLocked && !isOwned && UnlockPrice is not null ? this with { LockReason = LockReason.LockedByPurchase } : this;

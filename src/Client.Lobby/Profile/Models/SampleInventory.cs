@@ -1,4 +1,5 @@
 using Nexarch.Domain.Model.Items;
+using Nexarch.Domain.Model.Wallets;
 using Nexarch.Sandbox;
 using Tharn.Meta;
 
@@ -7,7 +8,15 @@ namespace Client.Lobby;
 /// <summary>A made-up player's creatures, for the samples of screens.</summary>
 public static class SampleInventory
 {
+    public const int Scutes = 20000, Amber = 440;
+
+    /// <summary>Nearly all creatures are open to him.</summary>
+    private const int Level = 23;
+
     private static readonly (string Name, int Level)[] Team = [("bruiser", 8), ("glasshorn", 5), ("sprinter", 2)];
+
+    /// <summary>Enough for the first; the second can be paid in scutes, the third in neither.</summary>
+    private static readonly (string Name, int Amount)[] Strands = [("ripsaw", 40), ("emberjaw", 9), ("thrummer", 212)];
 
     /// <summary>He has three creatures and the money for more.</summary>
     public static IPlayerInventoryViewModel Create(ITharnCatalog catalog) => Read(catalog, Assemble(catalog));
@@ -27,15 +36,22 @@ public static class SampleInventory
 
     private static BotBuilder Assemble(ITharnCatalog catalog)
     {
-        var player = BotBuilder.With(catalog);
+        var builder = BotBuilder.With(catalog);
         for (var index = 0; index < Team.Length; index++)
         {
             var (name, level) = Team[index];
-            player.InstallTharn(ItemBlueprintId.ValueOf(name + "_showcase"), index + 1, tharn => tharn.UpgradeToLevel(level));
+            builder.InstallTharn(FindForSale(name), index + 1, tharn => tharn.UpgradeToLevel(level));
         }
 
-        return player;
+        var player = builder.Create();
+        PlayerLevelProgression.SetLevel(player.Profile.Attributes, Level);
+        player.Wallet.Withdraw(player.Wallet.Soft - Scutes, TharnCurrency.Soft, out _);
+        player.Wallet.Withdraw(player.Wallet.Hard - Amber, TharnCurrency.Hard, out _);
+        foreach (var (name, amount) in Strands) player.Wallet.Grant(amount, catalog.GetTharnBlueprint(FindForSale(name)).ShardCurrency, CurrencySource.Free);
+        return builder;
     }
+
+    private static ItemBlueprintId FindForSale(string name) => ItemBlueprintId.ValueOf(name + "_showcase");
 
     private static PlayerInventoryViewModel Read(ITharnCatalog catalog, BotBuilder player)
     {

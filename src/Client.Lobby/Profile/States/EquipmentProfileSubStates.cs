@@ -59,8 +59,10 @@ public abstract class EquipmentProfileSubState<TModel>(EquipmentPlace place, str
     protected override void ShowTharnInfo() =>
         Room.View.SetTharnFullInfoState(place.TharnSlotId, place.TharnId, place with { SlotId = SelectedSlotId });
 
+    /// <summary>One that was for sale may have come to the player meanwhile, as part of an offer.</summary>
     protected TharnViewModel GetTharn(IMetaData metaData) =>
-        metaData.Inventory.FindTharn(place.TharnId) ?? throw new InvalidOperationException($"The player does not have {place.TharnId} any more.");
+        metaData.Inventory.FindTharn(place.TharnId) ?? RewardParser.GetStrongestTharnCopy(metaData.Inventory, new(place.TharnId.ShopId!))
+        ?? throw new InvalidOperationException($"The player does not have {place.TharnId} any more.");
 
     protected ContentSlotViewModel<TModel> GetSlot(IMetaData metaData) => GetInventorySlots(metaData)[SelectedSlotId.Index];
 

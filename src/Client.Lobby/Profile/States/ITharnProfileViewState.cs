@@ -64,8 +64,25 @@ public sealed record ProfileRoom(
     ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage, INotifyHelper News,
     BusySpinner Spinner, TutorialScreens Tutorials, BaseViewStateArgs Services)
 {
-    /// <summary>Says that what the player wanted was not done, and cost nothing.</summary>
-    public void Refuse() => Window.Message.SendSmallMessage("profile.tooltip.refused");
+    private bool _wasRefused;
+
+    /// <summary>Says that what the player wanted was not done, and cost nothing: at once, or when nothing covers the room any more.</summary>
+    public void Refuse() => _wasRefused = true;
+
+    /// <summary>Each frame in which the player sees the room.</summary>
+    public void TellRefusal()
+    {
+        if (!_wasRefused) return;
+        _wasRefused = false;
+        Window.Message.SendSmallMessage("profile.tooltip.refused");
+    }
+
+    /// <summary>Only creatures about which there is a film have a button for it.</summary>
+    public void TryShowPromoVideoButton(IMetaData metaData, TharnViewModel tharn)
+    {
+        if (metaData.Catalog.PromoVideo.PromoVideoEnabled && tharn.GetPromoVideoUrl(metaData) is { Length: > 0 } url) Window.PromoVideoView.SetData(url);
+        else Window.PromoVideoView.Hide();
+    }
 
     /// <summary>Names the screen for statistics.</summary>
     public void NameScreen(string name)

@@ -1,4 +1,5 @@
 using Client.Tutorials;
+using Nexarch.Sandbox;
 using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;
@@ -13,7 +14,7 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
     : IProfileSubState
     where TModel : ContentViewModel
 {
-    private TharnPlayerSnapshot? _shownPlayer;
+    private PlayerDataVersion? _shownVersion;
     private MetaTutorialUpdater _tutorial = null!;
 
     public string ScreenName => screenName;
@@ -125,17 +126,11 @@ public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId,
         TModel? Find(ContentId? wanted) => slot.GetInventoryPage().FirstOrDefault(known => known.Id == wanted);
     }
 
-    protected void TryShowPromoVideoButton(IMetaData metaData, TharnViewModel tharn)
-    {
-        if (metaData.Catalog.PromoVideo.PromoVideoEnabled && tharn.GetPromoVideoUrl(metaData) is { Length: > 0 } url) Window.PromoVideoView.SetData(url);
-        else Window.PromoVideoView.Hide();
-    }
-
-    /// <summary>Shows the player as he is now. Whatever covers the room is waited for.</summary>
+    /// <summary>Shows the player as he is now. Whatever covers the room is waited for, and a new link alone changes nothing.</summary>
     private void ReloadProfile(IMetaData metaData)
     {
-        if (metaData.LatestPlayerSnapshot is not { } player || player == _shownPlayer || room.View.IsPopupOpen) return;
-        _shownPlayer = player;
+        if (metaData.LatestPlayerSnapshot is not { } player || player.Version == _shownVersion || room.View.IsPopupOpen) return;
+        _shownVersion = player.Version;
         ClosePreview(metaData);
         RefreshView(metaData);
         _tutorial.TakePlayer(metaData);

@@ -1,3 +1,4 @@
+using Client.Analytics;
 using Client.Screens;
 using Client.View;
 using Session.Models;
@@ -18,6 +19,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     private readonly IFactionTutorialWindow _factionWindow;
     private readonly ISlotPurchasePopup _slotPopup;
     private readonly StoreUpdater _store;
+    private readonly RewardPopupUpdater _rewardPopup;
     private IProfileSubState? _currentSubState;
     private IProfileSubState? _nextSubState;
     private SlotId? _showOffSlot;
@@ -38,6 +40,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
         _slotPopup = Parts.Get<ISlotPurchasePopup>();
         _store = Parts.Get<StoreUpdater>();
+        _rewardPopup = Parts.Get<RewardPopupUpdater>();
         _store.Below = _room.Window;
         _craft.Refused = _slotPurchase.Refused = _room.Refuse;
     }
@@ -46,7 +49,9 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     public IRewardContainer Rewards { get; }
 
-    public bool IsPopupOpen => IsBusy || _store.IsOpen || _slotPopup.IsShown || _room.Spinner.IsBusy;
+    public bool IsPopupOpen => IsBusy || _store.IsOpen || _rewardPopup.IsShown || _slotPopup.IsShown || _room.Spinner.IsBusy;
+
+    protected override string ScreenName => _currentSubState?.ScreenName ?? Id;
 
     public void ShowStorePopup(StoreTab tab) => _store.ShowStore(tab, "tharn_profile");
 
@@ -93,7 +98,9 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
             _nextSubState = null;
             _currentSubState?.Exit();
             _currentSubState = next;
-            _room.NameScreen(next.ScreenName);
+            UiAnalyticsService.SetScreenName(next.ScreenName);
+            // Also for popups: once they are closed, touches count for it again.
+            Parts.TrackHeatmap(next.ScreenName);
             next.Enter(metaData);
         }
 
@@ -104,6 +111,8 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _wasStoreOpen = _store.IsOpen;
         _currentSubState?.Update(metaData);
     }
+
+    protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel) => _room.TellRefusal();
 
     protected override void OnExitMetaDerived()
     {

@@ -21,6 +21,7 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
         if (metaData.Catalog.Tharns.Find(new(tharn.BalancePrefix)).TryGetValue(out var blueprint))
             Window.TharnFullInfoView.SetView(tharn, blueprint.Progression);
         Window.TharnFullInfoView.Show();
+        room.TryShowPromoVideoButton(metaData, tharn);
     }
 
     public void Exit()
@@ -39,6 +40,7 @@ public sealed class TharnFullInfoProfileSubState(ContentId tharnId, ProfileRoom 
     public void Update(IMetaData metaData)
     {
         room.Rotate(Window.SwipeView.Rotation);
+        if (Window.PromoVideoView.Play.TryGet(out var film)) room.PromoVideo.Play(film, "tharn_profile");
         // Whatever is opened from the bar lies above the creature, not above its story.
         if (room.UpBar is { Settings: true } or { Bank: true } or { Inbox: true } or { Premium: true }) WindowActionsStack.PlayLast();
     }

@@ -63,7 +63,7 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
         var slot = GetSlot(metaData);
         Window.TharnStats.SetTharnData(tharn);
         Window.Buttons.SetTharnData(tharn, slot);
-        TryShowPromoVideoButton(metaData, tharn);
+        Room.TryShowPromoVideoButton(metaData, tharn);
         Window.TharnDescription.SetTharnData(tharn, slot);
         Room.Stage.ShowTharn(tharn.GetRenderData(), tharn.Size, immediately: false);
         Room.Stage.ShowTharnFx(tharn.IsOutOfReach ? LobbyTharnFx.PlayLocked : LobbyTharnFx.PlayDefault);

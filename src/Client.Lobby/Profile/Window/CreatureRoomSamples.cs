@@ -1,4 +1,7 @@
+using System.Numerics;
+using Client.Kit;
 using Client.Samples;
+using Engine;
 using Nexarch.Domain.Model.Items;
 using Tharn.Meta;
 
@@ -13,7 +16,7 @@ public class CreatureRoomSample : ScreenSample
         var room = stage.Open<IProfileWindow>();
         var bar = stage.Open<IMetaUpBarWindow>();
         bar.SetLobbyState(false);
-        bar.SetCurrency(84300, 1240);
+        bar.SetCurrency(SampleInventory.Scutes, SampleInventory.Amber);
         bar.SetKeyCurrency(true, 3);
         Fill(bar, room, player.DropTeam, stage.Game.Catalog);
     }
@@ -46,6 +49,28 @@ public sealed class CrowdedCreatureRoomSample : CreatureRoomSample
     protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
 }
 
+/// <summary>He looks through all of it: after a second the grid goes to its end and back, again and again.</summary>
+public sealed class ScrollingCreatureRoomSample : CreatureRoomSample
+{
+    /// <summary>Seconds for one way.</summary>
+    private const double Way = 2.5;
+
+    public override int? NewCreature => 1;
+
+    public override void Show(SampleStage stage)
+    {
+        base.Show(stage);
+        var (grid, started) = (stage.Find<SmartScrollWidget>("View"), Runtime.Current.Clock.UnscaledTime + 1);
+        stage.EachFrame(() =>
+        {
+            var way = Math.Max(Runtime.Current.Clock.UnscaledTime - started, 0) / Way % 2;
+            grid.NormalizedPosition = new Vector2(0, (float)Math.Abs(1 - way));
+        });
+    }
+
+    protected override IPlayerInventoryViewModel CreatePlayer(ITharnCatalog catalog) => SampleInventory.CreateCrowded(catalog);
+}
+
 /// <summary>The player looks at what the next level brings.</summary>
 public sealed class CreatureUpgradeSample : CreatureRoomSample
 {
@@ -67,13 +92,13 @@ public sealed class CreatureUpgradeSample : CreatureRoomSample
     }
 }
 
-/// <summary>A creature that is for sale, for a slot that has another one.</summary>
+/// <summary>A creature that is for sale, for a slot that has another one. The player has too few of its strands, but money enough.</summary>
 public sealed class CreatureForSaleSample : CreatureRoomSample
 {
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         bar.SetWindowName("upbar.dropteam");
-        ShowCreature(room, team, team[2], team[2].GetInventoryPage().Store[0]);
+        ShowCreature(room, team, team[2], team[2].GetInventoryPage().Store.First(static tharn => tharn is { ShardsOwnedAmount: > 0, CanPurchaseWithMoney: true }));
     }
 }
 
@@ -111,6 +136,7 @@ public sealed class CreatureStorySample : CreatureRoomSample
         room.SetConfirmation(true, true);
         room.TharnFullInfoView.SetView(tharn, catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(tharn.BlueprintId)).Progression);
         room.TharnFullInfoView.Show();
+        room.PromoVideoView.SetData("https://example.com/film");
     }
 }
 
@@ -121,7 +147,7 @@ public sealed class CraftSample : CreatureRoomSample
     {
         var player = SampleInventory.Create(stage.Game.Catalog);
         var craft = stage.Make<IAutoCraftWindow>();
-        player.AllTharnInStore[0].FillCraftPanel(craft);
+        player.AllTharnInStore.First(static tharn => tharn.CanCraftWithShards).FillCraftPanel(craft);
         craft.Show(stage.Make<Client.Screens.ICommonTooltipPopup>());
     }
 }

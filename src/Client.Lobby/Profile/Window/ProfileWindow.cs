@@ -91,7 +91,8 @@ public sealed class ProfileWindow(
 
     public void ShowArmorProfileTutorialFlag(TutorialFlag currentFlag)
     {
-        Point(currentFlag, TutorialFlagType.ArmorDetailPurchase);
+        _inventory.ShowEquipmentTutorialFlag(currentFlag, TutorialFlagType.ArmorDetailPurchase);
+        _buttons.ShowEquipmentTutorialFlag(currentFlag);
         _armorDescription.ActionPanel.ShowTutorialFlag(currentFlag);
     }
 

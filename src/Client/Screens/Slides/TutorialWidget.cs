@@ -75,6 +75,7 @@ public sealed class TutorialWidget : Component
 
     protected override void OnUpdate()
     {
+        AnrProfiler.Sample("tutorial_enter");
         var speed = _swipeWidget.Speed;
         var direction = Math.Sign(speed);
         if (direction != 0 && direction != _swipeDirection) Swipe(direction);
@@ -82,6 +83,7 @@ public sealed class TutorialWidget : Component
         var pace = _swipeWidget.DraggingEnd ? 1 : Math.Abs(speed);
         _paginatorSequence.Current?.TimeScale = pace;
         foreach (var data in _activeSlides) data.Slide.UpdateSwipe(pace);
+        AnrProfiler.Sample("tutorial_exit");
     }
 
     private void Swipe(int direction)

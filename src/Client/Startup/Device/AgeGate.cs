@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Engine;
 using VX.NativeServices;
 
@@ -16,7 +15,7 @@ public sealed class AgeGate(IPublisherSdk sdk, ISheet sheet, Func<string, string
     public async Task Check(PublisherAccount account, TimeSpan patience)
     {
         AgeRange? response = null;
-        var (error, watch) = ("", Stopwatch.StartNew());
+        var (error, watch) = ((string?)null, Stopwatch.StartNew());
         try
         {
             response = await sheet.Await(sdk.RequestAgeRange(account), patience);
@@ -26,22 +25,13 @@ public sealed class AgeGate(IPublisherSdk sdk, ISheet sheet, Func<string, string
             error = exception.Message;
         }
 
-        var status = new Dictionary<string, string>
-        {
-            ["error"] = error, ["duration"] = ((int)watch.Elapsed.TotalSeconds).ToString(CultureInfo.InvariantCulture),
-        };
-        if (response is not null)
-        {
-            status["AgeLower"] = response.AgeLower?.ToString(CultureInfo.InvariantCulture) ?? "";
-            status["UserLegalStatus"] = response.UserLegalStatus.ToString();
-        }
-
+        var status = new Dictionary<string, object?> { ["error"] = error, ["duration"] = (int)watch.Elapsed.TotalSeconds };
+        if (response is not null) (status["AgeLower"], status["UserLegalStatus"]) = (response.AgeLower, response.UserLegalStatus);
         analytics?.SendEvent("OSTREL_AGE_GATE_STATUS", status, flush: true);
         if (IsAllowed(response)) return;
         analytics?.SendEvent(
             "OSTREL_AGE_GATE_POPUP",
-            new Dictionary<string, string> { ["age_group"] = status["AgeLower"], ["legal_status"] = status["UserLegalStatus"] },
-            flush: false);
+            new Dictionary<string, object?> { ["age_group"] = status["AgeLower"], ["legal_status"] = status["UserLegalStatus"] });
         while (true)
         {
             await sheet.Ask(new SheetQuestion("", texts("device.age.denied"), texts("common.button.ok")));

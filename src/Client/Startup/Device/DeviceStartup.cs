@@ -14,6 +14,8 @@ public sealed record DeviceStartup(
 {
     public required PublisherAccount Account { get; init; }
 
+    public AgreementWindow Agreement { get; init; } = new();
+
     public required LaunchSettings.Preset Preset { get; init; }
 
     /// <summary>On which the services ask the player.</summary>
@@ -22,8 +24,14 @@ public sealed record DeviceStartup(
     /// <summary>How long a service may stay silent. The player himself may think as long as he wants.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(10);
 
+    /// <summary>The publisher's service is left alone for so long: it goes on settling after it has answered.</summary>
+    public TimeSpan PublisherTime { get; init; } = TimeSpan.FromSeconds(0.5);
+
     /// <summary>Null in a test without one.</summary>
     public PlatformManagement? Platform { get; init; }
+
+    /// <summary>Null where nobody wants to know by which advertisement the player has come.</summary>
+    public IInstallAttribution? Attribution { get; init; }
 
     /// <summary>The way to the support desk, which is opened last.</summary>
     public ISupportWrapper Support { get; init; } = new FakeSupportWrapper();
@@ -48,6 +56,27 @@ public sealed record DeviceStartup(
             Log.Debug("[FirebaseMessagingInitState] Received Firebase Messaging Registration Token: " + LaunchSettings.Preset.Mask(token));
     }
 
+    /// <summary>Both services that count call this installation by the same name, as soon as it has one.</summary>
+    public Task StartAttribution()
+    {
+        if (Attribution is not { } attribution) return Task.CompletedTask;
+        attribution.Start(Preset.AppsFlyerDevKey);
+        _ = Name();
+        return Task.CompletedTask;
+
+        async Task Name()
+        {
+            try
+            {
+                attribution.SetCustomerUserId(await Tallyo.GetDeviceKeyAsync() is { Length: > 0 } key ? key : "devicekey_is_null_or_empty");
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
+
     public Task StartSupport()
     {
         Support.Initialize();
@@ -58,14 +87,14 @@ public sealed record DeviceStartup(
 
     public async Task CheckAgreement(IStateAnalysis? analytics)
     {
-        if (await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
+        if (Account == PublisherAccount.None || await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
         {
-            CommonData.GdprWasShown = false;
+            // He may have accepted it in a run that ended before the backend heard of it.
             return;
         }
 
-        analytics?.SendEvent("GdprEvent", new Dictionary<string, string> { ["show_agreement"] = "true" }, flush: true);
-        if (await Sheet.Await(Publisher.ShowAgreement(), Patience))
+        analytics?.SendEvent("GdprEvent", new Dictionary<string, bool> { ["show_agreement"] = true }, flush: true);
+        if (await Sheet.Await(Publisher.ShowAgreement(Agreement), Patience))
         {
             CommonData.GdprWasShown = true;
             return;
@@ -77,7 +106,7 @@ public sealed record DeviceStartup(
 
     public Task AskForConsent() => Consent.InitializeAndShow(Preset.DidomiNoticeId, Preset.DidomiApiKey, Sheet, Patience);
 
-    public Task StartPublisher() => Ostrel.Initialize(Account).WaitAsync(Patience);
+    public Task StartPublisher() => Ostrel.Initialize(Account.Check()).WaitAsync(Patience);
 
     /// <summary>The player's choice is known now.</summary>
     public Task Authorize()

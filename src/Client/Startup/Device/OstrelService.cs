@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Client.Purchases;
 using Tharn.Common.Logger;
+using Tharn.Startup;
 using VX.Ads;
 using VX.IAP;
 using VX.NativeServices;
@@ -13,7 +14,16 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
 {
     public bool Initialized { get; private set; }
 
-    public bool ShouldShowCcpaButton => sdk.ShouldShowCcpaButton;
+    public bool ShouldShowCcpaButton
+    {
+        get
+        {
+            Log.Debug("[OstrelService] Start checking CCPA conditions");
+            var shouldShow = sdk.ShouldShowCcpaButton;
+            Log.Debug($"[OstrelService] Should show CCPA button {shouldShow}");
+            return shouldShow;
+        }
+    }
 
     /// <summary>The player's data must not be sold.</summary>
     public bool CcpaEnabled
@@ -30,7 +40,7 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
     public async Task Initialize(PublisherAccount account)
     {
         Log.Info("[OstrelService] OstrelService initializing");
-        await sdk.Start(account, isDebug);
+        await sdk.Start(account, isDebug, static data => Log.Info("[OstrelService] Got server data " + data));
         Initialized = true;
         UpdateCcpa();
     }
@@ -39,6 +49,9 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
     {
         if (CheckInitialized()) sdk.SetUserId(playerId);
     }
+
+    /// <summary>A new player. The publisher counts him by the id that it has not seen before.</summary>
+    public void TrackRegistration(string playerId) => TrackLogin(playerId);
 
     public void TrackPayment(PlatformPurchaseProduct product)
     {
@@ -64,11 +77,16 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
             ["price_amount_micros"] = (product.Price * 1_000_000).ToString(CultureInfo.InvariantCulture),
             ["price_currency_code"] = product.Currency,
         });
+        Log.Info("purchaseData " + LaunchSettings.Preset.Mask(purchase.Data));
+        Log.Info("signatureData " + LaunchSettings.Preset.Mask(purchase.Signature));
         sdk.TrackPurchase(description, purchase.Data, purchase.Signature);
     }
 
+    /// <summary>For developers. The answer stands in the device's own log.</summary>
+    public void TestIntegration() => sdk.CheckIntegration();
+
     /// <summary>Null for a receipt without the store's own record.</summary>
-    private static (string Data, string Signature)? ReadPurchase(string? receipt)
+    internal static (string Data, string Signature)? ReadPurchase(string? receipt)
     {
         try
         {
@@ -90,6 +108,11 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
 
     private void UpdateCcpa()
     {
-        if (ShouldShowCcpaButton) mediation.SetMetaData("do_not_sell", CcpaEnabled ? "true" : "false");
+        var (isEnabled, hasButton) = (CcpaEnabled, ShouldShowCcpaButton);
+        Log.Debug($"[OstrelService] CcpaStateUpdated; ShouldShowCCPAButton: {hasButton}; CCPAEnabled: {isEnabled}");
+        if (!hasButton) return;
+        var value = isEnabled ? "true" : "false";
+        mediation.SetMetaData("do_not_sell", value);
+        Log.Debug($"IS.setMetaData(\"do_not_sell\", {value});");
     }
 }

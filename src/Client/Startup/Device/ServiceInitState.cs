@@ -1,17 +1,16 @@
-using Engine;
 using Tharn.Common.Logger;
 using Tharn.Startup;
 
 namespace Client.Startup;
 
 /// <summary>Starts one service of the device and waits for it. One that fails is passed over: the game is to be played all the same.</summary>
-/// <param name="name">What the statistics call it; null for a service that tells them more itself.</param>
+/// <param name="name">For the log.</param>
 /// <param name="start">Limits by itself how long it waits for others.</param>
-public sealed class ServiceInitState(string? name, Func<Task> start, IStateAnalysis? analytics) : InitModelStateBase
+public sealed class ServiceInitState(string name, Func<Task> start) : InitModelStateBase
 {
-    private static readonly Dictionary<string, string> NoParameters = [];
-
     public override InitState State => InitState.InProgress;
+
+    public override string ToString() => name;
 
     public override void Initialize() => _ = Run();
 
@@ -26,7 +25,6 @@ public sealed class ServiceInitState(string? name, Func<Task> start, IStateAnaly
             Log.Exception(exception);
         }
 
-        if (name is not null) analytics?.SendEvent(name, NoParameters, flush: false);
         IsComplete = true;
     }
 }

@@ -14,6 +14,8 @@ public sealed class TharnDidomiWrapper
     private readonly IConsentSdk _sdk;
     private readonly IAdMediation _mediation;
     private readonly IStateAnalysis? _analytics;
+
+    /// <summary>Runs while the SDK starts, and while something is shown to the player.</summary>
     private readonly Stopwatch _watcher = new();
     private string _lastPlace = "";
     private TaskCompletionSource? _onConsentChanged;
@@ -31,19 +33,21 @@ public sealed class TharnDidomiWrapper
     /// <param name="patience">How long the SDK may stay silent. The player himself has all the time he wants.</param>
     public async Task InitializeAndShow(string noticeId, string apiKey, ISheet sheet, TimeSpan patience)
     {
+        Log.Debug("[TharnDidomiWrapper]. Start to init and prepare tcf window");
         _watcher.Restart();
         Track("client/tcf_started", []);
         try
         {
             await _sdk.Start(apiKey, noticeId).WaitAsync(patience);
-            _watcher.Stop();
             _isInitialized = true;
-            Track("client/tcf_success_inited", new() { ["take_time"] = TakeTime(), ["tcf_region"] = _sdk.IsConsentRequired ? "true" : "false" });
+            Track("client/tcf_success_inited", new() { ["take_time"] = StopWatcher(), ["tcf_region"] = _sdk.IsConsentRequired });
             await sheet.Await(ShowIfNecessary(), patience);
         }
         catch (Exception exception)
         {
-            Track("client/tcf_error", new() { ["error"] = exception.Message, ["take_time"] = TakeTime() });
+            var error = new Dictionary<string, object> { ["error"] = exception.Message };
+            if (_watcher.IsRunning) error["take_time"] = StopWatcher();
+            Track("client/tcf_error", error);
             Log.Error($"[TharnDidomiWrapper]. Was error. Error is {exception.Message}");
         }
 
@@ -53,11 +57,22 @@ public sealed class TharnDidomiWrapper
     /// <returns>He was asked.</returns>
     public async Task<bool> ShowIfNecessary()
     {
-        if (!CanShowWindow || !_sdk.ShouldUserStatusBeCollected) return false;
-        TrackPurposes("client/tcf_status", OnLoadingPlace, withTime: false);
-        _watcher.Restart();
+        if (!_isInitialized)
+        {
+            Log.Warning("[TharnDidomiWrapper]. Try to call ShowIfNecessary without initialization");
+            return false;
+        }
+
+        if (!_sdk.IsConsentRequired || !_sdk.ShouldUserStatusBeCollected)
+        {
+            Log.Debug("[TharnDidomiWrapper]. TCF window won't be shown");
+            return false;
+        }
+
+        TrackBeforeShow(OnLoadingPlace);
+        Log.Debug("[TharnDidomiWrapper]. TCF window will be shown");
         await _sdk.ShowNotice();
-        TrackPurposes("client/tcf_update", OnLoadingPlace, withTime: true);
+        TrackAfterShow(OnLoadingPlace);
         return true;
     }
 
@@ -72,8 +87,7 @@ public sealed class TharnDidomiWrapper
         }
 
         _lastPlace = place;
-        TrackPurposes("client/tcf_status", place, withTime: false);
-        _watcher.Restart();
+        TrackBeforeShow(place);
         // Whoever asked before hears of the same decision.
         _onConsentChanged ??= new TaskCompletionSource();
         _sdk.ShowPreferences();
@@ -88,7 +102,7 @@ public sealed class TharnDidomiWrapper
 
     private void HandleConsent()
     {
-        if (_lastPlace.Length > 0) TrackPurposes("client/tcf_update", _lastPlace, withTime: true);
+        if (_lastPlace.Length > 0) TrackAfterShow(_lastPlace);
         _lastPlace = "";
         SetupConsentInServices();
         _onConsentChanged?.SetResult();
@@ -102,18 +116,30 @@ public sealed class TharnDidomiWrapper
         _mediation.SetConsent(consent);
     }
 
-    private string TakeTime() => _watcher.ElapsedMilliseconds.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    private long StopWatcher()
+    {
+        _watcher.Stop();
+        return _watcher.ElapsedMilliseconds;
+    }
 
-    private void TrackPurposes(string eventName, string place, bool withTime)
+    private void TrackBeforeShow(string place)
+    {
+        _watcher.Restart();
+        TrackPurposes("client/tcf_status", new() { ["place"] = place.ToLowerInvariant() });
+    }
+
+    private void TrackAfterShow(string place) =>
+        TrackPurposes("client/tcf_update", new() { ["place"] = place.ToLowerInvariant(), ["take_time"] = StopWatcher() });
+
+    /// <summary>What is allowed comes first.</summary>
+    private void TrackPurposes(string eventName, Dictionary<string, object> data)
     {
         foreach (var (purpose, isAccepted) in _sdk.Purposes.OrderByDescending(purpose => purpose.Value))
         {
-            var data = new Dictionary<string, string> { ["place"] = place.ToLowerInvariant() };
-            if (withTime) data["take_time"] = TakeTime();
-            (data["permission_type"], data["permission_status"]) = (purpose, isAccepted ? "1" : "0");
+            (data["permission_type"], data["permission_status"]) = (purpose, isAccepted ? 1 : 0);
             Track(eventName, data);
         }
     }
 
-    private void Track(string eventName, Dictionary<string, string> data) => _analytics?.SendEvent(eventName, data, flush: false);
+    private void Track(string eventName, Dictionary<string, object> data) => _analytics?.SendEvent(eventName, data);
 }

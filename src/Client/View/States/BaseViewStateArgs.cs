@@ -34,11 +34,9 @@ public sealed class BaseViewStateArgs
 
     public required IWindowsStack WindowsStack { get; init; }
 
-    public IClientAnalytics? AnalyticsService { get; init; }
+    public IAnalyticsService? AnalyticsService { get; init; }
 
     public IAudioManager? AudioManager { get; init; }
-
-    public IBadConnectionDataStorage? BadConnectionDataStorage { get; init; }
 
     public ITharnDb? TharnDb { get; init; }
 
@@ -79,12 +77,6 @@ public sealed class BaseViewStateArgs
     public IUiRootProvider? UiRootProvider { get; init; }
 
     public IUiPoolManager? PoolManager { get; init; }
-
-    /// <summary>Start in the launcher for developers in place of the lobby.</summary>
-    public bool DebugLobby { get; init; }
-
-    /// <summary>The client is used for filming.</summary>
-    public bool VideoProdMode { get; init; }
 
     /// <summary>What only some rooms know, found by its type like the services above.</summary>
     public IReadOnlyList<object> FurtherServices { get; init; } = [];

@@ -57,6 +57,12 @@ public sealed class GraphicsChoices
     /// <summary>What draws, as its driver calls it; empty without a window.</summary>
     public string DeviceName { get; set; } = "";
 
+    /// <summary>Who made the driver; empty without a window.</summary>
+    public string DeviceVendor { get; set; } = "";
+
+    /// <summary>Between which textures the driver copies by itself.</summary>
+    public CopyTextureSupport CopyTextureSupport { get; set; }
+
     /// <summary>Textures that all shaders may read, by name id, such as "_Grain".</summary>
     public Dictionary<int, Texture?> GlobalTextures { get; } = [];
 
@@ -93,6 +99,21 @@ public enum AnisotropicFiltering
     /// <summary>For textures that ask for it.</summary>
     Enable = 1,
     ForceEnable = 2,
+}
+
+[Flags]
+public enum CopyTextureSupport
+{
+    None = 0,
+    Basic = 1,
+
+    /// <summary>Also slices of volumes.</summary>
+    Copy3D = 2,
+
+    /// <summary>Also from a plain texture to a part of another kind, such as a cube's side.</summary>
+    DifferentTypes = 4,
+    TextureToRT = 8,
+    RTToTexture = 16,
 }
 
 /// <summary>An asset that knows how its cameras are drawn and what objects look like that bring no material.</summary>

@@ -4,4 +4,10 @@ namespace Tharn.Common.Logger;
 public interface ICrashReporter
 {
     void RecordCustomException(string name, string reason, string? stackTrace);
+
+    /// <summary>Goes with every report from now on.</summary>
+    /// <param name="value">A text or a whole number.</param>
+    void SetProperty(string key, object value)
+    {
+    }
 }

@@ -16,6 +16,9 @@ public abstract class InitModelStateBase
 
     public abstract InitState State { get; }
 
+    /// <summary>By which the log knows it.</summary>
+    public override string ToString() => GetType().Name;
+
     /// <summary>Once, before the first update.</summary>
     public virtual void Initialize()
     {
@@ -47,7 +50,7 @@ public sealed class InitModel
         {
             if (!_states.TryDequeue(out var next)) return;
             _currentState = next;
-            Log.Info("Init state set to: " + next.GetType().Name);
+            Log.Info($"Init state set to: {next}");
             next.Initialize();
         }
 

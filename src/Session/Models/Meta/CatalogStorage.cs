@@ -21,6 +21,9 @@ public sealed class CatalogStorage(string folder, string backend) : ICatalogPart
 
     private readonly string _path = Path.Combine(folder, FileName);
 
+    /// <summary>There is a file, whatever it may hold: the next start downloads less.</summary>
+    public bool IsCatalogCashed => File.Exists(_path);
+
     /// <summary>Whichever backend they belong to.</summary>
     public static void DeleteAll(string folder)
     {

@@ -113,9 +113,24 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     {
         if (HasCatalog(catalog.Version)) return _catalog!;
         var started = Services.Time.ElapsedMilliseconds;
-        var built = await Task.Run(() => TharnCatalog.Create(catalog));
-        Log.Debug($"Catalog created in: {Services.Time.ElapsedMilliseconds - started} ms");
-        return _catalog = built;
+        try
+        {
+            _catalog = await Task.Run(() => TharnCatalog.Create(catalog));
+            Report(null);
+            return _catalog;
+        }
+        catch (Exception exception)
+        {
+            Report(exception.Message);
+            throw;
+        }
+
+        void Report(string? mistake)
+        {
+            var figures = new Dictionary<string, object> { ["time_ms"] = Services.Time.ElapsedMilliseconds - started, ["success"] = mistake is null };
+            if (mistake is not null) figures["message"] = mistake;
+            Services.Analytics?.SendEvent("tech/catalog_creation", figures);
+        }
     }
 
     /// <summary>Everything that is told of the player comes through here. An older state never replaces a newer one.</summary>

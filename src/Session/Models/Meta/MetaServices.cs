@@ -11,7 +11,7 @@ namespace Session.Models;
 /// <param name="Preferences">Of this backend.</param>
 public sealed record MetaServices(IMetaContext Context, Authenticator Authenticator, ISignInData Preferences, ITime Time)
 {
-    public IClientAnalytics? Analytics { get; init; }
+    public IAnalyticsService? Analytics { get; init; }
 
     /// <summary>Those who look for a match meet others of the same lobby.</summary>
     public string LobbyId { get; init; } = "";
@@ -29,6 +29,9 @@ public sealed record MetaServices(IMetaContext Context, Authenticator Authentica
 
     /// <summary>Measures how far the regions are, into <see cref="ServerPings"/>.</summary>
     public Action<ConcurrentDictionary<string, long>, ICatalog>? PingRegions { get; init; }
+
+    /// <summary>The device has kept a catalog, so that only what has changed is downloaded.</summary>
+    public Func<bool> IsCatalogCashed { get; init; } = static () => false;
 
     /// <summary>Hears of each catalog before anybody signs in: it also has settings for this device.</summary>
     public Action<ICatalog>? CatalogReceived { get; init; }

@@ -83,6 +83,7 @@ public class GameSearchingState : ApplicationModelState
                 break;
             case LocalGameFoundResult found when _localGame is null:
                 Log.Info("Received LocalGameFoundResult");
+                ReportMode(isLocal: true);
                 if (found.CatalogVersion.Value == Services.Meta.CatalogVersion)
                 {
                     StartLocalGame(found, Services.Meta.Catalog, false);
@@ -113,6 +114,7 @@ public class GameSearchingState : ApplicationModelState
     private void Connect(ServerGameFoundResult found)
     {
         Log.Info("Received ServerGameFoundResult");
+        ReportMode(isLocal: false);
         var (server, gameId) = (found.GameServer, found.GameId.Value);
         Log.Debug($"Game Found: {gameId} server: {server}");
         (Log.GameServerAddress, Log.GameId) = (server.Host, gameId);
@@ -156,6 +158,8 @@ public class GameSearchingState : ApplicationModelState
         Services.Analytics?.SendMatchmakingFunnelEvent(MatchmakingFunnelEvent.GameInfoReceived, MatchmakingFunnelEvent.MatchmakingStarted);
         SetNewState(Factory.CreateConnectingToGameState(true, Waited));
     }
+
+    private static void ReportMode(bool isLocal) => Log.CrashReporter?.SetProperty("LocalGameMode", isLocal ? 1 : 0);
 
     private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited, MatchmakingFigures.Of(Services.Meta));
 }

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using Engine;
 using Nexarch.Domain.Model.Catalogs;
 using Tharn.Common.Logger;
@@ -42,14 +41,13 @@ public sealed class RegionPings(
         Log.Info($"Region:{region} Host:{address} IP:{ip} Ping:{ping}");
         analytics?.SendEvent(
             "tech/player_ping_region",
-            new Dictionary<string, string>
+            new Dictionary<string, object>
             {
                 ["region"] = region,
                 ["address"] = address,
                 ["ip"] = ip.ToString(),
-                ["ping"] = ping.ToString(CultureInfo.InvariantCulture),
+                ["ping"] = ping,
                 ["guid"] = eventId,
-            },
-            flush: false);
+            });
     }
 }

@@ -20,6 +20,9 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
     private Task<TharnCatalog>? _parsing;
     private double _requestTime = double.NegativeInfinity;
 
+    /// <summary>Nothing of it was on the device: only such times can be compared.</summary>
+    private bool _isWhole;
+
     public override MetaState State => MetaState.Connecting;
 
     public override void Update(TimeData timeData)
@@ -27,21 +30,30 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
         var waited = timeData.UnscaledRealTimeSinceStartUp - _requestTime;
         if (!Services.Context.IsConnected) SetNewState(new ConnectingMetaState(Model));
         else if (_parsing is { IsCompletedSuccessfully: true }) SetNewState(new AuthMetaState(Model, _parsing.Result.Raw));
-        else if (_parsing is { IsCompleted: true }) Retry("tech/catalog_creation", _parsing.Exception);
+        else if (_parsing is { IsCompleted: true }) Retry(_parsing.Exception);
         else if (_parsing is not null) return;
-        else if (_request is { IsCompletedSuccessfully: true }) Take(_request.Result);
-        else if (_request is { IsCompleted: true }) Retry("tech/catalog_exception", _request.Exception);
+        else if (_request is { IsCompletedSuccessfully: true }) Take(_request.Result, waited);
+        else if (_request is { IsCompleted: true })
+        {
+            Services.Analytics?.SendEvent("tech/catalog_exception", new Dictionary<string, object> { ["message"] = Describe(_request.Exception) });
+            Retry(_request.Exception);
+        }
         else if (waited >= (_request is null ? RetryDelay : RecreateTaskDelay))
         {
             if (_request is not null) Log.Warning("Retry get catalog due to _recreateTaskTime passed");
             Services.Report(AppLaunchFunnelEvent.CatalogReceiving);
+            _isWhole = !Services.IsCatalogCashed();
             (_requestTime, _request) = (timeData.UnscaledRealTimeSinceStartUp, Services.Context.GetCatalogTask());
         }
     }
 
-    private void Take(ICatalog catalog)
+    /// <param name="seconds">That it took.</param>
+    private void Take(ICatalog catalog, double seconds)
     {
         Services.Report(AppLaunchFunnelEvent.CatalogReceived);
+        var figures = new Dictionary<string, object> { ["catalog_version"] = catalog.Version.Value };
+        if (_isWhole) figures["time_ms"] = seconds * 1000;
+        Services.Analytics?.SendEvent("tech/player_catalog_load", figures);
         Services.PingRegions?.Invoke(Services.ServerPings, catalog);
         SetAuthStartMode(catalog);
         Services.CatalogReceived?.Invoke(catalog);
@@ -57,13 +69,13 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
         _parsing = Model.TakeCatalog(catalog);
     }
 
-    private void Retry(string eventName, Exception? exception)
+    private void Retry(Exception? exception)
     {
-        var message = exception?.InnerException?.Message ?? "Canceled";
-        Log.Error($"The catalog can't be had: {message}");
-        Services.Analytics?.SendEvent(eventName, new Dictionary<string, object> { ["success"] = false, ["message"] = message });
+        Log.Error($"The catalog can't be had: {Describe(exception)}");
         (_request, _parsing) = (null, null);
     }
+
+    private static string Describe(Exception? exception) => exception?.InnerException?.Message ?? "Canceled";
 
     /// <summary>Null for a build that may play.</summary>
     private string? FindUpdateLink(ICatalog catalog) =>

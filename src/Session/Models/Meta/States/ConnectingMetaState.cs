@@ -60,7 +60,7 @@ public sealed class ConnectingMetaState(MetaModel model) : MetaModelStateBase(mo
         catch (Exception exception)
         {
             Log.Warning($"The backend can't be reached: {exception.Message}");
-            Fail(exception.GetType().FullName!);
+            Fail(exception.GetType().FullName!, ("message", exception.Message), ("connection_duration_ms", Services.Time.ElapsedMilliseconds - started));
             // From here on without the proxy.
             if (_connectionAttempt == AttemptsByProxy)
             {
@@ -72,6 +72,10 @@ public sealed class ConnectingMetaState(MetaModel model) : MetaModelStateBase(mo
         }
     }
 
-    private void Fail(string type) => Services.Analytics?.SendEvent(
-        "connection_to_meta_error", new Dictionary<string, object> { ["type"] = type, ["attempt"] = _connectionAttempt });
+    private void Fail(string type, params ReadOnlySpan<(string Name, object Value)> details)
+    {
+        var figures = new Dictionary<string, object> { ["type"] = type, ["attempt"] = _connectionAttempt };
+        foreach (var (name, value) in details) figures[name] = value;
+        Services.Analytics?.SendEvent("connection_to_meta_error", figures);
+    }
 }

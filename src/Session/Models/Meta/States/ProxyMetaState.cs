@@ -22,6 +22,7 @@ public sealed class ProxyMetaState(MetaModel model) : MetaModelStateBase(model)
     public override void OnEnter()
     {
         var usesProxy = Services.ProxyAddress.Length > 0;
+        Log.Info($"META STATIC {usesProxy} {Services.ProxyAddress}");
         Services.Report(AppLaunchFunnelEvent.MetaProxyResolving, ("result", usesProxy ? "true" : "skip"));
         if (usesProxy) _ = Resolve();
         else Finish(("result", "skip"));

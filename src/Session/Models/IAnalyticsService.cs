@@ -12,7 +12,7 @@ public enum MatchmakingOutcome
 }
 
 /// <summary>Counts how players come into their matches.</summary>
-public interface IClientAnalytics : IGameplayAnalytics
+public interface IAnalyticsService : IGameplayAnalytics
 {
     /// <param name="gameId">Null where no match was found.</param>
     /// <param name="waitMilliseconds">From the start of the search until its end.</param>
@@ -20,6 +20,7 @@ public interface IClientAnalytics : IGameplayAnalytics
     void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player);
 
     /// <summary>How far players come who start the game. A step counts only right after the one before it.</summary>
+    /// <param name="mode">Of this installation; empty for the one that was told last.</param>
     void SendAppLaunchFunnelEvent(AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra);
 
     void SendMarketingEvent(string eventName);
@@ -31,6 +32,4 @@ public interface IClientAnalytics : IGameplayAnalytics
 
     /// <param name="justAfterGame">Otherwise the result was kept since an earlier try.</param>
     void SendSaveLocalGameResultEvent(LocalGameplayStatistic localGameplayStatistic, bool justAfterGame);
-
-    void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters);
 }

@@ -8,7 +8,7 @@ namespace Session.Analytics;
 
 /// <summary>Gives every event a name and its figures. They go to the device's own service for it, or into the player's log without one.</summary>
 /// <param name="track">The device's service.</param>
-public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IClientAnalytics
+public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IAnalyticsService
 {
     private static readonly string[] MatchmakingSteps =
         ["empty", "01-matchmakingStarted", "01a-matchmakingLeaved", "02-gameInfoReceived", "03-connectedToGame", "04-gameLoaded"];
@@ -16,12 +16,13 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
     private readonly string _appLaunchFunnelId = Guid.NewGuid().ToString();
     private readonly Funnel _launch = new();
     private readonly Funnel _matchmaking = new();
+    private AuthOnStartMode _authOnStartMode;
 
     /// <summary>Sends what waits. Payments and the like don't wait.</summary>
     public Action? Flush { get; init; }
 
-    /// <summary>Tells those who advertise the game.</summary>
-    public Action<string>? Market { get; init; }
+    /// <summary>Each tells others of those who advertise the game. Without any, what they hear is an event like any other.</summary>
+    public IReadOnlyCollection<Action<string>> Marketing { get; init; } = [];
 
     /// <summary>Takes a payment, and what was bought with it. Without it a payment is an event like any other.</summary>
     public Action<IReadOnlyDictionary<string, object?>, IReadOnlyDictionary<string, object?>>? Pay { get; init; }
@@ -29,14 +30,12 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
     /// <summary>Goes with the steps of the start: slow ones have to do with the machine.</summary>
     public IReadOnlyDictionary<string, string> Machine { get; init; } = new Dictionary<string, string>();
 
-    public void SendEvent(string eventName, IReadOnlyDictionary<string, string> parameters, bool flush) => Write(eventName, parameters, flush);
-
-    public void SendEvent(string eventName, IReadOnlyDictionary<string, object> parameters) => Write(eventName, parameters, flush: false);
+    public void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush = false) => Write(eventName, parameters, flush);
 
     public void SendMarketingEvent(string eventName)
     {
-        if (Market is null) Write(eventName, new Dictionary<string, object>(), flush: false);
-        else Guard(() => Market(eventName));
+        if (Marketing.Count == 0) Write(eventName, new Dictionary<string, object>(), flush: false);
+        foreach (var tell in Marketing) Guard(() => tell(eventName));
     }
 
     public void SendPaymentEvent(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties)
@@ -54,11 +53,12 @@ public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, o
 
     public void SendAppLaunchFunnelEvent(AppLaunchFunnelEvent step, AuthOnStartMode mode, params (string Name, string Value)[] extra)
     {
+        if (mode != AuthOnStartMode.Empty) _authOnStartMode = mode;
         if (!_launch.Enter((int)step, (int)step - 1, out var milliseconds)) return;
         var parameters = new Dictionary<string, object?>
         {
             ["step"] = LaunchFunnel.Write(step), ["value"] = milliseconds, ["funnel_id"] = _appLaunchFunnelId,
-            ["auth_mode_on_start"] = mode == AuthOnStartMode.Empty ? null : mode.ToString(), ["internet"] = Device.Reachability.ToString(),
+            ["auth_mode_on_start"] = _authOnStartMode == AuthOnStartMode.Empty ? null : _authOnStartMode.ToString(), ["internet"] = Device.Reachability.ToString(),
         };
         foreach (var (name, value) in Machine) parameters[name] = value;
         foreach (var (name, value) in extra) parameters[name] = value;

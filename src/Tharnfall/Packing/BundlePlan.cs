@@ -1,6 +1,7 @@
 using Engine;
+using Workshop;
 
-namespace Workshop;
+namespace Tharnfall.Packing;
 
 /// <summary>
 /// Says which files go into which bundle. Whatever grows from one description is together and alone, so that a changed creature brings one

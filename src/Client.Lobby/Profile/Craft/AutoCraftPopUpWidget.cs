@@ -7,7 +7,7 @@ using Engine;
 namespace Client.Lobby;
 
 /// <summary>The parts of <see cref="AutoCraftWindow"/>.</summary>
-public sealed class AutoCraftWidget : Component
+public sealed class AutoCraftPopUpWidget : Component
 {
     public Button BuyButton = null!;
 
@@ -66,6 +66,9 @@ public sealed class AutoCraftWidget : Component
         (isCreature ? _photo : _icon).Sprite = picture;
         _name.Localize(nameKey);
     }
+
+    /// <summary>Says in place of its name that the shown creature can grow.</summary>
+    public void SetCanGrow(string? nameKey) => _name.Localize("profile.strands.cangrow", "@" + nameKey);
 
     /// <summary>Of the creature that is shown.</summary>
     public void SetPhoto(Texture photo) => _photo.Sprite = new Sprite(photo);

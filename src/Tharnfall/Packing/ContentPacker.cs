@@ -2,8 +2,9 @@ using System.Text.Json;
 using Engine;
 using VX.Common.Utils;
 using VX.ResourceSystem;
+using Workshop;
 
-namespace Workshop;
+namespace Tharnfall.Packing;
 
 /// <summary>
 /// Packs built content for players: bundles, the manifest that lists them, and one more bundle with what a program needs before it has read
@@ -20,6 +21,9 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
 
     private readonly FileCacheFileInfoProvider _names = new();
     private readonly FileCache _cache = new(folder);
+
+    /// <summary>Gets each file's key and content, and answers what of it players are to have.</summary>
+    public Func<string, byte[], byte[]> Strip { get; init; } = static (_, file) => file;
 
     /// <summary>Answers how many files were new; none where nothing has changed since the last time.</summary>
     public int Pack(TypeCatalog types)
@@ -54,7 +58,7 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         File.WriteAllText(notes, mark);
         return changes;
 
-        void Write(string path, IEnumerable<string> keys) => AssetBundle.Write(path, keys.Select(key => (library.NameOf(key), library.Read(key)!)));
+        void Write(string path, IEnumerable<string> keys) => AssetBundle.Write(path, keys.Select(key => (library.NameOf(key), Strip(key, library.Read(key)!))));
 
         void Describe(string key)
         {

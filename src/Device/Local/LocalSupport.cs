@@ -1,0 +1,147 @@
+using System.Text;
+using System.Text.Json;
+using Engine;
+
+namespace VX.NativeServices;
+
+/// <summary>Stands for the support desk: the player's questions lie in a file, and whoever helps writes the answers into it.</summary>
+/// <param name="file">Null to forget them with the process.</param>
+/// <param name="texts">Writes a text of the sheet by its key.</param>
+public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file, Func<string, string> texts)
+{
+    private const int MostShown = 2;
+
+    private List<Ticket> _unwritten = [];
+
+    /// <param name="Text">All that the player has written to it.</param>
+    /// <param name="Answers">Those of the helpers.</param>
+    private sealed record Ticket(string Id, string Subject, string Text, int SeenAnswers, IReadOnlyList<string> Answers)
+    {
+        public RequestStatus Status { get; init; }
+
+        public long CreatedAt { get; init; }
+    }
+
+    public void Add()
+    {
+        bridge.Add("com.zendesk.engine.ZendeskPlugin", new JavaClass
+        {
+            { "initialize", _ => { } },
+            { "setUserIdentity", _ => { } },
+            { "setUserLocale", _ => { } },
+            { "registerDeviceToken", arguments => Answer<object>(arguments[1], null) },
+            { "unregisterDeviceToken", arguments => Answer<object>(arguments[0], null) },
+            { "getUpdatesForDevice", arguments => Answer(arguments[0], DescribeUpdates()) },
+            { "showTicketList", _ => ShowTickets() },
+            { "showTicketForm", _ => ShowTickets() },
+            // There are no articles here. Who looks for help can ask for it.
+            { "showHelpCenter", _ => ShowTickets() },
+            { "showArticle", _ => ShowTickets() },
+        });
+        bridge.Add("com.zendesk.engine.ZendeskRequestProvider", new JavaClass
+        {
+            { "createRequest", arguments =>
+                {
+                    var request = JavaJson.Read<RequestConfiguration>((string)arguments[0]!)!;
+                    Answer(arguments[1], Describe(Create(request.RequestSubject ?? "", request.RequestDescription ?? "")));
+                } },
+            { "getAllRequests", arguments => Answer(arguments[0], new ZendeskRequests([.. Read().Select(Describe)])) },
+            { "getRequestsByStatus", arguments => Answer(arguments[1], new ZendeskRequests(
+                [.. Read().Where(ticket => ticket.Status.ToString().Equals((string)arguments[0]!, StringComparison.OrdinalIgnoreCase)).Select(Describe)])) },
+            { "getRequest", arguments => Ask(arguments, Describe) },
+            { "getComments", arguments => Ask(arguments, ticket => new ZendeskComments(ListComments(ticket))) },
+            { "addComment", arguments =>
+                {
+                    Change(arguments[0], ticket => ticket with { Text = $"{ticket.Text}\n{arguments[1]}" });
+                    Ask(arguments, ticket => ListComments(ticket)[0] with { Body = (string)arguments[1]! });
+                } },
+            { "markRequestAsRead", arguments => Change(arguments[0], ticket => ticket with { SeenAnswers = Math.Clamp((int)arguments[1]! - 1, 0, ticket.Answers.Count) }) },
+            { "markRequestAsUnread", arguments => Change(arguments[0], ticket => ticket with { SeenAnswers = 0 }) },
+        });
+    }
+
+    /// <summary>The player's words come first, as one comment.</summary>
+    private static List<ZendeskComment> ListComments(Ticket ticket) =>
+    [
+        .. ticket.Answers.Prepend(ticket.Text).Select((text, index) => new ZendeskComment
+        {
+            Id = index, Body = text, RequestId = ticket.Id, IsPublic = true, Author = new ZendeskUser(index == 0 ? 0 : 1, null, IsAgent: index > 0),
+        }),
+    ];
+
+    private static ZendeskRequest Describe(Ticket ticket)
+    {
+        var comments = ListComments(ticket);
+        return new ZendeskRequest
+        {
+            Id = ticket.Id, Subject = ticket.Subject, Description = ticket.Text, Status = ticket.Status, CreatedAt = ticket.CreatedAt,
+            CommentCount = comments.Count, FirstComment = comments[0], LastComment = comments[^1],
+        };
+    }
+
+    private void Answer<T>(object? callback, T? result) => bridge.Answer(callback, new NativeResult<T> { Success = true, Result = result });
+
+    /// <param name="arguments">Begin with a question's id, and end with who wants to know.</param>
+    private void Ask<T>(object?[] arguments, Func<Ticket, T> describe)
+    {
+        if (Read().Find(ticket => ticket.Id.Equals(arguments[0])) is { } found) Answer(arguments[^1], describe(found));
+        else bridge.Answer(arguments[^1], new NativeResult { Error = "There is no such request." });
+    }
+
+    private ZendeskUpdates DescribeUpdates()
+    {
+        var tickets = Read();
+        return new(tickets.ToDictionary(ticket => ticket.Id, ticket => ticket.Answers.Count - ticket.SeenAnswers), [.. tickets.Select(Describe)]);
+    }
+
+    private async void ShowTickets()
+    {
+        var tickets = Read();
+        var newest = string.Join("\n\n", tickets.TakeLast(MostShown).Select(ticket => string.Join("\n", [ticket.Text, .. ticket.Answers.TakeLast(1).Select(text => "– " + text)])));
+        Write([.. tickets.Select(ticket => ticket with { SeenAnswers = ticket.Answers.Count })]);
+        Tell(ZendeskEventName.CommentListSuccess);
+        var question = new SheetQuestion(
+            texts("device.support.header"), newest.Length > 0 ? newest : texts("device.support.text"), texts("device.support.send"), texts("common.button.cancel"))
+        {
+            Field = "",
+        };
+        var answer = await sheet.Ask(question);
+        // Whoever has sent nothing still wants to.
+        while (answer.Button == 0 && string.IsNullOrWhiteSpace(answer.Text)) answer = await sheet.Ask(question);
+        if (answer.Button != 0) return;
+        Create("", answer.Text.Trim());
+        Tell(ZendeskEventName.RequestCompleted);
+    }
+
+    private void Tell(ZendeskEventName happened) => bridge.Send("Zendesk.Event", new ZendeskEventMessage(happened));
+
+    private Ticket Create(string subject, string text)
+    {
+        var ticket = new Ticket(Guid.NewGuid().ToString(), subject, text, 0, []) { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+        Write([.. Read(), ticket]);
+        return ticket;
+    }
+
+    private void Change(object? id, Func<Ticket, Ticket> change) => Write([.. Read().Select(ticket => ticket.Id.Equals(id) ? change(ticket) : ticket)]);
+
+    private List<Ticket> Read()
+    {
+        if (file is null) return _unwritten;
+        try
+        {
+            return File.Exists(file) ? JavaJson.Read<List<Ticket>>(File.ReadAllText(file)) ?? [] : [];
+        }
+        catch (JsonException exception)
+        {
+            EngineLog.Error($"The questions to the support desk can't be read: {exception.Message}");
+            StoredFile.PutAside(file);
+            return [];
+        }
+    }
+
+    private void Write(List<Ticket> tickets)
+    {
+        if (file is null) _unwritten = tickets;
+        else StoredFile.Replace(file, Encoding.UTF8.GetBytes(JavaJson.Write(tickets)));
+    }
+}
