@@ -75,7 +75,10 @@ public sealed class GGXShadowRenderPass
             if (!ShadowProjection.TryCompute(
                 context.Camera, light, near, far, (int)context.Settings.ShadowMapSize, light.ShadowNearPlane * 200,
                 out _shadowView[cascade], out _shadowProj[cascade]))
+            {
                 return false;
+            }
+
             near = far;
         }
 

@@ -118,8 +118,10 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
         foreach (var (id, _) in world.CaptureTower)
         {
             if (world.CTransform[id] is { } place)
+            {
                 _hpWindow.KeepLetterFree(
                     _battleCameraView.BattleCamera.WorldToScreen(place.Position + new Vector3(0, CapturePointWidget.Height, 0)));
+            }
         }
     }
 
