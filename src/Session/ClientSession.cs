@@ -27,7 +27,7 @@ public sealed record ClientSettings(BackendLink Backend, StoredPreferences Insta
 
     public LaunchSettings? Launch { get; init; }
 
-    public IClientAnalytics? Analytics { get; init; }
+    public IAnalyticsService? Analytics { get; init; }
 
     public IPlatformSignIn? Platform { get; init; }
 

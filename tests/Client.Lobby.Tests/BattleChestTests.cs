@@ -15,7 +15,8 @@ public sealed class BattleChestTests : IDisposable
     private readonly ILobbyWindow _lobby = ScreenStandIn.Create<ILobbyWindow>();
     private readonly IBattleChestPopup _popup = ScreenStandIn.Create<IBattleChestPopup>();
     private readonly RewardPopupUpdater _rewards = new(
-        ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(), ScreenStandIn.Create<IWindowsStack>());
+        ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(), ScreenStandIn.Create<IWindowsStack>(),
+        new Place("meta_lobby", ""));
 
     public void Dispose()
     {

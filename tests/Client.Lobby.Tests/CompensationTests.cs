@@ -27,12 +27,12 @@ public sealed class CompensationTests
             """
             factionsnews.compensation.modules
             <alpha=#e6>beta<alpha=#8c>
-            steady · common.level.plain → 5 shards.dna.tharn
+            steady <sprite=9> common.level.plain <sprite=8> <sprite=5> 5 shards.dna.tharn
             <alpha=#e6>alpha<alpha=#8c>
-            steady · common.level.plain → 70 common.silver
+            steady <sprite=9> common.level.plain <sprite=8> <sprite=4> 70
 
             factionsnews.compensation.charges<alpha=#8c>
-            gem.green · shards.count → 
+            gem.green <sprite=9> shards.count <sprite=8> 
 
             """,
             text);

@@ -96,6 +96,7 @@ public sealed class CreatureRoomTests : IDisposable
         _room.Meta.Pay(1000, "soft");
         _room.Frame(() => _room.Window.TharnDescription.WeaponDetailSlotSelected.Set(Barrel));
         _room.Frame();
+        Assert.Equal("meta_weapon", _room.Told<ITharnSpinnerPopup>(nameof(IExtendedWindow.TrackHeatmap))![1]);
         var detail = Barrel.GetInventoryPage().Store.Single();
         _room.Frame(() => _room.Window.Inventory.ItemSelected.Set(detail));
         _room.Frame(() => _room.Window.TharnDescription.TharnInfo.Set(_room.Alpha.Id, default));
@@ -113,6 +114,21 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Empty(_room.Errors);
     }
 
+    /// <summary>It tells the same of the player as before.</summary>
+    [Fact]
+    public void ANewLinkLeavesOpenWhatThePlayerLooksAt()
+    {
+        _room.Frame(() => _room.Creature.PreviewPurchase.Set(_room.Alpha, ProfileAction.LevelUp));
+
+        _room.Meta.Reconnect();
+        _room.Frame();
+        Assert.Equal(true, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
+
+        _room.Meta.Pay(1, "soft");
+        _room.Frame();
+        Assert.Equal(false, _room.Told<IProfileWindow>(nameof(IProfileWindow.SetConfirmation))![0]);
+    }
+
     /// <summary>The store lies above the room, and an offer may bring the creature whose weapon is looked at.</summary>
     [Fact]
     public void WhatIsLookedAtInTheStoreMayComeToThePlayerMeanwhile()
@@ -126,6 +142,27 @@ public sealed class CreatureRoomTests : IDisposable
         _room.Frame();
 
         Assert.Empty(_room.Errors);
+    }
+
+    /// <summary>Whoever buys amber above the room finds his creature where it was.</summary>
+    [Theory]
+    [InlineData("meta_profile", false)]
+    [InlineData("meta_quests", true)]
+    public void OnlyTheCreatureRoomKeepsItsStageAfterARewardFromElsewhere(string place, bool isStageLeft)
+    {
+        var (popup, stage) = (WatchedScreen.Create<IRewardPopup>(), WatchedScreen.Create<IProfile3DView>());
+        ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
+        var rewards = new RewardPopupUpdater(
+            popup, WatchedScreen.Create<IJokerPopup>(), WatchedScreen.Create<ICommonTooltipPopup>(), WatchedScreen.Create<IWindowsStack>(), new Place(place, ""), stage);
+        rewards.ShowNewItems([CurrencyRewardContent.Create(TharnCurrency.Hard, 100)], "", "", disable3dViewOnClose: true);
+        rewards.Act(null!, null!);
+        Assert.True(rewards.IsShown);
+
+        popup.Close.Set();
+        rewards.Act(null!, null!);
+
+        Assert.False(rewards.IsShown);
+        Assert.Equal(isStageLeft, ((WatchedScreen)(object)stage).Told.ContainsKey(nameof(IProfile3DView.DisableView)));
     }
 
     [Fact]

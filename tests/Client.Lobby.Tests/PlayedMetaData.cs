@@ -20,7 +20,6 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     private readonly TestGame _game;
     private readonly HashSet<string> _receipts = [];
     private PlayerState _player;
-    private int _version = 1;
 
     public PlayedMetaData(TestCatalog? catalog = null)
     {
@@ -162,7 +161,8 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     private void Load()
     {
-        LatestPlayerSnapshot = new TharnPlayerSnapshot(_game.Load(_player), new PlayerDataVersion(_version++), Catalog);
+        var stored = _game.LoadVersioned(_player);
+        LatestPlayerSnapshot = new TharnPlayerSnapshot(stored.Snapshot, stored.Version, Catalog);
         PlayerChanged?.Invoke();
     }
 }

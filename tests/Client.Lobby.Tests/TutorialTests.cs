@@ -109,7 +109,7 @@ public sealed class TutorialTests : IDisposable
             WindowsStack = new PlaceFixture<QuestsViewState>.Screens(), PrefsDataProvider = _prefs, TutorialModel = _model, TharnDb = ScreenStandIn.Create<ITharnDb>(),
             FurtherServices = [_meta, new GachaDb()],
         };
-        _lobby = new ViewParts(args, [new PopupSequenceUpdater([]), _window]).Get<LobbyTutorialUpdater>();
+        _lobby = new ViewParts(args, [new PopupSequenceUpdater([]), new Place("meta_lobby", ""), _window]).Get<LobbyTutorialUpdater>();
         _lobby.Enter(_meta);
         Frame();
     }

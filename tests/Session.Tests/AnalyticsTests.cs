@@ -9,7 +9,7 @@ public sealed class AnalyticsTests
     public void AStepOfTheStartCountsOnlyAfterTheOneBeforeIt()
     {
         var told = new List<IReadOnlyDictionary<string, object?>>();
-        var analytics = new LoggedAnalytics((_, parameters) => told.Add(parameters));
+        var analytics = new AnalyticsService((_, parameters) => told.Add(parameters));
         Report(AppLaunchFunnelEvent.Connecting);
         Report(AppLaunchFunnelEvent.ApplicationStart);
         Report(AppLaunchFunnelEvent.MetaProxyResolving, AuthOnStartMode.WithNative);

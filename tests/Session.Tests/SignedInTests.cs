@@ -45,7 +45,7 @@ public sealed class SignedInTests
         foreach (var isWhole in new[] { true, false })
         {
             var events = new Dictionary<string, IReadOnlyDictionary<string, object?>>();
-            using var player = new TestPlayer(link, analytics: new LoggedAnalytics((name, figures) => events[name] = figures));
+            using var player = new TestPlayer(link, analytics: new AnalyticsService((name, figures) => events[name] = figures));
             player.Until(() => player.State == ApplicationState.Idle);
             Assert.Equal(isWhole, events["tech/player_catalog_load"].ContainsKey("time_ms"));
             Assert.Equal(true, events["tech/catalog_creation"]["success"]);

@@ -7,7 +7,7 @@ namespace Session.Tests;
 public sealed class TechnicalStatisticTests : IDisposable
 {
     private readonly LogRecorder _log = EngineLog.Record();
-    private readonly TechnicalStatisticCollector _collector = new(new LoggedAnalytics());
+    private readonly TechnicalStatisticCollector _collector = new(new AnalyticsService());
 
     public void Dispose() => _log.Dispose();
 

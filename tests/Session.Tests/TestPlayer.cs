@@ -16,7 +16,7 @@ internal sealed class TestPlayer : IDisposable
     /// <param name="analytics">Null if nobody counts.</param>
     public TestPlayer(
         BackendLink backend, StoredPreferences? preferences = null, string name = "", TestPlayer? beside = null,
-        Func<ITime, IGameInstanceFactory>? createMatches = null, IClientAnalytics? analytics = null)
+        Func<ITime, IGameInstanceFactory>? createMatches = null, IAnalyticsService? analytics = null)
     {
         Runtime = beside?.Runtime ?? (_ownRuntime = new Runtime());
         Session = new ClientSession(

@@ -20,13 +20,13 @@ public sealed class CheatsUpdater : LobbyUpdater
     private readonly IProfile3DView? _stage;
     private readonly IPhotoMaker? _photos;
     private readonly IPurchase? _purchase;
-    private readonly IClientAnalytics? _analytics;
+    private readonly IAnalyticsService? _analytics;
     private Task? _pendingRequest;
     private (IAsyncResult<Texture> Photo, RawImage Image)? _photo;
 
     public CheatsUpdater(
         ICheatWindow window, ITutorialModel? tutorialModel = null, IProfile3DView? stage = null, IPhotoMaker? photos = null, IPurchase? purchase = null,
-        IClientAnalytics? analytics = null)
+        IAnalyticsService? analytics = null)
     {
         (_window, _stage, _photos, _purchase, _analytics) = (window.Meta, stage, photos, purchase, analytics);
         _shared = new SharedCheatUpdater(window.Shared, tutorialModel);

@@ -5,7 +5,7 @@ namespace Client.Lobby;
 
 /// <summary>Tells those who advertise the game how far new players come. One for a client.</summary>
 /// <param name="analytics">Null where nobody counts.</param>
-public sealed class MarketingAnalyticsHelper(IClientAnalytics? analytics = null)
+public sealed class MarketingAnalyticsHelper(IAnalyticsService? analytics = null)
 {
     /// <summary>Creatures that the player had when he was last looked at; 0 before the first time.</summary>
     private int _tharnNum;

@@ -24,11 +24,11 @@ public sealed class CompensationLink(Func<IMetaData> findMetaData) : ICompensati
     public string GetCompensationLink() => CompensationUtils.GetCompensationLink(findMetaData());
 }
 
-/// <summary>Tells players what they got for equipment that a change of the game took away.</summary>
+/// <summary>Tells players what they got for equipment that a change of the game took away. The signs in it are those of the inbox's list.</summary>
 public static class CompensationUtils
 {
-    private const string ForThis = " → ";
-    private const string Count = " · ";
+    private const string ForThis = " <sprite=8> ";
+    private const string Count = " <sprite=9> ";
     private const string Heading = "<alpha=#e6>", Faded = "<alpha=#8c>";
 
     public static ShortNewsData GetCompensationNewsData(IMetaData metaData) => new(
@@ -120,11 +120,11 @@ public static class CompensationUtils
         private string Describe(string currencyName, int amount)
         {
             var currency = Currency.ValueOf(currencyName);
-            if (currency == TharnCurrency.Soft) return $"{amount} {LocalizationWrapper.Localize(LocalizationKeys.CurrencySoft)}";
-            if (currency == TharnCurrency.Hard) return $"{amount} {LocalizationWrapper.Localize(LocalizationKeys.CurrencyHard)}";
-            return metaData.Catalog.Shards.FindBy(currency).TryGetValue(out var shard)
-                ? $"{amount} {LocalizationWrapper.Localize("shards.dna.tharn", "@" + tharnDb.GetUi(shard.TharnDbId)?.DisplayName)}"
-                : "";
+            if (currency == TharnCurrency.Soft) return $"<sprite=4> {amount}";
+            if (currency == TharnCurrency.Hard) return $"<sprite=3> {amount}";
+            if (!metaData.Catalog.Shards.FindBy(currency).TryGetValue(out var shard)) return "";
+            var sign = shard.Rarity switch { Rarity.Base => 10, Rarity.Common => 5, Rarity.Rare => 6, Rarity.Epic => 7, _ => 11 };
+            return $"<sprite={sign}> {amount} {LocalizationWrapper.Localize("shards.dna.tharn", "@" + tharnDb.GetUi(shard.TharnDbId)?.DisplayName)}";
         }
     }
 }

@@ -23,13 +23,28 @@ internal static class SampleNews
 }
 
 /// <summary>Two news, and a replacement for things that left the game.</summary>
-public sealed class InboxSample : ScreenSample
+public class InboxSample : ScreenSample
 {
+    private const string Report =
+        "Modules\n<alpha=#e6>Bruiser<alpha=#8c>\nSteady <sprite=9> 4 <sprite=8> <sprite=4> 700\nKeen <sprite=9> 2 <sprite=8> <sprite=6> 5 Strands of Bruiser\n";
+
     public override bool IsOverLobby => true;
 
-    public override void Show(SampleStage stage) => stage.Make<IInboxWindow>().Show(
+    public override void Show(SampleStage stage) => Show(stage.Make<IInboxWindow>());
+
+    protected virtual void Show(IInboxWindow inbox) => inbox.Show(
         "48201337", [SampleNews.Hailcaller, SampleNews.Season],
-        new ShortNewsData(null, "compensation", "Some items have changed", "What you got for them", "", "Here is what replaces your old equipment."), "Weapons");
+        new ShortNewsData(null, "compensation", "Some items have changed", "What you got for them", "", "Here is what replaces your old equipment."), Report);
+}
+
+/// <summary>What the player got for those things.</summary>
+public sealed class InboxReplacementSample : InboxSample
+{
+    protected override void Show(IInboxWindow inbox)
+    {
+        base.Show(inbox);
+        inbox.ShowCompetitionNews();
+    }
 }
 
 public sealed class NewsPopupSample : ScreenSample

@@ -10,7 +10,8 @@ namespace Client.Lobby;
 /// something is shown waits for its turn.
 /// </summary>
 public sealed class RewardPopupUpdater(
-    IRewardPopup rewardPopup, IJokerPopup jokerPopup, ICommonTooltipPopup tooltipPopup, IWindowsStack windowsStack, IProfile3DView? stage = null)
+    IRewardPopup rewardPopup, IJokerPopup jokerPopup, ICommonTooltipPopup tooltipPopup, IWindowsStack windowsStack, Place place,
+    IProfile3DView? stage = null)
     : LobbyUpdater
 {
     private readonly Queue<Batch> _waiting = [];
@@ -27,7 +28,7 @@ public sealed class RewardPopupUpdater(
     /// <param name="rewards">Null or none shows nothing.</param>
     /// <param name="header">A text's key, like the next one.</param>
     /// <param name="subHeader">Names what it is.</param>
-    /// <param name="disable3dViewOnClose">Where the player is, no stage is seen.</param>
+    /// <param name="disable3dViewOnClose">What was opened needs no stage. Where the player sees one all the time, it stays.</param>
     /// <param name="parameters">Go into both texts.</param>
     public void ShowNewItems(
         IEnumerable<BaseRewardContent>? rewards, string header, string subHeader, bool disable3dViewOnClose, params object[] parameters)
@@ -85,7 +86,7 @@ public sealed class RewardPopupUpdater(
         }
 
         _current = null;
-        if (batch.Disable3dViewOnClose) Stage?.DisableView();
+        if (batch.Disable3dViewOnClose && !place.HasStage) Stage?.DisableView();
         else if (Stage is { } view)
         {
             view.ShowBackgroundEffects(true);

@@ -8,12 +8,12 @@ namespace Client.Analytics;
 public sealed class HeatmapHelper : IHeatmapHelper
 {
     private readonly Runtime _runtime;
-    private readonly IClientAnalytics _analyticsService;
+    private readonly IAnalyticsService _analyticsService;
     private readonly HeatmapCollector _collector;
     private readonly HeatmapAggregator _aggregator;
     private string _windowName = "";
 
-    public HeatmapHelper(Runtime runtime, IClientAnalytics analyticsService)
+    public HeatmapHelper(Runtime runtime, IAnalyticsService analyticsService)
     {
         (_runtime, _analyticsService) = (runtime, analyticsService);
         _collector = new HeatmapCollector(runtime) { OnQueueFull = SendAnalytic };

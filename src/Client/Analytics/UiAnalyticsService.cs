@@ -14,14 +14,18 @@ public static class UiAnalyticsService
 {
     private const string EventName = "button_tap";
 
-    private static IClientAnalytics? _analytics;
-    private static string _screenName = "";
+    // The interface lives on one thread; tests run several side by side.
+    [ThreadStatic]
+    private static IAnalyticsService? _analytics;
+
+    [ThreadStatic]
+    private static string? _screenName;
 
     /// <summary>Notices every button from now on. Call it once for each client.</summary>
     public static void Watch(Pointers pointers) => pointers.Clicked += ReportClick;
 
     /// <summary>This player belongs to the share. Null to stop.</summary>
-    public static void Initialize(IClientAnalytics? analyticsService) => _analytics = analyticsService;
+    public static void Initialize(IAnalyticsService? analyticsService) => _analytics = analyticsService;
 
     /// <summary>Stands on every event from now on.</summary>
     public static void SetScreenName(string screenName) => _screenName = screenName;

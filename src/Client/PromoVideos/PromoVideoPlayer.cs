@@ -6,7 +6,7 @@ using VX.Video;
 namespace Client.PromoVideos;
 
 /// <summary>Lets the device's player show the film, and tells the statistics how far it came. The game is silent meanwhile.</summary>
-public sealed class PromoVideoPlayer(VideoPlugin plugin, IClientAnalytics analytics, ISoundDevice sound) : IPromoVideoPlayer
+public sealed class PromoVideoPlayer(VideoPlugin plugin, IAnalyticsService analytics, ISoundDevice sound) : IPromoVideoPlayer
 {
     private IVideoPlayer? _videoPlayer;
     private string _url = "";

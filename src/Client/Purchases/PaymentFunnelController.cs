@@ -3,7 +3,7 @@ using Session.Models;
 namespace Client.Purchases;
 
 /// <inheritdoc cref="IPaymentFunnel"/>
-public sealed class PaymentFunnelController(IClientAnalytics analytics) : IPaymentFunnel
+public sealed class PaymentFunnelController(IAnalyticsService analytics) : IPaymentFunnel
 {
     /// <summary>Null while no screen that sells is open.</summary>
     private string? _id;

@@ -7,7 +7,7 @@ using Tharn.Meta;
 namespace Client.Purchases;
 
 /// <summary>Tells the statistics of the store and of what was paid. No mistake in here ever stops a purchase.</summary>
-public sealed class PurchaseEvents(IClientAnalytics analytics, IPrefsDataProvider preferences)
+public sealed class PurchaseEvents(IAnalyticsService analytics, IPrefsDataProvider preferences)
 {
     public const string PreRegistrationSku = "pre_registration_reward";
 

@@ -7,7 +7,7 @@ namespace Client.Purchases;
 /// <summary>What the states of the purchase model share.</summary>
 /// <param name="Parse">Makes of the backend's answer what is shown of it; null where there is nothing to show.</param>
 public sealed record PurchaseContext(
-    PurchaseService Service, IMetaData MetaData, IClientAnalytics Analytics, Func<string, MetaResponse, PurchaseOperationContent?> Parse)
+    PurchaseService Service, IMetaData MetaData, IAnalyticsService Analytics, Func<string, MetaResponse, PurchaseOperationContent?> Parse)
 {
     public PurchaseModelDebugSettings Debug { get; init; } = new(Device.IsDebugBuild);
 

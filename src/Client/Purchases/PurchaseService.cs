@@ -13,7 +13,7 @@ namespace Client.Purchases;
 /// granted it.
 /// </summary>
 /// <param name="createStore">Each try to reach the store needs a new one.</param>
-public sealed class PurchaseService(IClientAnalytics analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore) : IDisposable
+public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore) : IDisposable
 {
     private readonly List<PlatformPurchaseProduct> _pendingProducts = [];
     private readonly PurchaseEvents _events = new(analytics, preferences);

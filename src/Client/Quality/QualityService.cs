@@ -37,7 +37,7 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
 
     /// <summary>Call for each catalog that comes.</summary>
     /// <param name="clearPreviousQuality">The device is judged anew.</param>
-    public void Initialize(ICatalog? catalog, IClientAnalytics? analyticsService, bool clearPreviousQuality)
+    public void Initialize(ICatalog? catalog, IAnalyticsService? analyticsService, bool clearPreviousQuality)
     {
         var runtime = Runtime.Current;
         if (clearPreviousQuality) DefaultStateController.ClearStoredState(runtime.Preferences);

@@ -11,7 +11,7 @@ namespace Client.Quality;
 public sealed record DefaultPresetData(string GpuBrand, string GpuModel, string PresetName);
 
 /// <summary>Begins with the preset that the catalog names for this graphics card, or else with that of the device's group.</summary>
-public sealed class TharnStateController(IReadOnlyList<DefaultPresetData> presets, IClientAnalytics? analytics, StoredPreferences preferences)
+public sealed class TharnStateController(IReadOnlyList<DefaultPresetData> presets, IAnalyticsService? analytics, StoredPreferences preferences)
     : DefaultStateController(preferences)
 {
     private static readonly Tag DefaultQuality = new("default_quality");

@@ -11,7 +11,7 @@ namespace Client.Startup;
 /// </summary>
 public sealed class AnrDetector : IDisposable
 {
-    private readonly IClientAnalytics? _analyticsService;
+    private readonly IAnalyticsService? _analyticsService;
     private readonly int _anrDurationMsCriterion;
     private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
     private readonly ManualResetEventSlim _stop = new();
@@ -20,7 +20,7 @@ public sealed class AnrDetector : IDisposable
     private bool _frozen;
     private long _anrDuration;
 
-    public AnrDetector(IClientAnalytics? analyticsService, int anrDurationMsCriterion, int checkFrequency)
+    public AnrDetector(IAnalyticsService? analyticsService, int anrDurationMsCriterion, int checkFrequency)
     {
         (_analyticsService, _anrDurationMsCriterion) = (analyticsService, anrDurationMsCriterion);
         var thread = new Thread(() =>

@@ -7,7 +7,7 @@ namespace Client.Startup;
 /// <summary>While the connection to a match is lost, asks whether to come back or to leave.</summary>
 public sealed class ReconnectPopUpUpdater(
     IGameNoConnectionPopup popup, IGameplayDisconnectionFlow disconnectionFlow, ITechnicalStatisticCollector? statistics,
-    IClientAnalytics? analytics)
+    IAnalyticsService? analytics)
 {
     private static readonly Dictionary<string, string> NoParameters = [];
 

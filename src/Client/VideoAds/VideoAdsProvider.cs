@@ -7,7 +7,7 @@ namespace Client.VideoAds;
 
 /// <summary>Shows videos of the advertising networks. The game is silent from the start of one until somebody disposes of it.</summary>
 /// <param name="networks">Made when the player is known, each with its order: the highest number is asked first.</param>
-public sealed class VideoAdsProvider(IClientAnalytics analytics, Func<IEnumerable<(IAdsProvider Provider, int Order)>> networks)
+public sealed class VideoAdsProvider(IAnalyticsService analytics, Func<IEnumerable<(IAdsProvider Provider, int Order)>> networks)
     : IVideoAdsProvider, IDisposable
 {
     private const float AdsIsAvailableUpdatePeriod = 1;

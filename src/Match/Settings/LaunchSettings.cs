@@ -30,6 +30,9 @@ public sealed partial class LaunchSettings : Asset
 
     /// <summary>The lobby of developers.</summary>
     public bool DebugLauncher;
+
+    /// <summary>The game servers that it offers beside the preset's own, each as address@label.</summary>
+    public string[] PredefinedServerAddresses = [];
     public bool VideoProdMode;
     public bool BotControl;
 

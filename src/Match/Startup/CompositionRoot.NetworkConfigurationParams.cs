@@ -5,9 +5,6 @@ public sealed partial class CompositionRoot
     /// <summary>Addresses and ports of the current launch preset.</summary>
     public struct NetworkConfigurationParams
     {
-        /// <summary>Game servers for developers, each as address@label.</summary>
-        public string[]? PredefinedServerAddresses;
-
         /// <summary>UDP.</summary>
         public int GamePort;
 

@@ -6,7 +6,7 @@ namespace Session.Analytics;
 public static class TechnicalEvents
 {
     /// <param name="fpsBuckets">How many seconds had no frame, one frame, and so on.</param>
-    public static void SendTechnicalStatistic(this IClientAnalytics analytics, BattleStatisticData data, int[] fpsBuckets)
+    public static void SendTechnicalStatistic(this IAnalyticsService analytics, BattleStatisticData data, int[] fpsBuckets)
     {
         var parameters = new Dictionary<string, object> { ["battle_id"] = data.GameId };
         Add(parameters, "", data);
@@ -16,7 +16,7 @@ public static class TechnicalEvents
 
     /// <summary>For something that has just happened, such as a lost connection: how the game ran before it.</summary>
     public static void SendGameplayTechStatistic(
-        this IClientAnalytics analytics, string eventName, TechnicalStatisticCollector.TechData data)
+        this IAnalyticsService analytics, string eventName, TechnicalStatisticCollector.TechData data)
     {
         var parameters = new Dictionary<string, object> { ["battle_id"] = data.Period5.GameId };
         Add(parameters, "5_", data.Period5);

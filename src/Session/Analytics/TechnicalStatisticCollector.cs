@@ -4,7 +4,7 @@ using Tharn.Common.Logger;
 namespace Session.Analytics;
 
 /// <inheritdoc cref="ITechnicalStatisticCollector"/>
-public sealed class TechnicalStatisticCollector(IClientAnalytics analytics) : ITechnicalStatisticCollector
+public sealed class TechnicalStatisticCollector(IAnalyticsService analytics) : ITechnicalStatisticCollector
 {
     /// <summary>A minute of frames, with room for a report that was skipped.</summary>
     private const int BufferCapacity = 8000;

@@ -19,7 +19,7 @@ public sealed class ApplicationModel : GenericContext.State<ApplicationModelStat
 public sealed record ApplicationModelServices(
     IGameplayModel Gameplay, IGameServerRequestModel Requests, IMetaModel Meta, ITime Time, IPlayerIdProvider IdProvider, int GamePort)
 {
-    public IClientAnalytics? Analytics { get; init; }
+    public IAnalyticsService? Analytics { get; init; }
 
     /// <summary>Developers ask for the map that they work on.</summary>
     public string PreferredMapForMM { get; set; } = "";

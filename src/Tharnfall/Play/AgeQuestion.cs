@@ -1,6 +1,8 @@
 using Client.Startup;
 using Engine;
 using Engine.Desktop;
+using Session.Preferences;
+using Tharn.Startup;
 
 namespace Tharnfall.Play;
 
@@ -12,6 +14,8 @@ internal static class AgeQuestion
     {
         var authored = ContentFiles.OpenAuthored();
         PictureImport.AddTo(authored);
+        var choices = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"));
+        FirstTexts.Load(authored, choices.CommonData);
         CoppaSceneController.ContentHost = address;
         EntryPointSceneController.CreateResourceProvider = _ => new DirectResourceProvider(authored, runtime);
         runtime.Content = authored;

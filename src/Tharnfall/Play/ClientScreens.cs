@@ -29,7 +29,9 @@ internal sealed class ClientScreens : IDisposable
             ContentCommand.Types.Assemblies, Device.IsDebugBuild,
             [
                 templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(),
-                new LauncherOffer([content.Launch.CurrentPreset().GameServerAddressForFakeRequests + "@this machine"], LocalPlayIsEnabled: true),
+                new LauncherOffer(
+                    [content.Launch.CurrentPreset().GameServerAddressForFakeRequests + "@this machine", .. content.Launch.PredefinedServerAddresses],
+                    LocalPlayIsEnabled: true),
                 new TharnProfileNotifications(new NotifyHelper(preferences)), .. services, .. content.Hub.Databases,
             ]));
     }

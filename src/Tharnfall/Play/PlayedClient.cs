@@ -82,7 +82,7 @@ public sealed class PlayedClient : IDisposable
         _screens = new ClientScreens(content, _camera, preferences, new OfferRenderContentHelper(stage, stage), new CompensationLink(() => _session!.Meta));
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
-        var analytics = device?.Analytics ?? new LoggedAnalytics();
+        var analytics = device?.Analytics ?? new AnalyticsService();
         var statistics = new TechnicalStatisticCollector(analytics);
         UiAnalyticsService.Watch(runtime.Pointers);
         var launch = content.Launch;

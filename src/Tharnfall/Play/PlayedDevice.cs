@@ -61,14 +61,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         var preset = launch.CurrentPreset();
         var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
             | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
-        Localization? texts = null;
-        if (questions != DeviceQuestions.None)
-        {
-            LocalizationWrapper.Localization = texts = new Localization(
-                authored.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text),
-                preferences.CommonData, Device.SystemLanguage);
-        }
-
+        var texts = questions == DeviceQuestions.None ? null : FirstTexts.Load(authored, preferences.CommonData);
         var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
         (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
         _bridge = new LocalBridge(runtime.MainThread);
@@ -89,7 +82,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _tallyo = new Tallyo(_services, stored, runtime.MainThread);
         var attribution = new LocalAttribution(_events.Add);
         _payments = new PaymentAttribution(attribution, preset.StorePublicKey);
-        Analytics = new LoggedAnalytics(_tallyo.TrackEvent)
+        Analytics = new AnalyticsService(_tallyo.TrackEvent)
         {
             Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
             Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()), name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
@@ -123,7 +116,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         if (folder is not null) Log.CrashReporter = this;
     }
 
-    public IClientAnalytics Analytics { get; }
+    public IAnalyticsService Analytics { get; }
 
     public DeviceStartup Startup { get; }
 

@@ -53,7 +53,7 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         _model = new ApplicationModel(new ApplicationModelStateFactory(
             new ApplicationModelServices(Gameplay, new GameServerRequestModel(0), meta, time, new RandomPlayerIdProvider(), 2345)));
         _road = new MatchRoad(new HostAndPort("host", 2345), () => "Runa", () => HasQuit = true);
-        var analytics = new LoggedAnalytics();
+        var analytics = new AnalyticsService();
         var args = new BaseViewStateArgs
         {
             WindowsStack = new WindowsStack(this), Time = time, World3DView = new OneMap(),

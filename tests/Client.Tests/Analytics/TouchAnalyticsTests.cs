@@ -11,9 +11,9 @@ public sealed class TouchAnalyticsTests : IDisposable
 {
     private readonly Runtime _runtime = new();
     private readonly List<string> _events = [];
-    private readonly LoggedAnalytics _analytics;
+    private readonly AnalyticsService _analytics;
 
-    public TouchAnalyticsTests() => _analytics = new LoggedAnalytics((name, parameters) =>
+    public TouchAnalyticsTests() => _analytics = new AnalyticsService((name, parameters) =>
         _events.Add($"{name} {string.Join(", ", parameters.Select(one => $"{one.Key}={one.Value}"))}"));
 
     public void Dispose()

@@ -24,7 +24,7 @@ public sealed class PromoVideoTests : IVideoCard, IDisposable
         new LocalVideos(_bridge, this, "lost").Add();
         _device = new JniDispatcher(_bridge);
         _plugin = new VideoPlugin(_device);
-        var analytics = new LoggedAnalytics((name, parameters) => _events.Add($"{name} {string.Join(' ', parameters.Values)}"));
+        var analytics = new AnalyticsService((name, parameters) => _events.Add($"{name} {string.Join(' ', parameters.Values)}"));
         _player = new PromoVideoPlayer(_plugin, analytics, _runtime.Sound);
     }
 

@@ -9,7 +9,7 @@ public sealed class PaymentFunnelTests
     public void TheStepsOfOneVisitAreFoundTogether()
     {
         var events = new List<IReadOnlyDictionary<string, object?>>();
-        var funnel = new PaymentFunnelController(new LoggedAnalytics((_, properties) => events.Add(properties)));
+        var funnel = new PaymentFunnelController(new AnalyticsService((_, properties) => events.Add(properties)));
         funnel.SendOpenEvent("bank_button", "Store");
         funnel.SendTabShowEvent("offers");
         funnel.SendTapEvent("pack", 2, "real", 1.99m, 0);

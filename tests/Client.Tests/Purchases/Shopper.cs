@@ -27,7 +27,7 @@ internal sealed class Shopper : IDisposable
         _store = new LocalStore(_bridge, new ScriptedSheet(buttons), ledger, Find, key => key);
         _store.AddTo(_bridge);
         _device = new JniDispatcher(_bridge);
-        var analytics = new LoggedAnalytics((name, properties) => Steps.Add($"{properties.GetValueOrDefault("step") ?? name} {properties.GetValueOrDefault("result")}".Trim()))
+        var analytics = new AnalyticsService((name, properties) => Steps.Add($"{properties.GetValueOrDefault("step") ?? name} {properties.GetValueOrDefault("result")}".Trim()))
         {
             Pay = (payment, _) => Steps.Add($"{payment["psUserSpentCurrencyAmount"]} {payment["psUserSpentCurrencyCode"]}"),
         };

@@ -14,7 +14,7 @@ public sealed class AnrDetectorTests
     {
         using var log = EngineLog.Record();
         var events = new ConcurrentQueue<(string Name, object? Value)>();
-        var analytics = new LoggedAnalytics((name, parameters) => events.Enqueue((name, parameters.Values.Single())));
+        var analytics = new AnalyticsService((name, parameters) => events.Enqueue((name, parameters.Values.Single())));
         using var detector = new AnrDetector(analytics, anrDurationMsCriterion: 50, checkFrequency: 5);
         detector.Update("model_update");
         Assert.True(SpinWait.SpinUntil(() => !events.IsEmpty, Patience));

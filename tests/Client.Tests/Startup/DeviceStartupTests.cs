@@ -112,7 +112,7 @@ public sealed class DeviceStartupTests : IDisposable
         LocalAnalytics.AddTo(bridge, events, () => "", null);
         using var services = new JniDispatcher(bridge);
         using var tallyo = new Tallyo(services, _stored, _runtime.MainThread);
-        var analytics = new LoggedAnalytics((name, properties) =>
+        var analytics = new AnalyticsService((name, properties) =>
         {
             _told.Add(string.Join(' ', [name, .. properties.Select(one => one.Key == "take_time" ? one.Key : $"{one.Key}={$"{one.Value}".ToLowerInvariant()}")]));
             tallyo.TrackEvent(name, properties);

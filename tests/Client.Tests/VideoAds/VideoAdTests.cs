@@ -47,7 +47,7 @@ public sealed class VideoAdTests : IDisposable
 
     private IVideoAdInstance Watch(IAdsProvider network)
     {
-        using var provider = new VideoAdsProvider(new LoggedAnalytics(), () => [(network, 1)]);
+        using var provider = new VideoAdsProvider(new AnalyticsService(), () => [(network, 1)]);
         provider.Initialize("player");
         var ad = provider.Show("Cinema");
         for (var frame = 0; frame < 5; frame++) _runtime.Step(0.1);

@@ -15,7 +15,7 @@ public sealed class ViewStateTests : IDisposable
     private readonly List<FakeWindow> _made = [];
     private readonly WindowsStack _stack;
     private readonly BaseViewStateArgs _args;
-    private readonly LoggedAnalytics _analytics = new();
+    private readonly AnalyticsService _analytics = new();
     private readonly Model _model = new();
 
     public ViewStateTests()

@@ -91,8 +91,13 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
         (catalog, _, player) => change(TharnPlayerScope.Bind(new ModelBindingContext(catalog, player)).Player));
 
     /// <summary>The player as he is stored.</summary>
-    public PlayerSnapshot Load(PlayerState player) =>
-        Engine.GetPlayerWithTriggersAvoiding(new PlayerState(player.Session), OperationSource.AdministrationPanel).Player;
+    public PlayerSnapshot Load(PlayerState player) => LoadVersioned(player).Snapshot;
+
+    public PlayerSnapshotVersioned LoadVersioned(PlayerState player)
+    {
+        var stored = Engine.GetPlayerWithTriggersAvoiding(new PlayerState(player.Session), OperationSource.AdministrationPanel);
+        return new PlayerSnapshotVersioned(stored.Player, stored.Transaction.VersionAfterExecution);
+    }
 
     public TharnPlayerSnapshot View(PlayerState player) => new(Load(player), PlayerDataVersion.Initial, TharnCatalog.Create(Catalog));
 

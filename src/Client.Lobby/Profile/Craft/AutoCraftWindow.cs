@@ -11,7 +11,7 @@ namespace Client.Lobby;
 /// <inheritdoc cref="IAutoCraftWindow"/>
 public sealed class AutoCraftWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb, IPrefsDataProvider? preferences = null)
-    : BasePopup<AutoCraftWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
+    : BasePopup<AutoCraftPopUpWidget>(prefabsProvider, uiRootProvider, "autolootpopup.prefab", true), IAutoCraftWindow
 {
     private const int PhotoWidth = 768, PhotoHeight = 512;
 

@@ -15,7 +15,10 @@ public interface IInventoryPage<out T> : IEnumerable<T>
 /// <inheritdoc/>
 public sealed class InventoryPage<T>(ContentSlotViewModel slot) : IInventoryPage<T> where T : ContentViewModel
 {
-    private static readonly IComparer<T> BagContentSorter = Comparer<T>.Create(static (one, other) => other.Power.CompareTo(one.Power));
+    /// <summary>Of equals the older comes first: nothing changes its place because something else was put on.</summary>
+    private static readonly IComparer<T> BagContentSorter = Comparer<T>.Create(static (one, other) =>
+        one.Power != other.Power ? other.Power.CompareTo(one.Power) : one.Id.ItemId.CompareTo(other.Id.ItemId));
+
     private static readonly IComparer<T> StoreContentSorter = Comparer<T>.Create(static (one, other) => one.StoreOrder.CompareTo(other.StoreOrder));
 
     private readonly List<T> _bag = new(20);

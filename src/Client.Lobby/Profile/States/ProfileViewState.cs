@@ -19,6 +19,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     private readonly IFactionTutorialWindow _factionWindow;
     private readonly ISlotPurchasePopup _slotPopup;
     private readonly StoreUpdater _store;
+    private readonly RewardPopupUpdater _rewardPopup;
     private IProfileSubState? _currentSubState;
     private IProfileSubState? _nextSubState;
     private SlotId? _showOffSlot;
@@ -39,6 +40,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
         _factionWindow = Parts.Get<IFactionTutorialWindow>();
         _slotPopup = Parts.Get<ISlotPurchasePopup>();
         _store = Parts.Get<StoreUpdater>();
+        _rewardPopup = Parts.Get<RewardPopupUpdater>();
         _store.Below = _room.Window;
         _craft.Refused = _slotPurchase.Refused = _room.Refuse;
     }
@@ -47,7 +49,7 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
 
     public IRewardContainer Rewards { get; }
 
-    public bool IsPopupOpen => IsBusy || _store.IsOpen || _slotPopup.IsShown || _room.Spinner.IsBusy;
+    public bool IsPopupOpen => IsBusy || _store.IsOpen || _rewardPopup.IsShown || _slotPopup.IsShown || _room.Spinner.IsBusy;
 
     protected override string ScreenName => _currentSubState?.ScreenName ?? Id;
 

@@ -89,7 +89,7 @@ public sealed record DeviceStartup(
     {
         if (Account == PublisherAccount.None || await Publisher.ShouldShowAgreement(Account).WaitAsync(Patience) == AgreementReason.None)
         {
-            CommonData.GdprWasShown = false;
+            // He may have accepted it in a run that ended before the backend heard of it.
             return;
         }
 

@@ -5,7 +5,7 @@ using VX.NativeServices;
 namespace Client.Startup;
 
 /// <summary>Tells the statistics when the device runs short of memory, as often as the catalog wants to know.</summary>
-public sealed class LowMemoryReport(PlatformManagement platform, IClientAnalytics analytics)
+public sealed class LowMemoryReport(PlatformManagement platform, IAnalyticsService analytics)
 {
     private readonly Stopwatch _sinceLast = new();
     private TimeSpan _timeout;

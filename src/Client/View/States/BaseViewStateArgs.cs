@@ -34,7 +34,7 @@ public sealed class BaseViewStateArgs
 
     public required IWindowsStack WindowsStack { get; init; }
 
-    public IClientAnalytics? AnalyticsService { get; init; }
+    public IAnalyticsService? AnalyticsService { get; init; }
 
     public IAudioManager? AudioManager { get; init; }
 

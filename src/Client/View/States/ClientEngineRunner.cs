@@ -25,7 +25,7 @@ public sealed class ClientEngineRunner : IUpdatable
     private readonly AnrDetector _anrDetector;
 
     public ClientEngineRunner(
-        ApplicationView view, GenericContext.State<ApplicationModelState> model, ITimeService time, IClientAnalytics? analyticsService,
+        ApplicationView view, GenericContext.State<ApplicationModelState> model, ITimeService time, IAnalyticsService? analyticsService,
         PhysicalBackButtonHandler backButton, QualityService? qualityService)
     {
         (_view, _model, _time, _qualityService) = (view, model, time, qualityService);

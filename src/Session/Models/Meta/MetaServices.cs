@@ -11,7 +11,7 @@ namespace Session.Models;
 /// <param name="Preferences">Of this backend.</param>
 public sealed record MetaServices(IMetaContext Context, Authenticator Authenticator, ISignInData Preferences, ITime Time)
 {
-    public IClientAnalytics? Analytics { get; init; }
+    public IAnalyticsService? Analytics { get; init; }
 
     /// <summary>Those who look for a match meet others of the same lobby.</summary>
     public string LobbyId { get; init; } = "";

@@ -24,7 +24,7 @@ public enum AuthenticationState
 /// <summary>Signs the player in, and keeps as whom.</summary>
 /// <param name="playerName">What a new player wants to be called; empty if he has not said.</param>
 public sealed class Authenticator(
-    IMetaContext context, FactorProvider factors, ISignInData preferences, IClientAnalytics? analytics, string playerName)
+    IMetaContext context, FactorProvider factors, ISignInData preferences, IAnalyticsService? analytics, string playerName)
 {
     private bool _withoutNativeTokens;
 

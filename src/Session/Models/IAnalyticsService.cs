@@ -12,7 +12,7 @@ public enum MatchmakingOutcome
 }
 
 /// <summary>Counts how players come into their matches.</summary>
-public interface IClientAnalytics : IGameplayAnalytics
+public interface IAnalyticsService : IGameplayAnalytics
 {
     /// <param name="gameId">Null where no match was found.</param>
     /// <param name="waitMilliseconds">From the start of the search until its end.</param>

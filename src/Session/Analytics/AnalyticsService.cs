@@ -8,7 +8,7 @@ namespace Session.Analytics;
 
 /// <summary>Gives every event a name and its figures. They go to the device's own service for it, or into the player's log without one.</summary>
 /// <param name="track">The device's service.</param>
-public sealed class LoggedAnalytics(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IClientAnalytics
+public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IAnalyticsService
 {
     private static readonly string[] MatchmakingSteps =
         ["empty", "01-matchmakingStarted", "01a-matchmakingLeaved", "02-gameInfoReceived", "03-connectedToGame", "04-gameLoaded"];

@@ -7,7 +7,7 @@ using Engine;
 namespace Client.Lobby;
 
 /// <summary>The parts of <see cref="AutoCraftWindow"/>.</summary>
-public sealed class AutoCraftWidget : Component
+public sealed class AutoCraftPopUpWidget : Component
 {
     public Button BuyButton = null!;
 
