@@ -6,8 +6,7 @@ namespace Backend.Clients;
 internal sealed class Allowance
 {
     private const double RequestsPerSecond = 20;
-    private const double AskedBytesPerSecond = 64 * 1024;
-    private const double ToldBytesPerSecond = 256 * 1024;
+    private const double BytesPerSecond = 64 * 1024;
 
     /// <summary>So many seconds' worth can be saved up.</summary>
     private const double Savings = 10;
@@ -23,12 +22,12 @@ internal sealed class Allowance
     /// <summary>Waits until the client may ask that much.</summary>
     public Task Ask(int bytes, CancellationToken cancellation)
     {
-        var wait = Spend(Math.Max(1 / RequestsPerSecond, bytes / AskedBytesPerSecond)) - Now;
+        var wait = Spend(Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond)) - Now;
         return wait > 0 ? Task.Delay(TimeSpan.FromSeconds(wait), cancellation) : Task.CompletedTask;
     }
 
     /// <summary>The client's next request waits for it.</summary>
-    public void Tell(int bytes) => Spend(bytes / ToldBytesPerSecond);
+    public void Tell(int bytes) => Spend(bytes / BytesPerSecond);
 
     private double Spend(double seconds)
     {

@@ -16,6 +16,9 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
 {
     private const int RequestsAtOnce = 16;
 
+    /// <summary>Honest clients have one on each connection. Every new player is kept for ever, and so counts as much as a long answer.</summary>
+    private const int AnotherPlayer = 512 * 1024;
+
     private static readonly TimeSpan HandshakeTimeout = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan WriteTimeout = TimeSpan.FromSeconds(20);
 
@@ -79,7 +82,12 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
                 if (payload.Length > 0)
                 {
                     await atOnce.WaitAsync(end.Token);
-                    _ = Answer(frames, session, message, allowance, atOnce, end);
+                    var answering = Answer(frames, session, message, allowance, atOnce, end);
+                    if (session.PlayerId is null)
+                    {
+                        // Strangers get one thing at a time.
+                        await answering;
+                    }
                 }
             }
         }
@@ -100,8 +108,9 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     {
         try
         {
+            var players = session.PlayerCount;
             var answer = await session.Answer(message, compress: true);
-            allowance.Tell(answer.Length);
+            allowance.Tell(players > 0 && session.PlayerCount > players ? AnotherPlayer : answer.Length);
             await frames.Write(answer, connection.Token).WaitAsync(WriteTimeout, connection.Token);
             atOnce.Release();
         }

@@ -16,6 +16,9 @@ public sealed class ClientSession(ClientRequests requests)
 
     public string? PlayerId { get; private set; }
 
+    /// <summary>How many players have signed in here, one after the other.</summary>
+    public int PlayerCount { get; private set; }
+
     /// <summary>How long a request is once it is unfolded. Its frame can be far smaller.</summary>
     public static int Measure(ClientToServer message) => message.RequestCompressed?.UncompressedSize ?? message.CalculateSize();
 
@@ -25,9 +28,10 @@ public sealed class ClientSession(ClientRequests requests)
         var envelope = Read(message);
         var request = envelope.Request ?? new();
         var response = await requests.Answer(PlayerId, request);
-        if (response.Success?.Auth?.Authenticated is { } authenticated)
+        if (response.Success?.Auth?.Authenticated is { } authenticated && PlayerId != authenticated.Id.Value)
         {
             PlayerId = authenticated.Id.Value;
+            PlayerCount++;
         }
 
         return Write(new() { RequestId = envelope.RequestId, Response = response }, compress).ToByteArray();

@@ -134,7 +134,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         }
 
         var (version, events) = storage.Squads.FindEvents(_id, clientVersion);
-        return new() { Version = version, Events = ByteString.CopyFrom(Serializer.SquadEventsToBytes([.. events])) };
+        return new() { Version = version, Events = UnsafeByteOperations.UnsafeWrap(events) };
     }
 
     /// <summary>Only members see the others.</summary>
