@@ -14,6 +14,7 @@ using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
+using Orleans.Configuration;
 
 namespace Backend;
 
@@ -80,6 +81,12 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton<MatchGateway>()
             .AddSingleton<ClientGateway>();
         builder.UseOrleans(silo => _ = settings.Address is { } address ? silo.UseSeveralProcesses(address) : silo.UseOneProcess());
+        if (settings.Clients is not null)
+        {
+            // Players stay in memory for a while after they left. Where it grows scarce, those who have rested longest go first.
+            builder.Services.Configure<GrainCollectionOptions>(options => options.EnableActivationSheddingOnMemoryPressure = true);
+        }
+
 
         // They stop in the reverse order: the connections first, so that players go on elsewhere at once.
         builder.Services

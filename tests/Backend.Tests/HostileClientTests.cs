@@ -1,6 +1,7 @@
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using Backend.Clients;
 using Google.Protobuf;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client;
@@ -8,6 +9,7 @@ using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
+using Proto = Nexarch.Serialization.Proto;
 
 namespace Backend.Tests;
 
@@ -125,6 +127,48 @@ public sealed class HostileClientTests
         var after = await TestClient.Wait(client.Api.GetPlayerF());
         Assert.Equal(before.PlayerVersion, after.Version);
         Assert.DoesNotContain(TestLog.Errors, error => error.Contains(before.PlayerId.Value));
+    }
+
+    /// <summary>It is the client's mistake, and none that an operator should read of.</summary>
+    [Fact]
+    public async Task Attributes_that_cannot_be_read_are_refused()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        await client.SignIn();
+        var noise = ByteString.CopyFrom([0xC7, 0xC7, 0xC7, 0xC7]);
+        var forever = new Proto.Bundle
+        {
+            Entries = { new Proto.Bundle.Types.Entry { PathString = "wait", Value = new() { Duration = new() { Seconds = long.MaxValue } } } },
+        }.ToByteString();
+        foreach (var request in new Request[]
+        {
+            new() { Auth = new() { Parameters = new() { Data = noise } } },
+            new() { Auth = new() { Parameters = new() { Data = forever } } },
+            new() { Auth = new() { ProfileAttributes = new() { Data = noise } } },
+            new() { FindGame = new() { LobbyId = new() { Value = TestClient.Lobby }, Attributes = new() { Data = forever } } },
+        })
+        {
+            Assert.Equal(ErrorCodes.InvalidRequest, (await client.Ask(request)).Error?.Code);
+        }
+    }
+
+    [Fact]
+    public async Task Who_asks_for_much_waits()
+    {
+        var modest = new Allowance();
+        for (var request = 0; request < 30; request++)
+        {
+            Assert.True(modest.Ask(500, default).IsCompleted);
+            modest.Tell(500);
+        }
+
+        // A few bytes on the wire can be many in memory, or ask for many.
+        var (asks, hears) = (new Allowance(), new Allowance());
+        Assert.False(asks.Ask(1_000_000, default).IsCompleted);
+        hears.Tell(10_000_000);
+        Assert.False(hears.Ask(0, default).IsCompleted);
+        await modest.Ask(0, default).WaitAsync(TimeSpan.FromSeconds(5));
     }
 
     [Fact]

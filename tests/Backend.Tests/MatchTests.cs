@@ -68,7 +68,8 @@ public sealed class MatchTests
         // Nobody sees what somebody else owns.
         Assert.Empty(result.GameResult.Participants.Single(player => player.Id == bobsId).Snapshot.Wallet.Money);
         Assert.NotEmpty(result.GameResult.Participants.Single(player => player.Id == annsId).Snapshot.Wallet.Money);
-        await Assert.ThrowsAsync<ServerException>(() => server.Report(new(Guid.NewGuid().ToString("N")), annsId.Value));
+        var refusal = await Assert.ThrowsAsync<ServerException>(() => server.Report(new(Guid.NewGuid().ToString("N")), annsId.Value));
+        Assert.Equal(ErrorCodes.InvalidRequest, refusal.ErrorCode);
     }
 
     [Fact]

@@ -1,14 +1,24 @@
+using Nexarch.Common;
+using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Inventories;
+using Nexarch.Domain.Model.Matchmaking;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Domain.Model.Squads.Events;
 using Nexarch.Domain.Model.Squads.Exceptions;
 using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Infrastructure.Ephemeral;
+using Nexarch.Sandbox;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
 
 public sealed class SquadTests
 {
+    private static readonly Catalog Catalog = Catalog.FromParts([new CatalogPart(CatalogPartId.ValueOf("main"), CatalogVersion.ValueOf(1), Game.CreateCatalog(), false)]);
+    private static readonly PlayerSnapshot Player = EphemeralPlayer.Create(Catalog, InventorySnapshot.Empty).CreateSnapshot();
+
     [Fact]
     public async Task Members_follow_their_squad_and_play_with_one_ticket()
     {
@@ -43,6 +53,45 @@ public sealed class SquadTests
 
         await bob.Api.LeaveSquadAsync(created.SquadId);
         Assert.Single((await ann.Api.GetSquadAsync(created.SquadId)).Snapshot.Players);
+    }
+
+    [Fact]
+    public async Task Who_was_away_while_much_happened_hears_of_it_bit_by_bit()
+    {
+        await using var backend = new TestBackend();
+        using var ann = backend.Connect();
+        using var bob = backend.Connect();
+        await ann.SignIn();
+        await bob.SignIn();
+        var created = await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
+        for (var visit = 0; visit < 40; visit++)
+        {
+            await bob.Api.JoinSquadAsync(created.SquadId, new(TestClient.Lobby), ReadonlyBundle.Empty);
+            await bob.Api.LeaveSquadAsync(created.SquadId);
+        }
+
+        var (version, heard) = (created.Squad.Version, new List<int>());
+        while (await ann.Api.GetSquadEventsAsync(created.SquadId, version) is { Events.Count: > 0 } news)
+        {
+            version = news.Version;
+            heard.Add(news.Events.Count);
+        }
+
+        Assert.Equal([50, 30], heard);
+    }
+
+    /// <summary>Nobody is in the way of those who come after him, however many friends he claims to have.</summary>
+    [Fact]
+    public void More_friends_than_a_team_holds_are_matched_in_several()
+    {
+        var friends = Enumerable.Range(0, 5).Select(number => new Searcher(
+            new GameMemberPlayer(new($"friend{number}"), Option.Some(new TicketId("made up")), Player, ReadonlyBundle.Empty),
+            TimeSpan.FromMinutes(5)));
+        var newcomer = new Searcher(new GameMemberPlayer(new("newcomer"), default, Player, ReadonlyBundle.Empty), TimeSpan.Zero);
+        var plan = new DuelMatchmaker().Plan(Catalog, [.. friends, newcomer], canMoreCome: true);
+        Assert.Equal(
+            ["friend0", "friend1", "friend2", "friend3"], plan!.Teams.SelectMany(team => team.Members).Select(member => member.Id.Value));
+        Assert.Null(new DuelMatchmaker().Plan(Catalog, [newcomer], canMoreCome: true));
     }
 
     [Fact]

@@ -82,6 +82,10 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         });
         server.Stop();
 
+        // A power cut left this one.
+        var results = Path.Combine(_folder.FullName, "results");
+        await File.WriteAllBytesAsync(Path.Combine(results, "lost.result"), []);
+
         backend = BackendHost.Start(settings);
         var next = Connect(backend, []);
         using var again = new Client(backend);
@@ -95,6 +99,8 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
         Assert.Equal(10, result.Success!.GetGameResultForPostCombat.Results.Participants.Count);
         Assert.NotEmpty(result.Success.GetGameResultForPostCombat.Events.Data);
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(results, "*.result").Length == 0, TimeSpan.FromSeconds(10)));
+        Assert.Equal(["lost.refused"], Directory.GetFiles(results).Select(Path.GetFileName));
         next.Stop();
         await backend.DisposeAsync();
     }

@@ -1,6 +1,8 @@
 namespace Backend.Clients;
 
-/// <summary>How much one client may ask: more at times, but no more than this in the long run. Whoever is faster has to wait.</summary>
+/// <summary>
+/// How much one client may ask and be told: more at times, but no more than this in the long run. Whoever is faster has to wait.
+/// </summary>
 internal sealed class Allowance
 {
     private const double RequestsPerSecond = 20;
@@ -9,14 +11,29 @@ internal sealed class Allowance
     /// <summary>So many seconds' worth can be saved up.</summary>
     private const double Savings = 10;
 
-    private double _spentUntil = Now;
+    /// <summary>Whoever comes in needs the catalog at once.</summary>
+    private const double FirstSavings = 2;
+
+    private readonly Lock _lock = new();
+    private double _spentUntil = Now - FirstSavings;
 
     private static double Now => Environment.TickCount64 / 1000.0;
 
-    public Task Take(int bytes, CancellationToken cancellation)
+    /// <summary>Waits until the client may ask that much.</summary>
+    public Task Ask(int bytes, CancellationToken cancellation)
     {
-        _spentUntil = Math.Max(_spentUntil, Now - Savings) + Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond);
-        var wait = _spentUntil - Now;
+        var wait = Spend(Math.Max(1 / RequestsPerSecond, bytes / BytesPerSecond)) - Now;
         return wait > 0 ? Task.Delay(TimeSpan.FromSeconds(wait), cancellation) : Task.CompletedTask;
+    }
+
+    /// <summary>The client's next request waits for it.</summary>
+    public void Tell(int bytes) => Spend(bytes / BytesPerSecond);
+
+    private double Spend(double seconds)
+    {
+        lock (_lock)
+        {
+            return _spentUntil = Math.Max(_spentUntil, Now - Savings) + seconds;
+        }
     }
 }

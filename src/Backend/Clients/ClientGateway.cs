@@ -3,6 +3,7 @@ using System.Net.Security;
 using System.Net.Sockets;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
+using Nexarch.Gateway.Protocol;
 
 namespace Backend.Clients;
 
@@ -13,8 +14,10 @@ namespace Backend.Clients;
 /// </remarks>
 internal sealed class ClientGateway(BackendSettings settings, ClientRequests requests) : IHostedService
 {
-    private const int MaxFrameLength = 512 * 1024;
     private const int RequestsAtOnce = 16;
+
+    /// <summary>Honest clients have one on each connection. Every new player is kept for ever, and so counts as much as a long answer.</summary>
+    private const int AnotherPlayer = 512 * 1024;
 
     private static readonly TimeSpan HandshakeTimeout = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan WriteTimeout = TimeSpan.FromSeconds(20);
@@ -27,6 +30,9 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
 
     private readonly Listener? _listener = settings.Clients is { } clients ? new(clients.Address, clients.Port) : null;
     private readonly ConcurrentDictionary<FrameStream, bool> _connections = [];
+
+    /// <summary>Only the result of a match is longer, and where there are match servers, those tell it.</summary>
+    private readonly int _maxLength = settings.Matches is null ? ClientSession.MaxLength : 64 * 1024;
     private Timer? _keepAlive;
 
     public int Port => _listener!.Port;
@@ -56,7 +62,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         await using var encrypted = new SslStream(client.GetStream());
         await encrypted.AuthenticateAsServerAsync(
             new SslServerAuthenticationOptions { ServerCertificate = settings.Clients!.Certificate }, end.Token).WaitAsync(HandshakeTimeout, end.Token);
-        using var frames = new FrameStream(encrypted, MaxFrameLength);
+        using var frames = new FrameStream(encrypted, _maxLength);
         _connections[frames] = true;
         try
         {
@@ -65,11 +71,23 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
             using var atOnce = new SemaphoreSlim(RequestsAtOnce);
             while (await frames.Read(end.Token).WaitAsync(Silence, end.Token) is { } payload)
             {
+                var message = ClientToServer.Parser.ParseFrom(payload);
+                var length = ClientSession.Measure(message);
+                if (length > _maxLength)
+                {
+                    throw new InvalidDataException($"A request of {length} bytes is too long.");
+                }
+
+                await allowance.Ask(length, end.Token);
                 if (payload.Length > 0)
                 {
-                    await allowance.Take(payload.Length, end.Token);
                     await atOnce.WaitAsync(end.Token);
-                    _ = Answer(frames, session, payload, atOnce, end);
+                    var answering = Answer(frames, session, message, allowance, atOnce, end);
+                    if (session.PlayerId is null)
+                    {
+                        // Strangers get one thing at a time.
+                        await answering;
+                    }
                 }
             }
         }
@@ -81,11 +99,18 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     }
 
     private static async Task Answer(
-        FrameStream frames, ClientSession session, byte[] payload, SemaphoreSlim atOnce, CancellationTokenSource connection)
+        FrameStream frames,
+        ClientSession session,
+        ClientToServer message,
+        Allowance allowance,
+        SemaphoreSlim atOnce,
+        CancellationTokenSource connection)
     {
         try
         {
-            var answer = await session.Answer(payload, compress: true);
+            var players = session.PlayerCount;
+            var answer = await session.Answer(message, compress: true);
+            allowance.Tell(players > 0 && session.PlayerCount > players ? AnotherPlayer : answer.Length);
             await frames.Write(answer, connection.Token).WaitAsync(WriteTimeout, connection.Token);
             atOnce.Release();
         }

@@ -9,36 +9,42 @@ namespace Backend.Clients;
 public sealed class ClientSession(ClientRequests requests)
 {
     /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>
-    private const int MaxLength = 512 * 1024;
+    public const int MaxLength = 512 * 1024;
 
     /// <summary>Shorter answers hardly shrink.</summary>
     private const int WorthCompressing = 512;
 
     public string? PlayerId { get; private set; }
 
+    /// <summary>How many players have signed in here, one after the other.</summary>
+    public int PlayerCount { get; private set; }
+
+    /// <summary>How long a request is once it is unfolded. Its frame can be far smaller.</summary>
+    public static int Measure(ClientToServer message) => message.RequestCompressed?.UncompressedSize ?? message.CalculateSize();
+
     /// <summary>Gives the frame that answers a frame. Throws when there was nothing in it that could be answered.</summary>
-    public async Task<byte[]> Answer(byte[] payload, bool compress)
+    public async Task<byte[]> Answer(ClientToServer message, bool compress)
     {
-        var envelope = Read(payload);
+        var envelope = Read(message);
         var request = envelope.Request ?? new();
         var response = await requests.Answer(PlayerId, request);
-        if (response.Success?.Auth?.Authenticated is { } authenticated)
+        if (response.Success?.Auth?.Authenticated is { } authenticated && PlayerId != authenticated.Id.Value)
         {
             PlayerId = authenticated.Id.Value;
+            PlayerCount++;
         }
 
         return Write(new() { RequestId = envelope.RequestId, Response = response }, compress).ToByteArray();
     }
 
-    private static RequestEnvelope Read(byte[] payload)
+    private static RequestEnvelope Read(ClientToServer message)
     {
-        var message = ClientToServer.Parser.ParseFrom(payload);
         var envelope = message.PayloadCase switch
         {
-            ClientToServer.PayloadOneofCase.RequestUncompressed when payload.Length <= MaxLength => message.RequestUncompressed,
-            ClientToServer.PayloadOneofCase.RequestCompressed when message.RequestCompressed.UncompressedSize <= MaxLength =>
-                RequestEnvelope.Parser.ParseFrom(
-                    Envelopes.Decompress(message.RequestCompressed.Bytes, message.RequestCompressed.UncompressedSize)),
+            _ when Measure(message) > MaxLength => throw new InvalidRequestException("A request that is too long"),
+            ClientToServer.PayloadOneofCase.RequestUncompressed => message.RequestUncompressed,
+            ClientToServer.PayloadOneofCase.RequestCompressed => RequestEnvelope.Parser.ParseFrom(
+                Envelopes.Decompress(message.RequestCompressed.Bytes, message.RequestCompressed.UncompressedSize)),
             _ => throw new InvalidRequestException("No request that can be read"),
         };
         ClientLimits.Id(envelope.RequestId);

@@ -3,6 +3,7 @@ using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common;
 using Nexarch.Common.Logging;
+using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 
 namespace Backend.Clients;
@@ -42,7 +43,7 @@ internal sealed class EmbeddedConnections(Task<IHost> host) : IGatewayConnection
         {
             try
             {
-                _answers.Enqueue(await session.Answer(payload, compress: false));
+                _answers.Enqueue(await session.Answer(ClientToServer.Parser.ParseFrom(payload), compress: false));
             }
             catch (Exception error)
             {

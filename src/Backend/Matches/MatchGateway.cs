@@ -9,6 +9,7 @@ using Nexarch.Common;
 using Nexarch.Common.Logging;
 using Nexarch.Domain.Model;
 using Nexarch.GameGateway.Client.Exceptions;
+using Nexarch.Gateway.Client;
 using Nexarch.Gateways;
 using Nexarch.Persistence.Sql;
 using Case = Nexarch.GameGateway.Protocol.Request.RequestOneofCase;
@@ -67,8 +68,9 @@ internal sealed class MatchGateway(
     private static GameProto.RequestEnvelope Read(byte[] payload)
     {
         var message = GameProto.GameToMeta.Parser.ParseFrom(payload);
-        return message.RequestUncompressed ?? GameProto.RequestEnvelope.Parser.ParseFrom(
-            Envelopes.Decompress(message.RequestCompressed.Bytes, message.RequestCompressed.UncompressedSize));
+        return message.RequestUncompressed ?? (message.RequestCompressed is { } compressed
+            ? GameProto.RequestEnvelope.Parser.ParseFrom(Envelopes.Decompress(compressed.Bytes, compressed.UncompressedSize))
+            : throw new InvalidDataException("A frame without a request"));
     }
 
     private async Task Answer(FrameStream frames, string address, GameProto.RequestEnvelope envelope, CancellationToken cancellation)
@@ -81,7 +83,7 @@ internal sealed class MatchGateway(
         catch (Exception error)
         {
             Log.Warn($"A match server's request failed (address={address},request={envelope.Request?.RequestCase}): {error.Message}");
-            response.Error = new() { Code = (error as ServerException)?.ErrorCode ?? 1, Message = error.Message };
+            response.Error = new() { Code = CodeOf(error), Message = error.Message };
         }
 
         try
@@ -127,7 +129,7 @@ internal sealed class MatchGateway(
                 return new() { CancelExtendGame = new() };
             case Case.SaveGameResult:
                 var result = request.SaveGameResult;
-                await results.Save(address, result.GameId.Value, result.StatisticsTypeName, result.StatisticsJson);
+                await results.Save(address, result.GameId?.Value ?? "", result.StatisticsTypeName, result.StatisticsJson);
                 return new() { SaveGameResult = new() };
             default:
                 throw new NexarchException($"Unsupported request '{request.RequestCase}'");
@@ -159,6 +161,14 @@ internal sealed class MatchGateway(
         (await threads.Run(() => storage.Games.Find(new GameId(id.Value)))).TryGetValue(out var found)
             ? grains.GetGrain<IMatchmakerGrain>(GameRecord.Parser.ParseFrom(found.Game).LobbyId.Value)
             : throw NoSuchGame();
+
+    /// <summary>Whoever hears that a request is wrong need not repeat it.</summary>
+    private static int CodeOf(Exception error) => error switch
+    {
+        ServerException refusal => refusal.ErrorCode,
+        InvalidRequestException => ErrorCodes.InvalidRequest,
+        _ => ErrorCodes.InternalException,
+    };
 
     private static InvalidMatchmakingMembersStateException NoSuchGame() => new("Nobody waits for this match any more.");
 }

@@ -1,3 +1,4 @@
+using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Infrastructure;
@@ -41,7 +42,7 @@ internal static class ClientLimits
         }
 
         return bundle.Data.Length <= MaxTextLength
-            ? Serializer.BundleFromBytes(bundle.Data.ToByteArray())
+            ? Read(() => Serializer.BundleFromBytes(bundle.Data.ToByteArray()))
             : throw new InvalidRequestException($"Attributes have at most {MaxTextLength} bytes.");
     }
 
@@ -57,7 +58,20 @@ internal static class ClientLimits
             throw new InvalidRequestException($"A push token has at most {MaxTokenLength} characters.");
         }
 
-        var read = Serializer.ProfileAttributesFromBytes(attributes.Data.ToByteArray());
+        var read = Read(() => Serializer.ProfileAttributesFromBytes(attributes.Data.ToByteArray()));
         return new(read.PushToken, read.Locale is { } locale ? Locale(locale.Value) : null);
+    }
+
+    /// <summary>Bytes that are no message, or hold a time that there is not, are the client's mistake and none of ours.</summary>
+    private static T Read<T>(Func<T> read)
+    {
+        try
+        {
+            return read();
+        }
+        catch (Exception error) when (error is not NexarchException)
+        {
+            throw new InvalidRequestException("Attributes that can't be read");
+        }
     }
 }

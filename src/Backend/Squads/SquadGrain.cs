@@ -59,7 +59,6 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
 
     private (Response.Types.Success Answer, (string Id, string[] Members)? Ticket) Execute(PlayerId playerId, Request request, SquadPlayer? player)
     {
-        NoteActivity(playerId);
         switch (request.PayloadCase)
         {
             case Case.CreateAndJoinSquad:
@@ -94,7 +93,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
     private (int Version, ByteString Squad) Join(PlayerId playerId, string lobby, Bundle? attributes, SquadPlayer player)
     {
         var snapshot = new PlayerSnapshotVersioned(Serializer.PlayerFromBytes(player.Snapshot), new(player.Version));
-        return Encode(Update((squad, change) =>
+        var joined = Update((squad, change) =>
         {
             if (squad.Members.Count >= rules.Current.MaxMembers && squad.Members.All(member => member.PlayerId != playerId))
             {
@@ -102,7 +101,9 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
             }
 
             squad.PlayerJoin(change, playerId, snapshot, new LobbyId(ClientLimits.Id(lobby)), ClientLimits.Read(attributes));
-        }));
+        });
+        NoteActivity(playerId);
+        return Encode(joined);
     }
 
     /// <summary>Whoever has not been heard of lately is not waited for.</summary>
@@ -114,6 +115,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
             ticket = Tickets.Create(squad.LobbyId.Value);
             squad.CreateMatchmakingTicket(change, playerId, new TicketId(ticket));
         });
+        NoteActivity(playerId);
         var since = DateTime.UtcNow - rules.Current.MemberConnectionTimeout;
         return (ticket, [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => _lastSeen.GetValueOrDefault(id) >= since)]);
     }
@@ -132,14 +134,20 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         }
 
         var (version, events) = storage.Squads.FindEvents(_id, clientVersion);
-        return new() { Version = version, Events = ByteString.CopyFrom(Serializer.SquadEventsToBytes([.. events])) };
+        return new() { Version = version, Events = UnsafeByteOperations.UnsafeWrap(events) };
     }
 
     /// <summary>Only members see the others.</summary>
     private SquadSnapshotVersioned LoadFor(PlayerId playerId)
     {
         var squad = Load();
-        return squad.Snapshot.Players.Any(member => member.PlayerId == playerId) ? squad : throw new PlayerIsNotSquadMemberException();
+        if (squad.Snapshot.Players.All(member => member.PlayerId != playerId))
+        {
+            throw new PlayerIsNotSquadMemberException();
+        }
+
+        NoteActivity(playerId);
+        return squad;
     }
 
     private SquadSnapshotVersioned Load() => storage.Squads.Load(_id).GetOrThrow(() => new SquadNotExistException());
@@ -170,7 +178,7 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         }
     }
 
-    /// <summary>A squad lives as long as somebody looks at it.</summary>
+    /// <summary>A squad lives as long as a member looks at it.</summary>
     private void NoteActivity(PlayerId playerId)
     {
         var now = DateTime.UtcNow;

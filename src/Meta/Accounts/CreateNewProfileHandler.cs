@@ -5,6 +5,7 @@ namespace Tharn.Meta;
 /// <summary>Gives a new player his name, his first creatures and the first daily gift.</summary>
 internal sealed class CreateNewProfileHandler : TharnCommandHandlerWithAnalytics, ICreationHandler
 {
+    private const int MaxPlatformLength = 64;
     private static readonly BundlePath Platforms = "platforms";
 
     protected override TharnAnalyticsTransaction AnalyticsTransaction { get; } = new("game_start");
@@ -43,7 +44,7 @@ internal sealed class CreateNewProfileHandler : TharnCommandHandlerWithAnalytics
     /// <summary>The platform that the player used last comes first.</summary>
     private void TakePlatform(string platform)
     {
-        if (string.IsNullOrWhiteSpace(platform))
+        if (string.IsNullOrWhiteSpace(platform) || platform.Length > MaxPlatformLength)
         {
             return;
         }

@@ -14,6 +14,11 @@ public static partial class Command
 
 internal sealed class MarkPremiumPurchaseForGameCommandHandler : TharnCommandHandler<MarkPremiumPurchaseForGameCommand>
 {
-    protected override void Execute(MarkPremiumPurchaseForGameCommand command) =>
+    private const int MaxIdLength = 64;
+
+    protected override void Execute(MarkPremiumPurchaseForGameCommand command)
+    {
+        Ensure.That(command.GameId.Length <= MaxIdLength, nameof(command), "Unknown game");
         Player.Premium.SetPendingPremiumForGame(new GameId(command.GameId));
+    }
 }

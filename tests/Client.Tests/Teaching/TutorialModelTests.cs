@@ -1,5 +1,5 @@
-using Client.Tutorials;
 using Client.Testing;
+using Client.Tutorials;
 using Engine;
 using Session.Models;
 using Session.Preferences;

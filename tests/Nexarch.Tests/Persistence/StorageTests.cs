@@ -224,7 +224,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(3, squads.Load(id).Value.Version);
         var (version, since) = squads.FindEvents(id, 1);
         Assert.Equal(3, version);
-        Assert.Equal(events, since);
+        Assert.Equal(events, Serializer.SquadEventsFromBytes(since));
         Assert.Equal(0, squads.DeleteInactive(now.AddMinutes(1)));
         Assert.Equal(1, squads.DeleteInactive(now.AddMinutes(2)));
         Assert.True(squads.Load(id).IsEmpty);

@@ -1,5 +1,8 @@
+using Google.Protobuf;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Gateway.Client;
+using Nexarch.Gateways;
 using Tharn.Common.Logger;
 using Tharn.Meta;
 
@@ -71,6 +74,12 @@ public sealed partial class GameMetaContext
                     var api = Api ?? throw new InvalidOperationException("The server has stopped.");
                     await api.SaveGameResult(result).ConfigureAwait(false);
                     _unsentResults.Remove(path);
+                    return;
+                }
+                catch (Exception failure) when (failure is InvalidProtocolBufferException or ServerException { ErrorCode: ErrorCodes.InvalidRequest })
+                {
+                    // As after the backend was set back to an older day.
+                    Log.Error($"The backend knows no game {gameId} of this server. Its results are kept in {_unsentResults.SetAside(path)}: {failure.Message}");
                     return;
                 }
                 catch (Exception failure)

@@ -21,6 +21,14 @@ public sealed class UnsentResults(string folder)
 
     public void Remove(string path) => File.Delete(path);
 
+    /// <summary>The backend will never take it, but somebody may want to know why.</summary>
+    public string SetAside(string path)
+    {
+        var refused = Path.ChangeExtension(path, ".refused");
+        File.Move(path, refused, overwrite: true);
+        return refused;
+    }
+
     /// <summary>What earlier tries, or an earlier process, left behind.</summary>
     public IReadOnlyList<(string Path, byte[] Result)> Find()
     {

@@ -1,5 +1,5 @@
-using Google.Protobuf;
 using System.Data.Common;
+using Google.Protobuf;
 using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
@@ -21,6 +21,9 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
 {
     /// <summary>Loading a player replays fewer transactions than this.</summary>
     private const int VersionsPerSnapshot = 50;
+
+    /// <summary>Whoever wants more goes on from the last one. A player can have any number of them.</summary>
+    private const int TransactionsAtOnce = 200;
 
     private const string TransactionColumns = "version_before, version_after, created_at, events, attributes";
 
@@ -56,7 +59,7 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
             $"""
             SELECT {TransactionColumns} FROM transactions
             WHERE player_id = $1 AND version_after BETWEEN $2 AND $3 AND version_before >= $2
-            ORDER BY version_after, rowid
+            ORDER BY version_after, rowid LIMIT {TransactionsAtOnce}
             """,
             ReadTransaction,
             uow.PlayerId.Value,

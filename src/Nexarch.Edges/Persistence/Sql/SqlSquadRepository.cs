@@ -7,6 +7,9 @@ namespace Nexarch.Persistence.Sql;
 /// <summary>Stores squads with their events, which members poll for. Every change makes the next version; a new squad has 1.</summary>
 public sealed class SqlSquadRepository
 {
+    /// <summary>Whoever was away for longer hears of the rest when they ask again.</summary>
+    private const int ChangesAtOnce = 50;
+
     private readonly SqlDatabase _database;
 
     internal SqlSquadRepository(SqlDatabase database) => _database = database;
@@ -41,14 +44,16 @@ public sealed class SqlSquadRepository
             return version;
         });
 
-    /// <summary>What happened after the given version, and the version that it leads to.</summary>
-    public (int Version, IReadOnlyList<ISquadEvent> Events) FindEvents(SquadId id, int sinceVersion)
+    /// <summary>What happened after the given version, encoded as it is sent, and the version that it leads to.</summary>
+    public (int Version, byte[] Events) FindEvents(SquadId id, int sinceVersion)
     {
         var changes = _database.Read(session => session.FindAll(
-            "SELECT version, events FROM squad_events WHERE squad_id = $1 AND version > $2 ORDER BY version",
-            row => (Version: row.GetInt32(0), Events: Serializer.SquadEventsFromBytes(row.GetBytes(1))),
+            $"SELECT version, events FROM squad_events WHERE squad_id = $1 AND version > $2 ORDER BY version LIMIT {ChangesAtOnce}",
+            row => (Version: row.GetInt32(0), Events: row.GetBytes(1)),
             id.Value,
             sinceVersion));
+
+        // Batches joined are one batch. To read all those players and write them again would take long.
         return (changes is [.., var last] ? last.Version : sinceVersion, [.. changes.SelectMany(change => change.Events)]);
     }
 

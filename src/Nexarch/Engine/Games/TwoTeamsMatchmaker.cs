@@ -20,7 +20,7 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     {
         var groups = searchers
             .GroupBy(searcher => searcher.Member.TicketId.Map(ticket => ticket.Value).GetOrElse(searcher.Member.Id.Value)!)
-            .Select(group => group.ToList())
+            .SelectMany(group => Split(catalog, [.. group]))
             .ToList();
         return groups.Take(MaxTries).Select(first => Plan(catalog, first, groups, canMoreCome)).FirstOrDefault(plan => plan is not null);
     }
@@ -40,6 +40,10 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
 
     /// <param name="isAlly">Of the first one.</param>
     protected abstract GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly);
+
+    /// <summary>More than a team holds would wait for ever, and everybody after them would be matched as if they had waited as long.</summary>
+    private IEnumerable<List<Searcher>> Split(ICatalog catalog, List<Searcher> group) =>
+        group.Count == 1 ? [group] : group.Chunk(GetTeamSize(catalog, group[0])).Select(part => part.ToList());
 
     private PlannedGame? Plan(ICatalog catalog, List<Searcher> firstGroup, List<List<Searcher>> groups, bool canMoreCome)
     {
