@@ -53,10 +53,7 @@ public sealed class AutoCraftUpdater(
         }
 
         if (window.Close.TryGet()) CloseWindow();
-        else if (window.BuyButton.TryGet())
-        {
-            if (Runtime.Current.Clock.UnscaledTime >= _answersFrom) CraftItem(model.MetaData!);
-        }
+        else if (window.BuyButton.TryGet() && Runtime.Current.Clock.UnscaledTime >= _answersFrom) CraftItem(model.MetaData!);
         else if (window.HelpWalletButton.TryGet()) help.Show(0);
         else if (help.Close.TryGet()) help.Hide();
         return false;
