@@ -19,10 +19,14 @@ build_program() {
   [[ ! -d cache/content ]] && opens_window "$@" && options+=(-p:GrowsContent=true)
   # What is saved while the compiler runs belongs to the next build: the mark is as old as the beginning of this one.
   begun=$(mktemp -p artifacts)
-  # At a first start somebody waits to play, and the rules of the house are left to ./test. Later that would make it compile every room again.
-  [[ -f "$built" ]] || options+=(-p:RunAnalyzers=false)
-  # A compiler that lives for seconds does not watch its own loops.
-  if ! DOTNET_TieredPGO=0 dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${options[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
+  # At a first start somebody waits to play: the rules of the house are left to ./test, and what guards compiled code from being changed
+  # in memory, which takes seconds, to later starts.
+  if [[ ! -f "$built" ]]; then
+    options+=(-m:4 -p:RunAnalyzers=false -p:Features=run-nullable-analysis=never)
+    export DOTNET_EnableWriteXorExecute=0
+  fi
+  # A compiler that lives for seconds has no time to make its own code faster.
+  if ! DOTNET_TieredCompilation=0 dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${options[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
     cat "$begun.log" >&2
     rm -f "$begun" "$begun.log"
     exit 1

@@ -17,6 +17,7 @@ public sealed class GameWindow : IDisposable
     private readonly List<string> _wantedPictures = [];
     private Camera[] _cameras = new Camera[4];
     private bool _isClosed;
+    private double _begun;
 
     public GameWindow(Runtime runtime, string title, int width = 1280, int height = 720)
     {
@@ -101,6 +102,7 @@ public sealed class GameWindow : IDisposable
 
     private void BeginFrame()
     {
+        _begun = _runtime.Clock.RealTime;
         _input.Poll();
         if (Raylib.WindowShouldClose()) _runtime.Quit();
         FollowSize();
@@ -116,18 +118,30 @@ public sealed class GameWindow : IDisposable
     {
         Sound.Update();
         var isDue = !Raylib.IsWindowMinimized() && _runtime.Clock.Frame % _runtime.Graphics.DrawInterval == 0;
-        if (!isDue && _wantedPictures.Count == 0) return;
+        if (!isDue && _wantedPictures.Count == 0)
+        {
+            _device.Show();
+            return;
+        }
+
         var started = _runtime.Clock.RealTime;
         AnrProfiler.Sample("draw_enter");
         Prepare().Render(CollectCameras());
         _device.Prepare(_runtime.Graphics);
         _finish.Present(_runtime.Graphics.Pipeline is GGXRenderPipelineAsset asset ? asset.CurrentSettings.ResolutionScale : 1);
+        // A software device begins with that while the interface is prepared.
+        _device.Flush();
         _canvases.Draw();
         SavePictures();
-        Raylib.SwapScreenBuffer();
+        _device.ShowLater();
+        if (!CanShowLater) _device.Show();
         AnrProfiler.Sample("draw_exit");
         DrawTime = (_runtime.Clock.RealTime - started) * 1000;
     }
+
+    /// <summary>Only where the next frame comes for certain and at once.</summary>
+    private bool CanShowLater =>
+        IsSoftwareDrawn && _runtime.Graphics.IsSteady && (_runtime.Clock.RealTime - _begun) * _runtime.Clock.TargetRate > 1;
 
     private RenderPipeline Prepare()
     {

@@ -15,5 +15,5 @@ global using Nexarch.Domain.Model.Purchases;
 global using Nexarch.Domain.Model.Schedule;
 global using Nexarch.Domain.Model.Wallets;
 global using Nexarch.Recipes;
-global using Validate = Nexarch.Domain.Validate;
 global using static Nexarch.Domain.BundleValueConversions;
+global using Validate = Nexarch.Domain.Validate;

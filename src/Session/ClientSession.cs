@@ -1,9 +1,9 @@
 using System.Security.Cryptography;
 using Engine;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Protocol;
-using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Sandbox;
 using Session.Analytics;
 using Session.Models;

@@ -12,7 +12,7 @@ internal static class Program
     private static void Main()
     {
         // Before there are other threads, which are as patient as the one that began them.
-        using (var process = Process.GetCurrentProcess()) process.PriorityClass = ProcessPriorityClass.Idle;
+        using (var process = Process.GetCurrentProcess()) process.PriorityClass = ProcessPriorityClass.BelowNormal;
         var builder = ContentBuilder.FindAbove(Walkers.All);
         builder.LeaveRest();
         // Mistakes in descriptions are told by the game, which meets them again.

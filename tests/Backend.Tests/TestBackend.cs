@@ -1,10 +1,10 @@
-using Microsoft.Extensions.DependencyInjection;
-using Nexarch.Persistence.Sql;
 using System.Net;
 using Backend.Clients;
+using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model.Catalogs;
-using Nexarch.Gateway.Client;
 using Nexarch.GameGateway.Client;
+using Nexarch.Gateway.Client;
+using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;

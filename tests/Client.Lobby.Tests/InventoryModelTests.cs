@@ -146,6 +146,26 @@ public sealed class InventoryModelTests : IDisposable
         Assert.False(Alpha.Equipment.AbilitySlots[0].Content!.CanBeUnequipped);
     }
 
+    /// <summary>Each creature brings one of all that it knows, and the others can use it, too.</summary>
+    [Fact]
+    public async Task AnAbilityThatSeveralCreaturesKnowIsOfferedOnce()
+    {
+        var catalog = CreatureRoomContent.Create()
+            .Set("initial/tharn", "alpha_initial,beta_showcase").With("alpha_base", ("ability", "ram,dash")).With("beta_base", ("ability", "ram,dash"))
+            .Item("dash_base", "Dash", "ability", [], ("ability_db_id", 6), ("ui/rarity", "Base"), ("mm/gearscore", 0.2), ("ui/power", 10),
+                ("ui/order", 3), ("ui/desc_stat_01", 0.0), ("ui/desc_stat_02", 0.0), ("ui/desc_stat_03", 0.0), ("abilityparameters/CooldownS", 15));
+        for (var level = 1; level <= 3; level++) catalog.Item($"dash_{level}", "");
+        using var meta = new PlayedMetaData(catalog);
+        meta.Pay(1000, "soft");
+        await meta.Inventory.DropTeam[0].Content!.UpgradeAsync(meta, null, null);
+
+        await Offered().InstallAsync(meta, new SlotId(1, 2));
+
+        Assert.Equal(new SlotId(1, 2), Offered().EquippedSlot);
+
+        AbilityViewModel Offered() => meta.Inventory.DropTeam[0].Content!.Equipment.AbilitySlots[1].GetInventoryPage().Single();
+    }
+
     [Fact]
     public void ACreatureForSaleBringsItsModulesAlong()
     {

@@ -4,10 +4,10 @@ using Client.Startup;
 using Engine;
 using Tharn.Common;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
-using Tharn.Meta;
 
 namespace Client.Lobby.Tests;
 

@@ -93,15 +93,17 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         _runtime.Dispose();
     }
 
-    internal sealed class FrameTime(Runtime runtime) : ITime
+    /// <param name="runtime">Its frames count.</param>
+    /// <param name="speed">So many seconds go by in each.</param>
+    internal sealed class FrameTime(Runtime runtime, double speed = 1) : ITime
     {
         public double TimeScale { get; set; } = 1;
 
-        public double UnscaledDeltaTime => runtime.Clock.UnscaledDeltaTime;
+        public double UnscaledDeltaTime => runtime.Clock.UnscaledDeltaTime * speed;
 
-        public double ScaledTime => runtime.Clock.Time;
+        public double ScaledTime => runtime.Clock.Time * speed;
 
-        public double UnscaledTime => runtime.Clock.UnscaledTime;
+        public double UnscaledTime => runtime.Clock.UnscaledTime * speed;
 
         public long ElapsedMilliseconds => (long)(UnscaledTime * 1000);
 

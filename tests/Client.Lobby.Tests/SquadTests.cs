@@ -15,6 +15,9 @@ namespace Client.Lobby.Tests;
 /// <summary>Two clients at one backend, each with the places of the lobby that squads go through.</summary>
 public sealed class SquadTests : IDisposable
 {
+    /// <summary>Clients ask for news of their squad every two seconds.</summary>
+    private const double Haste = 10;
+
     private readonly TestService _service = new();
     private readonly Friend _rook;
     private readonly Friend _tavi;
@@ -122,7 +125,7 @@ public sealed class SquadTests : IDisposable
             var prefs = PrefsDataProvider.InMemory();
             var args = new BaseViewStateArgs
             {
-                WindowsStack = _screens, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime), PrefsDataProvider = prefs,
+                WindowsStack = _screens, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime, Haste), PrefsDataProvider = prefs,
                 FurtherServices = [Player.Meta, new TestPurchase(Player.Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
                 TharnDb = new ScriptableTharnDb(new GameDb(), new GemsDb()),
             };

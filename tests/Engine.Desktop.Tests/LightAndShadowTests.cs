@@ -154,5 +154,28 @@ public class LightAndShadowTests
         Assert.Equal(2, scene.Draw().Count(call => call.Contains("ShadowCaster", StringComparison.Ordinal)));
     }
 
+    [Fact]
+    public void Only_what_a_moving_thing_can_shade_looks_for_its_shadow()
+    {
+        using var scene = new TestScene();
+        scene.Far.SceneObject.Active = false;
+        // Four triangles in a row below the sun; the box hangs over the second.
+        var land = scene.AddBox("land", new Vector3(0, -3, 0));
+        Vector3[] corners = [.. Enumerable.Range(0, 4).SelectMany(number => new Vector3[] { new(0, 0, 8 * number), new(1, 0, (8 * number) + 1), new(2, 0, 8 * number) })];
+        land.Mesh = new Mesh { Name = "land", Positions = corners, Triangles = [.. Enumerable.Range(0, 12)] }.Touch();
+        land.IsStatic = true;
+        scene.Near.Transform.Position = new Vector3(1, 0, 8);
+        var stones = new SceneObject("stones").AddComponent<ScatterRenderer>();
+        (stones.Mesh, stones.SharedMaterial, stones.IsStatic) = (scene.Near.Mesh, new Material { Name = "stone" }, true);
+        MeshCopy Stone(float z) => new(new Vector3(0, -3, z), 1, 0, 1, 1, 0);
+        stones.Copies = [Stone(20), Stone(9), Stone(30)];
+
+        scene.Draw();
+
+        Assert.Equal([3, 4, 5], scene.Device.Shadowed.Single(draw => draw.Mesh == "land").Corners);
+        Assert.Equal([Stone(9)], scene.Device.Shadowed.Single(draw => draw.Copies.Length > 0).Copies);
+        Assert.Equal(2, scene.Device.Calls.Count(call => call.StartsWith("draw land Forward", StringComparison.Ordinal)));
+    }
+
     private static Vector3 Xyz(Vector4 value) => new(value.X, value.Y, value.Z);
 }

@@ -18,6 +18,9 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
 
     public HashSet<string> Keywords { get; } = [];
 
+    /// <summary>What had to look for the shadows of moving things: the corners that were chosen of its mesh, and its copies.</summary>
+    public List<(string Mesh, int[] Corners, MeshCopy[] Copies)> Shadowed { get; } = [];
+
     public List<RenderTarget> Taken { get; } = [];
 
     public bool RemovesHiddenSurfaces => false;
@@ -80,8 +83,11 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
     {
     }
 
-    public void Draw(in DrawCall call) =>
+    public void Draw(in DrawCall call)
+    {
         Calls.Add($"draw {call.Mesh.Name} {call.Pass.Name} {call.Material.Name}{(call.GivesWay ? " giving way" : "")}");
+        if (call.ReceivesShadows) Shadowed.Add((call.Mesh.Name, [.. call.Corners], [.. call.Copies]));
+    }
 
     public void DrawQuads(ReadOnlySpan<StreamVertex> corners, Material material, ShaderPass pass, PropertySet? block = null) =>
         Calls.Add($"draw {corners.Length / 4} quads {pass.Name}");

@@ -2,8 +2,8 @@ using Google.Protobuf;
 using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
-using Serializer = Nexarch.Serialization.Serializer;
 using Part = Nexarch.Gateway.Protocol.GetCatalogPartsResponse.Types.Part;
+using Serializer = Nexarch.Serialization.Serializer;
 
 namespace Backend.Clients;
 

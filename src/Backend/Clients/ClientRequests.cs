@@ -1,6 +1,6 @@
-using Google.Protobuf;
 using Backend.Matches;
 using Backend.Players;
+using Google.Protobuf;
 using Google.Protobuf.WellKnownTypes;
 using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Protocol;

@@ -1,5 +1,7 @@
 using System.Data.Common;
 using System.Text.Json;
+using Backend.Matches;
+using Backend.Squads;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -12,11 +14,9 @@ using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
 using Nexarch.Sandbox;
-using Backend.Matches;
-using Backend.Squads;
-using Serializer = Nexarch.Serialization.Serializer;
 using static Nexarch.Gateway.Protocol.Response.Types;
 using ICommand = Nexarch.Sandbox.ICommand;
+using Serializer = Nexarch.Serialization.Serializer;
 
 namespace Backend.Players;
 

@@ -1,7 +1,7 @@
+using Backend.Players;
 using Google.Protobuf;
 using Nexarch.Common;
 using Nexarch.Gateway.Protocol;
-using Backend.Players;
 using Case = Nexarch.Gateway.Protocol.Request.PayloadOneofCase;
 
 namespace Backend.Squads;

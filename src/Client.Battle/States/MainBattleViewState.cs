@@ -25,12 +25,12 @@ public sealed class MainBattleViewState(BattleStateArgs args) : BaseBattleViewSt
         if (_videoProd is null) Windows.ShowTools(true);
         ShowTouches(false);
         Updaters.StartFight();
-        Input.WantsMouseCaptured = true;
+        Input.WantsMouseCaptured = Runtime.Current.Graphics.IsSteady = true;
     }
 
     public override void OnExit()
     {
-        Input.WantsMouseCaptured = false;
+        Input.WantsMouseCaptured = Runtime.Current.Graphics.IsSteady = false;
         ShowTouches(true);
         _videoProd?.RestoreMusic();
         base.OnExit();

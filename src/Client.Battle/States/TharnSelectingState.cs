@@ -40,8 +40,14 @@ public sealed class TharnSelectingState(BattleStateArgs args) : BaseBattleViewSt
                 SetNewState(Factory.CreateChooseSpawnPointState(id));
             else modelOperations.SelectTharn(new SpawnRequest(id, 0));
         }
-        else if (OpensTable(bar)) SetNewState(Factory.CreatePauseState(State, 0));
-        else if (bar.SettingsClick) Windows.SettingsWindow.Show();
+        else if (OpensTable(bar))
+        {
+            SetNewState(Factory.CreatePauseState(State, 0));
+        }
+        else if (bar.SettingsClick)
+        {
+            Windows.SettingsWindow.Show();
+        }
     }
 
     protected override void OnPostModelUpdateInternal(IApplicationModel applicationModel, GameStateModel model)

@@ -18,9 +18,16 @@ public sealed class BattleChestPopup(IPrefabsProvider prefabsProvider, IUiRootPr
         var (data, isDone) = (battleChestData, battleChestData.CurrentBattles == battleChestData.MaxBattlesCount);
         _chests.SetData(chests, tharnDb.GetLeagueSettings(leagueGroup.Value), data.Step, data.BattlesToOpen, true, showLegacyChests);
         Widget.Header.Localize(showLegacyChests ? LocalizationKeys.LeagueBattleChestHeader : LocalizationKeys.LeagueVictoryChestHeader);
-        if (isDone) Widget.Description.Localize(LocalizationKeys.BattleChestPopupDescription2);
-        else Widget.Description.Localize(
-            showLegacyChests ? LocalizationKeys.BattleChestPopupDescription1 : LocalizationKeys.LeagueBattleVictoriesTillReward, data.BattlesToOpen);
+        if (isDone)
+        {
+            Widget.Description.Localize(LocalizationKeys.BattleChestPopupDescription2);
+        }
+        else
+        {
+            Widget.Description.Localize(
+                showLegacyChests ? LocalizationKeys.BattleChestPopupDescription1 : LocalizationKeys.LeagueBattleVictoriesTillReward, data.BattlesToOpen);
+        }
+
         Widget.Premium.Active = data is { PremiumIsActive: true, PremiumKeysBonusEnabled: true };
     }
 

@@ -62,7 +62,10 @@ public sealed class RateUsUpdater(IRateUsPopup popup, IPrefsDataProvider prefere
             if (data.PlaceInTeam == RateUsTriggerState.Activated) data.PlaceInTeam = wasMvp ? RateUsTriggerState.Idle : RateUsTriggerState.Disable;
             data.ActivationTime = DateTime.UtcNow + Rest;
         }
-        else (data.Mvp, data.PlaceInTeam) = (RateUsTriggerState.Disable, RateUsTriggerState.Disable);
+        else
+        {
+            (data.Mvp, data.PlaceInTeam) = (RateUsTriggerState.Disable, RateUsTriggerState.Disable);
+        }
 
         Log.Debug($"[RateUs] MVP {data.Mvp}");
         Log.Debug($"[RateUs] PlaceInTeam {data.PlaceInTeam}");

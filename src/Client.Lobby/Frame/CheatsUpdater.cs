@@ -74,8 +74,14 @@ public sealed class CheatsUpdater : LobbyUpdater
 
     private void Ask(IMetaData metaData)
     {
-        if (_window.RefreshProfile.TryGet()) _pendingRequest = metaData.GetPlayerSnapshot(reloadFromServer: true);
-        else if (_window.UpgradeFromMinimumToUp.TryGet()) UpgradeAllTharn(metaData);
+        if (_window.RefreshProfile.TryGet())
+        {
+            _pendingRequest = metaData.GetPlayerSnapshot(reloadFromServer: true);
+        }
+        else if (_window.UpgradeFromMinimumToUp.TryGet())
+        {
+            UpgradeAllTharn(metaData);
+        }
         else if (_window.UpgradeFromMinimumToUp5x.TryGet())
         {
             for (var time = 0; time < 5; time++) UpgradeAllTharn(metaData);

@@ -122,7 +122,10 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
     {
         if (_signOutPopup.Close.TryGet()) _signOutPopup.Hide();
         var isAsked = _window.SignOut.TryGet();
-        if (isAsked && metaData.SocialName is not null) _signOutPopup.Show();
+        if (isAsked && metaData.SocialName is not null)
+        {
+            _signOutPopup.Show();
+        }
         else if (isAsked || _signOutPopup.Ok.TryGet())
         {
             metaData.SetPreferredToken(PreferredToken.Empty);

@@ -37,10 +37,14 @@ public sealed class GachaContainersUpdater(
         if (popup.Close.TryGet() && !popup.IsOpening) popup.Hide();
         if (popup.OpenContainerForAd.TryGet() && _videoAdPlacement is { } placement)
             videos.Watch(placement, () => Spin(metaData.GachaSpinViaVideoAd(data.Kind, data.SpinId), "thanks.for.watching"));
-        if (popup.OpenContainerForPrice.TryGet()) spinner.Run(async () =>
+        if (popup.OpenContainerForPrice.TryGet())
+        {
+            spinner.Run(async () =>
         {
             if (!await Spin(metaData.GachaSpinPayed(data.Kind, data.SpinId), "bigwindow.congrats")) popup.Hide();
         });
+        }
+
         if (data.IsScheduled && !spinner.IsBusy && !popup.IsOpening && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime)) popup.Hide();
         return false;
     }

@@ -210,7 +210,11 @@ public sealed class RewardItemContainerWidget : PoolObject
     private void ShowTharn(TharnRewardContent content)
     {
         if (_tharnDb.GetUi(content.TharnDbId) is not { } settings || _tharnDb.GetWeaponSettings(content.TharnDbId) is null
-            || _tharnDb.GetAbilitySettings(content.AbilityDbId) is null) return;
+            || _tharnDb.GetAbilitySettings(content.AbilityDbId) is null)
+        {
+            return;
+        }
+
         var widget = Take<TharnItemWidget>(UiPoolManager.TharnReward);
         var picture = settings.TharnIconBig ?? settings.TharnIcon;
         if (content.WithLevel) widget.SetView(picture, content.Rank, content.Level, content.Level == content.MaxLevel);

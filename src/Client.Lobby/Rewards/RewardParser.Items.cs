@@ -1,8 +1,8 @@
 using Client.Screens;
 using Nexarch.Domain.Model.Items;
+using Session.Models;
 using Tharn.Common.Logger;
 using Tharn.Meta;
-using Session.Models;
 
 namespace Client.Lobby;
 

@@ -53,7 +53,10 @@ public sealed class RewardPopupUpdater(
             if (rewardPopup.IsJokerAvailable) jokerPopup.Show();
             else StartClosing();
         }
-        else if (rewardPopup.NeedHideWindow) CloseStep();
+        else if (rewardPopup.NeedHideWindow)
+        {
+            CloseStep();
+        }
 
         if (jokerPopup.Close.TryGet())
         {
@@ -86,7 +89,10 @@ public sealed class RewardPopupUpdater(
         }
 
         _current = null;
-        if (batch.Disable3dViewOnClose && !place.HasStage) Stage?.DisableView();
+        if (batch.Disable3dViewOnClose && !place.HasStage)
+        {
+            Stage?.DisableView();
+        }
         else if (Stage is { } view)
         {
             view.ShowBackgroundEffects(true);

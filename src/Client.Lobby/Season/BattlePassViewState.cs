@@ -46,17 +46,32 @@ public sealed class BattlePassViewState : BaseMetaViewState
     protected override void OnPreModelUpdateMetaDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         if (applicationModel.MetaData is not { } metaData) return;
-        if (_battlePassWindow.Info.TryGet()) _battlePassInfoPopup.Show();
-        else if (_battlePassInfoPopup.Close.TryGet()) _battlePassInfoPopup.Hide();
-        else if (_battlePassWindow.ClaimLevel.TryGet(out var line, out var level)) CollectBattlePassReward(metaData, line, level);
-        else if (_battlePassWindow.ClaimLine.TryGet(out line)) CollectBattlePassReward(metaData, line, null);
+        if (_battlePassWindow.Info.TryGet())
+        {
+            _battlePassInfoPopup.Show();
+        }
+        else if (_battlePassInfoPopup.Close.TryGet())
+        {
+            _battlePassInfoPopup.Hide();
+        }
+        else if (_battlePassWindow.ClaimLevel.TryGet(out var line, out var level))
+        {
+            CollectBattlePassReward(metaData, line, level);
+        }
+        else if (_battlePassWindow.ClaimLine.TryGet(out line))
+        {
+            CollectBattlePassReward(metaData, line, null);
+        }
         else if (_battlePassWindow.BuyBattlePass.TryGet())
         {
             if (FindActive(metaData) is not { } pass) return;
             (ViewArgs.FindService(typeof(IPaymentFunnel)) as IPaymentFunnel)?.SendOpenEvent("bp_button", StateId);
             _battlePassUpdater.Offer(metaData, pass.SeasonDescription, hasJustBegun: false);
         }
-        else if (_battlePassWindow.BuyLevel.TryGet()) _battlePassLevelUpPopup.Show();
+        else if (_battlePassWindow.BuyLevel.TryGet())
+        {
+            _battlePassLevelUpPopup.Show();
+        }
         else if (_battlePassLevelUpPopup.BuyLevel.TryGet())
         {
             _battlePassLevelUpPopup.Hide();
@@ -67,8 +82,14 @@ public sealed class BattlePassViewState : BaseMetaViewState
             _battlePassLevelUpPopup.Hide();
             _store.ShowStore(StoreTab.Bank, "bp_level");
         }
-        else if (_battlePassLevelUpPopup.Close.TryGet()) _battlePassLevelUpPopup.Hide();
-        else if (_battlePassWindow.ToQuests.TryGet()) SetNewState(new QuestsViewState(ViewArgs, metaData.GetBattlePassQuestGroup()));
+        else if (_battlePassLevelUpPopup.Close.TryGet())
+        {
+            _battlePassLevelUpPopup.Hide();
+        }
+        else if (_battlePassWindow.ToQuests.TryGet())
+        {
+            SetNewState(new QuestsViewState(ViewArgs, metaData.GetBattlePassQuestGroup()));
+        }
     }
 
     protected override void OnPostModelUpdateMetaDerived(IApplicationModel applicationModel)

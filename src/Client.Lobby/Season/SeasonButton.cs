@@ -10,7 +10,10 @@ internal static class SeasonButton
     {
         var (player, config) = (metaData.LatestPlayerSnapshot!, metaData.Catalog.BattlepassConfig);
         if (!player.Profile.Progression.TryGetValue(out var progression)) return;
-        if (!config.CheckRequirements(progression.CurrentLevel)) lobbyWindow.HideBattlePassButton();
+        if (!config.CheckRequirements(progression.CurrentLevel))
+        {
+            lobbyWindow.HideBattlePassButton();
+        }
         else
         {
             lobbyWindow.SetBattlePassButton(

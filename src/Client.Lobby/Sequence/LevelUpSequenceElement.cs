@@ -14,7 +14,11 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, ITharnSpin
         var metaData = applicationModel.MetaData!;
         // What was refused once is asked for again when the player comes back to the lobby.
         if (_hasFailed || !metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
-            || progression.CurrentLevel == progression.ActualLevel) return false;
+            || progression.CurrentLevel == progression.ActualLevel)
+        {
+            return false;
+        }
+
         _request = Actualize(metaData, progression.ActualLevel);
         return true;
     }

@@ -1,9 +1,9 @@
 using System.Collections;
 using Client.Texts;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.Squads;
 using Nexarch.Domain.Model.Squads.Events;
 using Nexarch.Sandbox;
-using Nexarch.Domain.Model.Squads;
 using Session.Models;
 using Tharn.Meta;
 

@@ -84,7 +84,10 @@ public sealed class PurchaseUpdater(
             _wait?.Dispose();
             _wait = null;
         }
-        else _wait ??= spinner.Show();
+        else
+        {
+            _wait ??= spinner.Show();
+        }
 
         if (!IsProcessing && !rewards.IsShown && !dialog.IsShown && _contentToShow.TryDequeue(out var bought)) ShowContent(bought);
         return false;

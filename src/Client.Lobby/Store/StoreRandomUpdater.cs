@@ -31,7 +31,10 @@ public sealed class StoreRandomUpdater(
         }
 
         if (!storeWindow.BuyStoreRandomSlot.TryGet(out var index) || Shop.GetSlotByIndex(index) is not { IsAvailable: true } slot) return false;
-        if (slot.IsPurchased) storeWindow.ShowSmallMessage("randomshop.obtained.hint");
+        if (slot.IsPurchased)
+        {
+            storeWindow.ShowSmallMessage("randomshop.obtained.hint");
+        }
         else
         {
             _slotWasExpired = false;

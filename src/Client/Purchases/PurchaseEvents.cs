@@ -21,6 +21,9 @@ public sealed class PurchaseEvents(IAnalyticsService analytics, IPrefsDataProvid
 
     public void SendPayment(PlatformPurchaseProduct product, TharnPlayerSnapshot player)
     {
+        Log.Info(
+            $"Tracking payment with Transaction Id = {product.TransactionId}, Recipe = {PlatformPurchaseProduct.Mask(product.Receipt)}"
+            + $", Price = {product.Price}, Currency = {product.Currency}");
         try
         {
             var isPreRegistration = product.Sku == PreRegistrationSku;

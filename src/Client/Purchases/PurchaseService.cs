@@ -146,7 +146,11 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
         }
 
         if (product.TransactionId == _currentOperation?.Product?.TransactionId
-            || _pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId)) return;
+            || _pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId))
+        {
+            return;
+        }
+
         Log.Info($"Pending purchase receipt: {PlatformPurchaseProduct.Mask(product.Receipt)}");
         _pendingProducts.Add(product);
         _events.SendPendingPaymentReceived(product);

@@ -82,7 +82,10 @@ public sealed class DeviceSheet : Component, ISheet
     {
         if (!_waiting.TryPeek(out var shown)) return;
         var input = Runtime.Current.Input;
-        if (input.WasPressed(Key.Enter) && shown.Question.Seconds <= 0) Close(0);
+        if (input.WasPressed(Key.Enter) && shown.Question.Seconds <= 0)
+        {
+            Close(0);
+        }
         else if (shown.Question.Seconds > 0)
         {
             _seconds -= Runtime.Current.Clock.UnscaledDeltaTime;

@@ -134,6 +134,7 @@ public sealed class TutorialModel : ITutorialModel
         yield return Wait.For(response);
         response.GetAwaiter().GetResult();
         _prefs!.StartTutorialBattleCount = BattleCount;
+        _prefs.ResetTutorial();
         Rebuild();
         _analyticsService?.SendTutorialAction("reset");
         foreach (var flag in _notFinishedFlags) (flag.CurrentViewCount, flag.Result) = (0, TutorialFlagResult.None);

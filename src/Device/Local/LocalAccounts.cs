@@ -78,7 +78,10 @@ public sealed class LocalAccounts : IDisposable
             Choose(answer.Text.Trim());
         }
 
-        if (_state.Accounts.Find(account => account.Id == _state.Current) is not { } current) Refuse(callback, SignInRequired, "Nobody is signed in.");
+        if (_state.Accounts.Find(account => account.Id == _state.Current) is not { } current)
+        {
+            Refuse(callback, SignInRequired, "Nobody is signed in.");
+        }
         else
         {
             _bridge.Answer(callback, new

@@ -60,8 +60,14 @@ public sealed class LocalStore(LocalBridge bridge, ISheet sheet, string? file, F
     private async void Sell(string sku, string? payload, object? callback)
     {
         var (code, error) = (0, "");
-        if (shelf(sku) is not { } product) (code, error) = (Unavailable, "The store does not sell this.");
-        else if (_ledger.Exists(purchase => purchase.Sku == sku)) (code, error) = (AlreadyOwned, "This was bought already.");
+        if (shelf(sku) is not { } product)
+        {
+            (code, error) = (Unavailable, "The store does not sell this.");
+        }
+        else if (_ledger.Exists(purchase => purchase.Sku == sku))
+        {
+            (code, error) = (AlreadyOwned, "This was bought already.");
+        }
         else
         {
             var answer = await sheet.Ask(new SheetQuestion(

@@ -70,7 +70,10 @@ public sealed class Auth(JniDispatcher device)
     private void SignIn(IReadOnlyList<string> scopes, Action<LocalUser, AuthException?>? callback, bool isSilent) => Ask("signIn", scopes, new Answer(answer =>
     {
         AuthException? error = null;
-        if (answer is null) error = new JsonParsingException();
+        if (answer is null)
+        {
+            error = new JsonParsingException();
+        }
         else if (!Bind(answer))
         {
             var (code, message) = ReadError(answer);

@@ -33,8 +33,14 @@ public sealed class AndroidYoutubePlayer : IVideoPlayer
 
     public void Play(Action? onSuccess, Action<Exception>? onFailed) => WithPlayer(player =>
     {
-        if (_states.Current == "PLAYING") onSuccess?.Invoke();
-        else if (_states.Current == "UNSTARTED") onFailed?.Invoke(new InvalidOperationException("Video unavailable"));
+        if (_states.Current == "PLAYING")
+        {
+            onSuccess?.Invoke();
+        }
+        else if (_states.Current == "UNSTARTED")
+        {
+            onFailed?.Invoke(new InvalidOperationException("Video unavailable"));
+        }
         else
         {
             _states.Requests.Add("PLAYING", onSuccess, onFailed);

@@ -19,6 +19,9 @@ public ref struct DrawCall
     /// <summary>Three rows for each bone; empty for stiff meshes.</summary>
     public ReadOnlySpan<Vector4> Pose;
 
+    /// <summary>Of the triangles to draw in place of the part; empty for all of that.</summary>
+    public ReadOnlySpan<int> Corners;
+
     /// <summary>Empty for a single object.</summary>
     public ReadOnlySpan<MeshCopy> Copies;
 

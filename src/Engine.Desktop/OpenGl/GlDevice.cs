@@ -1,4 +1,5 @@
 using System.Numerics;
+using Raylib_cs;
 
 namespace Engine.Desktop;
 
@@ -19,6 +20,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     private Culling? _cull;
     private bool _isCullingInverted;
     private int _waitingTriangles;
+    private bool _holdsPicture;
 
     /// <summary>The window must be open.</summary>
     public GlDevice()
@@ -81,7 +83,28 @@ public sealed unsafe class GlDevice : IGraphicsDevice
 
     public void ReturnTarget(RenderTarget target) => _targets.Return((GlTarget)target);
 
-    public void SetTarget(RenderTarget target) => Gl.BindFramebuffer(Gl.Framebuffer, ((GlTarget)target).Framebuffer);
+    public void SetTarget(RenderTarget target)
+    {
+        if (_holdsPicture && (target == Screen || target == Window)) Show();
+        Gl.BindFramebuffer(Gl.Framebuffer, ((GlTarget)target).Framebuffer);
+    }
+
+    /// <summary>
+    /// The picture is complete, and comes onto the window when the next one begins. A software device still paints it: meanwhile the next
+    /// frame is worked out and its shadows are prepared.
+    /// </summary>
+    public void ShowLater()
+    {
+        Flush();
+        _holdsPicture = true;
+    }
+
+    /// <summary>Brings the complete picture onto the window now, if there is one.</summary>
+    public void Show()
+    {
+        if (_holdsPicture) Raylib.SwapScreenBuffer();
+        _holdsPicture = false;
+    }
 
     public void SetViewport(Viewport viewport) => Gl.Viewport(viewport.X, viewport.Y, viewport.Width, viewport.Height);
 
@@ -150,10 +173,11 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         _shaders.Use(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
         SetState(call.Pass, call.Material);
         _shaders.Apply(call.Material.Properties, call.Block, call.World, call.Pose);
-        if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
+        if (call.Corners.Length > 0) mesh.Draw(call.Corners);
+        else if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
         else mesh.Draw(call.Part);
         if (_shaders.UseOther(call, shape)) Rehearse(mesh, call);
-        var triangles = call.Part.Count / 3 * Math.Max(1, call.Copies.Length);
+        var triangles = (call.Corners.Length > 0 ? call.Corners.Length : call.Part.Count) / 3 * Math.Max(1, call.Copies.Length);
         Counts = Counts.Add(triangles);
         // A software device starts to paint only when told so; then it paints while the next triangles are prepared.
         _waitingTriangles += triangles;

@@ -17,12 +17,13 @@ internal sealed unsafe class GlMesh(ConcurrentQueue<Action> orphans)
     private uint _vertices;
     private uint _indices;
     private uint _copies;
+    private uint _chosen;
     private int _copyRoom;
     private bool _hasWideIndices;
 
     ~GlMesh()
     {
-        var (array, vertices, indices, copies) = (_array, _vertices, _indices, _copies);
+        var (array, vertices, indices, copies, chosen) = (_array, _vertices, _indices, _copies, _chosen);
         if (array == 0) return;
         orphans.Enqueue(() =>
         {
@@ -30,6 +31,7 @@ internal sealed unsafe class GlMesh(ConcurrentQueue<Action> orphans)
             Gl.End(Gl.DeleteBuffers, vertices);
             Gl.End(Gl.DeleteBuffers, indices);
             Gl.End(Gl.DeleteBuffers, copies);
+            Gl.End(Gl.DeleteBuffers, chosen);
         });
     }
 
@@ -71,6 +73,18 @@ internal sealed unsafe class GlMesh(ConcurrentQueue<Action> orphans)
     {
         Gl.BindVertexArray(_array);
         Gl.DrawElements(Gl.Triangles, part.Count, IndexType, IndexOffset(part));
+    }
+
+    /// <summary>Only these triangles of the mesh.</summary>
+    public void Draw(ReadOnlySpan<int> corners)
+    {
+        Gl.BindVertexArray(_array);
+        if (_chosen == 0) _chosen = Gl.New(Gl.GenBuffers);
+        Gl.BindBuffer(Gl.ElementArrayBuffer, _chosen);
+        // A fresh buffer, so that a draw still waiting keeps its own.
+        fixed (int* data = corners) Gl.BufferData(Gl.ElementArrayBuffer, corners.Length * sizeof(int), data, Gl.StreamDraw);
+        Gl.DrawElements(Gl.Triangles, corners.Length, Gl.UnsignedInt, null);
+        Gl.BindBuffer(Gl.ElementArrayBuffer, _indices);
     }
 
     public void Draw(MeshPart part, ReadOnlySpan<MeshCopy> copies)

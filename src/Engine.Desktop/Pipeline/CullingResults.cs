@@ -28,6 +28,9 @@ public sealed class CullingResults
     /// <summary>Bones move, so a skinned mesh may reach farther than at rest.</summary>
     private const float SkinnedReach = 1.3f;
 
+    /// <summary>In the camera's clearings: how far away plants above the lens stand on land that has opened.</summary>
+    private const float OpenedBank = 2.5f;
+
     private readonly Plane[] _planes = new Plane[6];
     private readonly List<VisibleItem> _items = new(4096);
     private readonly List<Light> _lights = new(64);
@@ -43,7 +46,8 @@ public sealed class CullingResults
 
     internal ReadOnlySpan<Vector4> Pose => _pose;
 
-    internal ReadOnlySpan<MeshCopy> Copies => _copies;
+    /// <summary>The order within an item is free.</summary>
+    internal Span<MeshCopy> Copies => _copies;
 
     /// <summary>Something that moves casts a shadow near the camera.</summary>
     public bool HasShadowCasters { get; private set; }
@@ -77,15 +81,15 @@ public sealed class CullingResults
         var centre = Vector3.Transform((min + max) / 2, world);
         var radius = (max - min).Length() / 2 * LargestScale(world) * (skinned is null ? 1 : SkinnedReach);
         var distance = Vector3.Distance(centre, parameters.Position);
-        var isSeen = IsInView(centre, radius);
-        var casts = renderer is { CastsShadows: true, IsStatic: false } && renderer is MeshRenderer && distance - radius < parameters.ShadowDistance;
+        var isSeen = IsInView(centre, radius) && (!renderer.IsStatic || IsBoxInView(centre, (max - min) / 2, world));
+        var casts = renderer is MeshRenderer { CastsShadows: true, IsStatic: false } && distance - radius < parameters.ShadowDistance;
         if (!isSeen && !casts) return;
         if (isSeen) renderer.LastSeenFrame = frame;
         HasShadowCasters |= casts;
         var item = new VisibleItem
         {
             Renderer = renderer, Mesh = (renderer as MeshRenderer)?.MeshAt(distance),
-            ShadowMesh = (renderer as MeshRenderer)?.MeshAt(distance * 2.5f), World = world, Centre = centre, Radius = radius,
+            ShadowMesh = (renderer as MeshRenderer)?.ShadowMeshAt(distance), World = world, Centre = centre, Radius = radius,
             Distance = distance, IsSeen = isSeen, CastsShadow = casts,
             IsInTheWay = IsInTheWay(renderer, centre, radius, parameters),
         };
@@ -123,9 +127,12 @@ public sealed class CullingResults
         var (centre, radius) = ((mesh.Min + mesh.Max) / 2, (mesh.Max - mesh.Min).Length() / 2);
         var (first, nearest, range) = (_copyCount, float.MaxValue, renderer.Range * renderer.Range);
         var isInTheWay = false;
+        // A bank that opens takes along what grows on it, or that would hang in the air.
+        var opened = renderer.ThinsOut && parameters.Camera.Opening.W > 0 ? parameters.Camera.Clearing * OpenedBank : 0;
         foreach (ref readonly var copy in copies.AsSpan())
         {
             var away = Vector3.DistanceSquared(copy.At, parameters.Position);
+            if (away < opened * opened && copy.At.Y > parameters.Position.Y) continue;
             if (away > range) continue;
             if (renderer.ThinsOut)
             {
@@ -191,6 +198,21 @@ public sealed class CullingResults
         foreach (ref readonly var plane in _planes.AsSpan())
         {
             if (Plane.DotCoordinate(plane, centre) < -radius) return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>What is wide and flat, such as land, leaves most of the sphere around it empty.</summary>
+    private bool IsBoxInView(Vector3 centre, Vector3 half, in Matrix4x4 world)
+    {
+        var (x, y, z) = (
+            half.X * new Vector3(world.M11, world.M12, world.M13), half.Y * new Vector3(world.M21, world.M22, world.M23),
+            half.Z * new Vector3(world.M31, world.M32, world.M33));
+        foreach (ref readonly var plane in _planes.AsSpan())
+        {
+            var reach = MathF.Abs(Vector3.Dot(plane.Normal, x)) + MathF.Abs(Vector3.Dot(plane.Normal, y)) + MathF.Abs(Vector3.Dot(plane.Normal, z));
+            if (Plane.DotCoordinate(plane, centre) < -reach) return false;
         }
 
         return true;

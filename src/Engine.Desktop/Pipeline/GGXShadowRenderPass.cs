@@ -65,6 +65,7 @@ public sealed class GGXShadowRenderPass
     public bool Setup(GGXRenderContext context)
     {
         DisableCustomShadows(context.Device);
+        context.ShadowReach.Clear();
         if (_noShadows || context.MainLight is not { } light) return false;
         if (!light.CastsShadows || light.Kind != LightKind.Directional || !context.CullingResults.HasShadowCasters) return false;
         var (near, reach) = (context.Camera.Near, context.ShadowCullingDistance);
@@ -74,7 +75,10 @@ public sealed class GGXShadowRenderPass
             if (!ShadowProjection.TryCompute(
                 context.Camera, light, near, far, (int)context.Settings.ShadowMapSize, light.ShadowNearPlane * 200,
                 out _shadowView[cascade], out _shadowProj[cascade]))
+            {
                 return false;
+            }
+
             near = far;
         }
 

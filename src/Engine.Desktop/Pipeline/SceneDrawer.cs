@@ -15,6 +15,8 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
     private readonly List<ulong> _keys = new(Room);
     private readonly List<(int Item, int Material)> _draws = new(Room);
     private readonly StreamBuilder _stream = new();
+    private readonly List<int> _reached = new(4096);
+    private readonly List<int> _free = new(4096);
 
     public void Draw(GGXRenderContext context, DrawingSettings settings)
     {
@@ -114,14 +116,41 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
         foreach (var id in passes)
         {
             if (shader.FindPass(id) is not { } pass || !IsOn(material, pass)) continue;
-            device.Draw(new DrawCall
+            var call = new DrawCall
             {
                 Mesh = mesh, Part = part, Material = material, Pass = pass, Block = item.Renderer.PropertyBlock, World = item.World,
                 Pose = results.Pose.Slice(item.FirstRow, item.RowCount), Copies = results.Copies.Slice(item.FirstCopy, item.CopyCount),
-                ReceivesShadows = item.Renderer.ReceivesShadows && context.ShadowReach.Touches(item, results.Copies),
                 ReceivesLamps = context.Lamps.Reaches(item, results.Copies), GivesWay = item.IsInTheWay,
-            });
+            };
+            if (item.Renderer.ReceivesShadows) DrawShadowed(context, item, call);
+            else device.Draw(call);
         }
+    }
+
+    /// <summary>Looking up the shadows of moving things is dear: only what they can touch does it.</summary>
+    private void DrawShadowed(GGXRenderContext context, in VisibleItem item, DrawCall call)
+    {
+        var reach = context.ShadowReach;
+        if (item.CopyCount > 0)
+        {
+            var count = reach.Gather(item, context.CullingResults.Copies.Slice(item.FirstCopy, item.CopyCount));
+            if (count > 0) device.Draw(call with { Copies = call.Copies[..count], ReceivesShadows = true });
+            if (count < item.CopyCount) device.Draw(call with { Copies = call.Copies[count..] });
+            return;
+        }
+
+        call.ReceivesShadows = reach.Touches(item);
+        // Land and paving fill most of the picture.
+        if (call.ReceivesShadows && item.Renderer is MeshRenderer { IsStatic: true } && call.Part.Count == item.Mesh!.Triangles.Length)
+            DrawSplit(context, item, call);
+        else device.Draw(call);
+    }
+
+    private void DrawSplit(GGXRenderContext context, in VisibleItem item, DrawCall call)
+    {
+        context.ShadowReach.Split(item, _reached, _free);
+        if (_reached.Count > 0) device.Draw(call with { Corners = CollectionsMarshal.AsSpan(_reached) });
+        if (_free.Count > 0) device.Draw(call with { Corners = CollectionsMarshal.AsSpan(_free), ReceivesShadows = false });
     }
 
     private bool IsPlainStream(GGXRenderContext context, int draw, Material material) =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Desktop;
 
@@ -8,10 +9,13 @@ namespace Engine.Desktop;
 /// </summary>
 internal sealed class ShadowReach
 {
-    /// <summary>Sets of more copies than this are not looked through.</summary>
-    private const int MostCopies = 200;
+    private readonly List<Vector4> _casters = new(512);
 
-    private readonly List<Vector3> _casters = new(512);
+    /// <summary>Those that matter for what is split just now.</summary>
+    private readonly List<Vector4> _near = new(512);
+
+    /// <summary>Around each triangle.</summary>
+    private readonly ConditionalWeakTable<Mesh, Vector4[]> _spheres = [];
     private Matrix4x4 _view;
 
     /// <param name="results">The camera's.</param>
@@ -24,21 +28,98 @@ internal sealed class ShadowReach
         {
             if (!item.CastsShadow) continue;
             var place = Vector3.Transform(item.Centre, view);
-            _casters.Add(new Vector3(place.X, place.Y, item.Radius));
+            _casters.Add(new Vector4(place, item.Radius));
         }
     }
 
-    public bool Touches(in VisibleItem item, ReadOnlySpan<MeshCopy> copies)
+    public void Clear() => _casters.Clear();
+
+    /// <summary>Looks at everything that stands still when a scene appears, so that no fight has to wait for it.</summary>
+    public void Prepare(Runtime runtime)
     {
-        if (item.CopyCount == 0) return Touches(item.Centre, item.Radius);
-        if (item.CopyCount > MostCopies) return true;
-        var radius = item.Mesh is { } mesh ? (mesh.Max - mesh.Min).Length() / 2 : 0;
-        foreach (ref readonly var copy in copies.Slice(item.FirstCopy, item.CopyCount))
+        foreach (var renderer in runtime.Tracked<Renderer>())
         {
-            if (Touches(copy.At, radius * copy.Size)) return true;
+            if (renderer is MeshRenderer { IsStatic: true, Mesh: { } mesh }) _spheres.GetValue(mesh, FindSpheres);
+        }
+    }
+
+    public bool Touches(in VisibleItem item) => Touches(item.Centre, item.Radius);
+
+    /// <summary>Brings the copies that are touched to the front, and answers how many they are.</summary>
+    public int Gather(in VisibleItem item, Span<MeshCopy> copies)
+    {
+        var (count, radius) = (0, (item.Mesh!.Max - item.Mesh.Min).Length() / 2);
+        for (var index = 0; index < copies.Length; index++)
+        {
+            if (!Touches(copies[index].At, radius * copies[index].Size)) continue;
+            (copies[count], copies[index]) = (copies[index], copies[count]);
+            count++;
+        }
+
+        return count;
+    }
+
+    /// <summary>
+    /// Sorts the triangles of something large that stands still: shadows of moving things can fall onto some of them, and only those pay for
+    /// the lookup.
+    /// </summary>
+    /// <param name="item">It is touched.</param>
+    /// <param name="reached">Gets the corners of those triangles.</param>
+    /// <param name="free">Gets the corners of all others.</param>
+    public void Split(in VisibleItem item, List<int> reached, List<int> free)
+    {
+        reached.Clear();
+        free.Clear();
+        _near.Clear();
+        foreach (var caster in _casters)
+        {
+            if (Touches(caster, Vector3.Transform(item.Centre, _view), item.Radius)) _near.Add(caster);
+        }
+
+        var corners = item.Mesh!.Triangles;
+        var spheres = _spheres.GetValue(item.Mesh, FindSpheres);
+        var scale = new Vector3(item.World.M11, item.World.M12, item.World.M13).Length();
+        for (var triangle = 0; triangle < spheres.Length; triangle++)
+        {
+            var place = Vector3.Transform(Vector3.Transform(spheres[triangle].AsVector3(), item.World), _view);
+            var into = IsReached(place, spheres[triangle].W * scale) ? reached : free;
+            into.Add(corners[triangle * 3]);
+            into.Add(corners[(triangle * 3) + 1]);
+            into.Add(corners[(triangle * 3) + 2]);
+        }
+    }
+
+    private static Vector4[] FindSpheres(Mesh mesh)
+    {
+        var spheres = new Vector4[mesh.TriangleCount];
+        for (var triangle = 0; triangle < spheres.Length; triangle++)
+        {
+            var (a, b, c) = (
+                mesh.Positions[mesh.Triangles[triangle * 3]], mesh.Positions[mesh.Triangles[(triangle * 3) + 1]],
+                mesh.Positions[mesh.Triangles[(triangle * 3) + 2]]);
+            var middle = (Vector3.Min(a, Vector3.Min(b, c)) + Vector3.Max(a, Vector3.Max(b, c))) / 2;
+            var reach = MathF.Max(Vector3.Distance(middle, a), MathF.Max(Vector3.Distance(middle, b), Vector3.Distance(middle, c)));
+            spheres[triangle] = new Vector4(middle, reach);
+        }
+
+        return spheres;
+    }
+
+    private bool IsReached(Vector3 place, float radius)
+    {
+        foreach (var caster in _near)
+        {
+            if (Touches(caster, place, radius)) return true;
         }
 
         return false;
+    }
+
+    /// <summary>A shadow lies behind its caster.</summary>
+    private static bool Touches(Vector4 caster, Vector3 place, float radius)
+    {
+        var (x, y, reach) = (caster.X - place.X, caster.Y - place.Y, caster.W + radius);
+        return (x * x) + (y * y) < reach * reach && place.Z + reach > caster.Z;
     }
 
     private bool Touches(Vector3 centre, float radius)
@@ -46,8 +127,7 @@ internal sealed class ShadowReach
         var place = Vector3.Transform(centre, _view);
         foreach (var caster in _casters)
         {
-            var (x, y, reach) = (caster.X - place.X, caster.Y - place.Y, caster.Z + radius);
-            if ((x * x) + (y * y) < reach * reach) return true;
+            if (Touches(caster, place, radius)) return true;
         }
 
         return false;

@@ -153,8 +153,12 @@ internal sealed class CanvasPainter
         if (pixelsPerUnit <= 0) return;
         _batch.Use(null, brush.Material, brush.Clip);
         var rim = text.OutlineWidth > 0 ? Math.Max(1, (int)MathF.Round(text.OutlineWidth * pixelsPerUnit)) : 0;
-        if (rim > 0) Draw(
-            text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
+        if (rim > 0)
+        {
+            Draw(
+                text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
+        }
+
         Draw(text, rect, upper, brush, pixelsPerUnit, 0);
     }
 

@@ -82,7 +82,7 @@ public sealed class ModelInstance : Component
 
     private static void KeepFinest(Transform part)
     {
-        part.SceneObject.GetComponent<MeshRenderer>()?.FarMeshes = [];
+        part.SceneObject.GetComponent<MeshRenderer>()?.StaysFine = true;
         foreach (var child in part.Children) KeepFinest(child);
     }
 

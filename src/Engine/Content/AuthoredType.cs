@@ -85,7 +85,10 @@ public sealed class AuthoredType
         {
             var member = Members[index];
             if (member.Name.Length == name.Length && char.ToLowerInvariant(member.Name[0]) == name[0]
-                && member.Name.AsSpan(1).SequenceEqual(name.AsSpan(1))) return member;
+                && member.Name.AsSpan(1).SequenceEqual(name.AsSpan(1)))
+            {
+                return member;
+            }
         }
 
         return null;

@@ -488,7 +488,11 @@ public sealed class ContentReader
         var name = node.Text;
         var alpha = 100f;
         if (name.EndsWith('%') && name.LastIndexOf(' ') is var space and > 0
-            && float.TryParse(name.AsSpan(space + 1, name.Length - space - 2), CultureInfo.InvariantCulture, out alpha)) name = name[..space];
+            && float.TryParse(name.AsSpan(space + 1, name.Length - space - 2), CultureInfo.InvariantCulture, out alpha))
+        {
+            name = name[..space];
+        }
+
         if (_library.Palette.TryGetValue(name, out var color))
         {
             value = color.WithAlpha(color.A * alpha / 100);

@@ -25,7 +25,10 @@ internal sealed class StepRunner
         }
 
         if (kind.HasRectChanged && component.Rect is { } rect) component.Runtime.Layout.Queue(rect);
-        if (component.Is(ComponentLife.Started)) AddUpdates(component);
+        if (component.Is(ComponentLife.Started))
+        {
+            AddUpdates(component);
+        }
         else if ((kind.HasStart || kind.HasUpdate || kind.HasLateUpdate) && !component.Is(ComponentLife.WaitsForStart))
         {
             component.Life |= ComponentLife.WaitsForStart;

@@ -106,10 +106,19 @@ public class MeshRenderer : Renderer
     /// <summary>Where the first far version takes over; each further one does at two and a half times the distance.</summary>
     public float FarDistance = 13;
 
+    /// <summary>It is looked at closely: the lighter versions only serve its shadow.</summary>
+    [NotAuthored]
+    public bool StaysFine;
+
     public override (Vector3 Min, Vector3 Max) LocalBounds => Mesh is null ? default : (Mesh.Min, Mesh.Max);
 
     /// <summary>The version to draw at a distance from the camera.</summary>
-    public Mesh? MeshAt(float distance)
+    public Mesh? MeshAt(float distance) => StaysFine ? Mesh : VersionAt(distance);
+
+    /// <summary>Outlines are all that a shadow shows, so it never needs the finest version.</summary>
+    public Mesh? ShadowMeshAt(float distance) => VersionAt(MathF.Max(distance * 2.5f, FarDistance));
+
+    private Mesh? VersionAt(float distance)
     {
         var (mesh, reach) = (Mesh, FarDistance);
         foreach (var farther in FarMeshes)

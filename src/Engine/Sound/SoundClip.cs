@@ -19,7 +19,10 @@ public sealed class SoundClip : Asset
     {
         if (data.Length < HeaderSize + sizeof(short) || Read(20) != Format || Read(32) != SampleSize
             || !data.AsSpan(36).StartsWith("data"u8))
+        {
             throw new InvalidDataException("a sound must be a plain WAV file of 16 bits in one channel");
+        }
+
         (Data, SamplesPerSecond) = (data, Read(24));
 
         int Read(int at) => BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(at));

@@ -66,8 +66,11 @@ public sealed class Pointers
         if (Selected is not null && (Selected.IsDestroyed || !Selected.ActiveInHierarchy)) Select(null);
         if (input.Touches.Length > 0)
         {
-            foreach (var touch in input.Touches) Move(
-                touch.FingerId, touch.Position, touch.Phase is TouchPhase.Began, touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+            foreach (var touch in input.Touches)
+            {
+                Move(
+                    touch.FingerId, touch.Position, touch.Phase is TouchPhase.Began, touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+            }
         }
         else
         {

@@ -40,7 +40,10 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
 
     public void SendPaymentEvent(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties)
     {
-        if (Pay is null) Write("payment", payment.UnionBy(properties, one => one.Key).ToDictionary(), flush: true);
+        if (Pay is null)
+        {
+            Write("payment", payment.UnionBy(properties, one => one.Key).ToDictionary(), flush: true);
+        }
         else
         {
             Guard(() =>

@@ -92,5 +92,8 @@ public interface ITutorialData
 
     string? AutoCraftedAbilityType { get; set; }
 
+    /// <summary>What was made before the hints began anew is none of their business.</summary>
+    void ResetTutorial();
+
     void Save();
 }

@@ -115,4 +115,6 @@ public sealed class TutorialDataWrapper(PlayerAccountData data, Action<PlayerAcc
         get => Data.TutorialData.AutoCraftedAbilityType;
         set => Set(out Data.TutorialData.AutoCraftedAbilityType, value);
     }
+
+    public void ResetTutorial() => (AutoCraftedTharnId, AutoCraftedWeaponId) = (null, null);
 }

@@ -89,10 +89,13 @@ internal static class RecordAudit
         var bots = BotGeneratorConfig.Create(catalog).Strip("Bots");
         var met = bots.StarterAllyBotDefinitions.Concat(bots.StarterEnemyBotDefinitions)
             .SelectMany(bot => bot.Preset.DropTeam).SelectMany(slot => slot.Tharn).Select(choice => choice.Tharn)
-            .Concat(Settings.Create(catalog).Strip("Settings").InitialTharnsFor(default));
+            .Concat(Settings.Create(catalog).Strip("Settings").InitialTharnsFor(default)).Distinct().ToList();
+        var modules = met.SelectMany(tharn => tharn.WeaponSlots.Select(slot => slot.Default.Map(module => module.BlueprintId.Value))
+            .Concat(tharn.ArmorSlots.Select(slot => slot.Default.Map(module => module.BlueprintId.Value))));
         var maps = catalog.Maps.Where(map => map.RequiredGamesCount == 0).Select(map => map.Id.Value.ToLowerInvariant());
         return
-            from late in met.Select(tharn => $"{tharn.BalancePrefix}").Except(first.Creatures).Concat(maps.Except(first.Arenas))
+            from late in met.Select(tharn => $"{tharn.BalancePrefix}").Except(first.Creatures)
+                .Concat(modules.Select(module => module.GetOrElse("")).Except([.. first.Modules, ""])).Concat(maps.Except(first.Arenas))
             select new ContentProblem(FirstMatches.FileName, 0, "", "", $"lacks \"{late}\", which newcomers meet");
     }
 

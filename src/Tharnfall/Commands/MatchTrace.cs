@@ -74,7 +74,11 @@ public sealed class MatchTrace(GameInstance game, string path) : IDisposable
                 var above = new Vector3(x + 0.5f, 60, z + 0.5f);
                 if (!game.World.Raycast(
                     above, -Vector3.UnitY, out Tharn.Sim.Physics.HitInfo hit, 100, 1 << Tharn.Sim.Physics.LayerIds.Geometry,
-                    true)) continue;
+                    true))
+                {
+                    continue;
+                }
+
                 if (hit.Point.Y < 0.7f) continue;
                 var shade = (int)Math.Clamp(70 + hit.Point.Y * 8, 70, 160);
                 svg.AppendLine($"<rect x=\"{x}\" y=\"{-z - 1}\" width=\"1.05\" height=\"1.05\" fill=\"rgb({shade},{shade - 10},{shade - 25})\"/>");

@@ -135,8 +135,11 @@ internal sealed class OverlayStage : ITargetRegistry
     {
         window.SetSelectedTharn(10, 1);
         for (var index = 0; index < _battle.Animals.Count; index++)
+        {
             _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position * 2,
                 System.Numerics.Quaternion.Identity);
+        }
+
         var map = new MiniMapUpdater(
             window, _camera, new ChooseSpawnPointControlPointsUpdater(window), new MiniMapPlayersUpdater(window, _fight), null,
             "basin_minimap.prefab");
@@ -171,8 +174,11 @@ internal sealed class OverlayStage : ITargetRegistry
         return () =>
         {
             for (var index = 0; index < _battle.Animals.Count; index++)
+            {
                 _fight.Place(RehearsedFight.ClientId + (uint)index, _battle.Animals[index].Transform.Position + new Vector3(0, 2.6f, 0),
                     _battle.Animals[index].Transform.Rotation);
+            }
+
             if (frame++ % 3 == 0) _fight.Step();
             if (frame % 24 == 1)
             {

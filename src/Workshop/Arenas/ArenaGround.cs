@@ -12,29 +12,20 @@ internal sealed class ArenaGround
     private const float Cell = 0.62f;
     private const int Triangles = 13000;
 
+    private readonly Task<Shape> _land;
+
     public ArenaGround(ArenaPlan plan)
     {
         Plan = plan.Whole();
         Starts = Plan.Start is { } start ? [start, start with { X = -start.X, Z = -start.Z }] : [];
         Terrain = new Terrain(Plan);
+        // Nothing that stands around changes the land.
+        _land = Task.Run(ShapeLand);
         var scenery = new Scenery(Terrain, Scenery, Plan.Doubled);
         new Ruins(scenery, Terrain, Plan.Paints).Add(Plan.Ruins);
         new Boulders(scenery, Terrain, Plan).Add();
         new Plants(scenery, Terrain, Plan).Add();
         scenery.Finish();
-
-        Solid solid = Terrain.Solid;
-        var half = Plan.Half;
-        // The middle lies on a corner of the cells, so that both halves get the same ones.
-        var cell = half / MathF.Round(half / Cell);
-        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Terrain.Ceiling, half), cell, 2.2f, finest: 8);
-        // People look at the ground that they walk on, not at the tops of cliffs.
-        var inner = Plan.Rim.Radius * 0.8f;
-        Land = Plan.Doubled
-            ? WithOpposite(Thinner.Thin(TakeHalf(skin, cell), Triangles / 2, Care, point => MathF.Abs(point.X) < 2 * cell))
-            : Thinner.Thin(skin, Triangles, Care);
-
-        float Care(Vector3 point) => new Vector2(point.X / Plan.Rim.Stretch, point.Z).Length() < inner ? 2.2f : 1;
     }
 
     /// <summary>Both halves written out.</summary>
@@ -45,10 +36,27 @@ internal sealed class ArenaGround
 
     public Terrain Terrain { get; }
 
-    public Shape Land { get; }
+    /// <summary>Takes longer than the rest: whoever needs it last waits least.</summary>
+    public Shape Land => _land.GetAwaiter().GetResult();
 
     /// <summary>Kinds of things that stand around, with their copies.</summary>
     public Model Scenery { get; } = new();
+
+    private Shape ShapeLand()
+    {
+        Solid solid = Terrain.Solid;
+        var half = Plan.Half;
+        // The middle lies on a corner of the cells, so that both halves get the same ones.
+        var cell = half / MathF.Round(half / Cell);
+        var skin = solid.Skin(new Vector3(-half, -5, -half), new Vector3(half, Terrain.Ceiling, half), cell, 2.2f, finest: 8);
+        // People look at the ground that they walk on, not at the tops of cliffs.
+        var inner = Plan.Rim.Radius * 0.8f;
+        return Plan.Doubled
+            ? WithOpposite(Thinner.Thin(TakeHalf(skin, cell), Triangles / 2, Care, point => MathF.Abs(point.X) < 2 * cell))
+            : Thinner.Thin(skin, Triangles, Care);
+
+        float Care(Vector3 point) => new Vector2(point.X / Plan.Rim.Stretch, point.Z).Length() < inner ? 2.2f : 1;
+    }
 
     /// <summary>
     /// Of each two opposite faces the eastern one. Thinned as a whole, the halves would differ: a gap would let somebody through on one

@@ -20,7 +20,7 @@ public static class ArenaGrower
     internal static Model Grow(ArenaGround ground)
     {
         var (plan, terrain) = (ground.Plan, ground.Terrain);
-        var model = new Model();
+        var (model, picture) = (new Model(), new GroundPainter(plan, terrain).Draw());
         foreach (var (name, mesh) in ground.Scenery.Meshes) model.Meshes.Add(name, mesh);
         foreach (var (name, copies) in ground.Scenery.Copies) model.Copies.Add(name, copies);
         foreach (var (name, numbers) in ground.Scenery.Numbers) model.Numbers.Add(name, numbers);
@@ -31,7 +31,6 @@ public static class ArenaGrower
         foreach (var (index, plaza) in terrain.Plazas.Index()) model.Meshes.Add($"Paving.Plaza{index}", paving.Plaza(plaza));
         foreach (var (index, spring) in plan.Springs.Index()) model.Meshes.Add($"Paving.Crust{index}", paving.Crust(spring));
         for (var tower = 0; tower < plan.Towers.Length; tower++) model.Meshes.Add($"Lit.Zone{tower}", Zone(terrain, plan.Towers[tower]));
-        var picture = new GroundPainter(plan, terrain).Draw();
         model.Textures.Add("Ground", picture);
         model.Textures.Add("Soil", LandTextures.Soil);
         model.Textures.Add("Masonry", LandTextures.Masonry);

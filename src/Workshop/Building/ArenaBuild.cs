@@ -10,15 +10,17 @@ internal static class ArenaBuild
 
     public static void MakeLook(BuildJob job)
     {
+        var air = job.Describe<ArenaPlan>().Air;
+        var sky = Task.Run(() => air is null ? job.Builder.Sky() : WriteSky(job, air));
         var ground = Ground(job);
         var model = ArenaGrower.Grow(ground);
-        job.Write(job.Name + ".model", model);
         var painter = new MapPainter(model, ground.Plan);
-        job.Write(job.Name + "_minimap.png", painter.DrawMap(1024));
-        job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, painter.Reach));
-        var sky = ground.Plan.Air is { } air ? WriteSky(job, air) : job.Builder.Sky();
-        job.Write(job.Name + "_view.png", View(job, ground, painter, sky));
-        new ArenaScene(job, ground).Write();
+        Parallel.Invoke(
+            () => job.Write(job.Name + "_minimap.png", painter.DrawMap(1024)),
+            () => job.Write(job.Name + "_view.png", View(job, ground, painter, sky.GetAwaiter().GetResult())),
+            () => job.Write(job.Name + ".model", model),
+            () => job.Write(job.Name + "_minimap.prefab", stream => WriteMinimap(stream, job.Name, painter.Reach)),
+            () => new ArenaScene(job, ground).Write());
     }
 
     /// <summary>Land on which nobody fights: a scene puts the template below what it shows.</summary>

@@ -4,7 +4,7 @@ using Engine;
 namespace Workshop;
 
 /// <summary>
-/// One description on its way to files. Notes which texts were read and which files were written, so that the next build knows
+/// One description on its way to files, which may be written side by side. Notes which texts were read and which files were written, so that the next build knows
 /// what depends on what.
 /// </summary>
 internal sealed class BuildJob(ContentBuilder builder, string folder, string name)
@@ -40,7 +40,7 @@ internal sealed class BuildJob(ContentBuilder builder, string folder, string nam
         var draft = Path.Combine(builder.CacheFolder, $".{file}.{Environment.ProcessId}");
         using (var stream = File.Create(draft)) write(stream);
         File.Move(draft, target, true);
-        _files.Add(file);
+        lock (_files) _files.Add(file);
     }
 
     public void Write(string file, Model model) => Write(file, stream => ModelFile.Write(stream, model));

@@ -21,9 +21,10 @@ public sealed class ContentBuilder
     [
         // The slowest first, so that the cores end together.
         new(Arenas, ContentHalf.Look, 18, ArenaBuild.MakeLook),
-        new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
         new("grounds", ContentHalf.Look, 1, ArenaBuild.MakeGround),
         new("creatures", ContentHalf.Look, 9, CreatureBuild.MakeLook),
+        // Waits for the ground that its look makes.
+        new(Arenas, ContentHalf.Physics, 27, ArenaBuild.MakePhysics),
         new("creatures", ContentHalf.Physics, 8, CreatureBuild.MakePhysics),
         new("landmarks", ContentHalf.Look, 1, job => job.Write(job.Name + ".model", AssemblyBuilder.Build(job.Describe<AssemblyPlan>()))),
         new("landmarks", ContentHalf.Physics, 1, LandmarkBuild.MakePhysics),

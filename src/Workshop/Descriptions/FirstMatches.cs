@@ -1,7 +1,7 @@
 namespace Workshop;
 
 /// <summary>What a newcomer's first matches show. It grows before everything else, and the rest while he already plays.</summary>
-internal sealed record FirstMatches(string[] Arenas, string[] Creatures)
+internal sealed record FirstMatches(string[] Arenas, string[] Creatures, string[] Modules)
 {
     public const string FileName = "firstmatches.json";
 
@@ -25,7 +25,8 @@ internal sealed record FirstMatches(string[] Arenas, string[] Creatures)
         { Half: ContentHalf.Physics } => true,
         { Folder: "creatures" } => Creatures.Contains(name),
         { Folder: "weapons" } => _weapons.Contains(name),
-        { Folder: "armor" or "details" } or { Name: "sky" } => false,
+        { Folder: "armor" or "details" } => Modules.Contains(name),
+        { Name: "sky" } => false,
         _ => true,
     };
 }

@@ -66,7 +66,7 @@ internal sealed class Easel
     {
         var (width, height) = (_width / _fineness, _height / _fineness);
         var pixels = new byte[width * height * 4];
-        for (var row = 0; row < height; row++)
+        Parallel.For(0, height, row =>
         {
             for (var column = 0; column < width; column++)
             {
@@ -80,7 +80,7 @@ internal sealed class Easel
 
                 if (cover > 0) Pixels.Set(pixels, (row * width) + column, color / cover, cover / (_fineness * _fineness));
             }
-        }
+        });
 
         return new Texture(width, height, pixels) { HasMipmaps = false };
     }

@@ -66,8 +66,8 @@ public static class Sculptor
             if (fromX >= _wide || fromY >= _high || fromZ >= _deep) return;
             var half = size / 2;
             var middle = solid(_min + (new Vector3(fromX + half, fromY + half, fromZ + half) * _cell));
-            // From the middle to a corner, and one cell on.
-            var isFar = MathF.Abs(middle) > ((size * 0.87f) + 1) * _cell * slack;
+            // From the middle to a corner; small blocks also have a neighbour's cell to mind.
+            var isFar = MathF.Abs(middle) > ((size * 0.87f) + (size < Block ? 1 : 0)) * _cell * slack;
             if (!isFar && size > _finest)
             {
                 for (var part = 0; part < 8; part++)
@@ -91,9 +91,11 @@ public static class Sculptor
         {
             var vertices = new int[_field.Length];
             Array.Fill(vertices, -1);
-            Span<float> corner = stackalloc float[8];
-            for (var z = 0; z < _deep - 1; z++)
+            var layers = new List<(int At, Vector3 Point)>[_deep - 1];
+            Parallel.For(0, layers.Length, z =>
             {
+                Span<float> corner = stackalloc float[8];
+                layers[z] = [];
                 for (var y = 0; y < _high - 1; y++)
                 {
                     for (var x = 0; x < _wide - 1; x++)
@@ -107,10 +109,14 @@ public static class Sculptor
                         }
 
                         if (inside is 0 or 8) continue;
-                        vertices[at] = shape.Points.Count;
-                        shape.Points.Add(_min + ((new Vector3(x, y, z) + Crossing(corner)) * _cell));
+                        layers[z].Add((at, _min + ((new Vector3(x, y, z) + Crossing(corner)) * _cell)));
                     }
                 }
+            });
+            foreach (var (at, point) in layers.SelectMany(layer => layer))
+            {
+                vertices[at] = shape.Points.Count;
+                shape.Points.Add(point);
             }
 
             return vertices;
@@ -138,8 +144,10 @@ public static class Sculptor
         public void Connect(Shape shape, int[] vertices)
         {
             int[] step = [1, _wide, _wide * _high];
-            for (var z = 1; z < _deep - 1; z++)
+            var layers = new List<int>[_deep];
+            Parallel.For(1, _deep - 1, z =>
             {
+                var triangles = layers[z] = [];
                 for (var y = 1; y < _high - 1; y++)
                 {
                     for (var x = 1; x < _wide - 1; x++)
@@ -151,12 +159,13 @@ public static class Sculptor
                             if (isInside == _field[at + step[axis]] < 0) continue;
                             var (u, v) = (step[(axis + 1) % 3], step[(axis + 2) % 3]);
                             var (a, b, c, d) = (vertices[at], vertices[at - u], vertices[at - u - v], vertices[at - v]);
-                            if (isInside) shape.Triangles.AddRange([a, b, c, a, c, d]);
-                            else shape.Triangles.AddRange([a, c, b, a, d, c]);
+                            if (isInside) triangles.AddRange([a, b, c, a, c, d]);
+                            else triangles.AddRange([a, c, b, a, d, c]);
                         }
                     }
                 }
-            }
+            });
+            for (var z = 1; z < _deep - 1; z++) shape.Triangles.AddRange(layers[z]);
         }
     }
 }

@@ -13,8 +13,8 @@ using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
-using Quaternion = System.Numerics.Quaternion;
 using Map = Tharn.Sim.Physics.Objects.Map;
+using Quaternion = System.Numerics.Quaternion;
 
 namespace Client.Battle.Tests;
 

@@ -2,8 +2,8 @@ using System.Numerics;
 using Engine;
 using Tharn.Common;
 using Tharn.Sim;
-using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Physics;
+using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle.Tests;
 

@@ -34,7 +34,10 @@ public sealed class PropertyTests : IDisposable
                  {
                      ("l", _model.GetMutableCollection("l")), ("a", _model.GetString("a")), ("c", _model.GetInteger("c")), ("d", _model.GetBoolean("d")),
                  })
+        {
             _lifetime.Retain(property.Subscribe(() => _told.Add(name)));
+        }
+
         using (_model.Lock())
         {
             _model.GetString("a").Value = "x";

@@ -1,5 +1,5 @@
-using Client.Tutorials;
 using Client.Testing;
+using Client.Tutorials;
 using Engine;
 using Session.Models;
 using Session.Preferences;
@@ -135,8 +135,10 @@ public sealed class TutorialModelTests : IDisposable, ITutorialProgress, IStateA
         _model.SwitchTutorial();
         Assert.True(_model.TutorialIsCompleted && _model.TutorialIsDisabled);
 
+        _preferences.AccountData!.TutorialData.AutoCraftedTharnId = "made before";
         _model.ResetTutorial();
         _runtime.Step(0.1);
+        Assert.Null(_model.TutorialPrefs!.AutoCraftedTharnId);
         Assert.Equal([0, 0, 0], _model.NotFinishedFlags.Select(due => due.CurrentViewCount));
         Assert.Equal((1, true), (_model.TutorialStartBattleCount, _model.GetFlag(Lava)!.CanBeShown));
     }

@@ -63,7 +63,9 @@ public sealed class HttpServerTests : IDisposable
                 ("/log", 100), ("/logs", 100), ("/log?s=50&x=1", 50), ("/log?s=abc", 100), ("/log?s=", 100), ("/log?s=-5", 1),
                 ("/log?s=999999999", 300),
             ])
+        {
             Assert.Equal(lines, Ask(path).Count(letter => letter == '\n'));
+        }
     }
 
     [Fact]

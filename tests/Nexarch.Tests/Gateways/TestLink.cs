@@ -1,6 +1,6 @@
 using Google.Protobuf;
-using Nexarch.Compression;
 using Nexarch.Common.Threading;
+using Nexarch.Compression;
 using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;

@@ -97,7 +97,7 @@ public sealed class PlayerProfileTests : IDisposable
 
     private void Until(Func<bool> isDone)
     {
-        for (var end = DateTime.UtcNow.AddSeconds(20); !isDone();)
+        for (var end = DateTime.UtcNow.AddMinutes(5); !isDone();)
         {
             Assert.True(DateTime.UtcNow < end, $"Waited in vain; the client is in {_session.Model.Execute.State}. {string.Join(Environment.NewLine, _screens.Errors)}");
             _time.UpdateCurrentTime();

@@ -1,8 +1,8 @@
 using Client.Lobby;
 using Client.Screens;
 using Engine;
-using Tharn.Meta.Model;
 using Tharn.Meta;
+using Tharn.Meta.Model;
 
 namespace Tharnfall.Tests;
 

@@ -84,7 +84,10 @@ public sealed class ProjectileHitView(FxEngine fxEngine, IFxProvider fxProvider)
     private WeaponHitBehavior? FindHitPrefab(GameState gs, in Projectile projectile, in ProjectileHitScanResult hit)
     {
         if (gs.RuleBook.DropTeamMember[projectile.DropTeamId] is not { } member
-            || fxProvider.GetWeaponFx(member.TharnDbId) is not { } settings) return null;
+            || fxProvider.GetWeaponFx(member.TharnDbId) is not { } settings)
+        {
+            return null;
+        }
         // One that flies on has bounced or gone through.
         return fxProvider.Find<WeaponHitBehavior>(projectile.IsStopped ? ChooseHit(settings.Hits, hit.TargetType) : settings.Hits.Bounce);
     }

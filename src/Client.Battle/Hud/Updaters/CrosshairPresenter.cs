@@ -59,7 +59,11 @@ internal sealed class CrosshairPresenter(IHudWindow hudWindow)
     {
         if (_hitMarkerMode == WeaponHitMarkerMode.OnProjectileRaycastHit) return HitsEnemy(state, clientId);
         if (_hitMarkerMode != WeaponHitMarkerMode.OnDamage
-            || state.WorldState.OutgoingDamageHistory[clientId] is not { } damages) return false;
+            || state.WorldState.OutgoingDamageHistory[clientId] is not { } damages)
+        {
+            return false;
+        }
+
         var types = state.RuleBook.DamageType;
         for (var index = damages.Count - 1; index >= 0 && damages.CmpAt(index).Tick >= state.ServerTime; index--)
         {

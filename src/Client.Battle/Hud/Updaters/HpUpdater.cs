@@ -81,8 +81,8 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
     {
         var world = _gameState.WorldState;
         _hasActiveStatus = false;
-        // Whoever has just come out of cover is not yet known to be seen, but whom the player aims at is.
-        if (_targeting.CurrentTarget?.EntityId == entityId) view.SetActive(true, true);
+        // Whoever comes out of cover before the player has his bar at once.
+        if (_targeting.CurrentTarget?.EntityId == entityId || IsEnemyInSight(entityId)) view.SetActive(true, true);
         else if ((Runtime.Current.Clock.Frame + entityId) % VisibilityFrames == 0)
             view.SetActive(_visibilityResolver.IsIndirectlyVisible(entityId), _visibilityResolver.IsDirectlyVisible(entityId));
         _statusList.Clear();
@@ -103,6 +103,13 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
         view.SetArrowActive(!_hasActiveStatus);
     }
 
+    private bool IsEnemyInSight(uint id)
+    {
+        if (!_visibilityResolver.IsDirectlyVisible(id) || TeamOf(id) == TeamOf(_selfId) || _battleCameraView.BattleCamera.IsGone()) return false;
+        var camera = _battleCameraView.BattleCamera.Transform;
+        return _gameState.WorldState.CTransform[id] is { } place && Vector3.Dot(place.Position - camera.Position, camera.Forward) > 0;
+    }
+
     /// <summary>Of the towers. They are hidden while the player stands at one.</summary>
     private void KeepLettersFree()
     {
@@ -111,8 +118,10 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
         foreach (var (id, _) in world.CaptureTower)
         {
             if (world.CTransform[id] is { } place)
+            {
                 _hpWindow.KeepLetterFree(
                     _battleCameraView.BattleCamera.WorldToScreen(place.Position + new Vector3(0, CapturePointWidget.Height, 0)));
+            }
         }
     }
 

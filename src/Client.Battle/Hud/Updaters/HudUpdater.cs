@@ -147,7 +147,9 @@ public sealed class HudUpdater
             if (state.RuleBook.AbilityRules[ability.RulesId] is not { } rules) continue;
             if (ability.Stage == AbilityStage.SecondStage
                 || (ability.Stage == AbilityStage.FirstStage && rules.Kind == AbilityKind.SingleStage))
+            {
                 _hudWindow.DrawHitMarker(rules.Type);
+            }
         }
     }
 

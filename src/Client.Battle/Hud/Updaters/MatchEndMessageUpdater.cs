@@ -46,7 +46,11 @@ public sealed class MatchEndMessageUpdater
     public void UpdateKills(GameState state)
     {
         if (state.WorldState.TeamLives[_contest.AllyTeamId] is not { } allies
-            || state.WorldState.TeamLives[_contest.EnemyTeamId] is not { } enemies) return;
+            || state.WorldState.TeamLives[_contest.EnemyTeamId] is not { } enemies)
+        {
+            return;
+        }
+
         if (allies.ConnectedPlayerCount - allies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.AllyLastPlayer);
         else if (enemies.ConnectedPlayerCount - enemies.EliminatedPlayerCount == 1) TryShowMessage(MatchEndMessageType.EnemyLastPlayer);
     }

@@ -98,8 +98,11 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
         var alive = 0;
         for (var index = 0; index < aliveWeakSpots.Count; index++) alive += aliveWeakSpots[index] ? 1 : 0;
         for (var index = 0; index < _weakSpotsWithCache.Length; index++)
+        {
             _weakSpotsWithCache[index].ApplyStyle(
                 (int)(index < aliveWeakSpots.Count && aliveWeakSpots[index] ? team : CapturePointColor.Neutral));
+        }
+
         if (alive < _aliveWeakSpotCount) _animation?.BreakSpot();
         _aliveWeakSpotCount = alive;
     }

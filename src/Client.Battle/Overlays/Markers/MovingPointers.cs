@@ -107,8 +107,13 @@ public sealed class MovingPointersUpdater(IMovingPointersWindow window, IVisibil
             ref var player = ref gsm.Players[index];
             if (player is { IsSpawnFinished: true, Visibility: PlayerVisibility.Visible }
                 && vision.IsIndirectlyVisible(player.AvatarId))
+            {
                 pointer.Show(player.Position);
-            else pointer.Hide();
+            }
+            else
+            {
+                pointer.Hide();
+            }
         }
     }
 

@@ -46,7 +46,10 @@ public sealed class WeakSpotUpdater(
             if (damage.WeakSpotId == 0 || _widgetSet.Contains(damage.WeakSpotId)) continue;
             if (state.WorldState.Avatar[damage.TargetId] is null
                 || !AvatarHelpers.AreTeamsDifferent(state, model.ClientId, damage.TargetId))
+            {
                 continue;
+            }
+
             if (GetHeat(state, damage.WeakSpotId) is not >= OpeningHeat) continue;
             var widget = weakSpotContainerWindow.CreateWeakSpot();
             widget.PlayOpen();
@@ -88,7 +91,10 @@ public sealed class WeakSpotUpdater(
     {
         if (state.WorldState.Avatar[spot.OwnerId] is not { BodyIndex: >= 0 } avatar
             || avatar.BodyIndex >= physicsTharnWorld.Tharns.Count)
+        {
             return null;
+        }
+
         var weakSpots = physicsTharnWorld.Tharns[avatar.BodyIndex]!.WeakSpots;
         for (var index = 0; index < weakSpots.Count; index++)
         {

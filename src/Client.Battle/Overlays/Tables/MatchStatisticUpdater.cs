@@ -47,7 +47,10 @@ public sealed class MatchStatisticUpdater : IDisposable
             var (id, values) = rows.At(row);
             if (world.TeamRef[id] is not { } team || world.AvatarStatistic[id] is not { } deeds
                 || world.Client[id] is not { } client)
+            {
                 continue;
+            }
+
             var (isSelfTeam, isSelf, name) = (team.TeamId == own.TeamId, id == clientId, client.Name ?? "");
             RefreshTopInfo(objectToFill.TopDamage, values.DamageToPlayers, isSelfTeam, isSelf, name);
             RefreshTopInfo(objectToFill.BestStreak, deeds.MaxKillStreak, isSelfTeam, isSelf, name);

@@ -116,7 +116,10 @@ public sealed class BattleCameraUpdater(
         {
             var ability = abilities.CmpAt(index);
             if (ability.AvatarId == avatarId && ability.Stage >= AbilityStage.FirstStageCharge
-                && state.RuleBook.AbilityRules[ability.RulesId] is { PreventCameraTracking: true }) return true;
+                && state.RuleBook.AbilityRules[ability.RulesId] is { PreventCameraTracking: true })
+            {
+                return true;
+            }
         }
 
         return false;
@@ -206,7 +209,10 @@ public sealed class BattleCameraUpdater(
         var behind = Math.Clamp(Vector3.Dot(transform.Position - origin, forward), 0, MathF.Max(_maxAimPointDistance, 0));
         if (!PhysicsUtils.IgnoreSelfRaycast<IgnoreSummons>(
                 physicsWorld, state, avatarId, origin + (forward * behind), forward, _maxAimPointDistance - behind, AimMask, out var hit))
+        {
             return far;
+        }
+
         if (Vector3.Distance(hit.Point, origin) > _minAimPointDistance) return hit.Point;
         // Something right before the lens must not turn the weapons aside.
         var pivot = (state.WorldState.BlockedTransform[avatarId] ?? transform).Position + new Vector3(0, _weaponAveragePos, 0);

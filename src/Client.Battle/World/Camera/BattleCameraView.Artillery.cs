@@ -51,7 +51,9 @@ public sealed partial class BattleCameraView
         _offset = Vectors.Normalize(way) * length;
         if (!TryGetArtilleryCameraLookAtPoint(
             GetArtilleryCameraPosition(avatarPosition, height, _offset), GetArtilleryCameraRotation(_offset), out _))
+        {
             _offset = -_offset;
+        }
     }
 
     private Vector3 GetArtilleryCameraOffset(Vector3 offset)

@@ -341,7 +341,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>Smoke and fire hide neither the creature nor its target.</summary>
     private void ClearSmoke(in View view)
     {
-        BattleCamera.Followed = new Vector4(view.Position, Settings.BaseVerticalOffset / PivotShare / 2);
+        // Of a tall creature the middle is enough: against all of it no explosion would count as large.
+        BattleCamera.Followed = new Vector4(view.Position, MathF.Min(Settings.BaseVerticalOffset / PivotShare / 2, TargetRadius));
         var radius = Math.Clamp(BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
     }

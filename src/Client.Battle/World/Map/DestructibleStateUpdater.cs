@@ -18,7 +18,11 @@ public sealed class DestructibleStateUpdater(Map map)
         {
             var (id, row) = rows.At(index);
             if (state.RuleBook.Destructible[row.RulebookId] is not { } rules || rules.Index < 0
-                || rules.Index >= map.DestructibleObjects.Length) continue;
+                || rules.Index >= map.DestructibleObjects.Length)
+            {
+                continue;
+            }
+
             var (barrier, stands) = (map.DestructibleObjects[rules.Index], state.WorldState.Health[id] is not null);
             barrier.SetState(stands ? DestructibleState.Normal : DestructibleState.Restored);
             if (_stood[rules.Index] && !stands) barrier.Runtime.Sound.PlayOnce(BreakSound, barrier.Position);

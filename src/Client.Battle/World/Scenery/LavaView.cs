@@ -136,8 +136,11 @@ public sealed class LavaView : Component
         _flarePull.Push(view);
         _flareAmount--;
         for (; index < _flareAmount; index++)
+        {
             (_flares[index], _lavaFlarePosition[index], _lavaFlareRadius[index]) = (
                 _flares[index + 1], _lavaFlarePosition[index + 1], _lavaFlareRadius[index + 1]);
+        }
+
         (_flares[index], _lavaFlarePosition[index], _lavaFlareRadius[index]) = (default, default, 0);
     }
 

@@ -8,11 +8,16 @@ using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
-/// <summary>Finds out twice a second whom the followed player and his friends see.</summary>
+/// <summary>
+/// Finds out twice a second whom the followed player and his friends see. Whoever comes out of cover beside the crosshair is seen at once.
+/// </summary>
 public sealed class VisibleAvatarsUpdater(
     IBattleCameraView battleCameraView, ITharnDb tharnDb, ITharnWorld tharnWorld, VisibilityManager visibility, ITharnBodyView tharnBodies)
 {
     private static readonly int RefreshIntervalTicks = TimeUtils.GetTimeInTicks(0.5f);
+
+    /// <summary>The cosine of the angle around the crosshair in which nobody has to wait for the next look.</summary>
+    private const float BesideCrosshair = 0.97f;
 
     private readonly List<PlayerInfo> _allies = new(6);
     private readonly List<PlayerInfo> _enemies = new(6);
@@ -24,11 +29,35 @@ public sealed class VisibleAvatarsUpdater(
     {
         if (model.Players.Count == 0) return;
         var (state, playerId) = (model.GameState, model.CurrentPlayer.AvatarId);
-        if (state.Time < _lastUpdateTick + RefreshIntervalTicks && playerId == _lastActivePlayerId) return;
+        if (state.Time < _lastUpdateTick + RefreshIntervalTicks && playerId == _lastActivePlayerId)
+        {
+            LookBesideCrosshair(model);
+            return;
+        }
+
         (_lastUpdateTick, _lastActivePlayerId) = (state.Time, playerId);
         ResetCaches(model);
         ResolveDirectVisibility(state);
         ResolveIndirectVisibility(state);
+    }
+
+    private void LookBesideCrosshair(GameStateModel model)
+    {
+        if (_self is not { } self) return;
+        var camera = battleCameraView.BattleCamera.Transform;
+        var (nearest, least) = (default(PlayerInfo), BesideCrosshair);
+        for (var index = 0; index < model.Players.Count && index < tharnBodies.Count; index++)
+        {
+            ref var player = ref model.Players[index];
+            if (!player.IsAlive || player.IsAlly || player.IsCurrentPlayer || visibility.IsDirectlyVisible(player.AvatarId)) continue;
+            if (tharnBodies[index].Body?.Center is not { } center) continue;
+            var share = Vector3.Dot(Vectors.Normalize(center.Position - camera.Position), camera.Forward);
+            if (share > least) (nearest, least) = (new PlayerInfo(player.AvatarId, Vector3.Zero, center.Position), share);
+        }
+
+        if (nearest.Id == 0 || !IsVisible(model.GameState, self with { RaycastOrigin = camera.Position }, nearest)) return;
+        visibility.DirectlyVisible(nearest.Id);
+        if (!visibility.IsIndirectlyVisible(nearest.Id)) visibility.IndirectlyVisible(nearest.Id);
     }
 
     private void ResetCaches(GameStateModel model)

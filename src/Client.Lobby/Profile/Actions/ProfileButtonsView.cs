@@ -111,16 +111,30 @@ public sealed class ProfileButtonsView : IProfileButtonsView
         Begin(item, selectedSlot, _notifications.GetItemEquipButtonNotify(item, selectedSlot));
         _profileButtonsWidget.ShopLimitText.SceneObject.Active = false;
         if (item.Lock.LockReason == LockReason.LockedByTharnPurchase || !item.IsTharnBought)
+        {
             _profileButtonsWidget.SetNotBought("dropteam.tharnslot.buytharn.header", buyTharnKey);
-        else if (item.EquippedSlot is { } slot) ShowEquipped(item, slot, selectedSlot.Id);
-        else if (item.Lock.IsLocked) _profileButtonsWidget.SetLocked(item.Lock.LockReason == LockReason.LockedByPurchase ? "perk.button.notpurchased" : "perk.button.lock");
+        }
+        else if (item.EquippedSlot is { } slot)
+        {
+            ShowEquipped(item, slot, selectedSlot.Id);
+        }
+        else if (item.Lock.IsLocked)
+        {
+            _profileButtonsWidget.SetLocked(item.Lock.LockReason == LockReason.LockedByPurchase ? "perk.button.notpurchased" : "perk.button.lock");
+        }
         else if (item.CanEquip(selectedSlot.Id))
         {
             _profileButtonsWidget.SetChoose("perk.equip");
             _profileButtonsWidget.Choose.Does(() => ChooseInSlot.Set(item));
         }
-        else if (item.EquippedCopySlot is { } copy) _profileButtonsWidget.SetCopyEquippedInOtherSlot(new SlotNumber(copy.Number));
-        else _profileButtonsWidget.SetLocked("perk.button.lock");
+        else if (item.EquippedCopySlot is { } copy)
+        {
+            _profileButtonsWidget.SetCopyEquippedInOtherSlot(new SlotNumber(copy.Number));
+        }
+        else
+        {
+            _profileButtonsWidget.SetLocked("perk.button.lock");
+        }
     }
 
     private void ShowEquipped(EquipmentContentViewModel item, SlotId slot, SlotId selectedSlot)

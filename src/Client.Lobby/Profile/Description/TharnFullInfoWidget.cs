@@ -57,6 +57,10 @@ public sealed class TharnFullInfoWidget : Component
     [Authored]
     private Text _progressLevel = null!;
 
+    /// <summary>On its way, ready for the next rank, as far as it can get.</summary>
+    [Authored]
+    private BaseStyleComponent _progressStyle = null!;
+
     /// <summary>One for each rank there is.</summary>
     [Authored]
     private RankInfoWidget[] _ranks = [];
@@ -86,6 +90,7 @@ public sealed class TharnFullInfoWidget : Component
         _currentRankStyle.ApplyStyle((int)tharn.Rank);
         _currentLevel.Localize("tooltip.tharn.lvl", tharn.Level);
         _progressLevel.Write(tharn.Level);
+        _progressStyle.ApplyStyle(tharn.IsMaxLevelInProgression ? 2 : tharn.IsMaxLevelInRank ? 1 : 0);
         ShowRanks(tharn, progression);
         InitFaction(faction);
     }
@@ -164,6 +169,7 @@ public sealed class RankInfoWidget : Component
         (Rect.AnchoredPosition, Rect.SizeDelta) = (Rect.AnchoredPosition with { X = 0 }, Rect.SizeDelta with { X = from > 0 ? -Gap : 0 });
         _color.ApplyStyle((int)reached < levels.Rank ? 0 : levels.Rank + 1);
         _rankName.Localize("dropteam.tharnrank.1", (TharnRank)levels.Rank);
-        _rankLevels.Localize("tharn.core.rank.levels", levels.First, levels.Last);
+        if (levels.First == levels.Last) _rankLevels.Localize("tooltip.tharn.lvl", levels.First);
+        else _rankLevels.Localize("tharn.core.rank.levels", levels.First, levels.Last);
     }
 }

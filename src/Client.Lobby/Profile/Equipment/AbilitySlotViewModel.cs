@@ -27,11 +27,13 @@ public sealed class AbilitySlotViewModel(TharnViewModel tharn, EquipmentCache ca
         else base.ShowLockMessage(message);
     }
 
+    /// <summary>
+    /// Each creature that knows an ability has brought one of it, and free ones fit all. One is as good as another, so each kind is offered
+    /// once: the fitted one, else one that the player has.
+    /// </summary>
     protected override void LoadInventoryPage(InventoryPage<AbilityViewModel> page)
     {
-        foreach (var ability in Cache.Source.Abilities)
-        {
-            if (Cache.GetAbility(ability) is var model && model.IsNative == IsNative) page.Add(model);
-        }
+        foreach (var copies in Cache.Source.Abilities.Select(Cache.GetAbility).Where(model => model.IsNative == IsNative).GroupBy(static model => model.AbilityType))
+            page.Add(copies.MaxBy(static model => (model.IsEquipped, model.IsBought))!);
     }
 }

@@ -1,5 +1,5 @@
-using ProfilingOptions = Engine.GGXRenderPipelineAsset.ProfilingOptions;
 using DebugRenderMode = Engine.GGXRenderPipelineAsset.DebugRenderMode;
+using ProfilingOptions = Engine.GGXRenderPipelineAsset.ProfilingOptions;
 
 namespace Engine;
 

@@ -23,6 +23,12 @@ public sealed class GraphicsChoices
     /// <summary>Only one frame in so many is drawn, and those that are saved: for runs that nobody watches.</summary>
     public int DrawInterval { get; set; } = 1;
 
+    /// <summary>
+    /// Frames follow one another evenly, as in a fight, where nothing is loaded: then a picture may be shown a little later, so that there
+    /// are more of them.
+    /// </summary>
+    public bool IsSteady { get; set; }
+
     /// <summary>Made since the last drawn frame, shown or not: the drawn part gets them ready, and empties the list.</summary>
     public List<Renderer> NewRenderers { get; } = [];
 

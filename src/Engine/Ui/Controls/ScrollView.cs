@@ -187,7 +187,10 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
         for (var at = Transform.Parent; at is not null; at = at.Parent)
         {
             if (at.SceneObject.GetComponent<ScrollView>() is { IsActiveAndEnabled: true, Content: not null } outer
-                && outer.CanMove(way(outer, pointer))) return outer;
+                && outer.CanMove(way(outer, pointer)))
+            {
+                return outer;
+            }
         }
 
         return null;

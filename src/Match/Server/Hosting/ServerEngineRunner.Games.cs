@@ -168,7 +168,10 @@ public sealed partial class ServerEngineRunner
         if (now - game.InstanceCreationTime < game.AllowConnectionsForS
             && game.ClientManager.Stats.TotalClientCount < _parts.GamePlaySettings.MaxPlayersPerMatch
             && now - game.LastExtensionTryTime > ExtendTimeout && !_telemetry.HasPerformanceProblems && !game.IsExtending)
+        {
             _ = game.Extend(_metaContext, (float)now);
+        }
+
         _telemetry.InstanceTickDuration.Add(duration, now);
         _telemetry.Saturation.Add((int)(game.TimeCapacitor * GameState.Hz), now);
     }

@@ -202,7 +202,10 @@ public sealed partial class GameMetaContext(
             else Log.Fail($"Failed to connect to Meta for {elapsed} seconds", elapsed > ConnectionErrorThresholdS);
         }
 
-        if (IsConnected) _disconnectedSince = now;
+        if (IsConnected)
+        {
+            _disconnectedSince = now;
+        }
         else if (_connectTask is null && _nextConnectTime <= now)
         {
             _connectTask = _client!.Connect();

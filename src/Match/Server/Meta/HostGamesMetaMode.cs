@@ -51,7 +51,11 @@ public sealed class HostGamesMetaMode(
         if (_hostGamesTask is null)
         {
             if (_nextHostGamesRequestTime >= now || now - context.LastGameCreationTime <= HostGamesAfterGameCreatedCooldownS
-                || context.LastCatalog is null) return;
+                || context.LastCatalog is null)
+            {
+                return;
+            }
+
             telemetry.HostGamesRequests.Add(now);
             var saturation = telemetry.Saturation.Total;
             _gameAttributes["saturation.p95"] = (int)saturation.P95;
@@ -68,8 +72,13 @@ public sealed class HostGamesMetaMode(
             var finished = _hostGamesTask;
             _hostGamesTask = null;
             if (!finished.IsCompletedSuccessfully)
+            {
                 Fail("[Meta] Error hosting games." + (finished.Exception is { } error ? $" Exception: {error}" : ""), now);
-            else if (context.LastCatalog is not { } catalog) Fail("Failed to host games due to absent catalog.", now);
+            }
+            else if (context.LastCatalog is not { } catalog)
+            {
+                Fail("Failed to host games due to absent catalog.", now);
+            }
             else
             {
                 _failureStart = null;

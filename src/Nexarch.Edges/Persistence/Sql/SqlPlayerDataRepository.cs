@@ -1,5 +1,5 @@
-using Google.Protobuf;
 using System.Data.Common;
+using Google.Protobuf;
 using Nexarch.Common;
 using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;

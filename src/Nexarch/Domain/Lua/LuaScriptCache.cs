@@ -1,5 +1,5 @@
-using Nexarch.Domain.Model.Bundles;
 using MoonSharp.Interpreter;
+using Nexarch.Domain.Model.Bundles;
 
 namespace Nexarch.Lua;
 

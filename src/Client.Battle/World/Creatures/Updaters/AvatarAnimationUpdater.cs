@@ -54,7 +54,9 @@ internal sealed class AvatarAnimationUpdater
             _lastStages[ability.AbilityId] = ability.Stage;
             if (ability.Stage is AbilityStage.FirstStage or AbilityStage.SecondStage
                 && gsm.GameState.RuleBook.AbilityRules[ability.RulesId] is { } rules)
+            {
                 data.Body!.GetComponent<TharnMotion>()?.ShowAbility(rules.Type);
+            }
         }
     }
 }

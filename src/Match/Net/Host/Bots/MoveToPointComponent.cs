@@ -1,8 +1,8 @@
-using Engine.Navigation;
 using Engine;
+using Engine.Navigation;
 using Tharn.Meta;
-using Tharn.Sim.Physics;
 using Tharn.Sim;
+using Tharn.Sim.Physics;
 
 namespace Tharn.Net.Bots;
 

@@ -1,8 +1,8 @@
 using Engine;
-using Tharn.Meta;
 using Nexarch.Domain.Model.Bundles;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Net.Bots;
 using Tharn.Net.Metrics;
 using Tharn.Sim;

@@ -1,5 +1,5 @@
-using Engine.Physics;
 using Engine;
+using Engine.Physics;
 using Tharn.Sim.Physics.Objects;
 
 namespace Tharn.Sim.Physics;

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
+using Engine;
 using Engine.Navigation;
 using Engine.Physics;
-using Engine;
 using Tharn.Meta;
 
 namespace Tharn.Sim.Physics;

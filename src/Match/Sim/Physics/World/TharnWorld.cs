@@ -1,6 +1,6 @@
-using Engine.Physics;
 using System.Runtime.InteropServices;
 using Engine;
+using Engine.Physics;
 using Tharn.Common.Logger;
 using Tharn.Sim.Physics.Objects;
 

@@ -136,7 +136,9 @@ public sealed class InvisibilitySubSystem() : AbilityKindSystem<Common.RuleBook.
     {
         if (ability.Stage == AbilityStage.FirstStage
             && State.WorldState.AvatarVolatile[ability.AvatarId]!.LastDisclosureTick >= ability.StageStartTick)
+        {
             ability.IsNextStageActivated = true;
+        }
     }
 }
 

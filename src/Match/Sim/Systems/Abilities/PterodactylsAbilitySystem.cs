@@ -49,7 +49,9 @@ public sealed class PterodactylsAbilitySystem(ITharnWorld world)
         {
             if (found is IInteractiveCollider target && target.EntityId != ability.AvatarId
                 && State.WorldState.TeamRef[target.EntityId] is { } team && team.TeamId != teamId)
+            {
                 _candidates.Add(target);
+            }
         }
 
         foreach (var target in _candidates)

@@ -105,7 +105,10 @@ public sealed class CapturePointTokenSystem : ExecutableSystem
             var playerId = flags.CmpAt(i).PlayerId;
             if (point.State == CapturePointState.Captured && gs.WorldState.TeamRef[playerId]?.TeamId == owner
                 && gs.WorldState.AvatarTokens[playerId] is { } tokens)
+            {
                 tokens.TokenCount += rules.TokensForTowerContest;
+            }
+
             flags.DeleteAt(i);
         }
     }

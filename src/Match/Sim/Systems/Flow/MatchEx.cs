@@ -1,5 +1,5 @@
-using Tharn.Meta;
 using Tharn.Common.Logger;
+using Tharn.Meta;
 
 namespace Tharn.Sim.Systems;
 

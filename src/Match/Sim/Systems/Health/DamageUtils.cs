@@ -25,7 +25,11 @@ public static class DamageUtils
         {
             var booked = list.CmpAt(i);
             if (booked.Tick != tick || booked.TargetId != targetId || booked.DamageTypeIndex != damageTypeIndex
-                || booked.AbilityId != abilityId || booked.WeakSpotId != weakSpotId) continue;
+                || booked.AbilityId != abilityId || booked.WeakSpotId != weakSpotId)
+            {
+                continue;
+            }
+
             booked.Amount += amount;
             booked.HitCount++;
             return booked;

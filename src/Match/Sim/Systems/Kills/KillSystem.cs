@@ -20,7 +20,9 @@ public sealed class KillSystem : ExecutableSystem
         // The infection spreads from where its victim fell.
         if (gs.WorldState.NeedleGunHits[victimId] is { } hits && hits.SourceAvatarId == killerId
             && gs.WorldState.CTransform[victimId] is { } transform)
+        {
             gs.WorldState.DeathByInfection.Insert(victimId).HitPoint = transform.Position;
+        }
     }
 }
 

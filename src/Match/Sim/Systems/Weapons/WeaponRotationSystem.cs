@@ -43,7 +43,9 @@ public sealed class WeaponRotationSystem(ITharnWorld world) : ExecutableSystem
         var aim = gs.WorldState.Input[weapon.OwnerId]!.LookPoint;
         if (gs.RuleBook.DropTeamProjectileBallistic[weapon.StatsId] is { } ballistic
             && gs.RuleBook.DropTeamProjectile[weapon.StatsId] is { ProjectileSpeed: >= MinSpeed } projectile)
+        {
             aim = RaiseAim(aim, mount.WeaponPosition, projectile.ProjectileSpeed, ballistic.GravityPerTick, mods);
+        }
 
         transform.CanShoot = mount.LookAt(aim) || mods is { IgnoreWeaponRotationRestrictions: true };
         if (!transform.CanShoot) mount.ResetRotation();

@@ -78,7 +78,9 @@ public sealed class ElectricArcDamageSystem(ITharnWorld world, IEffectFactory ef
         {
             if (id != sourceId && gs.WorldState.CTransform[id] is not null && !AvatarHelpers.AreTeamsDifferent(gs, sourceId, id)
                 && gs.WorldState.EffectModifiers[id] is { Invisible: false })
+            {
                 _notDamagedYetCache.Add(id);
+            }
         }
 
         var hops = 0;

@@ -30,13 +30,19 @@ public sealed class AuthMetaState(MetaModel model, ICatalog catalog) : MetaModel
         var isFirst = double.IsNegativeInfinity(_nextTry);
         var now = timeData.UnscaledRealTimeSinceStartUp;
         if (authenticator.State == AuthenticationState.Authenticating) return;
-        if (!Services.Context.IsConnected) SetNewState(new ConnectingMetaState(Model));
+        if (!Services.Context.IsConnected)
+        {
+            SetNewState(new ConnectingMetaState(Model));
+        }
         else if (isFirst || (now > _nextTry && authenticator.State is AuthenticationState.NotAuthenticated or AuthenticationState.MetaFailed))
         {
             _nextTry = now + RetryDelay;
             _ = authenticator.Authenticate(catalog.Settings.GetBool("offer_native_auth_once", true));
         }
-        else if (authenticator.State == AuthenticationState.Ambiguous) SetNewState(new AmbiguousAuthenticationMetaState(Model, catalog));
+        else if (authenticator.State == AuthenticationState.Ambiguous)
+        {
+            SetNewState(new AmbiguousAuthenticationMetaState(Model, catalog));
+        }
         else if (authenticator.State == AuthenticationState.Authenticated)
         {
             Services.Report(AppLaunchFunnelEvent.Authenticated);

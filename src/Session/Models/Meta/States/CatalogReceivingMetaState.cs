@@ -28,11 +28,26 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
     public override void Update(TimeData timeData)
     {
         var waited = timeData.UnscaledRealTimeSinceStartUp - _requestTime;
-        if (!Services.Context.IsConnected) SetNewState(new ConnectingMetaState(Model));
-        else if (_parsing is { IsCompletedSuccessfully: true }) SetNewState(new AuthMetaState(Model, _parsing.Result.Raw));
-        else if (_parsing is { IsCompleted: true }) Retry(_parsing.Exception);
-        else if (_parsing is not null) return;
-        else if (_request is { IsCompletedSuccessfully: true }) Take(_request.Result, waited);
+        if (!Services.Context.IsConnected)
+        {
+            SetNewState(new ConnectingMetaState(Model));
+        }
+        else if (_parsing is { IsCompletedSuccessfully: true })
+        {
+            SetNewState(new AuthMetaState(Model, _parsing.Result.Raw));
+        }
+        else if (_parsing is { IsCompleted: true })
+        {
+            Retry(_parsing.Exception);
+        }
+        else if (_parsing is not null)
+        {
+            return;
+        }
+        else if (_request is { IsCompletedSuccessfully: true })
+        {
+            Take(_request.Result, waited);
+        }
         else if (_request is { IsCompleted: true })
         {
             Services.Analytics?.SendEvent("tech/catalog_exception", new Dictionary<string, object> { ["message"] = Describe(_request.Exception) });

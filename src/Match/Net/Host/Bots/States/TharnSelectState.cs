@@ -33,7 +33,11 @@ public sealed class TharnSelectState(BotStateFactory states) : BotState(states)
     private static bool CanSpawn(GameState state, uint clientId, uint memberId, DropTeamMember member)
     {
         if (state.WorldState.AvatarTokens[clientId] is { } tokens
-            && SpawnPriceHelper.ResolveSpawnPrice(member, state, memberId) > tokens.TokenCount) return false;
+            && SpawnPriceHelper.ResolveSpawnPrice(member, state, memberId) > tokens.TokenCount)
+        {
+            return false;
+        }
+
         if (state.WorldState.LifeSpawnDataList[clientId] is not { } lives) return true;
         if ((uint)member.DropTeamSlotIndex >= (uint)lives.Count)
         {

@@ -89,7 +89,9 @@ public static class MatchAnalyticsHelper
         {
             if (gs.WorldState.Dead[id] is null && gs.WorldState.TeamRef[id] is { } team && isTeam(team.TeamId)
                 && gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is { } member)
+            {
                 alive.Add(Describe(member));
+            }
         }
 
         return string.Join('|', alive);

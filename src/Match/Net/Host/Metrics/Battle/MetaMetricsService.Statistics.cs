@@ -38,7 +38,9 @@ public sealed partial class MetaMetricsService
         {
             if (_players.TryGetValue(id, out var player) && gs.WorldState.AvatarStatistic[id] is { } statistic
                 && gs.WorldState.AvatarStatisticVolatile[id] is { } current)
+            {
                 players.Add(id, CreatePlayerPeriod(id, player, name, statistic, current, gs));
+            }
         }
     }
 

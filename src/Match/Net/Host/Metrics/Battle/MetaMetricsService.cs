@@ -150,7 +150,11 @@ public sealed partial class MetaMetricsService : IMetricsService
         foreach (var (id, client) in gs.WorldState.Client)
         {
             if (gs.AnalyticsMetrics.GetPlayerMetrics(id) is not { TharnType: >= 0 } metrics || !_players.TryGetValue(id, out var player)
-                || (!isMatchComplete && gs.WorldState.Dead[id] is null)) continue;
+                || (!isMatchComplete && gs.WorldState.Dead[id] is null))
+            {
+                continue;
+            }
+
             player.tharn_spawns++;
             player.token_spent += (int)metrics.TharnTokenPriceOnSpawn;
             var life = CreateLife(id, player, metrics, isMatchComplete, gs);

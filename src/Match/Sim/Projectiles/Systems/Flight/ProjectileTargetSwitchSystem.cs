@@ -17,7 +17,10 @@ public sealed class ProjectileTargetSwitchSystem(ITharnWorld physics) : Projecti
             var body = bodies[i];
             if (body.EntityId == follow.IgnoreTargetId
                 || PresentState.WorldState.TeamRef[body.EntityId]?.TeamId == projectile.OwnerTeamId
-                || !AvatarHelpers.IsVisible(PresentState, projectile.OwnerId, body.EntityId)) continue;
+                || !AvatarHelpers.IsVisible(PresentState, projectile.OwnerId, body.EntityId))
+            {
+                continue;
+            }
 
             var center = ((IInteractiveCollider)body).Center;
             var distance = Vector3.Distance(projectile.Position, center);

@@ -55,7 +55,10 @@ public sealed class LaserMineSystem(ITharnWorld physics) : ProjectileDataSystemB
         var way = Vectors.Normalize((hitPoint + last) * 0.5f - muzzle);
         var range = State.RuleBook.DropTeamWeapon[projectile.DropTeamId]!.Range;
         if (!PhysicsUtils.IgnoreSelfRaycast<IgnoreAlliedSummons>(
-            physics, State, projectile.OwnerId, muzzle, way, range, LayerIds.HitScanMask, out var between)) return false;
+            physics, State, projectile.OwnerId, muzzle, way, range, LayerIds.HitScanMask, out var between))
+        {
+            return false;
+        }
 
         place = between.Point;
         return true;

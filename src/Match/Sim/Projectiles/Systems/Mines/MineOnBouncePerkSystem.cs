@@ -11,7 +11,10 @@ public sealed class MineOnBouncePerkSystem : ProjectileDataSystemBase<Projectile
         if (bounce.LastBounceTick != State.Time
             || State.WorldState.MineList[projectile.OwnerId] is not { } mines
             || State.WorldState.Avatar[projectile.OwnerId]?.SelectedDropTeamMemberId != projectile.DropTeamId
-            || State.RuleBook.DropTeamMine[projectile.DropTeamId] is not { } rules) return;
+            || State.RuleBook.DropTeamMine[projectile.DropTeamId] is not { } rules)
+        {
+            return;
+        }
 
         var perk = State.RuleBook.DropTeamMineOnBouncePerk[projectile.DropTeamId]!;
         var mine = mines.Add();

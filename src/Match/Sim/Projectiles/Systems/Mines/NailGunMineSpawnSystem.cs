@@ -11,7 +11,10 @@ public sealed class NailGunMineSpawnSystem : ProjectileDataSystemBase<Projectile
         if (!hit.IsGeometryHit()
             || State.WorldState.MineList[projectile.OwnerId] is not { } mines
             || State.WorldState.Avatar[projectile.OwnerId]?.SelectedDropTeamMemberId != projectile.DropTeamId
-            || State.RuleBook.DropTeamMine[projectile.DropTeamId] is not { } rules) return;
+            || State.RuleBook.DropTeamMine[projectile.DropTeamId] is not { } rules)
+        {
+            return;
+        }
 
         var mine = mines.Add();
         mine.Position = hit.HitPoint;

@@ -11,7 +11,10 @@ public sealed class RapidFireHitSystem(IEffectFactory effects) : ProjectileDataS
     {
         if (hit.TargetAllegiance != HitTargetAllegiance.Enemy
             || hit.TargetType is not (Components.HitTargetType.Tower or Components.HitTargetType.Tharn)
-            || State.WorldState.RapidFirePerk[projectile.OwnerId] is not { } progress) return;
+            || State.WorldState.RapidFirePerk[projectile.OwnerId] is not { } progress)
+        {
+            return;
+        }
 
         var perk = State.RuleBook.DropTeamRapidFirePerk[projectile.DropTeamId]!;
         if (progress.HitCount < perk.HitCountThreshold) progress.HitCount++;

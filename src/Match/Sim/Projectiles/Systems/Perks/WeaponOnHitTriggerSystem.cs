@@ -63,7 +63,10 @@ public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : Projectil
     {
         if (State.RuleBook.DropTeamChangeCooldownDurationPerk[projectile.DropTeamId] is not { } perk
             || !IsSniping(projectile.OwnerId)
-            || !(GetLostHealth(targetId) >= perk.WeakSpotHeat)) return;
+            || !(GetLostHealth(targetId) >= perk.WeakSpotHeat))
+        {
+            return;
+        }
 
         foreach (var (abilityId, ability) in State.WorldState.Ability)
         {
@@ -93,7 +96,10 @@ public sealed class WeaponOnHitTriggerSystem(IEffectFactory effects) : Projectil
     private bool CountAccurateHit(in Projectile projectile)
     {
         if (State.RuleBook.DropTeamAccuracyBonusPerk[projectile.DropTeamId] is not { } perk
-            || State.WorldState.SniperProjectileImpactCounter[projectile.OwnerId] is not { } counter) return false;
+            || State.WorldState.SniperProjectileImpactCounter[projectile.OwnerId] is not { } counter)
+        {
+            return false;
+        }
 
         if (counter.Count < perk.ActivationCount) counter.Count++;
         return counter.Count >= perk.ActivationCount;
