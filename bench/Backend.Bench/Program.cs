@@ -146,7 +146,7 @@ static async Task<bool> TryAsk(ClientSession session, Request request)
 
 static async Task Ask(ClientSession session, Request request)
 {
-    var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } }.ToByteArray();
+    var frame = new ClientToServer { RequestUncompressed = new() { RequestId = "1", Request = request } };
     var answer = ServerToClient.Parser.ParseFrom(await session.Answer(frame, compress: false)).ResponseUncompressed.Response;
     if (answer.Error is { } error)
     {

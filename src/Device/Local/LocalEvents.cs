@@ -14,7 +14,9 @@ public sealed class LocalEvents(string? folder) : IDisposable
 
     private readonly Lock _gate = new();
     private StreamWriter? _writer;
-    private bool _hasFailed;
+
+    /// <summary>The game ends, or the disk takes no more.</summary>
+    private bool _isOver;
 
     /// <summary>From any thread.</summary>
     public void Add(string service, string name, IReadOnlyDictionary<string, object?> properties) => AddText(service, name, JavaJson.Write(properties));
@@ -24,7 +26,7 @@ public sealed class LocalEvents(string? folder) : IDisposable
     {
         lock (_gate)
         {
-            if (folder is null || _hasFailed) return;
+            if (folder is null || _isOver) return;
             try
             {
                 _writer ??= Open(folder);
@@ -33,7 +35,7 @@ public sealed class LocalEvents(string? folder) : IDisposable
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
                 // A full disk must not stop the game, nor fill its log.
-                _hasFailed = true;
+                _isOver = true;
                 EngineLog.Warning($"Events are not written any more: {exception.Message}");
             }
         }
@@ -41,7 +43,11 @@ public sealed class LocalEvents(string? folder) : IDisposable
 
     public void Dispose()
     {
-        lock (_gate) _writer?.Dispose();
+        lock (_gate)
+        {
+            _isOver = true;
+            _writer?.Dispose();
+        }
     }
 
     private static StreamWriter Open(string folder)
