@@ -34,6 +34,33 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Empty(_room.Errors);
     }
 
+    /// <summary>It comes where the player has just clicked his rewards away, and he goes on clicking.</summary>
+    [Fact]
+    public void AnOfferIsSeenBeforeItCanBeTaken()
+    {
+        _room.Answer<IAutoCraftWindow>(nameof(IAutoCraftWindow.Close), new UIMessage());
+        _room.Meta.Pay(1000, "soft");
+        _ = _room.Alpha.UpgradeAsync(_room.Meta, null, null);
+        CloseRewards(1);
+        _room.Meta.Pay(30, _room.Alpha.BlueprintId + "_shard");
+        CloseRewards(2);
+        var offer = _room.Get<IAutoCraftWindow>();
+        Assert.True(offer.IsShown);
+        var sent = _room.Meta.Sent.Count;
+
+        _room.Frame(offer.BuyButton.Set);
+        Assert.Equal(sent, _room.Meta.Sent.Count);
+        _room.Frame(seconds: 1);
+        _room.Frame(offer.BuyButton.Set);
+        Assert.Equal(sent + 1, _room.Meta.Sent.Count);
+
+        void CloseRewards(int count)
+        {
+            _room.Answer<IRewardPopup>(nameof(IRewardPopup.ShowCount), count);
+            for (var frame = 0; frame < 5; frame++) _room.Frame();
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -9,10 +9,10 @@ namespace Client.Kit;
 /// <summary>A button that buys: it says what a thing costs, or why it can't be had now. Each of its states is one call.</summary>
 public sealed class PriceButton : Component
 {
-    private const float SecondsToConfirm = 5;
+    /// <summary>So long a question must stand before its answer counts: a double click is none.</summary>
+    public const float SecondsToRead = 0.5f;
 
-    /// <summary>A double click is no answer yet.</summary>
-    private const float SecondsToRead = 0.5f;
+    private const float SecondsToConfirm = 5;
 
     /// <summary>What statistics call a button that asks twice.</summary>
     private const string AskingName = "HardBuyButton";

@@ -46,6 +46,9 @@ public sealed class CreatureRoomScreenTests : IDisposable
         Assert.True(panel.CancelPurchase.TryGet(out _, out _));
         Press("Level_Up");
         Press("Confirm|lvlup");
+        Assert.False(panel.ConfirmPurchase.TryGet(out _, out _), "A double click has bought what nobody has seen.");
+        _screens.Wait(1);
+        Press("Confirm|lvlup");
         Assert.True(panel.ConfirmPurchase.TryGet(out _, out _));
     }
 

@@ -2,6 +2,7 @@ using Client.Kit;
 using Client.Texts;
 using Client.Tutorials;
 using Client.View;
+using Engine;
 using Tharn.Common.Logger;
 using Tharn.Content;
 
@@ -18,6 +19,9 @@ public sealed record ActionPanelParts(
 public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : ContentViewModel
 {
     private readonly ActionPanelParts _parts;
+
+    /// <summary>When the player saw what his purchase would bring.</summary>
+    private double _previewedAt;
 
     protected ActionPanelView(ProfileActionPanelWidget widget, ActionPanelParts parts)
     {
@@ -161,6 +165,7 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
         }
 
         var shards = Data!.UpgradeShardsPrice;
+        _previewedAt = Runtime.Current.Clock.UnscaledTime;
         Widget.SetConfirmationState(Price, shards);
         Tell(PreviewPurchase);
         if (CurrentAction != ProfileAction.Buy && shards is { IsAffordable: false }) _parts.ToBlackMarket.Show();
@@ -169,6 +174,8 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
 
     private void Confirm()
     {
+        // It appears where the first press was.
+        if (Runtime.Current.Clock.UnscaledTime < _previewedAt + PriceButton.SecondsToRead) return;
         var shards = CurrentAction == ProfileAction.Buy ? null : Data!.UpgradeShardsPrice;
         if (Price is null && shards is null) return;
         if (shards is { IsAffordable: false }) _parts.ToBlackMarket.Show();

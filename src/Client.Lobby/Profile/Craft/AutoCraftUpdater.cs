@@ -1,6 +1,7 @@
 using Client.Screens;
 using Client.Tutorials;
 using Client.View;
+using Engine;
 using Session.Models;
 using Tharn.Content;
 
@@ -11,7 +12,11 @@ public sealed class AutoCraftUpdater(
     IAutoCraftWindow window, BusySpinner spinner, IShardsTutorialWindow help, ICommonTooltipPopup tooltips, IRewardContainer rewards,
     IViewStateSetter view, BaseViewStateArgs services) : LobbyUpdater
 {
+    /// <summary>An offer comes where the player has just clicked his rewards away, and he goes on clicking.</summary>
+    private const double SecondsToSeeOffer = 1;
+
     private IInventoryContentViewModel? _currentItem;
+    private double _answersFrom;
     private SlotId? _autoEquipSlot;
     private bool _autoCraft;
 
@@ -30,6 +35,7 @@ public sealed class AutoCraftUpdater(
     public void ShowCraftPopup(IInventoryContentViewModel item, bool autoCraft, SlotId? autoEquipSlot)
     {
         (_currentItem, _autoCraft, _autoEquipSlot) = (item, autoCraft, autoEquipSlot);
+        _answersFrom = autoCraft ? Runtime.Current.Clock.UnscaledTime + SecondsToSeeOffer : 0;
         window.HideTutorialFlags();
         window.Photos = services.FindService(typeof(IProfile3DView)) is IProfile3DView { State: not Profile3DState.Unloaded } and IPhotoMaker photos ? photos : null;
         item.FillCraftPanel(window);
@@ -47,7 +53,7 @@ public sealed class AutoCraftUpdater(
         }
 
         if (window.Close.TryGet()) CloseWindow();
-        else if (window.BuyButton.TryGet()) CraftItem(model.MetaData!);
+        else if (window.BuyButton.TryGet() && Runtime.Current.Clock.UnscaledTime >= _answersFrom) CraftItem(model.MetaData!);
         else if (window.HelpWalletButton.TryGet()) help.Show(0);
         else if (help.Close.TryGet()) help.Hide();
         return false;
