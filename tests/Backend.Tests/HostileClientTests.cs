@@ -87,10 +87,17 @@ public sealed class HostileClientTests
             await using var encrypted = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
             await encrypted.AuthenticateAsClientAsync("localhost");
             await encrypted.WriteAsync(new byte[] { 0, 0, 100, 0 });
-            while (!over.IsCancellationRequested)
+            try
             {
-                await encrypted.WriteAsync(new byte[] { 1 });
-                await Task.Delay(100);
+                while (!over.IsCancellationRequested)
+                {
+                    await encrypted.WriteAsync(new byte[] { 1 });
+                    await Task.Delay(100);
+                }
+            }
+            catch (IOException)
+            {
+                // Thrown out, as is whoever takes half a minute for a frame: on a busy machine the test lasts as long.
             }
         }).ToList();
         for (var step = 0; step < 20; step++)
@@ -169,6 +176,18 @@ public sealed class HostileClientTests
         hears.Tell(10_000_000);
         Assert.False(hears.Ask(0, default).IsCompleted);
         await modest.Ask(0, default).WaitAsync(TimeSpan.FromSeconds(5));
+    }
+
+    [Fact]
+    public async Task Who_makes_one_player_after_the_other_waits()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        await client.SignIn();
+        await client.Ask(new() { Auth = new() });
+        var third = client.Ask(new() { Auth = new() });
+        await Task.Delay(500);
+        Assert.False(third.IsCompleted);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Client.Screens;
 using Client.Sound;
 using Client.View;
+using Engine;
 using Session.Models;
 using Tharn.Common;
 using Tharn.Common.RuleBook;
@@ -41,7 +42,8 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
         }
 
         var seconds = ViewArgs.Time!.UnscaledTime - _startTime;
-        if (seconds > MinSeconds && (seconds > MaxSeconds || HasChoice(applicationModel))) SetNewState(Factory.CreateBattleViewState());
+        var isReady = HasChoice(applicationModel) && !Runtime.Current.Graphics.IsPreparing;
+        if (seconds > MinSeconds && (seconds > MaxSeconds || isReady)) SetNewState(Factory.CreateBattleViewState());
     }
 
     /// <summary>The server has said which creatures the player brings.</summary>

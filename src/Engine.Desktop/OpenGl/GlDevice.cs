@@ -29,7 +29,7 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         Name = Gl.Describe(Gl.Renderer);
         IsSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader"], painter => Name.Contains(painter, StringComparison.OrdinalIgnoreCase));
         _shaders = new GlShaders(_store, _targets);
-        _preparation = new GlPreparation(_store, _shaders);
+        _preparation = new GlPreparation(_store, _shaders, DrawUnseen);
         _stream = new GlStream();
         _emptyArray = Gl.New(Gl.GenVertexArrays);
     }
@@ -73,7 +73,11 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     }
 
     /// <summary>Call after drawing the scenes of a frame.</summary>
-    public void Prepare(GraphicsChoices choices) => _preparation.Update(choices.NewRenderers, choices.NewGraphics);
+    public void Prepare(GraphicsChoices choices)
+    {
+        SetTarget(Screen);
+        _preparation.Update(choices);
+    }
 
     public bool CanDrawTo(TargetFormat format) => format != TargetFormat.Rgb565;
 
@@ -251,6 +255,18 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         SetTarget(target);
         fixed (byte* data = pixels) Gl.ReadPixels(0, 0, target.Width, target.Height, Gl.Rgba, Gl.UnsignedByte, data);
         return pixels;
+    }
+
+    /// <summary>With all that will be set when a scene draws with this version.</summary>
+    private void DrawUnseen(ShaderPass pass, int version, Material material, Mesh mesh)
+    {
+        _shaders.Use(pass, version);
+        SetState(pass, material);
+        Rehearse(_store.Get(mesh), new DrawCall
+        {
+            Mesh = mesh, Part = new MeshPart(0, mesh.Triangles.Length), Material = material, Pass = pass, World = Matrix4x4.Identity,
+            Copies = GlShaders.ShapeOf(version) == GlShaders.Shape.Copies ? [default] : [],
+        });
     }
 
     /// <summary>One triangle that nobody sees.</summary>

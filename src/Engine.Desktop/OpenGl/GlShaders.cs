@@ -45,14 +45,17 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         Array.Clear(_bound);
         _program = null;
         _quality = BitsOf(choices.SkinWeights, choices.MaximumShaderDetail);
-        (_otherQualities, _hasRehearsed) = (choices.Qualities, false);
+        // In a fight each would be a short standstill, for a change that may never come.
+        (_otherQualities, _hasRehearsed) = (choices.Qualities, choices.IsSteady);
     }
 
     public void Use(
         ShaderPass pass, Material material, Shape shape = Shape.Stiff, bool receivesShadows = false, bool receivesLamps = false,
-        bool givesWay = false)
+        bool givesWay = false) =>
+        Use(pass, VersionOf(pass, material, shape, receivesShadows, receivesLamps, givesWay));
+
+    public void Use(ShaderPass pass, int version)
     {
-        var version = VersionOf(pass, material, shape, receivesShadows, receivesLamps, givesWay);
         if (!_programs.TryGetValue((pass, version), out var program)) _programs.Add((pass, version), program = Build(pass, version));
         if (program == _program) return;
         program.Use();
@@ -63,7 +66,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     /// <summary>
     /// Chooses a version that has never drawn and that the last draw would need at another quality. Drivers finish a program when it first
     /// draws, with all that is set at that moment: so whoever draws the same once more, unseen, keeps a later change from being a standstill.
-    /// One in each frame.
+    /// One in each frame, but none in a fight.
     /// </summary>
     public bool UseOther(in DrawCall call, Shape shape)
     {
@@ -93,6 +96,8 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
 
         return IsDepthOnly(pass) ? (VersionOf(pass, material, shape), 0) : (VersionOf(pass, material, shape) & ~changing, changing);
     }
+
+    public static Shape ShapeOf(int version) => (Shape)(version & 3);
 
     /// <summary>False where it was there already.</summary>
     public bool TryBuild(ShaderPass pass, int version)
@@ -137,7 +142,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
 
     private static int Translate(ShaderPass pass, int version, ShaderQuality quality, bool isShadowed)
     {
-        version = (version & ~(FewerWeights | LessDetail)) | (BitsOf(quality.SkinWeights, quality.MaximumShaderDetail) & BitsThatMatter(pass, (Shape)(version & 3)));
+        version = (version & ~(FewerWeights | LessDetail)) | (BitsOf(quality.SkinWeights, quality.MaximumShaderDetail) & BitsThatMatter(pass, ShapeOf(version)));
         if (IsDepthOnly(pass)) return version;
         for (var index = 0; index < pass.Shader.Keywords.Length; index++)
         {
@@ -156,7 +161,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         (shape == Shape.Skinned ? FewerWeights : 0) | (pass.HasDetail ? LessDetail : 0);
 
     /// <summary>No keyword changes what such a pass draws.</summary>
-    private static bool IsDepthOnly(ShaderPass pass) => pass.Fragment == "depth.frag";
+    public static bool IsDepthOnly(ShaderPass pass) => pass.Fragment == "depth.frag";
 
     private int VersionOf(
         ShaderPass pass, Material material, Shape shape, bool receivesShadows = false, bool receivesLamps = false, bool givesWay = false)
@@ -176,7 +181,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
 
     private static GlProgram Build(ShaderPass pass, int version)
     {
-        var defines = (Shape)(version & 3) switch { Shape.Skinned => "#define SKINNED\n", Shape.Copies => "#define INSTANCED\n", _ => "" };
+        var defines = ShapeOf(version) switch { Shape.Skinned => "#define SKINNED\n", Shape.Copies => "#define INSTANCED\n", _ => "" };
         if ((version & FewerWeights) != 0) defines += "#define FEWER_WEIGHTS\n";
         if ((version & LessDetail) != 0) defines += "#define LESS_DETAIL\n";
         for (var index = 0; index < pass.Shader.Keywords.Length; index++)

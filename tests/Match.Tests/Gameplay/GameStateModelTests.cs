@@ -106,12 +106,14 @@ public sealed class GameStateModelTests : IDisposable
         if (viewersBush > 0) World.InBush.Insert(_me).BushIndex = viewersBush;
         var model = new GameStateModel(_match.State, null, _me);
         Assert.Equal(expected, model.Players[1].Visibility);
-        if (expected != PlayerVisibility.HiddenInBush) return;
+        Assert.Equal(expected == PlayerVisibility.Visible, model.Players[1].IsShown);
+        if (expected == PlayerVisibility.Visible) return;
 
-        // Whom the camera follows is drawn as hidden, but drawn.
+        // The camera follows him, as it does after he has killed the player: then it must not show an empty place.
         model.SetCurrentPlayer(1);
         model.Update(_match.State);
-        Assert.Equal(PlayerVisibility.HiddenInBush, model.Players[1].Visibility);
+        Assert.Equal(expected, model.Players[1].Visibility);
+        Assert.True(model.Players[1].IsShown);
     }
 
     [Fact]

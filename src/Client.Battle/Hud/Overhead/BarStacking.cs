@@ -4,7 +4,7 @@ namespace Client.Battle;
 
 /// <summary>
 /// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target or,
-/// without one, of the enemy nearest to the crosshair. Over the map, the tokens and the score they fade too.
+/// without one, of the enemy nearest to the crosshair. Over the map, what stands below it and the score they fade too.
 /// </summary>
 internal sealed class BarStacking
 {
@@ -20,8 +20,8 @@ internal sealed class BarStacking
     /// <summary>The room that a bar of full size takes over its foot.</summary>
     private static readonly Vector2 Bar = new(100, 35);
 
-    /// <summary>Map and tokens reach this far from the upper left corner.</summary>
-    private static readonly Vector2 MapCorner = new(215, 250);
+    /// <summary>Map, tokens and the switch for hints reach this far from the upper left corner.</summary>
+    private static readonly Vector2 MapCorner = new(215, 290);
 
     /// <summary>Score and towers reach this far from the middle of the upper edge.</summary>
     private static readonly Vector2 Score = new(190, 112);

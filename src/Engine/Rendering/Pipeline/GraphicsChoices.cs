@@ -29,6 +29,9 @@ public sealed class GraphicsChoices
     /// </summary>
     public bool IsSteady { get; set; }
 
+    /// <summary>The drawn part still gets ready what new renderers need: whoever shows a loading picture leaves it there.</summary>
+    public bool IsPreparing { get; set; }
+
     /// <summary>Made since the last drawn frame, shown or not: the drawn part gets them ready, and empties the list.</summary>
     public List<Renderer> NewRenderers { get; } = [];
 

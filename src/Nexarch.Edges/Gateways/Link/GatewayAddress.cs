@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using Nexarch.Common;
 
@@ -7,6 +8,7 @@ namespace Nexarch.Gateways;
 internal sealed class GatewayAddress
 {
     private readonly int _port;
+    private uint _tries = (uint)Random.Shared.Next();
 
     public GatewayAddress(string connectionHostUrl, int port, TimeSpan timeout)
     {
@@ -20,21 +22,51 @@ internal sealed class GatewayAddress
 
     public TimeSpan Timeout { get; }
 
-    /// <summary>Requests are small and should leave at once, so nothing is held back to fill a packet.</summary>
+    /// <summary>
+    /// Begins with another of the host's addresses each time: one that hangs takes connections and then says nothing. So clients also
+    /// spread over all of them.
+    /// </summary>
     public TcpClient Connect()
+    {
+        using var limit = new CancellationTokenSource(Timeout);
+        try
+        {
+            var addresses = Dns.GetHostAddressesAsync(Host, limit.Token).GetAwaiter().GetResult();
+            var first = _tries++;
+            for (var other = 1; other < addresses.Length; other++)
+            {
+                try
+                {
+                    return Connect(addresses[(first + other) % addresses.Length], limit.Token);
+                }
+                catch (SocketException)
+                {
+                    // Nobody listens there.
+                }
+            }
+
+            return Connect(addresses[first % addresses.Length], limit.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            throw new TimeoutException($"{Host}:{_port} does not answer.");
+        }
+    }
+
+    /// <summary>Requests are small and should leave at once, so nothing is held back to fill a packet.</summary>
+    private TcpClient Connect(IPAddress address, CancellationToken limit)
     {
         var milliseconds = (int)Timeout.TotalMilliseconds;
         var client = new TcpClient { SendTimeout = milliseconds, ReceiveTimeout = milliseconds, NoDelay = true };
         try
         {
-            using var limit = new CancellationTokenSource(Timeout);
-            client.ConnectAsync(Host, _port, limit.Token).AsTask().GetAwaiter().GetResult();
+            client.ConnectAsync(address, _port, limit).AsTask().GetAwaiter().GetResult();
             return client;
         }
-        catch (Exception error)
+        catch
         {
             client.Dispose();
-            throw error is OperationCanceledException ? new TimeoutException($"{Host}:{_port} does not answer.") : error;
+            throw;
         }
     }
 }

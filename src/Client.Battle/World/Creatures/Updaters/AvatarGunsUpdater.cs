@@ -18,7 +18,7 @@ internal sealed class AvatarGunsUpdater(int bodyCount)
         {
             ref var weapon = ref weapons[index];
             var behaviour = data.Weapons[index];
-            var isVisible = player.Visibility == PlayerVisibility.Visible;
+            var isVisible = player.IsShown;
             behaviour.SetVisibility(isVisible);
             shots += gsm.GameState.WorldState.WeaponShot[weapon.WeaponId]?.ShotsFired ?? 0;
             if (!isVisible || behaviour.MountPoint is not { } mount) continue;

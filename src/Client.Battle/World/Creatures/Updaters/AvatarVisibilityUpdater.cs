@@ -13,7 +13,7 @@ internal sealed class AvatarVisibilityUpdater
 
     public void OnUpdate(GameStateModel gsm, in PlayerModel player, in TharnBodyData data)
     {
-        data.Body!.UpdateVisibility(player.Visibility == PlayerVisibility.Visible);
+        data.Body!.UpdateVisibility(player.IsShown);
         (data.Body.Materials as TharnMaterialManager)?.SetGivesWay(
             player.IsCurrentPlayer ? 0 : player.IsAlly == gsm.CurrentPlayer.IsAlly ? 1 : EnemyShare);
     }

@@ -34,6 +34,10 @@ public struct PlayerModel
     /// <summary>False while the creature appears and takes no input yet.</summary>
     public bool IsSpawnFinished;
     public PlayerVisibility Visibility;
+
+    /// <summary>Nobody hides from whom he killed while that one watches him: the camera would follow an empty place.</summary>
+    public readonly bool IsShown => Visibility == PlayerVisibility.Visible || (IsCurrentPlayer && !IsClient && !IsAlly);
+
     public int AvatarIndex;
     public uint AvatarId;
 
