@@ -40,9 +40,9 @@ public sealed class GachaContainersUpdater(
         if (popup.OpenContainerForPrice.TryGet())
         {
             spinner.Run(async () =>
-        {
-            if (!await Spin(metaData.GachaSpinPayed(data.Kind, data.SpinId), "bigwindow.congrats")) popup.Hide();
-        });
+            {
+                if (!await Spin(metaData.GachaSpinPayed(data.Kind, data.SpinId), "bigwindow.congrats")) popup.Hide();
+            });
         }
 
         if (data.IsScheduled && !spinner.IsBusy && !popup.IsOpening && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime)) popup.Hide();
