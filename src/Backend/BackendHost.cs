@@ -87,7 +87,6 @@ public sealed class BackendHost : IAsyncDisposable
             builder.Services.Configure<GrainCollectionOptions>(options => options.EnableActivationSheddingOnMemoryPressure = true);
         }
 
-
         // They stop in the reverse order: the connections first, so that players go on elsewhere at once.
         builder.Services
             .AddHostedService<DueTasksClock>()

@@ -71,9 +71,10 @@ internal sealed class ShadowReach
         reached.Clear();
         free.Clear();
         _near.Clear();
+        var (centre, toView) = (Vector3.Transform(item.Centre, _view), item.World * _view);
         foreach (var caster in _casters)
         {
-            if (Touches(caster, Vector3.Transform(item.Centre, _view), item.Radius)) _near.Add(caster);
+            if (Touches(caster, centre, item.Radius)) _near.Add(caster);
         }
 
         var corners = item.Mesh!.Triangles;
@@ -81,7 +82,7 @@ internal sealed class ShadowReach
         var scale = new Vector3(item.World.M11, item.World.M12, item.World.M13).Length();
         for (var triangle = 0; triangle < spheres.Length; triangle++)
         {
-            var place = Vector3.Transform(Vector3.Transform(spheres[triangle].AsVector3(), item.World), _view);
+            var place = Vector3.Transform(spheres[triangle].AsVector3(), toView);
             var into = IsReached(place, spheres[triangle].W * scale) ? reached : free;
             into.Add(corners[triangle * 3]);
             into.Add(corners[(triangle * 3) + 1]);

@@ -213,6 +213,8 @@ public sealed class PlayedClient : IDisposable
     {
         _videoAds?.Dispose();
         _session.Dispose();
+        // It outlives every client.
+        MetaConnectionWatcher.Instance.Track = null;
         _replicators.Dispose();
         _fxEngine.SceneObject.DestroyNow();
         _camera.Dispose();
