@@ -2,20 +2,14 @@ using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
-using Xunit.Abstractions;
 
 namespace Backend.Tests;
-
-/// <summary>Runs where a PostgreSQL server can be started, and says so elsewhere.</summary>
-internal sealed class PostgresFactAttribute : FactAttribute
-{
-    public PostgresFactAttribute() => Skip = PostgresServer.IsInstalled ? null : "PostgreSQL is not installed: apt-get install postgresql";
-}
 
 /// <summary>Everybody gets what was answered, once, while backends die under them.</summary>
 public sealed class KilledBackendTests(ITestOutputHelper output) : IDisposable
 {
     private const int Players = 8;
+    private const string NeedsPostgres = "PostgreSQL is not installed: apt-get install postgresql";
 
     /// <summary>TEST_KILLS=100 makes a proof of the test.</summary>
     private static readonly int Kills = int.Parse(Environment.GetEnvironmentVariable("TEST_KILLS") ?? "10");
@@ -47,7 +41,7 @@ public sealed class KilledBackendTests(ITestOutputHelper output) : IDisposable
         backend.Dispose();
     }
 
-    [PostgresFact]
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public async Task Players_go_on_elsewhere_when_one_of_two_backends_dies_or_freezes()
     {
         var database = CreateSharedDatabase();
@@ -90,7 +84,7 @@ public sealed class KilledBackendTests(ITestOutputHelper output) : IDisposable
         }
     }
 
-    [PostgresFact]
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
     public async Task Players_of_two_backends_meet_in_one_squad_and_one_match()
     {
         var database = CreateSharedDatabase();

@@ -1,6 +1,5 @@
 using System.Text;
 using Common.Schema;
-using Xunit.Abstractions;
 using RuleBook = Tharn.Common.RuleBook;
 using WorldState = Tharn.Common.WorldState;
 

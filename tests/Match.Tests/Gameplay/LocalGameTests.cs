@@ -8,7 +8,6 @@ using Tharn.Sim;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;
 using Tharn.Tests.RuleBooks;
-using Xunit.Abstractions;
 
 namespace Match.Tests.Gameplay;
 

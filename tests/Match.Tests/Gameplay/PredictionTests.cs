@@ -8,7 +8,6 @@ using Tharn.Net.Prediction;
 using Tharn.Sim;
 using Tharn.Tests.RuleBooks;
 using Velockets.Simulation;
-using Xunit.Abstractions;
 
 namespace Match.Tests.Gameplay;
 

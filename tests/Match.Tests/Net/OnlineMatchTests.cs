@@ -4,7 +4,6 @@ using Tharn.Net;
 using Tharn.Sim;
 using Tharn.Tests.Codec;
 using Velockets.Simulation;
-using Xunit.Abstractions;
 
 namespace Match.Tests.Net;
 

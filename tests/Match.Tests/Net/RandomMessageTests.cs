@@ -1,7 +1,6 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using Tharn.Net;
-using Xunit.Abstractions;
 
 namespace Match.Tests.Net;
 

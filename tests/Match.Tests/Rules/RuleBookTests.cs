@@ -7,7 +7,6 @@ using Tharn.Common.RuleBook;
 using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Rules;
-using Xunit.Abstractions;
 
 namespace Tharn.Tests.RuleBooks;
 

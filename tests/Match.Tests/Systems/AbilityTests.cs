@@ -25,31 +25,31 @@ public sealed class AbilityTests : IDisposable
 
     public static TheoryData<Case> Cases { get; } =
     [
-        new("bite", (rules, ability) =>
+        new Case("bite", (rules, ability) =>
         {
             rules.Kind = AbilityKind.TwoStagesAuto;
             var bite = ability.AddBiteAbilityRules();
             (bite.InitialHitRadius, bite.FinalHitRadius, bite.HitRadiusChangePerTick) = (1, 14, 4);
             (bite.InitialHitSector, bite.FinalHitSector) = (60, 60);
         }, [100, 0, 0, 0]),
-        new("tail sweep", (_, ability) =>
+        new Case("tail sweep", (_, ability) =>
         {
             var sweep = ability.AddTailSweepAbilityRules();
             (sweep.HitRadius, sweep.HitSector) = (13, 360);
         }, [100, 100, 100, 0]),
-        new("blows around, every five ticks", (_, ability) =>
+        new Case("blows around, every five ticks", (_, ability) =>
         {
             var blows = ability.AddPeriodicSphereHitAbilityRules();
             (blows.FirstStageRadius, blows.PeriodTicks) = (6, 5);
         }, [300, 0, 300, 0]),
-        new("nova", (_, ability) => ability.AddNovaAbilityRules().HitRadius = 6, [1100, 0, 1100, 0]),
-        new("roar", (_, ability) =>
+        new Case("nova", (_, ability) => ability.AddNovaAbilityRules().HitRadius = 6, [1100, 0, 1100, 0]),
+        new Case("roar", (_, ability) =>
         {
             var roar = ability.AddRoarAbilityRules();
             (roar.InitialHitRadius, roar.FinalHitRadius, roar.HitSector, roar.WaveIntervalTicks) = (12, 12, 120, 100);
             (roar.WaveDistancePerTick, roar.FullEffectRangeThreshold, roar.MaxRangeEffectReduction) = (4, 0.5f, 0.5f);
         }, [100, 50, 0, 0]),
-        new("pterodactyls", (_, ability) =>
+        new Case("pterodactyls", (_, ability) =>
         {
             var swarm = ability.AddPterodactylsAbilityRules();
             (swarm.FlyDistance, swarm.HitRadius, swarm.PeriodTicks) = (40, 2.5f, 1);

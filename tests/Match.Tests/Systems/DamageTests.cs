@@ -27,26 +27,26 @@ public sealed class DamageTests : IDisposable
 
     public static TheoryData<Case> Cases { get; } =
     [
-        new("nothing", null, null, 100, 0, DamageFlags.None),
-        new("a boosted attacker: the largest boost counts, then the reduction", null, (rows, attacker, _) => Modify(rows, attacker, mods =>
+        new Case("nothing", null, null, 100, 0, DamageFlags.None),
+        new Case("a boosted attacker: the largest boost counts, then the reduction", null, (rows, attacker, _) => Modify(rows, attacker, mods =>
             (mods.DamageBoostMultiplier, mods.MTharnDamageBoostMultiplier, mods.DamageReductionMultiplier) = (1.5f, 2, 0.5f)), 100, 0,
             DamageFlags.None),
-        new("a vulnerable victim with some resistance", null, (rows, _, victim) => Modify(rows, victim, mods =>
+        new Case("a vulnerable victim with some resistance", null, (rows, _, victim) => Modify(rows, victim, mods =>
             (mods.DamageVulnerabilityMultiplier, mods.DamageResistanceMultiplier) = (2, 0.4f)), 80, 0, DamageFlags.None),
-        new("a resistance of the body", null, (rows, _, victim) => rows.Health[victim]!.DamageResistance = 0.25f, 75, 0, DamageFlags.None),
-        new("armour that protects", Armor, (rows, _, victim) => rows.Health[victim]!.CurrentHealth = 300, 50, 50, DamageFlags.Armor),
-        new("armour above which there is health", Armor, null, 100, 0, DamageFlags.None),
-        new("armour under a raging attacker", Armor, (rows, attacker, _) => rows.Rage[attacker]!.IsActive = true, 300, 300, DamageFlags.StrongRage),
-        new("a carapace", rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (500, 0.5f), null,
+        new Case("a resistance of the body", null, (rows, _, victim) => rows.Health[victim]!.DamageResistance = 0.25f, 75, 0, DamageFlags.None),
+        new Case("armour that protects", Armor, (rows, _, victim) => rows.Health[victim]!.CurrentHealth = 300, 50, 50, DamageFlags.Armor),
+        new Case("armour above which there is health", Armor, null, 100, 0, DamageFlags.None),
+        new Case("armour under a raging attacker", Armor, (rows, attacker, _) => rows.Rage[attacker]!.IsActive = true, 300, 300, DamageFlags.StrongRage),
+        new Case("a carapace", rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (500, 0.5f), null,
             0, 50, DamageFlags.Carapace),
-        new("the rest of a carapace", rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (5, 2), null,
+        new Case("the rest of a carapace", rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (5, 2), null,
             0, 5, DamageFlags.Carapace),
-        new("force protection", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, null, 0, 100, DamageFlags.ForceProtection),
-        new("force protection, critically", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, MakeCritical, 150, 75,
+        new Case("force protection", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, null, 0, 100, DamageFlags.ForceProtection),
+        new Case("force protection, critically", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, MakeCritical, 150, 75,
             DamageFlags.StrongCritical),
-        new("a critical hit", null, MakeCritical, 150, 0, DamageFlags.Critical),
-        new("a marked victim", null, Mark, 120, 0, DamageFlags.Mark),
-        new("a weak spot at half its health", null, (rows, _, _) => rows.Health[rows.TharnWeakSpot.IdAt(0)]!.CurrentHealth = 60, 150, 10,
+        new Case("a critical hit", null, MakeCritical, 150, 0, DamageFlags.Critical),
+        new Case("a marked victim", null, Mark, 120, 0, DamageFlags.Mark),
+        new Case("a weak spot at half its health", null, (rows, _, _) => rows.Health[rows.TharnWeakSpot.IdAt(0)]!.CurrentHealth = 60, 150, 10,
             DamageFlags.None),
     ];
 

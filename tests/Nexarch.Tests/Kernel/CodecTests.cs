@@ -4,7 +4,7 @@ namespace Nexarch.Tests.Kernel;
 
 public class CodecTests
 {
-    public static TheoryData<byte[]> Inputs => [[], [7], new byte[65536], Noise(65536)];
+    public static TheoryData<byte[]> Inputs => new([], [7], new byte[65536], Noise(65536));
 
     [Theory]
     [MemberData(nameof(Inputs))]

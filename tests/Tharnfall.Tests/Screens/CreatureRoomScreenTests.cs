@@ -3,7 +3,6 @@ using Client.Lobby;
 using Engine;
 using Nexarch.Sandbox;
 using Tharn.Meta;
-using Xunit.Abstractions;
 
 namespace Tharnfall.Tests;
 
