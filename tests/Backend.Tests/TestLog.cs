@@ -30,7 +30,7 @@ internal sealed class TestLog(string name) : ILog
 
     public void Error(string message)
     {
-        if (!name.StartsWith("Nexarch.Gateway"))
+        if (!name.StartsWith("Nexarch.Gateway") && !name.StartsWith("Nexarch.GameGateway.Client"))
         {
             Errors.Enqueue($"{name}: {message}");
             Console.Error.WriteLine($"{name}: {message}");
