@@ -23,7 +23,7 @@ internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
             (time, counter) = (DateTime.UtcNow, Stopwatch.GetTimestamp());
             if (jump.Duration() > NoticedJump)
             {
-                Log.Warn($"This machine's clock was put {(jump > TimeSpan.Zero ? "forward" : "back")} by {jump.Duration():d\\.hh\\:mm\\:ss}");
+                Log.Warn($"This machine's clock was put {(jump > TimeSpan.Zero ? "forward" : "back")} by {TimeSpan.FromSeconds(Math.Round(jump.Duration().TotalSeconds))}");
             }
 
             try

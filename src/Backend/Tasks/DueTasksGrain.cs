@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Backend.Players;
 using Backend.Squads;
 using Nexarch.Common.Logging;
@@ -30,6 +31,19 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
     private DateTime _nextCleanUp;
 
     public async Task RunDue()
+    {
+        try
+        {
+            await RunAll();
+        }
+        catch (DbException error)
+        {
+            // Its type can't leave this process, and whoever asked has to know why.
+            throw new InvalidOperationException(error.Message);
+        }
+    }
+
+    private async Task RunAll()
     {
         if (DateTime.UtcNow >= _nextCleanUp)
         {
