@@ -51,6 +51,7 @@ public sealed class MatchTests
         using var bob = backend.ConnectFromOutside();
         using var server = backend.ConnectMatchServer();
         var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        await TestClient.Search(ann, bob);
         var hosting = server.Host();
         var found = await Task.WhenAll(ann.FindGame(), bob.FindGame());
         var game = await hosting;
@@ -120,6 +121,7 @@ public sealed class MatchTests
         await desktop.SignIn(phone.Token);
         await desktop.Api.FindGameAsync(new LobbyId(TestClient.Lobby), Describe("desktop"));
         await other.SignIn();
+        await TestClient.Search(other);
         var hosting = server.Host();
         await Task.WhenAll(desktop.FindGame(), other.FindGame());
         var member = (await hosting).Teams.SelectMany(team => team.Members).Single(member => member.Id == player);
