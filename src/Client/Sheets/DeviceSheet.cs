@@ -19,7 +19,7 @@ public sealed class DeviceSheet : Component, ISheet
     private const int AboveAll = 12;
     private const float Width = 640;
     private const float BareHeight = 320;
-    private const float PartHeight = 64;
+    private const float PartHeight = 68;
 
     /// <summary>What a text has beside the rest of a bare sheet; a longer one makes the sheet higher.</summary>
     private const float TextWidth = 568;
@@ -42,6 +42,10 @@ public sealed class DeviceSheet : Component, ISheet
 
     [Authored]
     private Text _text = null!;
+
+    /// <summary>Terms may be longer than the window is high.</summary>
+    [Authored]
+    private ScrollView _parts = null!;
 
     [Authored]
     private SheetToggle _toggle = null!;
@@ -124,6 +128,7 @@ public sealed class DeviceSheet : Component, ISheet
         var excess = Math.Max(0, Runtime.TextMeasure.Measure(_text, TextWidth).Y - TextHeight);
         _frame.Size = new Vector2(Width, BareHeight + excess + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        _parts.Content!.AnchoredPosition = Vector2.Zero;
         if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.
         _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));
