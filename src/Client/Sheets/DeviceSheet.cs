@@ -43,7 +43,7 @@ public sealed class DeviceSheet : Component, ISheet
     [Authored]
     private Text _text = null!;
 
-    /// <summary>Terms may be longer than the window is high.</summary>
+    /// <summary>Terms may be longer than the window is high. What is typed stays in sight below them.</summary>
     [Authored]
     private ScrollView _parts = null!;
 
@@ -59,6 +59,7 @@ public sealed class DeviceSheet : Component, ISheet
 
     private CardList<SheetToggle>? _toggles;
     private Color _usualColor;
+    private Vector2 _endOfParts;
     private float _seconds;
 
     public bool IsAsking => _waiting.Count > 0;
@@ -80,7 +81,7 @@ public sealed class DeviceSheet : Component, ISheet
         return answer.Task;
     }
 
-    protected override void OnCreated() => _usualColor = _plate.Color;
+    protected override void OnCreated() => (_usualColor, _endOfParts) = (_plate.Color, _parts.Rect!.OffsetMin);
 
     protected override void OnUpdate()
     {
@@ -128,6 +129,7 @@ public sealed class DeviceSheet : Component, ISheet
         var excess = Math.Max(0, Runtime.TextMeasure.Measure(_text, TextWidth).Y - TextHeight);
         _frame.Size = new Vector2(Width, BareHeight + excess + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        _parts.Rect!.OffsetMin = _endOfParts + new Vector2(0, question.Field is null ? 0 : PartHeight);
         _parts.Content!.AnchoredPosition = Vector2.Zero;
         if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.

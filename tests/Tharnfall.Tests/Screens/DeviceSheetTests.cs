@@ -22,6 +22,7 @@ public sealed class DeviceSheetTests : IDisposable
         },
         { new SheetQuestion("Your account", string.Join(' ', Enumerable.Repeat("With a name you find your creatures again.", 5)), "Sign in", "Not now") { Field = "" }, false },
         { new SheetQuestion("Before you play", string.Join("\n\n", Enumerable.Repeat("Other players see your name and your creatures.", 40)), "I agree", "I don't"), true },
+        { new SheetQuestion("Support", string.Join('\n', Enumerable.Repeat("– Your creature is in the bag.", 40)), "Send", "Cancel") { Field = "" }, true },
     };
 
     public void Dispose()
@@ -40,8 +41,8 @@ public sealed class DeviceSheetTests : IDisposable
         _screens.Wait(0.2);
         var parts = sheet.GetComponentInChildren<ScrollView>()!;
         Assert.Equal(scrolls, parts.ShownShare.Y < 0.999f);
-        Assert.All(sheet.SceneObject.GetComponentsInChildren<UniversalButtonWidget>(), button =>
-            Assert.True(button.Rect!.ScreenBounds is { Y: >= 0 } bounds && bounds.W <= parts.Rect!.ScreenBounds.Y));
+        Assert.All<Component>([.. sheet.SceneObject.GetComponentsInChildren<UniversalButtonWidget>(), .. sheet.SceneObject.GetComponentsInChildren<InputField>()], fixedPart =>
+            Assert.True(fixedPart.Rect!.ScreenBounds is { Y: >= 0 } bounds && bounds.W <= parts.Rect!.ScreenBounds.Y));
         Assert.True(!scrolls || parts.NormalizedPosition.Y > 0.99f, "It does not begin with its first line.");
     }
 }
