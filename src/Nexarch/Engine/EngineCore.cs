@@ -19,7 +19,6 @@ internal sealed partial class EngineCore(
     IUnitOfWorkFactory uowFactory,
     IPlayerDataRepository playerDataRepository,
     IPlayerGameResultsRepository playerGameResultsRepository,
-    IPlayerPurchaseRepository playerPurchaseRepository,
     ICatalogRepository catalogRepository,
     IAnalyticsService analyticsService)
 {
@@ -32,9 +31,6 @@ internal sealed partial class EngineCore(
 
     public IPlayerGameResultsRepository PlayerGameResultsRepository { get; } =
         Ensure.NotNull(playerGameResultsRepository, nameof(playerGameResultsRepository));
-
-    public IPlayerPurchaseRepository PlayerPurchaseRepository { get; } =
-        Ensure.NotNull(playerPurchaseRepository, nameof(playerPurchaseRepository));
 
     public IAnalyticsService AnalyticsService { get; } = Ensure.NotNull(analyticsService, nameof(analyticsService));
 
