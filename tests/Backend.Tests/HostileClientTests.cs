@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using Backend.Clients;
 using Google.Protobuf;
+using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
@@ -202,6 +203,38 @@ public sealed class HostileClientTests
         var refusal = await Assert.ThrowsAnyAsync<Exception>(() => hostile.Api.FindGameAsync(new Nexarch.Domain.Model.LobbyId(TestClient.Lobby), attributes));
         Assert.Contains("No match can be found", refusal.Message);
         Assert.IsType<LocalGameFoundResult>(await honest.FindGame());
+    }
+
+    [Fact]
+    public async Task Who_asks_much_and_is_gone_before_the_answers_leaves_no_connection_behind()
+    {
+        await using var backend = new TestBackend(isService: true);
+        for (var number = 0; number < 10; number++)
+        {
+            using var peer = new TcpClient("localhost", backend.Host.ClientPort) { LingerState = new(true, 0) };
+            await using var encrypted = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
+            await encrypted.AuthenticateAsClientAsync("localhost");
+            await WriteFrame(encrypted, Ask(new() { Auth = new() }));
+            await encrypted.ReadAtLeastAsync(new byte[64 * 1024], 100);
+            using var all = new MemoryStream();
+            for (var request = 0; request < 25; request++)
+            {
+                await WriteFrame(all, Ask(new() { GetPlayer = new() }));
+            }
+
+            await encrypted.WriteAsync(all.ToArray());
+            peer.Client.Close();
+        }
+
+        var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
+        for (var end = DateTime.UtcNow.AddSeconds(20); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
+        {
+            await Task.Delay(50);
+        }
+
+        Assert.Equal(0, gateway.ConnectionCount);
+
+        static byte[] Ask(Request request) => new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();
     }
 
     private static async Task WriteFrame(Stream stream, byte[] payload)

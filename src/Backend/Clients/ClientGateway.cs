@@ -68,7 +68,8 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         {
             var session = new ClientSession(requests);
             var allowance = new Allowance();
-            using var atOnce = new SemaphoreSlim(RequestsAtOnce);
+            // Answers may outlast the connection, and so it is not disposed of.
+            var atOnce = new SemaphoreSlim(RequestsAtOnce);
             while (await frames.Read(end.Token).WaitAsync(Silence, end.Token) is { } payload)
             {
                 var message = ClientToServer.Parser.ParseFrom(payload);
@@ -112,7 +113,6 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
             var answer = await session.Answer(message, compress: true);
             allowance.Tell(players > 0 && session.PlayerCount > players ? AnotherPlayer : answer.Length);
             await frames.Write(answer, connection.Token).WaitAsync(WriteTimeout, connection.Token);
-            atOnce.Release();
         }
         catch (Exception error)
         {
@@ -123,6 +123,11 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
             }
 
             frames.Dispose();
+        }
+        finally
+        {
+            // Whoever waits for it goes on, if only to find the connection closed.
+            atOnce.Release();
         }
     }
 

@@ -153,6 +153,8 @@ public sealed class HudScreenTests : IDisposable
     public void TheMapShowsWhereEverybodyIsAndLooks()
     {
         // The arena's picture shows 160 metres.
+        Fight.Place(Client, new Vector3(20, 0, 0), Quaternion.Identity);
+        Play(0.02);
         var map = _fixture.Find<MiniMapWidget>();
         var perMetre = map.Frame.Width * map.Zoom / 160;
         var markers = map.GetComponentsInChildren<MinimapPlayerWidget>();
@@ -165,6 +167,10 @@ public sealed class HudScreenTests : IDisposable
         Play(0.02);
         Assert.Equal(90, own.Transform.Find("Marker")!.LocalEulerAngles.Z, 0.1f);
         Assert.Equal(new Vector2(-10 * perMetre, (map.Frame.Height / 2) - (80 * perMetre)), map.Area.AnchoredPosition, IsNear);
+
+        // The tower is out of the picture now, and waits at its edge.
+        var fromMiddle = tower.Rect.AnchoredPosition + map.Area.AnchoredPosition;
+        Assert.InRange(fromMiddle.Y, -map.Frame.Height / 2 + 10, -map.Frame.Height / 2 + 20);
 
         // A marker that serves somebody else betrays nothing at the place where it stood.
         var shown = enemy.GetComponentInChildren<CanvasGroup>()!;
@@ -199,6 +205,19 @@ public sealed class HudScreenTests : IDisposable
         World.AvatarVolatile[Client]!.StandingAtPointId = 0;
         Play(1);
         Assert.InRange(Rise() - usual, 20, 30);
+    }
+
+    [Fact]
+    public void WhatHappensAtATowerIsSaidOnceAlsoWhenThePlayerComesBack()
+    {
+        var (hud, words) = (_fixture.Windows.Hud, _fixture.Find<CaptureWidget>().ContestedEventWidget);
+        hud.DrawPointContestedStatus(true, false, "battle.contesting");
+        Play(1);
+        hud.DrawPointContestedStatus(false, true, "");
+        Play(1);
+        hud.DrawPointContestedStatus(true, false, "battle.contesting");
+        Play(0.1);
+        Assert.Equal((true, false), (words.PointStatus.IsActiveAndEnabled, words.AnimationPointStatus.IsActiveAndEnabled));
     }
 
     [Fact]

@@ -434,6 +434,21 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         }
     }
 
+    [Theory]
+    [InlineData(120, 120, 0)]
+    [InlineData(215, 150, 0)]
+    [InlineData(260, 150, 1)]
+    [InlineData(120, 300, 1)]
+    public void ATowersLetterNeverLiesHalfUnderTheMinimap(float fromLeft, float fromTop, float alpha)
+    {
+        var camera = _fixture.Camera.BattleCamera;
+        var ahead = camera.Transform.Position + new Vector3(0, 0, 10);
+        var perMetre = camera.WorldToScreen(ahead + Vector3.UnitX).X - 640;
+        var letter = _fixture.Open<IMovingPointsContainerWindow>().CreateMovingPoint('A', out _)!;
+        letter.UpdatePosition(ahead + new Vector3((fromLeft - 640) / perMetre, ((360 - fromTop) / perMetre) - CapturePointWidget.Height, 0), camera);
+        Assert.Equal(alpha, ((CapturePointWidget)letter).GetComponent<CanvasGroup>()!.Alpha);
+    }
+
     /// <summary>Hits, kills, pointers and marks, all of them warm: then a frame without news costs nothing.</summary>
     [Fact]
     public void AFrameWithoutNewsAllocatesNothing()

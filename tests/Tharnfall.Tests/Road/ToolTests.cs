@@ -59,6 +59,28 @@ public sealed class ToolTests
     }
 
     [Fact]
+    public void AFolderThatTakesNoFileCostsThePictureAndNotTheMatch()
+    {
+        var pictures = new List<string>();
+        using var player = new Player(joins: false, options => options with { Films = true, Seconds = 60, TakePicture = pictures.Add });
+        player.GoOnUntil(() => player.Client.IsFighting);
+        player.Press(Key.F10);
+        var path = player.Client.Screens.GetComponentInChildren<VideoProdSettingsWidget>()!.Path;
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        var file = Path.Combine(folder, "file");
+        File.WriteAllText(file, "");
+
+        path.Value = file;
+        player.Press(Key.F1);
+        Assert.Empty(pictures);
+
+        path.Value = Path.Combine(folder, "new");
+        player.Press(Key.F1);
+        Assert.Equal(path.Value, Path.GetDirectoryName(Assert.Single(pictures)));
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void OnlyOneWindowAtATimeIsTheFirst()
     {
         var folder = Directory.CreateTempSubdirectory();

@@ -32,6 +32,8 @@ public sealed class PointEventWidget : UiAnimation
         PointStatus.Transform.LocalScale = AnimationPointStatus.Transform.LocalScale = Vector3.One;
         AnimationPointStatus.Alpha = 1;
         _sequenceEnd.Kill();
+        // It may still beat from the player's last visit, and would be there twice.
+        _sequenceIdle.Kill();
         Enter(0).Call(this, static self => self.PlayIdle());
     }
 

@@ -30,6 +30,10 @@ public sealed class MiniMapWidget : Component
     [NotAuthored]
     public SceneObject? Minimap;
 
+    /// <summary>Those out of reach wait at the edge: a player always sees where each one is.</summary>
+    [NotAuthored]
+    public List<MinimapControlPointWidget> Towers = new(8);
+
     /// <summary>The marker that stays in the middle, as far as the picture reaches.</summary>
     [NotAuthored]
     public RectTransform? Followed;
@@ -38,7 +42,9 @@ public sealed class MiniMapWidget : Component
     {
         if (Followed is null || Minimap is null) return;
         var spare = Frame.Size * (Zoom - 1) / 2;
-        Area.AnchoredPosition = -Vector2.Clamp(Followed.AnchoredPosition, -spare, spare);
+        var middle = Vector2.Clamp(Followed.AnchoredPosition, -spare, spare);
+        Area.AnchoredPosition = -middle;
+        foreach (var tower in Towers) tower.KeepWithin(middle, Frame.Size / 2);
     }
 }
 
@@ -84,6 +90,7 @@ public sealed class MiniMapWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         var marker = _pointPool!.Get();
         marker.SetPool(_pointPool);
         marker.SetSettings(TowerNames.Of(litera), position);
+        if (!Widget.Towers.Contains(marker)) Widget.Towers.Add(marker);
         return marker;
     }
 

@@ -97,6 +97,9 @@ public sealed class MinimapControlPointWidget : Component, IMinimapControlPointW
 {
     private const float Settled = 0.01f;
 
+    /// <summary>Half of its size, and what grows around it.</summary>
+    private const float EdgeShare = 0.72f;
+
     [Authored]
     private Image _capturingProgress = null!;
 
@@ -130,6 +133,7 @@ public sealed class MinimapControlPointWidget : Component, IMinimapControlPointW
     private Image[] _edges = [];
 
     private ComponentPool<MinimapControlPointWidget>? _pool;
+    private Vector2 _place;
 
     public void SetPool(ComponentPool<MinimapControlPointWidget> pool) => _pool = pool;
 
@@ -137,7 +141,14 @@ public sealed class MinimapControlPointWidget : Component, IMinimapControlPointW
     {
         SceneObject.Active = true;
         SceneObject.Name = _pointName.Value = pointName;
-        Rect!.AnchoredPosition = position;
+        Rect!.AnchoredPosition = _place = position;
+    }
+
+    /// <summary>As near to its place as a frame allows that shows only a part of the map.</summary>
+    public void KeepWithin(Vector2 middle, Vector2 reach)
+    {
+        var room = reach - (Rect!.Size * EdgeShare);
+        Rect.AnchoredPosition = Vector2.Clamp(_place, middle - room, middle + room);
     }
 
     public void WidgetUpdate(bool captured, bool captureAllyTeam, float captureProgress)

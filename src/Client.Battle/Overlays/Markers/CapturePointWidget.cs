@@ -13,6 +13,9 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     /// <summary>Over the tower's foot, in metres.</summary>
     internal const float Height = 6;
 
+    /// <summary>Of the letter, in canvas units.</summary>
+    private const float Radius = 18;
+
     private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = new(3);
 
     [Authored]
@@ -55,6 +58,10 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
     /// <summary>Where it may not go, in pixels: left, right, bottom, top.</summary>
     [Authored]
     private Vector4 _margin;
+
+    /// <summary>Canvas units of the upper left corner that belong to the minimap, which shows the tower itself.</summary>
+    [Authored]
+    private Vector2 _minimap;
 
     private StyleComponentWithCache _pointColorWithCache = null!;
     private StyleComponentWithCache _progressColorWithCache = null!;
@@ -190,6 +197,9 @@ public sealed class CapturePointWidget : Component, IMovingPointWidget
         if (!isSeen) return;
         Transform.Position = new Vector3(point.X, point.Y, Transform.Position.Z);
         var unit = MathF.Max((Transform.Parent ?? Transform).WorldScale.X, 1e-3f);
-        _room.Alpha = CrosshairRoom.AlphaAt(new Vector2(point.X - (screen.Width / 2f), point.Y - (screen.Height / 2f)) / unit);
+        var beside = Vector2.Max((new Vector2(point.X, screen.Height - point.Y) / unit) - _minimap, Vector2.Zero).Length();
+        _room.Alpha = Math.Min(
+            CrosshairRoom.AlphaAt(new Vector2(point.X - (screen.Width / 2f), point.Y - (screen.Height / 2f)) / unit),
+            Math.Clamp((beside - Radius) / Radius, 0, 1));
     }
 }
