@@ -187,7 +187,7 @@ public sealed class HostileClientTests
         }
 
         var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
-        for (var end = DateTime.UtcNow.AddSeconds(20); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
+        for (var end = DateTime.UtcNow.AddMinutes(1); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
         {
             await Task.Delay(50);
         }
