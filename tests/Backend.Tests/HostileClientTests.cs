@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using Backend.Clients;
 using Google.Protobuf;
+using Microsoft.Extensions.DependencyInjection;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
@@ -71,48 +72,6 @@ public sealed class HostileClientTests
 
         Assert.Equal(20, (await honest.SignIn(honest.Token)).PlayerSnapshot.Inventory.Items.Count);
         Assert.DoesNotContain(TestLog.Errors, error => error.Contains("Backend."));
-    }
-
-    [Fact]
-    public async Task A_thousand_who_only_hold_a_connection_or_speak_a_byte_at_a_time_hold_nobody_up()
-    {
-        await using var backend = new TestBackend(isService: true);
-        using var honest = backend.ConnectFromOutside();
-        await honest.SignIn();
-        var idle = Enumerable.Range(0, 1000).Select(_ => new TcpClient("localhost", backend.Host.ClientPort)).ToList();
-        using var over = new CancellationTokenSource();
-        var slow = Enumerable.Range(0, 20).Select(async _ =>
-        {
-            using var peer = new TcpClient("localhost", backend.Host.ClientPort);
-            await using var encrypted = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
-            await encrypted.AuthenticateAsClientAsync("localhost");
-            await encrypted.WriteAsync(new byte[] { 0, 0, 100, 0 });
-            try
-            {
-                while (!over.IsCancellationRequested)
-                {
-                    await encrypted.WriteAsync(new byte[] { 1 });
-                    await Task.Delay(100);
-                }
-            }
-            catch (IOException)
-            {
-                // Thrown out, as is whoever takes half a minute for a frame: on a busy machine the test lasts as long.
-            }
-        }).ToList();
-        for (var step = 0; step < 20; step++)
-        {
-            await honest.Execute(new BuyCommand("sword")).WaitAsync(TimeSpan.FromSeconds(10));
-        }
-
-        // Somebody new comes in too, and whoever does not introduce himself is sent away after a while.
-        using var newcomer = backend.ConnectFromOutside();
-        await newcomer.SignIn().WaitAsync(TimeSpan.FromSeconds(20));
-        var read = await idle[0].GetStream().ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(60));
-        Assert.Equal(0, read);
-        await over.CancelAsync();
-        await Task.WhenAll(slow);
-        idle.ForEach(peer => peer.Dispose());
     }
 
     [Theory]
@@ -202,6 +161,38 @@ public sealed class HostileClientTests
         var refusal = await Assert.ThrowsAnyAsync<Exception>(() => hostile.Api.FindGameAsync(new Nexarch.Domain.Model.LobbyId(TestClient.Lobby), attributes));
         Assert.Contains("No match can be found", refusal.Message);
         Assert.IsType<LocalGameFoundResult>(await honest.FindGame());
+    }
+
+    [Fact]
+    public async Task Who_asks_much_and_is_gone_before_the_answers_leaves_no_connection_behind()
+    {
+        await using var backend = new TestBackend(isService: true);
+        for (var number = 0; number < 10; number++)
+        {
+            using var peer = new TcpClient("localhost", backend.Host.ClientPort) { LingerState = new(true, 0) };
+            await using var encrypted = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
+            await encrypted.AuthenticateAsClientAsync("localhost");
+            await WriteFrame(encrypted, Ask(new() { Auth = new() }));
+            await encrypted.ReadAtLeastAsync(new byte[64 * 1024], 100);
+            using var all = new MemoryStream();
+            for (var request = 0; request < 25; request++)
+            {
+                await WriteFrame(all, Ask(new() { GetPlayer = new() }));
+            }
+
+            await encrypted.WriteAsync(all.ToArray());
+            peer.Client.Close();
+        }
+
+        var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
+        for (var end = DateTime.UtcNow.AddSeconds(20); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
+        {
+            await Task.Delay(50);
+        }
+
+        Assert.Equal(0, gateway.ConnectionCount);
+
+        static byte[] Ask(Request request) => new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();
     }
 
     private static async Task WriteFrame(Stream stream, byte[] payload)

@@ -192,6 +192,27 @@ public sealed class CreatureRoomTests : IDisposable
         Assert.Equal(isStageLeft, ((WatchedScreen)(object)stage).Told.ContainsKey(nameof(IProfile3DView.DisableView)));
     }
 
+    /// <summary>Who buys for a slot in which somebody stands is told who had to go.</summary>
+    [Fact]
+    public void ABoughtCreatureSaysWhosePlaceItHasTaken()
+    {
+        var message = WatchedScreen.Create<IProfileMessage>();
+        _room.Answer<IProfileWindow>("Message", message);
+        _room.Meta.Pay(100000, "soft");
+        _room.Meta.Pay(100000, "hard");
+        _room.Frame();
+        var (former, offered) = (_room.Alpha.Id, _room.Meta.Inventory.AllTharnInStore.First(static tharn => tharn.CanPurchaseWithMoney));
+
+        _room.Frame(() => _room.Creature.ConfirmPurchase.Set(offered, ProfileAction.Buy));
+        _room.Frame();
+        Assert.True(_room.Get<IRewardPopup>().IsShown);
+        _room.Frame(() => _room.Get<IRewardPopup>().Close.Set());
+        _room.Frame();
+
+        Assert.NotEqual(former, _room.Meta.Inventory.DropTeam[0].ContentId);
+        Assert.Equal("profile.tooltip.replaced", ((WatchedScreen)(object)message).Told[nameof(IProfileMessage.SendSmallMessage)]![0]);
+    }
+
     [Fact]
     public void ModulesAreBoughtIntoTheirSlotAndSwapped()
     {

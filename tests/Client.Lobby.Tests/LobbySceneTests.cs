@@ -191,6 +191,27 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
+    public void While_the_camera_is_off_its_last_look_stands_in_for_it_unless_another_camera_shows_something()
+    {
+        Open();
+        var picture = _runtime.Scenes.FindComponent<LastLook>()!.Picture;
+        _lobby.TurnCameraOff();
+        Run(0.1f);
+        Assert.Equal((true, true, 0), (picture.Enabled, picture.Texture is RenderTexture, _lobby.Camera!.CullingMask));
+
+        var stage = new SceneObject("Stage").AddComponent<Camera>();
+        Run(0.1f);
+        Assert.False(picture.Enabled);
+        stage.SceneObject.Active = false;
+        Run(0.1f);
+        Assert.True(picture.Enabled);
+
+        _lobby.TurnCameraOn();
+        Run(0.1f);
+        Assert.False(picture.Enabled);
+    }
+
+    [Fact]
     public void Slots_that_do_not_exist_are_refused()
     {
         Open();

@@ -63,6 +63,26 @@ public sealed class LobbySequenceTests
         Assert.Equal(lobby.Told<IRateUsPopup>("Show") is not null, data.ActivationTime > DateTime.UtcNow.AddDays(2));
     }
 
+    [Fact]
+    public void ANewLevelWaitsForTheBackendButNotWithoutALink()
+    {
+        using var lobby = Open();
+        lobby.Answer<IPlayerLevelUpPopup>("Close", new UIMessage());
+        var answer = lobby.Meta.Delay = new TaskCompletionSource();
+        lobby.Meta.Change(static (player, analytics) => player.Profile.Progression.Value.AddExp(analytics, 100));
+        for (var frame = 0; frame < 20; frame++) lobby.Frame();
+        Assert.True(lobby.IsWaiting);
+        lobby.IsLinked = false;
+        lobby.Frame();
+        Assert.False(lobby.IsWaiting);
+        lobby.IsLinked = true;
+        lobby.Frame();
+        Assert.True(lobby.IsWaiting);
+        answer.SetResult();
+        lobby.Frame();
+        Assert.Equal((false, true), (lobby.IsWaiting, lobby.Get<IPlayerLevelUpPopup>().IsShown));
+    }
+
     private PlaceFixture<LobbyViewState> Open() => new(new TestCatalog(), Create);
 
     private LobbyViewState Create(BaseViewStateArgs args)

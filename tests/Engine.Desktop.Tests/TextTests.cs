@@ -51,6 +51,15 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void Half_an_emoji_is_an_unknown_letter_and_ends_no_frame()
+    {
+        _text.Value = "a\uD83Eb 🦎 \uDD8E";
+        _layout.Build(_text, 1000, 1000);
+
+        Assert.Equal(['a', 0xFFFD, 'b', ' ', 0x1F98E, ' ', 0xFFFD], _layout.Letters.ToArray().Select(letter => letter.Character));
+    }
+
+    [Fact]
     public void A_text_that_may_shrink_fits_its_room()
     {
         (_text.Value, _text.SmallestFontSize) = ("A long name for a small button", 8);

@@ -143,6 +143,28 @@ public sealed class FrameTests : IDisposable
         Assert.True(log.IsClosed);
     }
 
+    private sealed class Broken : IUpdatable
+    {
+        public void Update() => throw new InvalidOperationException("update");
+
+        public void OnQuit() => throw new InvalidOperationException("quit");
+
+        public void OnPause(bool isPaused) => throw new InvalidOperationException("pause");
+    }
+
+    [Fact]
+    public void WhatFailsToCloseKeepsNeitherTheOthersNorTheLogOpen()
+    {
+        using var log = EngineLog.Record();
+        var entrance = new SceneObject("UPDATER").AddComponent<UpdateEntrance>();
+        entrance.Updatables.AddRange([new Broken(), new Worker(_steps, "a")]);
+        _runtime.SetPaused(true);
+        _runtime.Quit();
+        Assert.Equal(["a pause True", "a quit"], _steps);
+        Assert.Equal(2, log.Errors.Count());
+        Assert.True(log.IsClosed);
+    }
+
     [Fact]
     public void AFastClockCountsFixedStepsWhateverTheirRealLength()
     {

@@ -139,21 +139,6 @@ public sealed class SceneObjectTests : IDisposable
         AssertClose(new Vector3(-2, 0, 0), child.Position);
     }
 
-    [Fact]
-    public void MovingAParentIsNoticedByAWatcherThatClearedTheFlag()
-    {
-        var parent = new SceneObject("parent").Transform;
-        var child = new SceneObject("child", parent).Transform;
-        for (var turn = 1; turn < 4; turn++)
-        {
-            child.HasMoved = false;
-            parent.Position = new Vector3(turn, 0, 0);
-            Assert.True(child.HasMoved);
-        }
-
-        Assert.Equal(3, child.Position.X);
-    }
-
     [Theory]
     [InlineData(10, 20, 30)]
     [InlineData(350, 200, 0)]

@@ -54,6 +54,24 @@ public sealed class TypingTests : IDisposable
         Assert.Equal(("abcd<b", 6), (_field.Value, _field.Caret));
     }
 
+    [Fact]
+    public void AnEmojiIsTypedAndTakenBackAsOneCharacter()
+    {
+        _field.CharacterLimit = 6;
+        _runtime.Outside.Clipboard = "a🦎b🦎c";
+        _runtime.Input.SetKey(Key.LeftControl, true);
+        Hold(Key.V, 0.01);
+        Assert.Equal("a🦎b🦎", _field.Value);
+        Hold(Key.Backspace, 0.01);
+        Hold(Key.Left, 0.01);
+        Hold(Key.Left, 0.01);
+        _runtime.Input.Type('x');
+        _runtime.Step(0.01);
+        Assert.Equal("ax🦎b", _field.Value);
+        Hold(Key.Delete, 0.01);
+        Assert.Equal("axb", _field.Value);
+    }
+
     /// <summary>Letters are 10 wide, the field 100.</summary>
     [Theory]
     [InlineData(4, -10)]

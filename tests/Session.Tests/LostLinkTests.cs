@@ -30,6 +30,27 @@ public sealed class LostLinkTests
         Assert.Equal("Tavi", player.Meta.PlayerName);
     }
 
+    /// <summary>The player's clock runs ahead of the device's here, as it does where somebody has set the device's back.</summary>
+    [Fact]
+    public void TheBackendsTimeGoesOnWhileTheLinkIsLostAndIsThenAskedForAnew()
+    {
+        using var service = new TestService(isRemote: true);
+        using var player = new TestPlayer(service.Link);
+        player.Until(() => player.State == ApplicationState.Idle);
+        player.Pass(100);
+        player.Until(() => Ahead() > 50);
+        service.Stop();
+        player.Until(() => player.State == ApplicationState.ConnectingToMeta);
+        player.Pass(10);
+        Assert.True(Ahead() > 50);
+
+        service.Start();
+        player.Until(() => player.State == ApplicationState.Idle);
+        player.Until(() => Ahead() < 50);
+
+        double Ahead() => (player.Meta.MetaServerTime - DateTimeOffset.UtcNow).TotalSeconds;
+    }
+
     [Fact]
     public void WhatWasOrderedBeforeTheLinkWasLostIsDoneOnceAndAnswered()
     {

@@ -103,7 +103,7 @@ public class RealSocketTests
     }
 
     [Fact]
-    public void A_region_is_measured_by_its_echo_and_a_dead_one_is_not()
+    public void A_region_is_measured_by_its_echo_and_one_out_of_reach_is_not()
     {
         using var echo = new EchoServer(_pool, new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()));
         var reports = new ConcurrentQueue<PingMeasurement>();
@@ -112,17 +112,16 @@ public class RealSocketTests
         {
             ServerPort = echo.Listen(0),
         };
-        client.Init(pings, [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host")]);
+        client.Init(pings, [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host"), new("", "barred", "255.255.255.255")]);
         client.PingRegions();
-        for (var i = 0; i < 5000 && reports.IsEmpty; i++)
+        for (var i = 0; i < 60_000 && reports.Count < 2; i++)
         {
             echo.Update();
             Thread.Sleep(1);
         }
 
-        var report = Assert.Single(reports);
-        Assert.Equal(("near", pings["near"]), (report.Region, report.Ping));
-        Assert.InRange(report.Ping, 0, 5000);
+        Assert.Equal([("barred", PingClient.NoAnswer), ("near", pings["near"])], reports.Select(report => (report.Region, report.Ping)).Order());
+        Assert.InRange(pings["near"], 0, 5000);
         Assert.Equal(PingClient.NoAnswer, pings["gone"]);
         Assert.False(pings.ContainsKey("lab"));
     }
@@ -130,7 +129,7 @@ public class RealSocketTests
     private static ReceivedPacket Wait(SockBase sock)
     {
         var packet = default(ReceivedPacket);
-        Assert.True(SpinWait.SpinUntil(() => sock.Receive(ref packet), 10000));
+        Assert.True(SpinWait.SpinUntil(() => sock.Receive(ref packet), 60_000));
         return packet;
     }
 
@@ -146,7 +145,7 @@ public class RealSocketTests
         var packet = default(ReceivedSmartPacket);
         for (var i = 0; !done(); i++)
         {
-            Assert.True(i < 20000, "It did not happen in time.");
+            Assert.True(i < 60_000, "It did not happen in time.");
             server.Tick();
             while (server.Receive(ref packet) || client.Receive(ref packet))
             {

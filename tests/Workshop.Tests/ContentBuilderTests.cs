@@ -31,9 +31,11 @@ public sealed class ContentBuilderTests : IDisposable
 
         File.Delete(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"));
         File.WriteAllText(Path.Combine(_builder.CacheFolder, "stray.model"), "");
+        // The player left while this was written.
+        File.WriteAllText(Path.Combine(_builder.CacheFolder, ".post_hull.mesh.4711"), "");
         Assert.Empty(Build());
-        var left = Directory.GetFiles(_builder.CacheFolder).Select(file => Path.GetFileName(file)).Where(name => name[0] != '.');
-        Assert.Equal(["post_crown.mesh", "post_hull.mesh"], left.Order());
+        var left = Directory.GetFiles(_builder.CacheFolder).Select(file => Path.GetFileName(file));
+        Assert.Equal([".built.json", ".lock", "post_crown.mesh", "post_hull.mesh"], left.Order(StringComparer.Ordinal));
     }
 
     [Theory]

@@ -98,7 +98,19 @@ public sealed class VideoProdUpdater(
 
     private void TakeScreenshot()
     {
-        var file = Path.Combine(Settings.ScreenshotsPath, $"Screenshot_{DateTime.UtcNow:H_m_s}.png");
+        var file = Path.GetFullPath(Path.Combine(Settings.ScreenshotsPath, $"Screenshot_{DateTime.UtcNow:H_m_s}.png"));
+        try
+        {
+            // Once the frame is drawn, a folder that takes no file would end the game.
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.Create(file).Dispose();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No picture: {fault.Message}");
+            return;
+        }
+
         takePicture(file);
         Log.Debug(file + " CREATED");
     }

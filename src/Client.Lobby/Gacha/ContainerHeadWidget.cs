@@ -13,7 +13,7 @@ public sealed class ContainerHeadWidget : Component
     public void Show(ITharnDb tharnDb, IReadOnlyList<BaseRewardContent> rewards)
     {
         var rarest = rewards.OfType<BaseTharnShardRewardContent>().MaxBy(static strands => strands.ShardRarity);
-        _picture.Sprite = rarest is null ? null : tharnDb.GetUi(rarest.TharnDbId)?.TharnPhoto;
+        _picture.Sprite = rarest is null ? null : tharnDb.GetUi(rarest.TharnDbId)?.TharnIcon;
         _picture.SceneObject.Active = _picture.Sprite is not null;
     }
 }

@@ -37,6 +37,10 @@ public sealed class RewardItemContainerWidget : PoolObject
     [Authored]
     private SceneObject _premiumBonusBadge = null!;
 
+    /// <summary>Not the creature itself: from now on it can be bought.</summary>
+    [Authored]
+    private SceneObject _forSaleBadge = null!;
+
     [Authored]
     private StateStyleComponent _rarityStyleState = null!;
 
@@ -98,6 +102,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         _tooltips = tooltipPopup is null || orientationSettings is null ? null
             : new RewardTooltips(tooltipPopup, orientationSettings, RectTransform, tharnDb);
         (_freeBadge.Active, _bonusBadge.Active, _premiumBonusBadge.Active) = (content.IsFree, content.IsBonus, content.IsPremiumBonus);
+        _forSaleBadge.Active = content is TharnRewardContent { IsBuyUnlock: true };
         _tooltipButton.Name = TapName;
         _canvasGroup.Interactable = true;
         _tooltipButton.Interactable = tooltipPopup is not null;
@@ -220,7 +225,7 @@ public sealed class RewardItemContainerWidget : PoolObject
         if (content.WithLevel) widget.SetView(picture, content.Rank, content.Level, content.Level == content.MaxLevel);
         else widget.SetView(picture, content.Rank);
         _rankStyleState.ApplyStyle(StyleEnumsExtensions.RankToRankRewardStyle(content.Rank));
-        SetMarks(null, false, content.IsBuyUnlock, false);
+        SetMarks(null, false, false, false);
         OnTap(tooltips => tooltips.ShowTharn(content));
     }
 

@@ -57,12 +57,16 @@ public sealed partial class Lobby3DView
 
     public void TurnCameraOff()
     {
-        if (Camera is { } camera) camera.CullingMask = 0;
+        if (Camera is not { } camera) return;
+        _lobbyBehaviour!.LastLook?.Keep();
+        camera.CullingMask = 0;
     }
 
     public void TurnCameraOn()
     {
-        if (Camera is { } camera) camera.CullingMask = _cullingMask;
+        if (Camera is not { } camera) return;
+        _lobbyBehaviour!.LastLook?.Drop();
+        camera.CullingMask = _cullingMask;
     }
 
     /// <summary>The largest creature up to the slot decides, also one that has left.</summary>

@@ -11,6 +11,9 @@ public sealed class LobbyBehaviour : Component
     public List<LobbySlot> Slots = [];
     public Camera LobbyCamera = null!;
 
+    /// <summary>Stands in for the camera while that is off.</summary>
+    public LastLook? LastLook;
+
     /// <summary>Where the camera's way in begins.</summary>
     public Transform LobbyBasePosition = null!;
 

@@ -4,7 +4,7 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>Brings the player to the account level that he has reached, and shows it.</summary>
-public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, ITharnSpinnerPopup spinner, EarnedRewards rewards) : IPopupSequenceElement
+public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinner spinner, EarnedRewards rewards) : IPopupSequenceElement
 {
     private Task? _request;
     private bool _hasFailed;
@@ -31,10 +31,11 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, ITharnSpin
 
     private async Task Actualize(IMetaData metaData, int level)
     {
+        // Until there is an answer, so that an error is not met again in every frame.
+        _hasFailed = true;
         var unlocked = RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, metaData.LatestPlayerSnapshot!.Experiments, level);
-        spinner.Show();
+        using var wait = spinner.Show();
         var response = await metaData.ActualizeCurrentLevel();
-        spinner.Hide();
         _hasFailed = !response.IsSuccess;
         if (_hasFailed) return;
         popup.SetLevel(level);

@@ -57,7 +57,7 @@ public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup pop
 
 /// <summary>Tells that a season is over, and collects what the player has reached in it and left there.</summary>
 public sealed class BattlePassOverSequenceElement(
-    IBattlePassTechPopup popup, ITharnSpinnerPopup spinner, EarnedRewards rewards, IPrefsDataProvider preferences) : SeasonSequenceElement(preferences)
+    IBattlePassTechPopup popup, BusySpinner spinner, EarnedRewards rewards, IPrefsDataProvider preferences) : SeasonSequenceElement(preferences)
 {
     private bool _shouldCheckRewards;
     private Task? _request;
@@ -97,9 +97,8 @@ public sealed class BattlePassOverSequenceElement(
     private async Task CollectRewards(IMetaData metaData)
     {
         if (!metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass) || !pass.HasUncollectedRewards()) return;
-        spinner.Show();
+        using var wait = spinner.Show();
         var response = await metaData.CollectBattlePassReward();
-        spinner.Hide();
         if (response.IsSuccess) rewards.Add(metaData, response);
     }
 }

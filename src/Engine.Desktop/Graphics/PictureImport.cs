@@ -7,6 +7,9 @@ public static unsafe class PictureImport
 {
     private const int SmallestPhoto = 128;
 
+    /// <summary>Raylib tells of each picture on the standard output, which belongs to the program, also where there is no window.</summary>
+    static PictureImport() => Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+
     public static void AddTo(ContentLibrary library)
     {
         library.Import(".svg", static (name, data) => Named(VectorPicture.Read(data), name));

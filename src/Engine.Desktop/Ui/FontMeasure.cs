@@ -28,7 +28,7 @@ public sealed class FontMeasure : ITextMeasure
     public float MeasureStart(Text text, int characters)
     {
         var (face, width) = (_glyphs.Face(text.Font), 0f);
-        foreach (var character in text.Characters[..characters]) width += face.Advance(character) * text.FontSize;
+        foreach (var character in text.Characters[..characters].EnumerateRunes()) width += face.Advance(character.Value) * text.FontSize;
         return width;
     }
 

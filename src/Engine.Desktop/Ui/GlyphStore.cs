@@ -40,10 +40,18 @@ internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
 
     private Glyph Draw(FontFace face, int character, int pixels, int rim)
     {
+        if (character == ' ') return default;
         GlyphInfo* info;
         fixed (byte* data = face.Data) info = Raylib.LoadFontData(data, face.Data.Length, pixels, &character, 1, FontType.Default);
-        var image = info->Image;
-        if (info is null || image.Width == 0 || character == ' ') return default;
+        if (info is null) return default;
+        var glyph = info->Image.Width > 0 ? Draw(*info, rim) : default;
+        Raylib.UnloadFontData(info, 1);
+        return glyph;
+    }
+
+    private Glyph Draw(in GlyphInfo letter, int rim)
+    {
+        var image = letter.Image;
         var (width, height) = (image.Width + (2 * rim), image.Height + (2 * rim));
         if (_canvas.Length < width * height * 4) _canvas = new byte[width * height * 8];
         var drawn = _canvas.AsSpan(0, width * height * 4);
@@ -58,8 +66,7 @@ internal sealed unsafe class GlyphStore(InterfaceAtlas atlas)
             }
         }
 
-        var offset = new Vector2(info->OffsetX - rim, info->OffsetY - rim);
-        Raylib.UnloadFontData(info, 1);
+        var offset = new Vector2(letter.OffsetX - rim, letter.OffsetY - rim);
         return new Glyph(atlas.Add(width, height, drawn), offset, new Vector2(width, height));
     }
 

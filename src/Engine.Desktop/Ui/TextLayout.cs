@@ -1,10 +1,11 @@
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Engine.Desktop;
 
-/// <summary>One letter or sprite of a text: where its line's start, in canvas units, and how it looks.</summary>
+/// <summary>One letter or sprite of a text: where it stands, in canvas units from its line's start, and how it looks.</summary>
 internal struct Letter
 {
     public int Character;
@@ -85,9 +86,10 @@ internal sealed class TextLayout(GlyphStore glyphs)
                 }
             }
 
-            var character = char.IsHighSurrogate(value[index]) && index + 1 < value.Length
-                ? char.ConvertToUtf32(value[index], value[++index])
-                : value[index];
+            // A name that was cut in the middle of an emoji still has the rest of it, which is shown as an unknown letter.
+            Rune.DecodeFromUtf16(value[index..], out var rune, out var units);
+            var character = rune.Value;
+            index += units - 1;
             if (character is '\r' or Text.TagBreaker) continue;
             var advance = character == '\n' ? 0 : pen.Face.Advance(character == '\t' ? ' ' : character) * pen.Size;
             var room = text.HasEvenDigits && character is >= '0' and <= '9' ? pen.Face.Advance('0') * pen.Size : advance;

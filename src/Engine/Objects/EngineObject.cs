@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Anything with a name and an end: scene objects, their components, and assets. A reference may outlive the object, so test it
-/// with <see cref="EngineObjectTests.IsGone"/> before use.
+/// with <see cref="EngineObjectExtensions.IsGone"/> before use.
 /// </summary>
 public abstract class EngineObject
 {
@@ -20,7 +20,7 @@ public abstract class EngineObject
     public override string ToString() => $"{Name} ({GetType().Name})";
 }
 
-public static class EngineObjectTests
+public static class EngineObjectExtensions
 {
     /// <summary>No object, or one that was destroyed.</summary>
     public static bool IsGone([NotNullWhen(false)] this EngineObject? candidate) => candidate is null || candidate.IsDestroyed;

@@ -18,7 +18,6 @@ public class Transform : Component
     private Matrix4x4 _worldToLocal = Matrix4x4.Identity;
     private bool _worldStale = true;
     private bool _inverseStale = true;
-    private bool _hasMoved = true;
 
     public Transform? Parent
     {
@@ -29,18 +28,6 @@ public class Transform : Component
     public ReadOnlySpan<Transform> Children => CollectionsMarshal.AsSpan(_children);
 
     public int ChildCount => _children.Count;
-
-    /// <summary>Set whenever the placement in the world may have changed; whoever watches it clears it.</summary>
-    public bool HasMoved
-    {
-        get => _hasMoved;
-        set
-        {
-            // Only a fresh placement notices the parents' next move.
-            if (!value) _ = LocalToWorld;
-            _hasMoved = value;
-        }
-    }
 
     public Vector3 LocalPosition
     {
@@ -349,7 +336,6 @@ public class Transform : Component
         // What is stale has only stale children.
         if (_worldStale) return;
         _worldStale = true;
-        _hasMoved = true;
         foreach (var child in _children) child.Moved();
     }
 

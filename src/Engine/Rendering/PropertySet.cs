@@ -12,7 +12,6 @@ public enum PropertyKind
     Texture,
     FloatArray,
     VectorArray,
-    Matrix,
 }
 
 /// <summary>One named value for a shader. Numbers lie in <see cref="Vector"/>, everything larger in <see cref="Data"/>.</summary>
@@ -62,8 +61,6 @@ public sealed class PropertySet : IReadsContent
 
     /// <summary>The array is kept, not copied.</summary>
     public void SetVectorArray(int id, Vector4[] value) => Set(new PropertyValue(id, PropertyKind.VectorArray, default, value));
-
-    public void SetMatrix(int id, Matrix4x4 value) => Set(new PropertyValue(id, PropertyKind.Matrix, default, value));
 
     public void Set(in PropertyValue value)
     {

@@ -211,6 +211,7 @@ public sealed class PlayedClient : IDisposable
 
     public void Dispose()
     {
+        _runner.Dispose();
         _videoAds?.Dispose();
         _session.Dispose();
         // It outlives every client.

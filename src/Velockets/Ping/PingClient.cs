@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Collections.Concurrent;
 using System.Net;
+using System.Net.Sockets;
 using Velockets.DebugTools;
 using Velockets.Pools;
 
@@ -78,7 +79,7 @@ public sealed class PingClient(
                 : Dns.GetHostAddresses(server.Address);
             foreach (var address in addresses)
             {
-                var ping = Measure(address);
+                var ping = TryMeasure(address);
                 if (ping != null)
                 {
                     pings.AddOrUpdate(server.Region, ping.Value, (_, known) => Math.Min(known, ping.Value));
@@ -95,6 +96,20 @@ public sealed class PingClient(
         {
             // One region without a measurement, not the end of the program.
             _logger.Exception(exception);
+        }
+    }
+
+    /// <summary>An address that this machine has no way to is one without an answer: the next one may have a way.</summary>
+    private long? TryMeasure(IPAddress address)
+    {
+        try
+        {
+            return Measure(address);
+        }
+        catch (SocketException exception)
+        {
+            _logger.Exception(exception);
+            return null;
         }
     }
 

@@ -5,7 +5,7 @@ namespace Workshop;
 /// <summary>What the cache holds, and of which texts and recipes it was made.</summary>
 internal sealed class BuildIndex
 {
-    private const string FileName = ".built.json";
+    public const string FileName = ".built.json";
 
     private static readonly JsonSerializerOptions Options = new() { WriteIndented = true };
 

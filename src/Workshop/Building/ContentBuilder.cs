@@ -13,6 +13,7 @@ public sealed class ContentBuilder
 {
     private const long TidyAboveBytes = 300 << 20;
     private const string Arenas = "arenas";
+    private const string LockFile = ".lock";
 
     /// <summary>Each piece in the making holds up to 150 MB, and spreads over further cores by itself.</summary>
     private static readonly int Workers = Math.Min(Environment.ProcessorCount, 6);
@@ -210,16 +211,15 @@ public sealed class ContentBuilder
 
     private List<string> Orphans(BuildIndex index) => [.. index.Entries.Keys.Except(Find(ContentHalf.Both).Select(work => work.Key))];
 
-    /// <summary>Forgets what has no description any more.</summary>
+    /// <summary>Forgets what has no description any more, and what a process that was ended had begun to write.</summary>
     private void Sweep(BuildIndex index)
     {
         foreach (var old in Orphans(index)) index.Entries.Remove(old);
         index.Write(CacheFolder);
-        var kept = index.Entries.Values.SelectMany(entry => entry.Files).ToHashSet();
+        HashSet<string> kept = [LockFile, BuildIndex.FileName, .. index.Entries.Values.SelectMany(entry => entry.Files)];
         foreach (var file in Directory.EnumerateFiles(CacheFolder))
         {
-            var name = Path.GetFileName(file);
-            if (!name.StartsWith('.') && !kept.Contains(name)) File.Delete(file);
+            if (!kept.Contains(Path.GetFileName(file))) File.Delete(file);
         }
     }
 
@@ -231,9 +231,9 @@ public sealed class ContentBuilder
         {
             try
             {
-                return new FileStream(Path.Combine(CacheFolder, ".lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return new FileStream(Path.Combine(CacheFolder, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException) when (File.Exists(Path.Combine(CacheFolder, ".lock")))
+            catch (IOException) when (File.Exists(Path.Combine(CacheFolder, LockFile)))
             {
                 if (isOver()) return null;
                 Thread.Sleep(100);

@@ -10,7 +10,6 @@ namespace Workshop;
 public sealed class Anatomy
 {
     private const int LimbBones = 4;
-    private const int MostBones = 64;
 
     private readonly List<RigBone> _bones = [];
     private readonly List<Muscle> _muscles = [];
@@ -109,7 +108,7 @@ public sealed class Anatomy
     /// <summary>Every muscle near a point pulls on it; the four strongest bones win.</summary>
     public (uint Bones, uint Weights) Influence(Vector3 point)
     {
-        Span<float> pull = stackalloc float[MostBones];
+        Span<float> pull = stackalloc float[Rig.MostBones];
         pull.Clear();
         var mirrored = point with { X = MathF.Abs(point.X) };
         foreach (var muscle in _muscles)

@@ -73,6 +73,23 @@ public sealed class ViewStateTests : IDisposable
     }
 
     [Fact]
+    public void AClientThatIsOverTakesNoStepsAndIsNotTakenForFrozen()
+    {
+        using var log = EngineLog.Record();
+        var view = new ApplicationView(() => new State(this, "lobby", stack => stack.RegisterWindowForUsage<IBar>()), _args);
+        var runner = new ClientEngineRunner(view, _model, new EngineTimeService(), _analytics, new PhysicalBackButtonHandler(), null);
+        LoadAll();
+        _fixture.Runtime.Step(0.02);
+        Assert.NotEmpty(Take());
+        runner.Dispose();
+        _fixture.Runtime.Step(0.02);
+        Assert.Empty(Take());
+        Thread.Sleep(1500);
+        Assert.DoesNotContain(log.Lines, line => line.Text.Contains("ANR"));
+        runner.Dispose();
+    }
+
+    [Fact]
     public void PopupsLieByPriorityAndAShownOneComesToTheTop()
     {
         var spinner = (FakeWindow)_stack.RegisterPopupForUsage<IHint>(PopupPriority.Spinner);

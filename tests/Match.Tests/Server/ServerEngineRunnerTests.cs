@@ -87,6 +87,22 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
+    public void A_match_that_the_backend_names_again_before_it_is_accepted_is_built_once()
+    {
+        _server.Start();
+        var answer = new TaskCompletionSource<bool>();
+        Backend.Accept = () => answer.Task;
+        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
+        _server.Run(11);
+        Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
+        _server.Run(1);
+        answer.SetResult(true);
+        _server.Run(12);
+        Assert.Equal("game", Assert.Single(Runner.Instances).Id);
+        Assert.Single(Backend.Calls, "accept game");
+    }
+
+    [Fact]
     public void A_match_that_nobody_wants_or_that_fails_leaves_nothing_behind()
     {
         _server.Start();

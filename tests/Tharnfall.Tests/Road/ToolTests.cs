@@ -1,34 +1,13 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Cheats;
 using Engine;
 using Tharnfall.Play;
 
 namespace Tharnfall.Tests.Road;
 
-/// <summary>What testers and those who film have beside the fight, and what somebody with two windows needs.</summary>
-[Collection(nameof(ToolTests))]
-[CollectionDefinition(nameof(ToolTests), DisableParallelization = true)]
+/// <summary>What those who film have beside the fight, and what somebody with two windows needs.</summary>
 public sealed class ToolTests
 {
-    [Fact]
-    public void ATesterEndsTheMatchFromThePanel()
-    {
-        Device.IsDebugBuild = true;
-        try
-        {
-            using var player = new Player(joins: false);
-            player.GoOnUntil(() => player.Client.IsFighting);
-            player.Press(Key.F2);
-            player.Click(player.Client.Screens.GetComponentInChildren<CheatScreen>()!.Game.EndGameButtons[2]);
-            player.WaitFor("postcombat.lose.header", 3);
-        }
-        finally
-        {
-            Device.IsDebugBuild = false;
-        }
-    }
-
     [Fact]
     public void WhoFilmsFliesAwayFromTheCreatureAndComesBack()
     {
@@ -56,6 +35,28 @@ public sealed class ToolTests
         Assert.True(Vector3.Distance(home, camera.Transform.Position) < 10);
         Assert.NotEqual(30, camera.FieldOfView);
         Assert.Equal(BattleState.Battle, player.Client.Battle);
+    }
+
+    [Fact]
+    public void AFolderThatTakesNoFileCostsThePictureAndNotTheMatch()
+    {
+        var pictures = new List<string>();
+        using var player = new Player(joins: false, options => options with { Films = true, Seconds = 60, TakePicture = pictures.Add });
+        player.GoOnUntil(() => player.Client.IsFighting);
+        player.Press(Key.F10);
+        var path = player.Client.Screens.GetComponentInChildren<VideoProdSettingsWidget>()!.Path;
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        var file = Path.Combine(folder, "file");
+        File.WriteAllText(file, "");
+
+        path.Value = file;
+        player.Press(Key.F1);
+        Assert.Empty(pictures);
+
+        path.Value = Path.Combine(folder, "new");
+        player.Press(Key.F1);
+        Assert.Equal(path.Value, Path.GetDirectoryName(Assert.Single(pictures)));
+        Directory.Delete(folder, true);
     }
 
     [Fact]

@@ -20,6 +20,9 @@ public sealed class PurchaseButtonWidget : Component
     /// <summary>By the currency's name.</summary>
     public BaseStyleComponent CurrencyIconStyle = null!;
     public BaseStyleComponent ConfirmationCurrencyIconStyle = null!;
+
+    /// <summary>1 for a price that is too high.</summary>
+    public BaseStyleComponent ConfirmationPriceStyle = null!;
     public TutorialButtonWidget PurchaseTutorial = null!;
     public TutorialButtonWidget ConfirmationTutorial = null!;
     public SceneObject TutorialTooltip = null!;
@@ -55,6 +58,7 @@ public sealed class PurchaseButtonWidget : Component
             return;
         }
 
+        ConfirmationPriceStyle.ApplyStyle(known.IsAffordable ? 0 : 1);
         MoneyPrice.WriteAmount(known.Price);
         ConfirmationPrice.WriteAmount(known.Price);
         CurrencyIconStyle.ApplyStyle(known.Currency.Name);

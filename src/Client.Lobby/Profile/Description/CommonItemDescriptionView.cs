@@ -30,10 +30,13 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
         widget.SetInfo(
             tharnDb.GetUi(data.TharnDbId)?.DisplayName, ui.DisplayName, data.Rarity, ui.RarityLocalizationKey(data.Rarity, data.SlotNumber), data.Power, data.IsEquipped);
         widget.Description.Localize(ui.Description, data.DescriptionStat1, data.DescriptionStat2, data.DescriptionStat3);
-        widget.PowerState.ApplyStyle(selectedSlot.Content is not { } fitted || fitted.Id == data.Id ? NothingToCompare
+        var comparison = selectedSlot.Content is not { } fitted || fitted.Id == data.Id ? NothingToCompare
             : data.Power == fitted.Power ? AsStrong
             : data.Power > fitted.Power ? Stronger
-            : Weaker);
+            : Weaker;
+        widget.PowerState.ApplyStyle(comparison);
+        // Simple modules trade one thing for another. A zero would say that they are worth nothing.
+        widget.PowerState.SceneObject.Active = data.Power > 0 || comparison == Weaker;
         for (var index = 0; index < widget.Stats.Length; index++)
         {
             var row = widget.Stats[index];

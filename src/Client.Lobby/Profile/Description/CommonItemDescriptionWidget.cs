@@ -26,6 +26,9 @@ public sealed class CommonItemDescriptionWidget : Component
     private StateStyleComponent _rarity = null!;
 
     [Authored]
+    private StateStyleComponent _marks = null!;
+
+    [Authored]
     private SceneObject _equippedIcon = null!;
 
     [Authored]
@@ -45,6 +48,7 @@ public sealed class CommonItemDescriptionWidget : Component
         _name.Localize(nameKey);
         _power.WriteAmount(power);
         _rarity.ApplyStyle((int)rarity);
+        _marks.ApplyStyle((int)rarity);
         _rarityText.Localize(rarityKey);
         _equippedIcon.Active = isEquipped;
     }

@@ -20,7 +20,11 @@ public sealed class ProfileTharnDescriptionWidget : Component
     [Authored]
     private StateStyleComponent _tharnState = null!;
 
-    public void SetEmpty() => _tharnState.ApplyStyle(0);
+    public void SetEmpty()
+    {
+        LevelUpAnimation.StopGlareAnimations();
+        _tharnState.ApplyStyle(0);
+    }
 
     public void SetNotBought()
     {

@@ -104,7 +104,7 @@ public sealed class TharnFullInfoWidget : Component
         foreach (var levels in progression.Ranks)
         {
             // The step into a rank belongs to it.
-            _ranks[levels.Rank].Show(levels, Math.Max(levels.First - 1 - start, 0) / steps, (levels.Last - start) / steps, tharn.Rank);
+            _ranks[levels.Rank].Show(levels, Math.Max(levels.First - 1 - start, 0) / steps, (levels.Last - start) / steps, tharn.Rank, _progress.Value);
         }
     }
 
@@ -152,6 +152,10 @@ public sealed class RankInfoWidget : Component
     [Authored]
     private BaseStyleComponent _color = null!;
 
+    /// <summary>As long as the creature has come.</summary>
+    [Authored]
+    private RectTransform _fill = null!;
+
     [Authored]
     private Text _rankName = null!;
 
@@ -162,12 +166,15 @@ public sealed class RankInfoWidget : Component
     /// <param name="from">As a share of the whole way.</param>
     /// <param name="to">As a share of the whole way.</param>
     /// <param name="reached">The creature's rank.</param>
-    public void Show(RankLevels levels, float from, float to, TharnRank reached)
+    /// <param name="place">Where it stands, as a share of the whole way.</param>
+    public void Show(RankLevels levels, float from, float to, TharnRank reached, float place)
     {
         SceneObject.Active = true;
         (Rect!.AnchorMin, Rect.AnchorMax) = (new Vector2(from, Rect.AnchorMin.Y), new Vector2(to, Rect.AnchorMax.Y));
         (Rect.AnchoredPosition, Rect.SizeDelta) = (Rect.AnchoredPosition with { X = 0 }, Rect.SizeDelta with { X = from > 0 ? -Gap : 0 });
         _color.ApplyStyle((int)reached < levels.Rank ? 0 : levels.Rank + 1);
+        var share = (int)reached == levels.Rank && to > from ? Math.Clamp((place - from) / (to - from), 0, 1) : 1;
+        _fill.AnchorMax = new Vector2(share, 1);
         _rankName.Localize("dropteam.tharnrank.1", (TharnRank)levels.Rank);
         if (levels.First == levels.Last) _rankLevels.Localize("tooltip.tharn.lvl", levels.First);
         else _rankLevels.Localize("tharn.core.rank.levels", levels.First, levels.Last);

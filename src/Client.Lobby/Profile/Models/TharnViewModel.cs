@@ -90,8 +90,9 @@ public abstract class TharnViewModel : ContentViewModel
 
     public override async Task<MetaResponse> BuyAsync(IMetaData metaData, SlotId? autoEquipSlotId, IRewardContainer? rewards)
     {
+        var replaced = autoEquipSlotId is { } slot ? metaData.Inventory.DropTeam[slot.Index].Content : null;
         var response = await metaData.BuyTharn(BlueprintId, Lock.UnlockPrice?.Currency, autoEquipSlotId?.Number);
-        rewards?.AddNewTharnReward(metaData, response, this);
+        rewards?.AddNewTharnReward(metaData, response, this, replaced);
         return response;
     }
 

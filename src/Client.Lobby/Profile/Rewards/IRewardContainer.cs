@@ -10,7 +10,11 @@ public interface IRewardContainer
     /// <summary>The oldest first. Whoever shows one takes it out.</summary>
     Queue<RewardCollection> Rewards { get; }
 
-    void AddNewTharnReward(IMetaData metaData, MetaResponse response, TharnViewModel tharn);
+    /// <param name="metaData">Who has bought.</param>
+    /// <param name="response">To the purchase.</param>
+    /// <param name="tharn">What was for sale.</param>
+    /// <param name="replaced">Who stood where the new one stands now; null for nobody.</param>
+    void AddNewTharnReward(IMetaData metaData, MetaResponse response, TharnViewModel tharn, TharnViewModel? replaced);
 
     /// <summary>All that the creature's new level brings; nothing is shown for a level without anything new.</summary>
     void AddTharnUpgradeRewards(IMetaData metaData, MetaResponse response, TharnViewModel tharn);

@@ -27,4 +27,7 @@ public sealed record RewardCollection(
     public IReadOnlyList<object> HeaderLocalizationParams { get; init; } = [];
 
     public required IReadOnlyList<BaseRewardContent> Contents { get; init; }
+
+    /// <summary>Who has lost his place in the team to it; null for nobody.</summary>
+    public TharnViewModel? Replaced { get; init; }
 }

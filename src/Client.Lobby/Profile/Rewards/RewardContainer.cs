@@ -13,10 +13,11 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
 
     public Queue<RewardCollection> Rewards { get; } = [];
 
-    public void AddNewTharnReward(IMetaData metaData, MetaResponse response, TharnViewModel tharn)
+    public void AddNewTharnReward(IMetaData metaData, MetaResponse response, TharnViewModel tharn, TharnViewModel? replaced)
     {
         if (!response.IsSuccess) return;
-        Add(RewardOrigin.TharnPurchase, Complete, tharnDb.GetUi(tharn.DbId)?.DisplayName, RewardParser.TharnBought(new(tharn.BalancePrefix), metaData));
+        Add(
+            RewardOrigin.TharnPurchase, Complete, tharnDb.GetUi(tharn.DbId)?.DisplayName, RewardParser.TharnBought(new(tharn.BalancePrefix), metaData), replaced);
     }
 
     public void AddTharnUpgradeRewards(IMetaData metaData, MetaResponse response, TharnViewModel tharn)
@@ -83,8 +84,8 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
     }
 
     /// <param name="content">Null for something that the catalog does not know.</param>
-    private void Add(RewardOrigin origin, string? header, string? subHeader, BaseRewardContent? content)
+    private void Add(RewardOrigin origin, string? header, string? subHeader, BaseRewardContent? content, TharnViewModel? replaced = null)
     {
-        if (content is not null) Rewards.Enqueue(new RewardCollection(origin, header, subHeader) { Contents = [content] });
+        if (content is not null) Rewards.Enqueue(new RewardCollection(origin, header, subHeader) { Contents = [content], Replaced = replaced });
     }
 }

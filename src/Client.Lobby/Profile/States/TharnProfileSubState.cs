@@ -15,8 +15,16 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
 
     public override void HandleNewRewards(IMetaData metaData, RewardCollection rewards)
     {
-        if (rewards.Origin == RewardOrigin.TharnPurchase) TrySelectItemById(metaData, GetEquippedItemId(metaData));
-        else if (rewards is { Origin: RewardOrigin.DropTeamSlotPurchase, Contents: [TharnSlotRewardContent slot, ..] }) SelectSlot(metaData, slot.Id);
+        if (rewards.Origin == RewardOrigin.TharnPurchase)
+        {
+            TrySelectItemById(metaData, GetEquippedItemId(metaData));
+            if (rewards.Replaced is { } replaced && GetSlot(metaData).Content is { } bought)
+                Window.Message.SendSmallMessage("profile.tooltip.replaced", GetName(bought), GetName(replaced));
+        }
+        else if (rewards is { Origin: RewardOrigin.DropTeamSlotPurchase, Contents: [TharnSlotRewardContent slot, ..] })
+        {
+            SelectSlot(metaData, slot.Id);
+        }
     }
 
     public override void ShowName(IMetaData metaData) => Room.UpBar.SetWindowName(WindowName);
@@ -144,6 +152,8 @@ public sealed class TharnProfileSubState(SlotId selectedTharnSlotId, ContentId? 
     {
         if (SelectedItemId is { } id) Room.View.SetTharnFullInfoState(SelectedSlotId, id, null);
     }
+
+    private string GetName(TharnViewModel tharn) => "@" + Room.Services.TharnDb?.GetUi(tharn.DbId)?.DisplayName;
 
     private TharnSlotViewModel GetSlot(IMetaData metaData) => GetInventorySlots(metaData)[SelectedSlotId.Index];
 }

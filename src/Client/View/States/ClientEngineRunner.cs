@@ -10,9 +10,9 @@ namespace Client.View;
 
 /// <summary>
 /// Drives the client, one step a frame: clock, the view state's commands, the model, the view state's screens. It starts by itself
-/// and stays until the program ends.
+/// and stays until it is disposed of or the program ends.
 /// </summary>
-public sealed class ClientEngineRunner : IUpdatable
+public sealed class ClientEngineRunner : IUpdatable, IDisposable
 {
     private const int FreezeMilliseconds = 1000;
     private const int FreezeCheckMilliseconds = 100;
@@ -70,7 +70,19 @@ public sealed class ClientEngineRunner : IUpdatable
         _view.Execute.OnQuit(_model.Execute.State, _model.Execute.GameId);
         _model.Execute.Dispose();
         _view.Execute.Dispose();
-        AnrProfiler.Watcher = null;
+        EndWatch();
+    }
+
+    public void Dispose()
+    {
+        EndWatch();
+        if (!_updater.IsDestroyed) _updater.SceneObject.DestroyNow();
+    }
+
+    private void EndWatch()
+    {
         _anrDetector.Dispose();
+        // A later client may have set its own.
+        if (AnrProfiler.Watcher?.Target == _anrDetector) AnrProfiler.Watcher = null;
     }
 }

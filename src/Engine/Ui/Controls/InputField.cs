@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Engine;
 
@@ -92,13 +93,14 @@ public class InputField : Control
         if (input.WasPressed(Key.V) && (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl))) Insert(Runtime.Outside.Clipboard);
         if (Works(Key.Backspace) && Caret > 0)
         {
-            var at = --Caret;
-            Set(_value.Remove(at, 1), true);
+            var end = Caret;
+            Caret -= LengthBefore(end);
+            Set(_value.Remove(Caret, end - Caret), true);
         }
 
-        if (Works(Key.Delete) && Caret < _value.Length) Set(_value.Remove(Caret, 1), true);
-        if (Works(Key.Left)) Caret--;
-        if (Works(Key.Right)) Caret++;
+        if (Works(Key.Delete) && Caret < _value.Length) Set(_value.Remove(Caret, LengthAt(Caret)), true);
+        if (Works(Key.Left)) Caret -= LengthBefore(Caret);
+        if (Works(Key.Right)) Caret += LengthAt(Caret);
         if (input.WasPressed(Key.Home)) Caret = 0;
         if (input.WasPressed(Key.End)) Caret = _value.Length;
         if (input.WasPressed(Key.Escape)) Value = _before;
@@ -132,14 +134,20 @@ public class InputField : Control
 
     private void Insert(ReadOnlySpan<char> typed)
     {
-        foreach (var character in typed)
+        foreach (var character in typed.EnumerateRunes())
         {
-            if (char.IsControl(character) || (CharacterLimit > 0 && _value.Length >= CharacterLimit)) continue;
+            var length = character.Utf16SequenceLength;
+            if (Rune.IsControl(character) || (CharacterLimit > 0 && _value.Length + length > CharacterLimit)) continue;
             var at = Caret;
             Set(_value.Insert(at, character.ToString()), true);
-            Caret = at + 1;
+            Caret = at + length;
         }
     }
+
+    /// <summary>An emoji is one character to whoever types, but two to a string.</summary>
+    private int LengthAt(int place) => place + 1 < _value.Length && char.IsSurrogatePair(_value, place) ? 2 : 1;
+
+    private int LengthBefore(int place) => place > 1 && char.IsSurrogatePair(_value, place - 2) ? 2 : 1;
 
     /// <summary>A line that is too long moves aside, so that the place where one types is seen.</summary>
     private void PlaceCaret()

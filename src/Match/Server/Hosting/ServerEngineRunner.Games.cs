@@ -25,6 +25,9 @@ public sealed partial class ServerEngineRunner
     private readonly Action<int> _updateGame;
     private GameInstanceBuilder? _gameInstanceBuilder;
 
+    /// <summary>Of the last match that was built.</summary>
+    private Task _acceptance = Task.CompletedTask;
+
     /// <summary>Milliseconds in this frame by match; none for one that failed.</summary>
     private int?[] _tickDurations = new int?[16];
 
@@ -55,11 +58,11 @@ public sealed partial class ServerEngineRunner
                 if (builder.Result is not { } game) return;
                 _gameInstanceBuilder = null;
                 Log.Info("Game " + gameId + " created successfully");
-                _ = AcceptGame(game);
+                _acceptance = AcceptGame(game);
                 return;
             }
 
-            if (TakeReadyRequest() is not { } request) return;
+            if (!_acceptance.IsCompleted || TakeReadyRequest() is not { } request) return;
             gameId = request.Id;
             Log.Info(request.CreationLog);
             Begin(request);
@@ -106,6 +109,8 @@ public sealed partial class ServerEngineRunner
             if (await _metaContext.AcceptGame(game.Id))
             {
                 _instances.Add(game);
+                // Until it was accepted the backend went on asking for it.
+                _newGameRequests.RemoveAll(request => request.Id == game.Id);
                 _metaContext.LastGameCreationTime = _time.UnscaledTime;
                 return;
             }

@@ -34,8 +34,18 @@ public sealed class HttpServer(
 
     public void Start()
     {
+        // Who asks in the first moment finds every page.
+        AddHandlers();
         _www.Start(address, port, port);
         if (_www.Port == 0) Log.Warning($"The management interface can't listen on {address}:{port}. The server runs without it.");
+    }
+
+    public void Update() => _www.HandleRequestSynchronously();
+
+    public void Stop() => _www.Stop();
+
+    private void AddHandlers()
+    {
         foreach (var path in (ReadOnlySpan<string>)["/help", "/"]) _www.AddHandler(path, _ => HelpPage.Create(hasCheats), type: Html);
         _www.AddHandler("/shutdown", _ => Do(api.Shutdown), method: AutoServer.RequestMethod.Post);
         _www.AddHandler("/quick_shutdown", _ => Do(api.QuickShutdown), method: AutoServer.RequestMethod.Post);
@@ -50,10 +60,6 @@ public sealed class HttpServer(
         foreach (var command in CheatCommand.All)
             AddHandler(AutoServer.RequestMethod.Post, command.Prefix, path => command.Execute(api, path));
     }
-
-    public void Update() => _www.HandleRequestSynchronously();
-
-    public void Stop() => _www.Stop();
 
     private static string Do(Action action)
     {

@@ -8,18 +8,30 @@ namespace Tharn.Server.Meta;
 /// </summary>
 public sealed class UnsentResults(string folder)
 {
+    /// <summary>Where nothing can be written the result goes out all the same: a full disk is no reason to keep it from the backend.</summary>
     public string Add(string gameId, byte[] result)
     {
-        Directory.CreateDirectory(folder);
         var path = Path.Combine(folder, $"{gameId}.result");
+        try
+        {
+            Directory.CreateDirectory(folder);
 
-        // Whoever looks finds it whole or not at all.
-        File.WriteAllBytes(path + ".new", result);
-        File.Move(path + ".new", path, overwrite: true);
+            // Whoever looks finds it whole or not at all.
+            File.WriteAllBytes(path + ".new", result);
+            File.Move(path + ".new", path, overwrite: true);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The results of game {gameId} can't be kept, and are lost if the backend does not take them soon: {failure.Message}");
+        }
+
         return path;
     }
 
-    public void Remove(string path) => File.Delete(path);
+    public void Remove(string path)
+    {
+        if (File.Exists(path)) File.Delete(path);
+    }
 
     /// <summary>The backend will never take it, but somebody may want to know why.</summary>
     public string SetAside(string path)

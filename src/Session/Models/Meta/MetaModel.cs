@@ -18,6 +18,7 @@ namespace Session.Models;
 /// </summary>
 public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>, IMetaModel
 {
+    private readonly MetaServerClock _clock;
     private TharnCatalog? _catalog;
 
     /// <summary>Of the player since the last sign-in; null until he was told.</summary>
@@ -33,6 +34,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
     public MetaModel(MetaServices services)
     {
         Services = services;
+        _clock = new MetaServerClock(services.Context);
         BecomeContext();
         SetNewState(new InitMetaState(this));
     }
@@ -49,7 +51,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
 
     public TharnPlayerSnapshot? LatestPlayerSnapshot { get; private set; }
 
-    public DateTimeOffset MetaServerTime => Execute.MetaServerTime;
+    public DateTimeOffset MetaServerTime => _clock.Time;
 
     public IReadOnlyCollection<NewsItem> News { get; private set; } = [];
 
@@ -67,7 +69,11 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
 
     public string UpdateLink { get; internal set; } = "";
 
-    public void Update(TimeData timeData) => Execute.Update(timeData);
+    public void Update(TimeData timeData)
+    {
+        _clock.Update(timeData);
+        Execute.Update(timeData);
+    }
 
     public void SetPreferredToken(PreferredToken token)
     {
@@ -100,6 +106,7 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
         }
 
         (_owner, _version, Squad) = (PlayerId, null, null);
+        _clock.Synchronize();
         _ = GetPlayerSnapshot(false);
         _ = GetNews(Services.Language());
         _signedIn.SetResult();

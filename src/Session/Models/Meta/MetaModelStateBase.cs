@@ -10,8 +10,6 @@ public abstract class MetaModelStateBase(MetaModel model)
 {
     public abstract MetaState State { get; }
 
-    public virtual DateTimeOffset MetaServerTime => DateTimeOffset.UtcNow;
-
     public virtual IReadOnlyCollection<AuthResult.Player> PlayerAmbiguous => [];
 
     /// <summary>Cleared by a command that no backend could take.</summary>

@@ -3,37 +3,43 @@ using Tharn.Net.Gameplay;
 
 namespace Session.Models;
 
-/// <summary>The backend's time for every frame, asked for once. Until it is known the device's own time stands in.</summary>
+/// <summary>
+/// The backend's time for every frame. It is asked for at each sign-in and goes on while the link is lost; until it is known the device's
+/// own time stands in.
+/// </summary>
 public sealed class MetaServerClock(IMetaContext meta)
 {
     private const double InitRetryDelayS = 30;
 
-    private double _lastSyncTime = double.NegativeInfinity;
-    private Task<DateTimeOffset>? _timeSyncTask;
+    private double _now;
+    private double _nextRequest = double.PositiveInfinity;
 
-    public DateTimeOffset Time { get; private set; } = DateTimeOffset.UtcNow;
+    /// <summary>The backend's time when the client's clock stood at 0.</summary>
+    private DateTimeOffset? _origin;
+
+    public DateTimeOffset Time => _origin?.AddSeconds(_now) ?? DateTimeOffset.UtcNow;
+
+    /// <summary>Asks anew in the next frame. What was known holds until the answer.</summary>
+    public void Synchronize() => _nextRequest = 0;
 
     public void Update(TimeData timeData)
     {
-        var now = timeData.UnscaledRealTimeSinceStartUp;
-        if (_timeSyncTask is null && now - _lastSyncTime >= InitRetryDelayS) _ = Synchronize(now);
-        Time = _timeSyncTask is { IsCompletedSuccessfully: true } known
-            ? known.Result.AddSeconds(now - _lastSyncTime)
-            : DateTimeOffset.UtcNow;
+        _now = timeData.UnscaledRealTimeSinceStartUp;
+        if (_now < _nextRequest) return;
+        _nextRequest = double.PositiveInfinity;
+        _ = Ask(_now);
     }
 
-    private async Task Synchronize(double now)
+    private async Task Ask(double now)
     {
-        _lastSyncTime = now;
         try
         {
-            _timeSyncTask = meta.GetServerTime(true);
-            await _timeSyncTask;
+            _origin = (await meta.GetServerTime(true)).AddSeconds(-now);
         }
         catch (Exception exception)
         {
             Log.Warning($"The backend's time is not known: {exception.Message}");
-            _timeSyncTask = null;
+            _nextRequest = now + InitRetryDelayS;
         }
     }
 }

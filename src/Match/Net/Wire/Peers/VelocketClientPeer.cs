@@ -85,11 +85,8 @@ public sealed class VelocketClientPeer(BufferPoolBase buffersPool, Func<AddressF
     private void UseAddresses(IPAddress[] addresses)
     {
         _lookUp = null;
-        foreach (var found in addresses)
-        {
-            Log.Debug("Host " + address + " resolved by DNS as " + string.Join<IPAddress>(",", addresses));
-            AddCandidate(found);
-        }
+        Log.Debug($"Host {address} resolved by DNS as {string.Join<IPAddress>(",", addresses)}");
+        foreach (var found in addresses) AddCandidate(found);
     }
 
     private void AddCandidate(IPAddress candidate)

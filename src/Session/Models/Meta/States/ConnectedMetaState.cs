@@ -8,12 +8,9 @@ public sealed class ConnectedMetaState(MetaModel model) : MetaModelStateBase(mod
 {
     private const double RetryDelay = 3;
 
-    private readonly MetaServerClock _clock = new(model.Services.Context);
     private double _nextTry = model.Services.Time.UnscaledTime + RetryDelay;
 
     public override MetaState State => Model.LatestPlayerSnapshot is null ? MetaState.Connecting : MetaState.Connected;
-
-    public override DateTimeOffset MetaServerTime => _clock.Time;
 
     public override void OnEnter()
     {
@@ -30,7 +27,6 @@ public sealed class ConnectedMetaState(MetaModel model) : MetaModelStateBase(mod
             return;
         }
 
-        _clock.Update(timeData);
         if (Model.LatestPlayerSnapshot is not null || Services.Time.UnscaledTime < _nextTry) return;
         _nextTry = Services.Time.UnscaledTime + RetryDelay;
         _ = Model.GetPlayerSnapshot(true);

@@ -1,0 +1,19 @@
+using Engine;
+using Tharn.Server.Meta;
+
+namespace Match.Tests.Server;
+
+public sealed class UnsentResultsTests
+{
+    [Fact]
+    public void A_result_that_cannot_be_kept_still_goes_out()
+    {
+        using var log = EngineLog.Record();
+        var file = Path.GetTempFileName();
+        var results = new UnsentResults(Path.Combine(file, "results"));
+        results.Remove(results.Add("game", [1]));
+        Assert.Empty(results.Find());
+        Assert.StartsWith("The results of game game can't be kept", Assert.Single(log.Errors));
+        File.Delete(file);
+    }
+}
