@@ -5,20 +5,16 @@ using Tharnfall.Commands;
 
 namespace Tharnfall.Tests;
 
-/// <summary>Every screen that has a sample, in a large, a small and a tall window.</summary>
-public sealed class SampleTests
+/// <summary>Every screen that has a sample, in a large, a small and a tall window: a class for each, so that they are tested side by side.</summary>
+public abstract class SampleTests(int width, int height, string language)
 {
     private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
 
-    public static IEnumerable<object[]> Windows =>
-        from name in Samples.Keys
-        from view in new[] { (1920, 1080, "German"), (640, 360, "German"), (720, 1280, "German"), (640, 360, "English") }
-        select new object[] { name, view.Item1, view.Item2, view.Item3 };
+    public static TheoryData<string> Names => [.. Samples.Keys];
 
-    /// <summary>German words are longer, but not all of them.</summary>
     [Theory]
-    [MemberData(nameof(Windows))]
-    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample, int width, int height, string language)
+    [MemberData(nameof(Names))]
+    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample)
     {
         using var screens = new StagedScreens(width, height, language);
         Samples[sample].Show(screens.Stage);
@@ -69,3 +65,12 @@ public sealed class SampleTests
         return true;
     }
 }
+
+public sealed class LargeWindowSampleTests() : SampleTests(1920, 1080, "German");
+
+public sealed class SmallWindowSampleTests() : SampleTests(640, 360, "German");
+
+public sealed class TallWindowSampleTests() : SampleTests(720, 1280, "German");
+
+/// <summary>German words are longer, but not all of them.</summary>
+public sealed class EnglishSampleTests() : SampleTests(640, 360, "English");
