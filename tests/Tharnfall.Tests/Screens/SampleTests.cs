@@ -10,6 +10,8 @@ public sealed class SampleTests
 {
     private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
 
+    public static IEnumerable<object[]> Names => Samples.Keys.Select(name => new object[] { name });
+
     public static IEnumerable<object[]> Windows =>
         from name in Samples.Keys
         from view in new[] { (1920, 1080, "German"), (640, 360, "German"), (720, 1280, "German"), (640, 360, "English") }
@@ -31,6 +33,21 @@ public sealed class SampleTests
         // All of them, where an equality would tell only the first.
         var wrong = string.Join('\n', cut.Concat(hidden));
         Assert.True(wrong.Length == 0, wrong);
+    }
+
+    /// <summary>What ends with a screen is made anew for the next one, and its pool remembers it for ever.</summary>
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void AScreenThatEndsHasReturnedAllThatItBorrowed(string sample)
+    {
+        using var screens = new StagedScreens();
+        Samples[sample].Show(screens.Stage);
+        screens.Wait(1);
+        screens.Stage.Leave();
+        screens.Wait(2);
+        screens.Stage.Pools.CheckGiven();
+
+        Assert.Equal("", string.Join('\n', screens.Errors));
     }
 
     private static bool IsListed(Component part) => part.SceneObject.GetComponentInParent<ScrollView>() is not null;
