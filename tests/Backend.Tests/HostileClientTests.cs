@@ -71,7 +71,9 @@ public sealed class HostileClientTests
         }
 
         Assert.Equal(20, (await honest.SignIn(honest.Token)).PlayerSnapshot.Inventory.Items.Count);
-        Assert.DoesNotContain(TestLog.Errors, error => error.Contains("Backend."));
+        // All of it, where a list would be cut.
+        var errors = string.Join('\n', TestLog.Errors.Where(error => error.Contains("Backend.")));
+        Assert.True(errors == "", errors);
     }
 
     [Theory]

@@ -55,6 +55,26 @@ public sealed class ServerCommandTests
         Assert.Contains($"The game server can't listen on UDP port {port}.", complaint);
     }
 
+    [Fact]
+    public async Task What_keeps_a_backend_from_starting_is_said_in_one_line()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "noise");
+        await File.WriteAllTextAsync(file, "nothing that anybody could use");
+        using var taken = new TcpListener(IPAddress.IPv6Any, 0);
+        taken.Start();
+        var port = ((IPEndPoint)taken.LocalEndpoint).Port;
+        Assert.Contains($"The certificate {file} can't be used", await Complain("--certificate", file));
+        Assert.Contains("holds no connection string", await Complain("--database", file));
+        Assert.Contains($"Can't listen on TCP port {port}", await Complain("--port", $"{port}", "--match-port", "0"));
+
+        static async Task<string> Complain(params string[] options)
+        {
+            using var backend = Start(["backend", .. options]);
+            var complaint = await backend.StandardError.ReadToEndAsync().WaitAsync(Patience);
+            return Assert.Single(complaint.Trim().Split('\n'));
+        }
+    }
+
     private static async Task CheckThatBotsHaveNoDevice(int port)
     {
         using var bots = Start("bots", "--count", "1", "--connect", $"127.0.0.1:{port}");

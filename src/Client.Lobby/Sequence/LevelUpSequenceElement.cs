@@ -31,6 +31,8 @@ public sealed class LevelUpSequenceElement(IPlayerLevelUpPopup popup, BusySpinne
 
     private async Task Actualize(IMetaData metaData, int level)
     {
+        // Until there is an answer, so that an error is not met again in every frame.
+        _hasFailed = true;
         var unlocked = RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, metaData.LatestPlayerSnapshot!.Experiments, level);
         using var wait = spinner.Show();
         var response = await metaData.ActualizeCurrentLevel();

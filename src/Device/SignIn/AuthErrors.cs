@@ -4,7 +4,6 @@ namespace VX.Auth;
 public class AuthException(int errorCode, string message) : Exception($"Code {errorCode}: {message}")
 {
     public const int Unknown = -1;
-    public const int NotOnThisPlatform = -4;
 
     public int ErrorCode => errorCode;
 

@@ -43,13 +43,12 @@ public sealed partial class Engine
         IPushNotificationService pushNotificationService,
         bool isTestEnvironment)
     {
-        _playerPurchaseRepository = playerPurchaseRepository;
+        _playerPurchaseRepository = Ensure.NotNull(playerPurchaseRepository, nameof(playerPurchaseRepository));
         _pushNotificationService = pushNotificationService;
         _core = new EngineCore(
             uowFactory,
             playerDataRepository,
             playerGameResultsRepository,
-            playerPurchaseRepository,
             catalogRepository,
             analyticsService);
         AddHandlers(handlers => handlers

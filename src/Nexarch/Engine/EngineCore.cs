@@ -19,7 +19,6 @@ internal sealed partial class EngineCore(
     IUnitOfWorkFactory uowFactory,
     IPlayerDataRepository playerDataRepository,
     IPlayerGameResultsRepository playerGameResultsRepository,
-    IPlayerPurchaseRepository playerPurchaseRepository,
     ICatalogRepository catalogRepository,
     IAnalyticsService analyticsService)
 {
@@ -32,9 +31,6 @@ internal sealed partial class EngineCore(
 
     public IPlayerGameResultsRepository PlayerGameResultsRepository { get; } =
         Ensure.NotNull(playerGameResultsRepository, nameof(playerGameResultsRepository));
-
-    public IPlayerPurchaseRepository PlayerPurchaseRepository { get; } =
-        Ensure.NotNull(playerPurchaseRepository, nameof(playerPurchaseRepository));
 
     public IAnalyticsService AnalyticsService { get; } = Ensure.NotNull(analyticsService, nameof(analyticsService));
 
@@ -209,11 +205,11 @@ internal sealed partial class EngineCore(
     {
         if (error.TryGetValue(out var reason) && Refusal.Is(reason))
         {
-            Log.Info($"{unit.OperationDescription} Refused (player_id={unit.PlayerId}): {reason.Message}");
+            Log.Info($"{unit.OperationDescription} Refused (player_id={unit.PlayerId}): {LogQuote.Of(reason.Message)}");
         }
-        else if (error.IsExists)
+        else if (reason is not null)
         {
-            Log.Error($"{unit.Lifecycle}{Environment.NewLine}---{Environment.NewLine}{reason}");
+            Log.Error(unit.Lifecycle.ToString()!, reason);
         }
         else if (unit.Lifecycle.ElapsedTime > SlowOperation)
         {

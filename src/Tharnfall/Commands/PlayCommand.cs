@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Desktop;
 using Tharn.Common;
+using Tharn.Common.Logger;
 using Tharn.Startup;
 using Tharnfall.Play;
 using VX.Common.Net;
@@ -50,6 +51,8 @@ public static class PlayCommand
         arguments.End();
 
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
+        // What failed while nobody waited for it would be known to nobody.
+        TaskScheduler.UnobservedTaskException += static (_, failed) => Log.Warning($"Nobody waited for this: {failed.Exception}");
         using var errors = new ErrorCount();
         // A game on this machine that nobody watches need not wait for the clock.
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;

@@ -42,7 +42,10 @@ public sealed class DeviceStartupTests : IDisposable
         Assert.Equal(
             [
                 "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=verified", "GdprEvent show_agreement=true", "client/tcf_started",
-                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_update place=start take_time permission_type=ads permission_status=0",
+                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_status place=start permission_type=ads permission_status=0",
+                "client/tcf_status place=start permission_type=personalized_ads permission_status=0",
+                "client/tcf_status place=start permission_type=statistics permission_status=0",
+                "client/tcf_update place=start take_time permission_type=ads permission_status=0",
                 "client/tcf_update place=start take_time permission_type=personalized_ads permission_status=0",
                 "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=true", "OstrelInitState",
                 "AppsFlyerInitState",

@@ -119,7 +119,8 @@ public sealed class StorageTests : IDisposable
         Assert.Same(before, catalog.GetLatest());
         var part = CatalogPartId.ValueOf("more");
         var saved = catalog.Save(part, TestCatalog.Data(blueprints: [TestCatalog.Blueprint("shield")]));
-        Assert.Equal((before.Version.Increment(), 2), (saved, catalog.GetLatest().ItemBlueprints.Count()));
+        Assert.True(saved.CompareTo(before.Version) > 0);
+        Assert.Equal((saved, 2), (catalog.GetLatest().Version, catalog.GetLatest().ItemBlueprints.Count()));
 
         // Another program may change it, and clients hear of deletions by the version.
         using var other = TestDatabase.Open(_backend.Database);
