@@ -35,6 +35,18 @@ build_program() {
   mv "$begun" "$built"
 }
 
+# One room's tests with all that they need. They too ask the compiler only when something has changed.
+build_tests() {
+  local program="artifacts/bin/$1/release/$1.dll" built="artifacts/built-$1" begun
+  local sources=(src tests content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
+  [[ -f "$program" && -f "$built" && -z "$(find "${sources[@]}" -newer "$built" -print -quit)" ]] && return
+  mkdir -p artifacts
+  begun=$(mktemp -p artifacts)
+  # For one room, further build processes would take longer to start than they save.
+  dotnet build "tests/$1" -graph -m:2 -c Release -nologo -v quiet -clp:NoSummary || { rm -f "$begun"; exit 1; }
+  mv "$begun" "$built"
+}
+
 opens_window() {
   case "${1:-}" in match | balance | server | bots | backend | content | --help | -h | help) return 1 ;; esac
   [[ " $* " != *" --headless "* ]]

@@ -24,7 +24,11 @@ public sealed record GameModel
 
 /// <summary>Where clients come in from the network.</summary>
 /// <param name="Certificate">Valid for the name by which clients know this machine.</param>
-public sealed record ClientLink(IPAddress Address, int Port, X509Certificate2 Certificate);
+public sealed record ClientLink(IPAddress Address, int Port, X509Certificate2 Certificate)
+{
+    /// <summary>What leads from the certificate to an authority that clients trust.</summary>
+    public X509Certificate2Collection Intermediates { get; init; } = [];
+}
 
 /// <summary>Where match servers come in: a private address, since their link has no password.</summary>
 public sealed record MatchLink(IPAddress Address, int Port)

@@ -1,5 +1,8 @@
+using System.Diagnostics;
 using LostGame;
 using Nexarch.Common;
+using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Domain.Model.Schedule;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateways;
 using Nexarch.TestGame;
@@ -39,6 +42,40 @@ public sealed class EmbeddedBackendTests
         var error = await Assert.ThrowsAsync<ServerException>(() => client.Execute(new BuyCommand("sword")));
         Assert.Equal(ErrorCodes.NotAuthenticated, error.ErrorCode);
         Assert.Single(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
+    }
+
+    /// <summary>After an older database was restored, clients and match servers come with a catalog that never was.</summary>
+    [Fact]
+    public async Task Who_knows_another_catalog_gets_the_one_that_holds()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        await client.Connect();
+        var main = Assert.Single(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
+        var gone = CatalogPartId.ValueOf("gone");
+        var parts = await TestClient.Wait(client.Api.GetCatalogPartsF([new(main.Id, main.Version.Increment()), new(gone, main.Version.Increment())]));
+        Assert.Equal([(main.Id, main.Version, false), (gone, CatalogVersion.Initial, true)], parts.Select(part => (part.Id, part.Version, part.Deleted)));
+        Assert.Empty(await TestClient.Wait(client.Api.GetCatalogPartsF(parts.Select(part => new KnownCatalogPart(part.Id, part.Version)))));
+    }
+
+    [Fact]
+    public async Task Tasks_that_fail_keep_nobody_else_waiting()
+    {
+        await using var backend = new TestBackend();
+        for (var number = 0; number < 150; number++)
+        {
+            await backend.Storage.Tasks.Schedule(null!, new($"nobody{number}"), TaskId.ValueOf("harvest"), DateTime.UtcNow.AddDays(-1));
+        }
+
+        using var client = backend.Connect();
+        await client.SignIn();
+        await client.Execute(new SowCommand());
+        var patience = Stopwatch.StartNew();
+        while ((await TestClient.Wait(client.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold) == Game.InitialGold)
+        {
+            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30));
+            await Task.Delay(100);
+        }
     }
 
     [Fact]

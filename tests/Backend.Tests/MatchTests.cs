@@ -51,6 +51,7 @@ public sealed class MatchTests
         using var bob = backend.ConnectFromOutside();
         using var server = backend.ConnectMatchServer();
         var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        await TestClient.Search(ann, bob);
         var hosting = server.Host();
         var found = await Task.WhenAll(ann.FindGame(), bob.FindGame());
         var game = await hosting;
@@ -72,6 +73,41 @@ public sealed class MatchTests
         Assert.Equal(ErrorCodes.InvalidRequest, refusal.ErrorCode);
     }
 
+    /// <summary>He may have closed the game while it was found. The others want their result all the same.</summary>
+    [Fact]
+    public async Task Who_never_came_has_no_result_and_keeps_nobody_else_from_his()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        var hosting = server.Host();
+        await Task.WhenAll(ann.FindGame(), bob.FindGame());
+        var game = await hosting;
+        await server.Report(game.Id, annsId.Value, missing: bobsId.Value);
+        var result = await TestClient.Wait(ann.Api.GetGameResultForPostCombatF(game.Id));
+        Assert.Equal([annsId], result.GameResult.Participants.Select(player => player.Id));
+        await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(bob.Api.GetGameResultForPostCombatF(game.Id)));
+    }
+
+    [Fact]
+    public async Task Nobody_waits_in_two_lobbies()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var ann = backend.ConnectFromOutside();
+        using var bob = backend.ConnectFromOutside();
+        using var server = backend.ConnectMatchServer();
+        await ann.SignIn();
+        var bobsId = (await bob.SignIn()).PlayerId;
+        await ann.Api.FindGameAsync(new LobbyId(TestClient.Lobby), ReadonlyBundle.Empty);
+        await ann.Api.FindGameAsync(new LobbyId("elsewhere"), ReadonlyBundle.Empty);
+        var hosting = server.Host();
+        await bob.FindGame();
+        var people = (await hosting).Teams.SelectMany(team => team.Members).Select(member => member.Id).Where(id => !id.Value.StartsWith("bot:"));
+        Assert.Equal([bobsId], people);
+    }
+
     [Fact]
     public async Task Who_goes_on_searching_on_another_device_is_matched_with_that_one()
     {
@@ -85,6 +121,7 @@ public sealed class MatchTests
         await desktop.SignIn(phone.Token);
         await desktop.Api.FindGameAsync(new LobbyId(TestClient.Lobby), Describe("desktop"));
         await other.SignIn();
+        await TestClient.Search(other);
         var hosting = server.Host();
         await Task.WhenAll(desktop.FindGame(), other.FindGame());
         var member = (await hosting).Teams.SelectMany(team => team.Members).Single(member => member.Id == player);

@@ -18,6 +18,7 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     private readonly TestClient[] _clients = [.. Enumerable.Range(0, players).Select(number => new TestClient(connectPlayer(number)))];
+    private readonly int[] _steps = new int[players];
     private readonly TimeSpan[] _longestWaits = new TimeSpan[players];
     private readonly ConcurrentDictionary<PlayerId, int> _rewards = [];
     private readonly CancellationTokenSource _over = new();
@@ -31,6 +32,14 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         _hosting = Task.WhenAll(Enumerable.Range(0, MatchServers).Select(HostDuels));
     }
 
+    /// <summary>Waits until these players have been served so many times more.</summary>
+    public Task Serve(int steps, Func<int, bool>? which = null)
+    {
+        var goals = _steps.Select(step => step + steps).ToArray();
+        return Until(() => Enumerable.Range(0, players).All(
+            number => which?.Invoke(number) == false || Volatile.Read(ref _steps[number]) >= goals[number]));
+    }
+
     /// <summary>All players come from elsewhere next time.</summary>
     public void Disconnect(Func<int, bool> which) => _clients.Where((_, number) => which(number)).ToList().ForEach(client => client.Disconnect());
 
@@ -42,16 +51,16 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         return longest;
     }
 
-    /// <summary>Ends the play and compares what everybody has with what they were told.</summary>
+    /// <summary>Ends the play, once all go on again and somebody has fought, and compares what everybody has with what they were told.</summary>
     public async Task Check()
     {
+        await Serve(StepsBetweenDuels);
+        await Until(() => Volatile.Read(ref _duels) > 0);
         await _over.CancelAsync();
         var results = await _playing;
         await _hosting;
-        Assert.True(_duels > 0, "Nobody fought.");
         foreach (var (client, (id, steps)) in _clients.Zip(results))
         {
-            Assert.True(steps > 10, $"Only {steps} steps");
             var stored = (await Insist(() => client.SignIn(client.Token))).PlayerSnapshot;
             Assert.Equal(Script.CountSwords(steps), stored.Inventory.Items.Count);
             Assert.Equal(
@@ -76,6 +85,15 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         }
     }
 
+    private async Task Until(Func<bool> isDone)
+    {
+        for (var started = Stopwatch.StartNew(); !isDone(); await Task.Delay(20))
+        {
+            if (_playing.IsFaulted) await _playing;
+            Assert.True(started.Elapsed < Patience, "Nobody serves them.");
+        }
+    }
+
     private async Task<(PlayerId Player, int Steps)> Play(TestClient client, int number)
     {
         var token = $"{Guid.NewGuid():N}";
@@ -94,6 +112,7 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
                 return await client.Execute(Script.CommandOf(step), $"step{step}");
             });
             _longestWaits[number] = asked.Elapsed > _longestWaits[number] ? asked.Elapsed : _longestWaits[number];
+            Volatile.Write(ref _steps[number], step + 1);
             if (step % StepsBetweenDuels == 0)
             {
                 await SearchDuel(client);

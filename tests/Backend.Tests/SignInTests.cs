@@ -1,7 +1,10 @@
 using System.Buffers.Text;
+using System.Net;
 using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using Nexarch.Common;
+using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.TestGame;
 
@@ -28,6 +31,36 @@ public sealed class SignInTests : IDisposable
         // The installation has a token of its own now, and needs no account any more.
         using var without = backend.Connect();
         Assert.Equal(first.PlayerId, (await without.SignIn(again.Unused.InstallToken.Value.Value)).PlayerId);
+    }
+
+    /// <summary>Public authorities let others sign for them, of whom no client has heard.</summary>
+    [Fact]
+    public async Task Who_trusts_an_authority_reaches_a_backend_that_it_knows_by_others()
+    {
+        using var database = new TestDatabase();
+        using var root = Certify("Root", null);
+        using var middle = Certify("Middle", root);
+        using var server = Certify("localhost", middle);
+        await using var host = BackendHost.Start(new BackendSettings
+        {
+            Game = TestBackend.Game, Database = database.Address, Clients = new(IPAddress.Loopback, 0, server) { Intermediates = [middle] },
+        });
+        await host.Ready;
+        using var client = new TestClient(new GatewayTlsConnectionFactory("localhost", host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: [root]));
+        await client.SignIn();
+
+        static X509Certificate2 Certify(string name, X509Certificate2? issuer)
+        {
+            using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+            var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
+            var names = new SubjectAlternativeNameBuilder();
+            names.AddDnsName(name);
+            request.CertificateExtensions.Add(name == "localhost" ? names.Build() : new X509BasicConstraintsExtension(true, false, 0, true));
+            var now = DateTimeOffset.UtcNow;
+            if (issuer is null) return request.CreateSelfSigned(now.AddDays(-1), now.AddDays(30));
+            using var signed = request.Create(issuer, now.AddHours(-1), now.AddDays(20), RandomNumberGenerator.GetBytes(8));
+            return signed.CopyWithPrivateKey(key);
+        }
     }
 
     [Fact]

@@ -52,6 +52,12 @@ internal sealed class TestClient : IDisposable
     public Task<Nexarch.Gateway.Protocol.Response> Ask(Nexarch.Gateway.Protocol.Request request) =>
         Wait(_client.HandleF(RequestId.Generate(), request, TimeSpan.FromSeconds(30)));
 
+    /// <summary>Before a match server offers itself, since whoever is alone for a second plays a bot.</summary>
+    public static async Task Search(params TestClient[] clients)
+    {
+        foreach (var client in clients) Assert.IsType<InProgressResult>(await client.Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty));
+    }
+
     /// <summary>Asks for a match as a game does, until there is one.</summary>
     public async Task<IFindGameResult> FindGame(string? ticket = null)
     {

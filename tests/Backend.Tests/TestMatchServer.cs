@@ -42,8 +42,8 @@ internal sealed class TestMatchServer : IDisposable
         }
     }
 
-    public Task Report(GameId game, string winner) => Api.SaveGameResult(
-        game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(), new DuelStatistics(winner));
+    public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(
+        game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(), new DuelStatistics(winner, missing));
 
     public void Dispose()
     {

@@ -53,7 +53,7 @@ public abstract class DeviceFixture : IDisposable
     {
         for (var frame = 0; !isDone(); frame++)
         {
-            Assert.True(frame < 1000, "Waited in vain.");
+            Assert.True(frame < 60_000, "Waited in vain.");
             Runtime.Step(0.01);
             Thread.Sleep(1);
         }

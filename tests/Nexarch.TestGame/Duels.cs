@@ -9,8 +9,11 @@ using Nexarch.Sandbox;
 
 namespace Nexarch.TestGame;
 
-/// <summary>What a duel counts: who won.</summary>
-public sealed record DuelStatistics(string Winner) : IGameStatistics;
+/// <summary>What a duel counts: who won, and who never came.</summary>
+public sealed record DuelStatistics(string Winner, string? Missing = null) : IGameStatistics
+{
+    public bool TellsOf(PlayerId player) => player.Value != Missing;
+}
 
 /// <summary>Gives the winner a hundred pieces of gold, and everybody else ten.</summary>
 internal sealed class DuelHandler(IWallet wallet) : IFinishedGameHandler<DuelStatistics>

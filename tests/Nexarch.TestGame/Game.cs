@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -69,6 +70,13 @@ public static class Game
 
     public static Transaction Handle(this Engine engine, PlayerState player, string transactionId, ICommand command) =>
         engine.Handle(player, OperationSource.ClientApi, RequestId.Generate(), new TransactionId(transactionId), command);
+
+    /// <summary>This game in a process of its own, with what <c>Program</c> understands.</summary>
+    public static Process Start(params string[] arguments) => Process.Start(
+        new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Nexarch.TestGame.dll"), .. arguments])
+        {
+            RedirectStandardOutput = true,
+        })!;
 
     /// <summary>The player as stored, without doing anything to them.</summary>
     public static GetPlayerResult Load(this Engine engine, string playerId) =>

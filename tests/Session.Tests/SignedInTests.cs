@@ -73,7 +73,7 @@ public sealed class SignedInTests
         using var service = new TestService(isRemote: true);
         var loader = new SimpleCatalogLoader(service.Link);
         loader.LoadCatalogAsync();
-        Assert.True(SpinWait.SpinUntil(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error, TimeSpan.FromSeconds(30)));
+        Assert.True(SpinWait.SpinUntil(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error, TimeSpan.FromMinutes(1)));
         Assert.NotNull(loader.Catalog);
     }
 

@@ -11,6 +11,7 @@ using Session.Models;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Meta.Setup;
+using Testing;
 
 namespace Session.Tests;
 
@@ -25,14 +26,13 @@ internal sealed class TestService : IDisposable
     });
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("session-tests-");
-    private readonly bool _isRemote;
+    private readonly ReservedPort? _port;
     private BackendHost _host = null!;
-    private int _port;
 
     /// <param name="isRemote">Clients come over TLS; otherwise they are in its process.</param>
     public TestService(bool isRemote = false)
     {
-        _isRemote = isRemote;
+        if (isRemote) _port = new ReservedPort();
         Start();
     }
 
@@ -43,9 +43,9 @@ internal sealed class TestService : IDisposable
     public string Folder => _folder.FullName;
 
     /// <summary>Where remote clients come in.</summary>
-    public int Port => _port;
+    public int Port => _port!.Number;
 
-    public BackendLink Link => _isRemote ? LinkAt(_port) : new EmbeddedBackend(_host.Connections);
+    public BackendLink Link => _port is not null ? LinkAt(Port) : new EmbeddedBackend(_host.Connections);
 
     /// <param name="port">Of whatever leads to the backend.</param>
     public BackendLink LinkAt(int port) => new RemoteBackend("localhost", port, Certificates.FindAuthority(_folder.FullName));
@@ -71,10 +71,11 @@ internal sealed class TestService : IDisposable
             Database = Path.Combine(_folder.FullName, "backend.db"),
             Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Squads = new CatalogSquadSettingsProvider(), Catalog = Parts },
         };
-        _host = BackendHost.Start(_isRemote
-            ? settings with { Clients = new(IPAddress.Loopback, _port, Certificates.LoadOrCreate(_folder.FullName)) }
+        _host = BackendHost.Start(_port is not null
+            ? settings with { Clients = new(IPAddress.Loopback, Port, Certificates.LoadOrCreate(_folder.FullName)) }
             : settings);
-        if (_isRemote) _port = _host.ClientPort;
+        // Nobody listens before, and not every client tries again.
+        if (_port is not null) _host.Ready.GetAwaiter().GetResult();
     }
 
     public void Stop() => Task.Run(async () => await _host.DisposeAsync()).Wait();
@@ -82,6 +83,7 @@ internal sealed class TestService : IDisposable
     public void Dispose()
     {
         Stop();
+        _port?.Dispose();
         _folder.Delete(recursive: true);
     }
 

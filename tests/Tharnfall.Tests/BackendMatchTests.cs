@@ -91,7 +91,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         using var again = new Client(backend);
         await again.Ask(new() { Auth = new() { Factors = new() { InstallToken = signedIn.Unused.InstallToken } } });
         var result = new Response();
-        for (var end = DateTime.UtcNow.AddSeconds(30); result.Success is null && DateTime.UtcNow < end; await Task.Delay(50))
+        for (var end = DateTime.UtcNow.AddMinutes(2); result.Success is null && DateTime.UtcNow < end; await Task.Delay(50))
         {
             next.Update();
             result = await again.Send(new() { GetGameResultForPostCombat = new() { GameId = new() { Value = game.Id } } });
@@ -99,7 +99,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
         Assert.Equal(10, result.Success!.GetGameResultForPostCombat.Results.Participants.Count);
         Assert.NotEmpty(result.Success.GetGameResultForPostCombat.Events.Data);
-        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(results, "*.result").Length == 0, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(results, "*.result").Length == 0, TimeSpan.FromMinutes(1)));
         Assert.Equal(["lost.refused"], Directory.GetFiles(results).Select(Path.GetFileName));
         next.Stop();
         await backend.DisposeAsync();

@@ -9,14 +9,12 @@ using Tharnfall.Play;
 namespace Tharnfall.Tests;
 
 /// <summary>What a player sees in a real match, where the game's own rules, records and templates have to fit together.</summary>
-[Collection(nameof(PlayersViewTests))]
-[CollectionDefinition(nameof(PlayersViewTests), DisableParallelization = true)]
 public sealed class PlayersViewTests : IDisposable
 {
     private const double Frame = 0.05;
 
     /// <summary>A backend that never answers ends the test too.</summary>
-    private const double PerWait = 0.1;
+    private const double PerWait = 0.02;
 
     private readonly Runtime _runtime = new();
     private readonly PlayedContent _content;

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using Testing;
 
 namespace Tharnfall.Tests;
 
@@ -13,17 +14,19 @@ public sealed class ServerCommandTests
     [Fact]
     public async Task A_server_starts_answers_its_operator_and_ends()
     {
-        var (port, httpPort) = (FindFreePort(), FindFreePort());
-        using var server = Start("server", "--port", $"{port}", "--http-port", $"{httpPort}", "--matches", "1");
+        using var operators = new ReservedPort();
+        // Below the ports that the system gives away, and no other test has the same.
+        var port = operators.Number - 30_000;
+        using var server = Start("server", "--port", $"{port}", "--http-port", $"{operators.Number}", "--matches", "1");
         try
         {
             // Before it is ready it may have content to build, and tells how far it is.
             string? line;
             do line = await server.StandardOutput.ReadLineAsync().WaitAsync(Patience);
             while (line?.Contains("The game server is ready") == false);
-            Assert.Contains($"http://127.0.0.1:{httpPort}/", line);
+            Assert.Contains(operators.Address, line);
 
-            using var operatorsTool = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{httpPort}/") };
+            using var operatorsTool = new HttpClient { BaseAddress = new Uri(operators.Address) };
             while (!(await operatorsTool.GetStringAsync("games")).Contains("Id:bot:10")) await Task.Delay(100);
             Assert.Contains("added client 'Bot 1:bot:1' to WorldState", await operatorsTool.GetStringAsync("log?s=1000"));
             Assert.Contains("\nerrors_1min 0\n", await operatorsTool.GetStringAsync("prometheus"));
@@ -42,15 +45,34 @@ public sealed class ServerCommandTests
     [Fact]
     public async Task Without_a_port_for_players_it_says_so_and_ends()
     {
-        using var taken = new UdpClient(new IPEndPoint(IPAddress.IPv6Any, 0));
-        using var taken4 = new UdpClient();
-        var port = ((IPEndPoint)taken.Client.LocalEndPoint!).Port;
-        taken4.Client.Bind(new IPEndPoint(IPAddress.Any, port));
+        using var taken = new Socket(AddressFamily.InterNetworkV6, SocketType.Dgram, ProtocolType.Udp) { DualMode = true };
+        taken.Bind(new IPEndPoint(IPAddress.IPv6Any, 0));
+        var port = ((IPEndPoint)taken.LocalEndPoint!).Port;
         using var server = Start("server", "--port", $"{port}");
         var complaint = await server.StandardError.ReadToEndAsync().WaitAsync(Patience);
         await server.WaitForExitAsync();
         Assert.Equal(1, server.ExitCode);
         Assert.Contains($"The game server can't listen on UDP port {port}.", complaint);
+    }
+
+    [Fact]
+    public async Task What_keeps_a_backend_from_starting_is_said_in_one_line()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "noise");
+        await File.WriteAllTextAsync(file, "nothing that anybody could use");
+        using var taken = new TcpListener(IPAddress.IPv6Any, 0);
+        taken.Start();
+        var port = ((IPEndPoint)taken.LocalEndpoint).Port;
+        Assert.Contains($"The certificate {file} can't be used", await Complain("--certificate", file));
+        Assert.Contains("holds no connection string", await Complain("--database", file));
+        Assert.Contains($"Can't listen on TCP port {port}", await Complain("--port", $"{port}", "--match-port", "0"));
+
+        static async Task<string> Complain(params string[] options)
+        {
+            using var backend = Start(["backend", .. options]);
+            var complaint = await backend.StandardError.ReadToEndAsync().WaitAsync(Patience);
+            return Assert.Single(complaint.Trim().Split('\n'));
+        }
     }
 
     private static async Task CheckThatBotsHaveNoDevice(int port)
@@ -98,12 +120,5 @@ public sealed class ServerCommandTests
         // Its log goes where nobody else looks.
         start.Environment["XDG_DATA_HOME"] = Directory.CreateTempSubdirectory().FullName;
         return Process.Start(start)!;
-    }
-
-    private static int FindFreePort()
-    {
-        using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
-        return ((IPEndPoint)socket.LocalEndPoint!).Port;
     }
 }

@@ -6,7 +6,9 @@ using Velockets.Simulation;
 
 namespace Velockets.Tests;
 
-/// <summary>Nobody who can reach the port may stop the server or get at the sessions of others.</summary>
+/// <summary>Nobody who can reach the port may stop the server or get at the sessions of others. Alone, since it measures memory.</summary>
+[CollectionDefinition(nameof(HostileInputTests), DisableParallelization = true)]
+[Collection(nameof(HostileInputTests))]
 public class HostileInputTests
 {
     [Fact]

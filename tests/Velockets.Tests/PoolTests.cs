@@ -58,7 +58,7 @@ public class PoolTests
             queue.Add(1);
         }
 
-        var sums = await Task.WhenAll(takers).WaitAsync(TimeSpan.FromSeconds(30));
+        var sums = await Task.WhenAll(takers).WaitAsync(TimeSpan.FromMinutes(2));
         Assert.Equal(20000, sums.Sum());
     }
 }

@@ -114,7 +114,7 @@ public class RealSocketTests
         };
         client.Init(pings, [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host"), new("", "barred", "255.255.255.255")]);
         client.PingRegions();
-        for (var i = 0; i < 5000 && reports.Count < 2; i++)
+        for (var i = 0; i < 60_000 && reports.Count < 2; i++)
         {
             echo.Update();
             Thread.Sleep(1);
@@ -129,7 +129,7 @@ public class RealSocketTests
     private static ReceivedPacket Wait(SockBase sock)
     {
         var packet = default(ReceivedPacket);
-        Assert.True(SpinWait.SpinUntil(() => sock.Receive(ref packet), 10000));
+        Assert.True(SpinWait.SpinUntil(() => sock.Receive(ref packet), 60_000));
         return packet;
     }
 
@@ -145,7 +145,7 @@ public class RealSocketTests
         var packet = default(ReceivedSmartPacket);
         for (var i = 0; !done(); i++)
         {
-            Assert.True(i < 20000, "It did not happen in time.");
+            Assert.True(i < 60_000, "It did not happen in time.");
             server.Tick();
             while (server.Receive(ref packet) || client.Receive(ref packet))
             {

@@ -6,6 +6,9 @@ namespace Vx.Tests;
 
 public sealed class DownloadTests : IDisposable
 {
+    /// <summary>In milliseconds, for a busy machine.</summary>
+    private const int Patience = 60_000;
+
     private readonly FileServer _server = new();
     private readonly TemporaryFolder _folder = new();
     private readonly byte[] _file = new byte[300_000];
@@ -80,7 +83,7 @@ public sealed class DownloadTests : IDisposable
     public void OnlyACheckedFileTakesThePlaceOfTheOldOne()
     {
         File.WriteAllText(Target, "old");
-        var loader = new NetClientLoader(2, 3, 5000);
+        var loader = new NetClientLoader(2, 3, Patience);
         var attempts = new List<int>();
         loader.DownloadComplete += result => attempts.Add(result.StatusCode);
 
@@ -95,7 +98,7 @@ public sealed class DownloadTests : IDisposable
     [Fact]
     public void EachFailureSaysWhatItWas()
     {
-        var loader = new WebClientLoader(2, 2, 5000);
+        var loader = new WebClientLoader(2, 2, Patience);
         Assert.Contains("404", Load(loader, "missing")?.Message);
         Assert.Contains("Invalid http(s) URI format", Load(loader, "", address: "file:///etc/passwd")?.Message);
         Assert.Equal(2, _server.Requests.Count);
@@ -111,18 +114,18 @@ public sealed class DownloadTests : IDisposable
         Assert.InRange(_server.Requests.Count - before, 1, 2);
         Directory.Delete(Target + ".tmp");
 
-        var small = new EngineWebRequestLoader(5, 5000, static size => size < 1000);
+        var small = new EngineWebRequestLoader(5, Patience, static size => size < 1000);
         before = _server.Requests.Count;
         Assert.Equal("Not enough space", Load(small, "arena")?.Message);
         Assert.Equal(1, _server.Requests.Count - before);
-        Assert.Null(Load(new EngineWebRequestLoader(5, 5000), "arena"));
+        Assert.Null(Load(new EngineWebRequestLoader(5, Patience), "arena"));
         Assert.Equal(_file, File.ReadAllBytes(Target));
     }
 
     [Fact]
     public void ManyDownloadsWaitForTheirTurn()
     {
-        var loader = new WebClientLoader(2, 1, 5000);
+        var loader = new WebClientLoader(2, 1, Patience);
         using var done = new CountdownEvent(20);
         var (running, most) = (0, 0);
         for (var file = 0; file < 20; file++)
@@ -130,7 +133,7 @@ public sealed class DownloadTests : IDisposable
             loader.LoadFile(_server.Address + "arena", _folder["" + file], static _ => { }, _ => done.Signal(), Check, 0);
         }
 
-        Assert.True(done.Wait(20000));
+        Assert.True(done.Wait(Patience));
         Assert.InRange(most, 1, 2);
         Assert.Equal(20, Directory.GetFiles(_folder.Path).Length);
 
@@ -147,7 +150,7 @@ public sealed class DownloadTests : IDisposable
     {
         using var done = new ManualResetEventSlim();
         var download = NetHelper.DownloadFile(_server.Address + "arena", Target, _ => done.Set(), _ => done.Set(), checkSum: checkSum);
-        Assert.True(done.Wait(20000));
+        Assert.True(done.Wait(Patience));
         return download;
     }
 
@@ -156,7 +159,7 @@ public sealed class DownloadTests : IDisposable
         using var done = new ManualResetEventSlim();
         Exception? error = null;
         loader.LoadFile(address ?? _server.Address + name, Target, static _ => { }, Answer, checkHash, 0);
-        Assert.True(done.Wait(20000));
+        Assert.True(done.Wait(Patience));
         return error;
 
         void Answer(VX.Common.Responses.SimpleResponse response)

@@ -45,7 +45,7 @@ public sealed class ExternalContentTests : IDisposable
         var cache = new FileCache(_folder.Path);
         cache.Initialize(checkHashes: true);
         var system = new ResourceSystem(2);
-        system.Bind(new ExternalResourceProvider(new WebClientLoader(2, 1, 5000), cache, new FileCacheFileInfoProvider(), HashMethod.MD5) { LoadMode = mode });
+        system.Bind(new ExternalResourceProvider(new WebClientLoader(2, 1, 60_000), cache, new FileCacheFileInfoProvider(), HashMethod.MD5) { LoadMode = mode });
         return system;
     }
 
@@ -53,7 +53,7 @@ public sealed class ExternalContentTests : IDisposable
     {
         VX.Common.Responses.ObjectResponse<T>? answer = null;
         system.LoadExternal<T>(url, response => answer = response);
-        for (var frame = 0; answer == null && frame < 2000; frame++)
+        for (var frame = 0; answer == null && frame < 60_000; frame++)
         {
             Thread.Sleep(1);
             _runtime.Step(0.01);

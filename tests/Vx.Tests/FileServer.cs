@@ -1,28 +1,23 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
+using Testing;
 
 namespace Vx.Tests;
 
 /// <summary>A web server with a few files, which can be as bad as real ones.</summary>
 internal sealed class FileServer : IDisposable
 {
+    private readonly ReservedPort _port = new();
     private readonly HttpListener _listener = new();
 
     public FileServer()
     {
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
-        }
-
         _listener.Prefixes.Add(Address);
         _listener.Start();
         _ = ServeAsync();
     }
 
-    public string Address { get; }
+    public string Address => _port.Address;
 
     public ConcurrentDictionary<string, byte[]> Files { get; } = new();
 
@@ -37,7 +32,11 @@ internal sealed class FileServer : IDisposable
 
     public bool IgnoresRanges { get; set; }
 
-    public void Dispose() => _listener.Close();
+    public void Dispose()
+    {
+        _listener.Close();
+        _port.Dispose();
+    }
 
     private async Task ServeAsync()
     {

@@ -1,8 +1,8 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
 using Engine;
+using Testing;
 using VelCheats.Log;
 using VX.Common.Net;
 using VX.Logs;
@@ -162,19 +162,19 @@ public sealed class LogManagerTests : IDisposable
         using var folder = new TemporaryFolder();
         File.WriteAllText(folder["a.log"], "all the lines");
         using var server = new HttpListener();
-        var port = FindFreePort();
-        server.Prefixes.Add($"http://127.0.0.1:{port}/");
+        using var port = new ReservedPort();
+        server.Prefixes.Add(port.Address);
         server.Start();
 
         using var done = new ManualResetEventSlim();
-        var url = $"http://127.0.0.1:{port}/logs";
+        var url = port.Address + "logs";
         Assert.Null(LogFilesManager.UploadLogFile(url, folder["missing.log"], "p", "n", "i"));
         var client = LogFilesManager.UploadLogFile(url, folder["a.log"], "Game", "Müller", "7", _ => done.Set(), _ => done.Set());
 
         var context = server.GetContext();
         var body = new StreamReader(context.Request.InputStream, Encoding.UTF8).ReadToEnd();
         context.Response.Close("thanks"u8.ToArray(), willBlock: true);
-        Assert.True(done.Wait(10000));
+        Assert.True(done.Wait(60_000));
 
         Assert.Equal(("thanks", null), (client!.Text, client.Error));
         Assert.StartsWith("multipart/form-data; boundary=", context.Request.ContentType);
@@ -185,29 +185,22 @@ public sealed class LogManagerTests : IDisposable
     public void AServerThatRefusesOrStaysSilentIsAnError()
     {
         using var server = new HttpListener();
-        var port = FindFreePort();
-        server.Prefixes.Add($"http://127.0.0.1:{port}/");
+        using var port = new ReservedPort();
+        server.Prefixes.Add(port.Address);
         server.Start();
         using var failed = new SemaphoreSlim(0);
 
-        var refused = new NetClient($"http://127.0.0.1:{port}/") { OnError = _ => failed.Release() };
+        var refused = new NetClient(port.Address) { OnError = _ => failed.Release() };
         refused.SendData();
         var context = server.GetContext();
         context.Response.StatusCode = 404;
         context.Response.Close();
-        Assert.True(failed.Wait(10000));
+        Assert.True(failed.Wait(60_000));
         Assert.Equal(HttpStatusCode.NotFound, refused.StatusCode);
 
-        var unanswered = new NetClient($"http://127.0.0.1:{port}/") { OnError = _ => failed.Release(), Timeout = 50 };
+        var unanswered = new NetClient(port.Address) { OnError = _ => failed.Release(), Timeout = 50 };
         unanswered.SendData();
-        Assert.True(failed.Wait(10000));
+        Assert.True(failed.Wait(60_000));
         Assert.IsType<TimeoutException>(unanswered.Error);
-    }
-
-    private static int FindFreePort()
-    {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 }

@@ -172,7 +172,7 @@ public sealed class LoggerTests
     {
         public new LoadingNotifier.LoadingLevel Take()
         {
-            Assert.True(TryTake(out var level, 10000));
+            Assert.True(TryTake(out var level, 60_000));
             return level;
         }
     }

@@ -17,7 +17,7 @@ public static class Certificates
     /// <param name="hosts">The names and addresses by which clients know the backend, besides those of this machine.</param>
     public static X509Certificate2 LoadOrCreate(string folder, params IEnumerable<string> hosts)
     {
-        var file = Path.Combine(folder, ServerFile);
+        var file = FileIn(folder);
         if (!File.Exists(file))
         {
             Create(folder, ["localhost", "127.0.0.1", "::1", Dns.GetHostName(), .. hosts]);
@@ -25,6 +25,9 @@ public static class Certificates
 
         return X509CertificateLoader.LoadPkcs12FromFile(file, null);
     }
+
+    /// <summary>The backend's own certificate with its key.</summary>
+    public static string FileIn(string folder) => Path.Combine(folder, ServerFile);
 
     /// <summary>What a client trusts that got the file, or plays on the backend's own machine.</summary>
     public static X509Certificate2Collection? FindAuthority(string folder)
@@ -62,7 +65,7 @@ public static class Certificates
         using var server = signed.CopyWithPrivateKey(key);
 
         // The authority's own key is forgotten: it signs nothing else.
-        WriteSecret(Path.Combine(folder, ServerFile), server.Export(X509ContentType.Pkcs12));
+        WriteSecret(FileIn(folder), server.Export(X509ContentType.Pkcs12));
         File.WriteAllText(Path.Combine(folder, AuthorityFile), authority.ExportCertificatePem());
     }
 

@@ -25,15 +25,23 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     /// <summary>Clients give a sign of life every second, and want one at least every 20 s.</summary>
     private static readonly TimeSpan Silence = TimeSpan.FromSeconds(30);
 
+    /// <summary>An operator is reminded in time, and every day.</summary>
+    private static readonly TimeSpan Reminder = TimeSpan.FromDays(14);
+
     private static readonly TimeSpan KeepAliveInterval = TimeSpan.FromSeconds(5);
     private static readonly ILog Log = LogManager.Create<ClientGateway>();
 
     private readonly Listener? _listener = settings.Clients is { } clients ? new(clients.Address, clients.Port) : null;
+    private readonly SslServerAuthenticationOptions? _identity = settings.Clients is { } link
+        ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(link.Certificate, link.Intermediates) }
+        : null;
+
     private readonly ConcurrentDictionary<FrameStream, bool> _connections = [];
 
     /// <summary>Only the result of a match is longer, and where there are match servers, those tell it.</summary>
     private readonly int _maxLength = settings.Matches is null ? ClientSession.MaxLength : 64 * 1024;
     private Timer? _keepAlive;
+    private Timer? _reminder;
 
     public int Port => _listener!.Port;
 
@@ -44,6 +52,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         if (_listener is not null)
         {
             _listener.Start(Serve);
+            _reminder = new Timer(_ => CheckCertificate(), null, TimeSpan.Zero, TimeSpan.FromDays(1));
             _keepAlive = new Timer(_ => SendKeepAlive(), null, KeepAliveInterval, KeepAliveInterval);
         }
 
@@ -53,6 +62,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     public Task StopAsync(CancellationToken cancellationToken)
     {
         _keepAlive?.Dispose();
+        _reminder?.Dispose();
         return _listener?.Stop() ?? Task.CompletedTask;
     }
 
@@ -60,8 +70,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stopping);
         await using var encrypted = new SslStream(client.GetStream());
-        await encrypted.AuthenticateAsServerAsync(
-            new SslServerAuthenticationOptions { ServerCertificate = settings.Clients!.Certificate }, end.Token).WaitAsync(HandshakeTimeout, end.Token);
+        await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
         _connections[frames] = true;
         try
@@ -128,6 +137,20 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         {
             // Whoever waits for it goes on, if only to find the connection closed.
             atOnce.Release();
+        }
+    }
+
+    /// <summary>Clients refuse a certificate that has run out, and tell nobody here.</summary>
+    private void CheckCertificate()
+    {
+        var end = settings.Clients!.Certificate.NotAfter.ToUniversalTime();
+        if (end < DateTime.UtcNow)
+        {
+            Log.Error($"No client can sign in: the certificate has run out (end={end:yyyy-MM-dd HH:mm} UTC)");
+        }
+        else if (end < DateTime.UtcNow + Reminder)
+        {
+            Log.Warn($"The certificate runs out soon, and then no client can sign in (end={end:yyyy-MM-dd HH:mm} UTC)");
         }
     }
 

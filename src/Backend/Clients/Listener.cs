@@ -24,7 +24,15 @@ internal sealed class Listener(IPAddress address, int port)
             _listener.Server.DualMode = true;
         }
 
-        _listener.Start(backlog: 1024);
+        try
+        {
+            _listener.Start(backlog: 1024);
+        }
+        catch (SocketException error)
+        {
+            throw new IOException($"Can't listen on TCP port {port} of {address}: {error.Message}", error);
+        }
+
         _ = Accept(serve);
     }
 

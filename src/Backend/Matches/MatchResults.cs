@@ -27,8 +27,17 @@ public sealed class MatchResults(IGrainFactory grains, SqlStorage storage, Playe
             return;
         }
 
-        var players = GameRecord.Parser.ParseFrom(found.Game).Players().Select(player => player.Player.Id.Value).ToHashSet();
-        var bots = GameRecord.Parser.ParseFrom(found.Game).Participants().Select(player => player.Id.Value).Except(players);
+        var statistics = operations.ReadStatistics(statisticsType, statisticsJson);
+        var game = GameRecord.Parser.ParseFrom(found.Game);
+        var players = game.Players().Select(player => player.Player.Id.Value).ToHashSet();
+        var present = game.Participants().Select(player => player.Id.Value).Where(player => statistics.TellsOf(new(player))).ToHashSet();
+        if (present.Count == 0)
+        {
+            throw new InvalidRequestException($"The result tells of nobody who was to play (game_id={id})");
+        }
+
+        var bots = present.Except(players).ToList();
+        players.IntersectWith(present);
         await Task.WhenAll(players
             .Select(player => Patience.Repeat(() =>
                 grains.GetGrain<IPlayerGrain>(player).SaveGameResult(found.Game, statisticsType, statisticsJson)))

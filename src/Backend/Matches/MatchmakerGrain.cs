@@ -35,17 +35,30 @@ public sealed class MatchmakerGrain(
     /// <summary>Friends hear of the search one after the other, and slow links take their time. To fight apart is worse than to wait.</summary>
     private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(15);
 
+    /// <summary>After so long without a match server an operator has to know.</summary>
+    private static readonly TimeSpan HostPatience = TimeSpan.FromSeconds(30);
+
+    private static readonly TimeSpan ComplaintInterval = TimeSpan.FromMinutes(1);
+
     private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
+
+    /// <summary>Goes on evenly, whatever happens to the machine's clock: otherwise players would wait for as long as it was put back.</summary>
+    private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
 
     private readonly string _lobby = context.GrainId.Key.ToString()!;
     private readonly Dictionary<string, Search> _searches = [];
     private readonly Dictionary<string, MatchHost> _hosts = [];
     private readonly Dictionary<string, OpenGame> _games = [];
     private readonly Dictionary<string, ExpectedSquad> _squads = [];
+    private DateTime _lastHostAt;
+    private DateTime _lastComplaintAt;
+
+    /// <summary>There were match servers or matches. Clients can ask for lobbies that nobody has.</summary>
+    private bool _isReal;
 
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
     {
-        var now = DateTime.UtcNow;
+        var now = _time.UtcNow;
         foreach (var found in await threads.Run(() => storage.Games.FindOpen(now - AcceptTimeout - TellTime)))
         {
             var game = new OpenGame(GameRecord.Parser.ParseFrom(found.Game), GameHost.Parse(found.Host), now);
@@ -56,11 +69,13 @@ public sealed class MatchmakerGrain(
                 _games.Add(game.Id, game);
             }
         }
+
+        (_lastHostAt, _isReal) = (now, _games.Count > 0);
     }
 
     public async Task<byte[]?> Find(string playerId, byte[]? member)
     {
-        var now = DateTime.UtcNow;
+        var now = _time.UtcNow;
         await ForgetOld(now);
         if (FindOpenGame(playerId, now) is not { } game)
         {
@@ -77,6 +92,7 @@ public sealed class MatchmakerGrain(
             }
 
             search.LastAsked = now;
+            ComplainOfMissingHosts(search, now);
             game = settings.Matches is null ? await FindGame(GameHost.OfPlayer(playerId), now) : null;
         }
 
@@ -105,18 +121,23 @@ public sealed class MatchmakerGrain(
             game.Players.RemoveAll(player => player.Member.Id.Value == playerId);
         }
 
+        if (!_isReal && _searches.Count == 0 && _squads.Count == 0)
+        {
+            DeactivateOnIdle();
+        }
+
         return Task.CompletedTask;
     }
 
     public Task ExpectSquad(string ticketId, string[] members)
     {
-        _squads[ticketId] = new(members, DateTime.UtcNow);
+        _squads[ticketId] = new(members, _time.UtcNow);
         return Task.CompletedTask;
     }
 
     public async Task<byte[]> HostGames(string address, byte[] request)
     {
-        var now = DateTime.UtcNow;
+        var now = _time.UtcNow;
         var asked = GameProto.HostGamesRequest.Parser.ParseFrom(request);
         var id = asked.GameHostId.Value;
         if (!_hosts.TryGetValue(id, out var host))
@@ -125,7 +146,7 @@ public sealed class MatchmakerGrain(
             Log.Info($"A match server offers itself (address={address},host={asked.ClientEndpoint.Host},port={asked.ClientEndpoint.Port})");
         }
 
-        host.LastAsked = now;
+        (host.LastAsked, _lastHostAt, _isReal) = (now, now, true);
         await ForgetOld(now);
         if (now >= host.FreeAt && !_games.Values.Any(game => game.Host.Id == id && !game.IsReady))
         {
@@ -153,7 +174,7 @@ public sealed class MatchmakerGrain(
         }
 
         await threads.Run(() => storage.Games.ChangeState(new GameId(gameId), game.Host.ToString(), FoundGameState.Ready));
-        (game.IsReady, game.Since) = (true, DateTime.UtcNow);
+        (game.IsReady, game.Since) = (true, _time.UtcNow);
         return true;
     }
 
@@ -161,7 +182,7 @@ public sealed class MatchmakerGrain(
     {
         if (_hosts.TryGetValue(hostId, out var host))
         {
-            host.FreeAt = DateTime.UtcNow + TimeSpan.FromSeconds(2);
+            host.FreeAt = _time.UtcNow + TimeSpan.FromSeconds(2);
         }
 
         return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId && !game.IsReady));
@@ -176,8 +197,18 @@ public sealed class MatchmakerGrain(
         }
         catch (Exception error)
         {
-            Log.Warn($"A player can't be matched (player_id={member.Id}): {error.Message}");
+            Log.Warn($"A player can't be matched (player_id={member.Id}): {LogQuote.Of(error.Message)}");
             throw new InvalidRequestException("No match can be found with these attributes.");
+        }
+    }
+
+    private void ComplainOfMissingHosts(Search search, DateTime now)
+    {
+        if (settings.Matches is not null && now - search.Since > HostPatience && now - _lastHostAt > HostPatience
+            && now - _lastComplaintAt > ComplaintInterval)
+        {
+            _lastComplaintAt = now;
+            Log.Warn($"Players wait, and no match server has room for them (lobby={LogQuote.Of(_lobby)},players={_searches.Count})");
         }
     }
 
@@ -219,7 +250,7 @@ public sealed class MatchmakerGrain(
             .ToRecord(_lobby, catalog.Version));
         var game = new OpenGame(record, host, now) { IsReady = isAlone };
         var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
-        await threads.Run(() => storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, now, record.ToByteArray())));
+        await threads.Run(() => storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
         foreach (var player in record.Players())
         {
             if (_searches.Remove(player.Player.Id.Value, out var search))
@@ -229,6 +260,7 @@ public sealed class MatchmakerGrain(
         }
 
         _games.Add(game.Id, game);
+        _isReal = true;
         Log.Info($"A match was found (game_id={game.Id},players={game.Players.Count},host={game.Host})");
         return game;
     }

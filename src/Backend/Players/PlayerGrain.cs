@@ -58,8 +58,15 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
 
     private async Task<byte[]> FindGame(FindGameRequest request)
     {
-        _searchedLobby = request.TicketId.Length > 0 ? Tickets.LobbyOf(request.TicketId) : ClientLimits.Id(request.LobbyId?.Value);
-        var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(_searchedLobby.ToLowerInvariant());
+        var lobby = (request.TicketId.Length > 0 ? Tickets.LobbyOf(request.TicketId) : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
+        if (lobby != _searchedLobby)
+        {
+            // Whoever waits in two places would be missing in one of the matches.
+            await CancelFindGame();
+            _searchedLobby = lobby;
+        }
+
+        var matchmaker = GrainFactory.GetGrain<IMatchmakerGrain>(lobby);
         var found = (_isIntroduced ? await matchmaker.Find(Id, null) : null)
             ?? await matchmaker.Find(Id, await threads.Run(() => operations.Introduce(_state, request).ToByteArray()));
         _isIntroduced = true;
@@ -70,7 +77,7 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
     {
         if (_searchedLobby is { } lobby)
         {
-            await GrainFactory.GetGrain<IMatchmakerGrain>(lobby.ToLowerInvariant()).Cancel(Id);
+            await GrainFactory.GetGrain<IMatchmakerGrain>(lobby).Cancel(Id);
         }
 
         return new Response { Success = new() { CancelFindGame = new() } }.ToByteArray();

@@ -58,18 +58,30 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
         }
     }
 
+    /// <summary>What a match server counted. Whoever reports what can't be read need not try again.</summary>
+    public IGameStatistics ReadStatistics(string type, string json)
+    {
+        try
+        {
+            return (IGameStatistics)GatewayJson.Instance.Deserialize(json, engine.FindFinishedGameStatisticsTypeByName(type)
+                .GetOrThrow(() => new InvalidRequestException($"Unknown statistics '{type}'")));
+        }
+        catch (JsonException error)
+        {
+            throw new InvalidRequestException($"These are no statistics: {error.Message}");
+        }
+    }
+
     public bool SaveGameResult(PlayerState player, byte[] game, string statisticsType, string statisticsJson)
     {
-        var type = engine.FindFinishedGameStatisticsTypeByName(statisticsType)
-            .GetOrThrow(() => new InvalidRequestException($"Unknown statistics '{statisticsType}'"));
+        var statistics = ReadStatistics(statisticsType, statisticsJson);
         var record = GameRecord.Parser.ParseFrom(game);
-        var participants = record.Participants().Select(participant => KeyValuePair.Create(
-            new PlayerId(participant.Id.Value), Serializer.PlayerFromBytes(participant.Data.ToByteArray())));
+        var participants = record.Participants()
+            .Select(participant => (Id: new PlayerId(participant.Id.Value), participant.Data))
+            .Where(participant => statistics.TellsOf(participant.Id))
+            .Select(participant => KeyValuePair.Create(participant.Id, Serializer.PlayerFromBytes(participant.Data.ToByteArray())));
         var finished = (IFinishedGame)Activator.CreateInstance(
-            typeof(FinishedGame<>).MakeGenericType(type),
-            new GameId(record.Id.Value),
-            participants,
-            GatewayJson.Instance.Deserialize(statisticsJson, type))!;
+            typeof(FinishedGame<>).MakeGenericType(statistics.GetType()), new GameId(record.Id.Value), participants, statistics)!;
         Repeat(() => engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), finished));
         return true;
     }

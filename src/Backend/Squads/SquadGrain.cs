@@ -53,6 +53,12 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         }
         catch (Exception error) when (error is not (TimeoutException or OrleansException))
         {
+            if (error is SquadNotExistException)
+            {
+                // Clients can ask for any id.
+                DeactivateOnIdle();
+            }
+
             return new Response { Error = ClientErrors.Describe(error, request) }.ToByteArray();
         }
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
 
@@ -6,21 +7,44 @@ namespace Backend.Tasks;
 /// <summary>Every process calls the grain of due tasks once a second, so that it always lives somewhere.</summary>
 internal sealed class DueTasksClock(IGrainFactory grains) : BackgroundService
 {
+    private static readonly TimeSpan NoticedJump = TimeSpan.FromSeconds(10);
+
     private static readonly ILog Log = LogManager.Create<DueTasksClock>();
+
+    private bool _isWaiting;
 
     protected override async Task ExecuteAsync(CancellationToken stoppingToken)
     {
         using var timer = new PeriodicTimer(TimeSpan.FromSeconds(1));
+        var (time, counter) = (DateTime.UtcNow, Stopwatch.GetTimestamp());
         while (await timer.WaitForNextTickAsync(stoppingToken))
         {
+            var jump = DateTime.UtcNow - time - Stopwatch.GetElapsedTime(counter);
+            (time, counter) = (DateTime.UtcNow, Stopwatch.GetTimestamp());
+            if (jump.Duration() > NoticedJump)
+            {
+                Log.Warn($"This machine's clock was put {(jump > TimeSpan.Zero ? "forward" : "back")} by {TimeSpan.FromSeconds(Math.Round(jump.Duration().TotalSeconds))}");
+            }
+
             try
             {
                 await grains.GetGrain<IDueTasksGrain>(0).RunDue();
+                NoteWaiting(false, "Due tasks run again");
             }
             catch (Exception error) when (!stoppingToken.IsCancellationRequested)
             {
-                Log.Warn($"Due tasks wait: {error.Message}");
+                NoteWaiting(true, $"Due tasks wait: {error.Message}");
             }
+        }
+    }
+
+    /// <summary>Once when it begins and once when it is over.</summary>
+    private void NoteWaiting(bool isWaiting, string message)
+    {
+        if (_isWaiting != isWaiting)
+        {
+            _isWaiting = isWaiting;
+            Log.Warn(message);
         }
     }
 }

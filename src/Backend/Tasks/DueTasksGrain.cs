@@ -1,6 +1,8 @@
+using System.Data.Common;
 using Backend.Players;
 using Backend.Squads;
 using Nexarch.Common.Logging;
+using Nexarch.Domain.Model.Schedule;
 using Nexarch.Persistence.Sql;
 
 namespace Backend.Tasks;
@@ -19,11 +21,29 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
     /// <summary>No match lasts as long, and its result is tried again for an hour and more.</summary>
     private static readonly TimeSpan GameLifetime = TimeSpan.FromDays(1);
 
+    private static readonly TimeSpan RetryInterval = TimeSpan.FromMinutes(1);
+
     private static readonly ILog Log = LogManager.Create<DueTasksGrain>();
+
+    /// <summary>What failed, and when it is tried again. Until then it stands in nobody's way.</summary>
+    private readonly Dictionary<(PlayerId, TaskId), DateTime> _failed = [];
 
     private DateTime _nextCleanUp;
 
     public async Task RunDue()
+    {
+        try
+        {
+            await RunAll();
+        }
+        catch (DbException error)
+        {
+            // Its type can't leave this process, and whoever asked has to know why.
+            throw new InvalidOperationException(error.Message);
+        }
+    }
+
+    private async Task RunAll()
     {
         if (DateTime.UtcNow >= _nextCleanUp)
         {
@@ -35,8 +55,16 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
             });
         }
 
-        var due = await threads.Run(() => storage.Tasks.FindDue(DateTime.UtcNow, TasksAtOnce));
-        await Task.WhenAll(due.Select(async task =>
+        var now = DateTime.UtcNow;
+        foreach (var task in _failed.Where(task => task.Value <= now).Select(task => task.Key).ToList())
+        {
+            _failed.Remove(task);
+        }
+
+        var limit = TasksAtOnce + _failed.Count;
+        var due = await threads.Run(() => storage.Tasks.FindDue(now, limit));
+        var failures = new List<string>();
+        await Task.WhenAll(due.Where(task => !_failed.ContainsKey((task.PlayerId, task.TaskId))).Take(TasksAtOnce).ToList().Select(async task =>
         {
             try
             {
@@ -44,8 +72,13 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
             }
             catch (Exception error)
             {
-                Log.Error($"A task failed and is tried again (player_id={task.PlayerId},task_id={task.TaskId})", error);
+                _failed[(task.PlayerId, task.TaskId)] = now + RetryInterval;
+                failures.Add($"(player_id={task.PlayerId},task_id={task.TaskId}): {error.Message}");
             }
         }));
+        if (failures.Count > 0)
+        {
+            Log.Warn($"{failures.Count} tasks failed and are tried again in a minute, such as {failures[0]}");
+        }
     }
 }

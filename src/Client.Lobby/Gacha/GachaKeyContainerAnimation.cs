@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client.Lobby;
 
-/// <summary>Opens a container: it shakes and bursts, and what it may have held flies away.</summary>
+/// <summary>Opens a container: it comes to the middle, shakes and bursts, and what it may have held flies away.</summary>
 public sealed class GachaKeyContainerAnimation : UiAnimation
 {
     private const float Length = 1.8f;
@@ -13,11 +13,28 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
     private Action? _opened;
     private Vector2 _chestPos;
 
+    /// <summary>What was in it comes over the popup, which must not flash up before.</summary>
+    private bool _isEmptied;
+
+    /// <summary>Where the box was and how large, while it is on its way.</summary>
+    private (Vector3 Position, Vector3 Scale)? _home;
+
+    /// <summary>Around the chest and its light.</summary>
+    [Authored]
+    private RectTransform _box = null!;
+
+    [Authored]
+    private Image _light = null!;
+
     [Authored]
     private RectTransform _rectChest = null!;
 
     [Authored]
     private CanvasGroup _canvasChest = null!;
+
+    /// <summary>What is said about the container.</summary>
+    [Authored]
+    private CanvasGroup _words = null!;
 
     /// <summary>All that can be pressed.</summary>
     [Authored]
@@ -32,26 +49,47 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
     public void OpenContainer(IReadOnlyList<RewardItemAnimation> items, Action opened)
     {
         (_opened, _canvas.Interactable, _skip.Active) = (opened, false, true);
-        Restart(_sequenceRewards).Alpha(_canvas, 0, 0.3f).With.ShakePosition(_rectChest, 1.5f, new Vector3(15), 90, 70, fades: false)
-            .At(1.3f).Alpha(_canvasChest, 0, 0.15f).At(Length).Call(Complete);
+        _home ??= (_box.LocalPosition, _box.LocalScale);
+        var middle = _box.Parent!.InverseTransformPoint(_skip.Transform.Position) with { Z = 0 };
+        Restart(_sequenceRewards).Alpha(_canvas, 0, 0.3f).With.Alpha(_words, 0, 0.2f)
+            .With.MoveLocal(_box, middle, 0.4f).Ease(EaseKind.InOutQuad).With.Scale(_box, _home.Value.Scale * 1.25f, 1.3f).Ease(EaseKind.InQuad)
+            .With.Alpha(_light, 0.5f, 1.3f).Ease(EaseKind.InQuad)
+            .At(0).ShakePosition(_rectChest, 1.5f, new Vector3(15), 90, 70, fades: false)
+            .At(1.3f).Alpha(_canvasChest, 0, 0.15f).With.Alpha(_light, 0, 0.4f).At(Length).Call(Complete);
         foreach (var item in items) item.Gacha();
     }
 
     /// <summary>Goes to the end.</summary>
     public void Complete()
     {
-        _sequenceRewards.Kill();
-        var opened = _opened;
-        Close();
-        opened?.Invoke();
+        if (_opened is not { } opened) return;
+        (_opened, _skip.Active, _canvas.Alpha, _words.Alpha, _canvasChest.Alpha, _light.Alpha) = (null, false, 0, 0, 0, 0);
+        _isEmptied = true;
+        Restart(_sequenceRewards).Wait(0.6f).Call(ShowAgain);
+        opened();
     }
 
     /// <summary>As it was before.</summary>
     public void Close()
     {
+        if (_isEmptied) return;
         _opened = null;
+        if (_home is { } home) (_box.LocalPosition, _box.LocalScale, _home) = (home.Position, home.Scale, null);
+        (_words.Alpha, _light.Alpha) = (1, 0);
         (_canvasChest.Alpha, _canvas.Alpha, _canvas.Interactable, _skip.Active, _rectChest.AnchoredPosition) = (1, 1, true, false, _chestPos);
     }
 
     protected override void OnCreated() => _chestPos = _rectChest.AnchoredPosition;
+
+    protected override void OnHidden()
+    {
+        base.OnHidden();
+        if (_isEmptied) ShowAgain();
+    }
+
+    private void ShowAgain()
+    {
+        _isEmptied = false;
+        Close();
+    }
 }

@@ -16,6 +16,9 @@ public sealed class OfferWidget : Component
 {
     private const float SignScale = 0.62f;
 
+    /// <summary>Laid over a landscape, so that a sign before it glows.</summary>
+    private static readonly Color Dusk = Color.FromBytes(0x40, 0x4C, 0x54);
+
     private static readonly TimeSpan EndsSoon = TimeSpan.FromHours(4);
 
     private RewardRow? _rewards;
@@ -101,6 +104,7 @@ public sealed class OfferWidget : Component
         _picture.Color = settings.PictureColor;
         _picture.Transform.LocalScale = new System.Numerics.Vector3(settings.IsSign ? SignScale : 1);
         (_ground.Sprite, _ground.Enabled) = (settings.Ground, settings.Ground is not null);
+        _ground.Color = settings.IsSign ? Dusk : Color.White;
         (_rewards ??= new RewardRow(_rewardsAnchor)).Show(
             pools, tharnDb, offer.Rewards.Take(_places), tooltipPopup, _tooltipOrientationSettings, tapped: touched);
         var discount = offer switch { RealOfferData real => real.OfferDiscount, TharnCurrencyOfferData money => money.OfferDiscount, _ => 0 };

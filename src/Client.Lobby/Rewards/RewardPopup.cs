@@ -13,6 +13,7 @@ public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
     private const int MostInView = 7;
 
     private readonly List<RewardItemContainerWidget> _rewards = [];
+    private readonly HashSet<RewardItemContainerWidget> _told = [];
     private readonly OrderedDictionary<int, (RewardItemContainerWidget Cell, JokerRewardContent Content)> _jokers = [];
 
     public int ShowCount { get; private set; }
@@ -53,7 +54,12 @@ public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
             var cell = UIPoolManager!.Get<RewardItemContainerWidget>(UiPoolManager.RewardItemContainer, Widget.RewardsAnchor, true);
             cell.SetView(UIPoolManager!, tharnDb, content, tooltipPopup, Widget.TooltipOrientationSettings, isSmall: false);
             _rewards.Add(cell);
-            if (content is not JokerRewardContent joker) continue;
+            if (content is not JokerRewardContent joker)
+            {
+                cell.Button.Clicked.AddListener(() => GoOnIfTold(cell, tooltipPopup));
+                continue;
+            }
+
             _jokers[joker.ItemId] = (cell, joker);
             cell.Button.Clicked.AddListener(() => ClickJoker(joker.ItemId));
         }
@@ -88,10 +94,19 @@ public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
     {
         foreach (var cell in _rewards) UIPoolManager!.ReturnToPool(cell);
         _rewards.Clear();
+        _told.Clear();
         DisposeAllJokers();
     }
 
     protected override void OnShow() => ShowCount++;
+
+    /// <summary>What a cell has told once holds nobody up: pressed again, it goes on like any other place.</summary>
+    private void GoOnIfTold(RewardItemContainerWidget cell, ICommonTooltipPopup tooltipPopup)
+    {
+        if (_told.Add(cell) || !Widget.CloseButton.Interactable) return;
+        tooltipPopup.Hide();
+        Close.Set();
+    }
 
     private void ClickJoker(int jokerId)
     {

@@ -110,6 +110,7 @@ public sealed class RewardPopupWidget : UiAnimation
         _isClosing = true;
         CloseButton.Interactable = false;
         _tapLoopSequence.Kill();
+        Restart(_sequenceRewards).Wait(0.1f).Alpha(_rewards, 0, 0.2f);
         Restart(_sequence)
             .Alpha(_tapToClose, 0, 0.1f)
             .Alpha(_buttonGlow, 0, 0.1f).With.Alpha(_vignette, 0, 0.2f).With.Alpha(Event, 0, 0.1f).With.Alpha(Header, 0, 0.1f)

@@ -28,7 +28,9 @@ public sealed class FrameAnimation : UiAnimation
     protected override void OnEnabled()
     {
         (_size, _frameSize, _frameImage.Alpha) = (_rect.SizeDelta, _frame.SizeDelta, 0);
+        // Each round begins with the values of the first one.
         Restart(_sequence)
+            .Call(this, static self => self._frameImage.Alpha = 0)
             .Size(_rect, _size + _reach, 0.6f).Ease(EaseKind.InOutQuad)
             .Call(this, static self => (self._frame.SizeDelta, self._frameImage.Alpha) = (self._frameSize - self._reach, 0.4f))
             .Size(_rect, _size, 0.45f).Ease(EaseKind.InOutQuad)

@@ -60,6 +60,13 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
     {
         _now = timeData.UnscaledRealTimeSinceStartUp;
         if (_manager is null || timeData.UnscaledDeltaTime <= 0) return;
+        if (Runtime.Current.Graphics.IsBuilding)
+        {
+            // Else everybody's first match would begin at the lowest quality.
+            _lastSwitch = _now;
+            return;
+        }
+
         _frameRate.Add(1 / timeData.UnscaledDeltaTime);
         var waited = _now - _lastSwitch;
         if (!SetActivePresetAutoSwitch || !(waited > _settings.CoolDown)) return;

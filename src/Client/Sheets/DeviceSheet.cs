@@ -19,7 +19,7 @@ public sealed class DeviceSheet : Component, ISheet
     private const int AboveAll = 12;
     private const float Width = 640;
     private const float BareHeight = 320;
-    private const float PartHeight = 64;
+    private const float PartHeight = 68;
 
     /// <summary>What a text has beside the rest of a bare sheet; a longer one makes the sheet higher.</summary>
     private const float TextWidth = 568;
@@ -43,6 +43,10 @@ public sealed class DeviceSheet : Component, ISheet
     [Authored]
     private Text _text = null!;
 
+    /// <summary>Terms may be longer than the window is high. What is typed stays in sight below them.</summary>
+    [Authored]
+    private ScrollView _parts = null!;
+
     [Authored]
     private SheetToggle _toggle = null!;
 
@@ -55,6 +59,7 @@ public sealed class DeviceSheet : Component, ISheet
 
     private CardList<SheetToggle>? _toggles;
     private Color _usualColor;
+    private Vector2 _endOfParts;
     private float _seconds;
 
     public bool IsAsking => _waiting.Count > 0;
@@ -76,7 +81,7 @@ public sealed class DeviceSheet : Component, ISheet
         return answer.Task;
     }
 
-    protected override void OnCreated() => _usualColor = _plate.Color;
+    protected override void OnCreated() => (_usualColor, _endOfParts) = (_plate.Color, _parts.Rect!.OffsetMin);
 
     protected override void OnUpdate()
     {
@@ -124,6 +129,8 @@ public sealed class DeviceSheet : Component, ISheet
         var excess = Math.Max(0, Runtime.TextMeasure.Measure(_text, TextWidth).Y - TextHeight);
         _frame.Size = new Vector2(Width, BareHeight + excess + (PartHeight * (question.Toggles.Count + (question.Field is null ? 0 : 1))));
         _frame.SceneObject.Active = true;
+        _parts.Rect!.OffsetMin = _endOfParts + new Vector2(0, question.Field is null ? 0 : PartHeight);
+        _parts.Content!.AnchoredPosition = Vector2.Zero;
         if (question.Field is not null) Runtime.Current.Pointers.Select(_field.SceneObject);
         // Who only has to wait is not to be led to a button that spoils it.
         _buttons[0].SetLook((int)(question.Seconds > 0 ? PopupButtonColor.Blue : PopupButtonColor.Green));

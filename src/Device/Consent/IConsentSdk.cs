@@ -15,7 +15,7 @@ public interface IConsentSdk
     /// <summary>He has accepted the agreement, advertisements, and those that are meant for him.</summary>
     bool CanShowPersonalizedAds { get; }
 
-    /// <summary>What he has decided, by the purposes' ids.</summary>
+    /// <summary>What he allows, by the purposes' ids: nothing before he has decided.</summary>
     IReadOnlyDictionary<string, bool> Purposes { get; }
 
     /// <summary>Fails with the SDK's own message.</summary>

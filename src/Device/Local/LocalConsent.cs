@@ -42,12 +42,11 @@ public sealed class LocalConsent(
 
     public bool IsConsentRequired => questions.HasFlag(DeviceQuestions.Purposes);
 
-    public bool ShouldUserStatusBeCollected => IsConsentRequired && Purposes.Count == 0;
+    public bool ShouldUserStatusBeCollected => IsConsentRequired && !AllPurposes.Any(purpose => preferences.Has(PurposeKey + purpose));
 
-    public bool CanShowPersonalizedAds => !IsConsentRequired || (Purposes.GetValueOrDefault("ads") && Purposes.GetValueOrDefault(PersonalizedAds));
+    public bool CanShowPersonalizedAds => !IsConsentRequired || (Purposes["ads"] && Purposes[PersonalizedAds]);
 
-    public IReadOnlyDictionary<string, bool> Purposes =>
-        AllPurposes.Where(purpose => preferences.Has(PurposeKey + purpose)).ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
+    public IReadOnlyDictionary<string, bool> Purposes => AllPurposes.ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
 
     public async Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded) => await Task.Yield();
 
@@ -115,7 +114,7 @@ public sealed class LocalConsent(
             texts("device.purposes.header"), texts("device.purposes.text"), texts("device.purposes.save"), texts("device.purposes.all"),
             texts("device.purposes.none"))
         {
-            Toggles = [.. AllPurposes.Select(purpose => (texts("device.purposes." + purpose), known.GetValueOrDefault(purpose)))],
+            Toggles = [.. AllPurposes.Select(purpose => (texts("device.purposes." + purpose), known[purpose]))],
         });
         for (var index = 0; index < AllPurposes.Length && !answer.WasLeft; index++)
             Store(PurposeKey + AllPurposes[index], answer.Button == 1 || (answer.Button == 0 && answer.Toggles[index]));

@@ -180,7 +180,6 @@ public sealed unsafe class GlDevice : IGraphicsDevice
         if (call.Corners.Length > 0) mesh.Draw(call.Corners);
         else if (call.Copies.Length > 0) mesh.Draw(call.Part, call.Copies);
         else mesh.Draw(call.Part);
-        if (_shaders.UseOther(call, shape)) Rehearse(mesh, call);
         var triangles = (call.Corners.Length > 0 ? call.Corners.Length : call.Part.Count) / 3 * Math.Max(1, call.Copies.Length);
         Counts = Counts.Add(triangles);
         // A software device starts to paint only when told so; then it paints while the next triangles are prepared.

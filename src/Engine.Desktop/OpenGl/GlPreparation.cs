@@ -18,13 +18,20 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
     private const double TimeForShaders = 60;
 
     private readonly Queue<Graphic> _graphics = [];
-    private readonly HashSet<(ShaderPass Pass, int Version)> _known = [];
+    private readonly HashSet<Rehearsal> _known = [];
+    private readonly HashSet<Rehearsal> _knownAtOthers = [];
 
     /// <summary>What a scene will surely draw with, on a mesh of its own.</summary>
-    private readonly Queue<(ShaderPass Pass, int Version, Material Material, Mesh? Mesh)> _likely = [];
+    private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _likely = [];
+
+    /// <summary>The same at the process's other qualities, so that a change is no standstill. Nobody waits for them.</summary>
+    private readonly Queue<(Rehearsal Of, Material Material, Mesh? Mesh)> _atOtherQualities = [];
 
     /// <summary>What needs several things to come together, such as a lamp's light on something that dissolves.</summary>
     private readonly Queue<(ShaderPass Pass, int Version)> _rare = [];
+
+    /// <param name="Pictures">Drivers finish a program anew for textures of another kind.</param>
+    private readonly record struct Rehearsal(ShaderPass Pass, int Version, int Pictures = 0);
 
     /// <summary>After a frame was drawn: it has set the keywords that hold for the whole scene.</summary>
     public void Update(GraphicsChoices choices)
@@ -48,13 +55,14 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
         if (choices.IsSteady) BuildOne();
         else BuildMany();
         choices.IsPreparing = _likely.Count > 0;
+        choices.IsBuilding = _likely.Count + _atOtherQualities.Count + _rare.Count > 0;
     }
 
     private void BuildOne()
     {
         while (_likely.TryDequeue(out var next))
         {
-            if (shaders.TryBuild(next.Pass, next.Version)) return;
+            if (shaders.TryBuild(next.Of.Pass, next.Of.Version)) return;
         }
 
         while (_rare.TryDequeue(out var next) && !shaders.TryBuild(next.Pass, next.Version))
@@ -67,10 +75,11 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
         var started = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(started).TotalMilliseconds < TimeForShaders)
         {
-            if (_likely.TryDequeue(out var next))
+            if (_likely.TryDequeue(out var next) || _atOtherQualities.TryDequeue(out next))
             {
-                if (next.Mesh is null || GlShaders.IsDepthOnly(next.Pass)) shaders.TryBuild(next.Pass, next.Version);
-                else drawUnseen(next.Pass, next.Version, next.Material, next.Mesh);
+                var (pass, version, _) = next.Of;
+                if (next.Mesh is null || GlShaders.IsDepthOnly(pass)) shaders.TryBuild(pass, version);
+                else drawUnseen(pass, version, next.Material, next.Mesh);
             }
             else if (_rare.TryDequeue(out var rare))
             {
@@ -111,9 +120,12 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
 
     private void Prepare(Material material, GlShaders.Shape shape, Mesh? mesh)
     {
+        var pictures = 0;
         foreach (ref readonly var value in material.Properties.Values)
         {
-            if (value.Data is Texture texture and not RenderTexture) store.Get(texture);
+            if (value.Data is not Texture texture || texture is RenderTexture) continue;
+            store.Get(texture);
+            pictures += HashCode.Combine(value.Id, texture.Repeats, texture.HasMipmaps, BitOperations.IsPow2(texture.Width), BitOperations.IsPow2(texture.Height));
         }
 
         foreach (var pass in ShaderCatalog.Find(material.Shader).Passes)
@@ -121,11 +133,24 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
             if (pass.IsOffByDefault) continue;
             var (steady, changing) = shaders.VersionsOf(pass, material, shape);
             // Every choice among the changing bits, from all of them down to none.
-            for (var chosen = changing; _known.Add((pass, steady | chosen)); chosen = (chosen - 1) & changing)
+            for (var chosen = changing; _known.Add(new Rehearsal(pass, steady | chosen)); chosen = (chosen - 1) & changing)
             {
-                if (BitOperations.PopCount((uint)chosen) < 2) _likely.Enqueue((pass, steady | chosen, material, mesh));
+                if (GlShaders.IsUsual(pass, chosen)) Expect(new Rehearsal(pass, steady | chosen), material, mesh);
                 else _rare.Enqueue((pass, steady | chosen));
             }
+
+            var pictured = new Rehearsal(pass, steady, pictures);
+            if (!GlShaders.IsDepthOnly(pass) && _known.Add(pictured)) Expect(pictured, material, mesh);
+        }
+    }
+
+    private void Expect(Rehearsal usual, Material material, Mesh? mesh)
+    {
+        _likely.Enqueue((usual, material, mesh));
+        foreach (var version in shaders.AtEachQuality(usual.Pass, usual.Version))
+        {
+            var other = usual with { Version = version };
+            if (_knownAtOthers.Add(other)) _atOtherQualities.Enqueue((other, material, mesh));
         }
     }
 }

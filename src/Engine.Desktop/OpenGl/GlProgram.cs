@@ -30,11 +30,6 @@ internal sealed unsafe class GlProgram
 
     public Uniform[] Uniforms { get; }
 
-    public bool IsDrawn { get; set; }
-
-    /// <summary>What stands in its place at the other qualities has drawn too.</summary>
-    public bool IsRehearsed { get; set; }
-
     public void Use() => Gl.UseProgram(_id);
 
     private static uint Compile(uint kind, string source, ShaderPass pass)

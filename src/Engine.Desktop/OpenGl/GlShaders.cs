@@ -27,8 +27,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
     private readonly Texture _white = new(1, 1, [255, 255, 255, 255]);
     private GlProgram? _program;
     private int _quality;
-    private List<ShaderQuality> _otherQualities = [];
-    private bool _hasRehearsed;
+    private List<ShaderQuality> _qualities = [];
 
     public enum Shape
     {
@@ -45,8 +44,7 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         Array.Clear(_bound);
         _program = null;
         _quality = BitsOf(choices.SkinWeights, choices.MaximumShaderDetail);
-        // In a fight each would be a short standstill, for a change that may never come.
-        (_otherQualities, _hasRehearsed) = (choices.Qualities, choices.IsSteady);
+        _qualities = choices.Qualities;
     }
 
     public void Use(
@@ -60,27 +58,6 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         if (program == _program) return;
         program.Use();
         _program = program;
-        program.IsDrawn = true;
-    }
-
-    /// <summary>
-    /// Chooses a version that has never drawn and that the last draw would need at another quality. Drivers finish a program when it first
-    /// draws, with all that is set at that moment: so whoever draws the same once more, unseen, keeps a later change from being a standstill.
-    /// One in each frame, but none in a fight.
-    /// </summary>
-    public bool UseOther(in DrawCall call, Shape shape)
-    {
-        if (_hasRehearsed || _program!.IsRehearsed) return false;
-        var version = VersionOf(call.Pass, call.Material, shape, call.ReceivesShadows, call.ReceivesLamps, call.GivesWay);
-        foreach (var quality in _otherQualities)
-        {
-            // Where shadows are off nobody knows yet what will lie in one.
-            if (UseOther(call.Pass, Translate(call.Pass, version, quality, false)) || UseOther(call.Pass, Translate(call.Pass, version, quality, true)))
-                return true;
-        }
-
-        _program.IsRehearsed = _otherQualities.Count > 0;
-        return false;
     }
 
     /// <summary>The bits of a version that stay as they are in this scene, and those that change from draw to draw.</summary>
@@ -95,6 +72,25 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
         }
 
         return IsDepthOnly(pass) ? (VersionOf(pass, material, shape), 0) : (VersionOf(pass, material, shape) & ~changing, changing);
+    }
+
+    /// <summary>Of the changing bits mostly one is set, but a creature's shadow often falls on what gives way before it.</summary>
+    public static bool IsUsual(ShaderPass pass, int chosen)
+    {
+        return BitOperations.PopCount((uint)chosen) < 2 || chosen == (BitOf(CascadeKeyword) | BitOf(GivesWayKeyword));
+
+        int BitOf(int keyword) => Array.IndexOf(pass.Shader.Keywords, keyword) is >= 0 and var index ? 1 << (index + ShapeBits) : 0;
+    }
+
+    /// <summary>What stands in a version's place at each quality of the process.</summary>
+    public IEnumerable<int> AtEachQuality(ShaderPass pass, int version)
+    {
+        foreach (var quality in _qualities)
+        {
+            // Where shadows are off nobody knows yet what will lie in one.
+            yield return Translate(pass, version, quality, false);
+            yield return Translate(pass, version, quality, true);
+        }
     }
 
     public static Shape ShapeOf(int version) => (Shape)(version & 3);
@@ -129,15 +125,6 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
                 Apply(ref uniform, ref Globals[uniform.Id]);
             }
         }
-    }
-
-    private bool UseOther(ShaderPass pass, int version)
-    {
-        if (_programs.GetValueOrDefault((pass, version)) is { IsDrawn: true }) return false;
-        TryBuild(pass, version);
-        _program = _programs[(pass, version)];
-        _program.Use();
-        return _hasRehearsed = _program.IsDrawn = true;
     }
 
     private static int Translate(ShaderPass pass, int version, ShaderQuality quality, bool isShadowed)

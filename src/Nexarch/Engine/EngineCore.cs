@@ -205,11 +205,11 @@ internal sealed partial class EngineCore(
     {
         if (error.TryGetValue(out var reason) && Refusal.Is(reason))
         {
-            Log.Info($"{unit.OperationDescription} Refused (player_id={unit.PlayerId}): {reason.Message}");
+            Log.Info($"{unit.OperationDescription} Refused (player_id={unit.PlayerId}): {LogQuote.Of(reason.Message)}");
         }
-        else if (error.IsExists)
+        else if (reason is not null)
         {
-            Log.Error($"{unit.Lifecycle}{Environment.NewLine}---{Environment.NewLine}{reason}");
+            Log.Error(unit.Lifecycle.ToString()!, reason);
         }
         else if (unit.Lifecycle.ElapsedTime > SlowOperation)
         {

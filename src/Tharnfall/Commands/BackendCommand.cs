@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Backend;
 using Backend.Clients;
@@ -51,13 +52,28 @@ public static class BackendCommand
         Device.PersistentFolder = Path.Combine(Device.PersistentFolder, "backend");
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
+        var (certificate, intermediates) = ReadCertificate(certificateFile, names);
         return Serve(settings with
         {
             Game = TharnGameModel.Create(content),
-            Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificateFile is null
-                ? Certificates.LoadOrCreate(Device.PersistentFolder, names)
-                : X509CertificateLoader.LoadPkcs12FromFile(certificateFile, null)),
+            Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate) { Intermediates = intermediates },
         });
+    }
+
+    /// <summary>Public authorities sign with certificates that clients don't know: those lie in the file too.</summary>
+    private static (X509Certificate2 Certificate, X509Certificate2Collection Intermediates) ReadCertificate(string? file, string[] names)
+    {
+        try
+        {
+            if (file is null) return (Certificates.LoadOrCreate(Device.PersistentFolder, names), []);
+            var all = X509CertificateLoader.LoadPkcs12CollectionFromFile(file, null);
+            return (all.FirstOrDefault(one => one.HasPrivateKey) ?? throw new CryptographicException("It has no private key."), all);
+        }
+        catch (Exception error) when (error is CryptographicException or IOException or UnauthorizedAccessException)
+        {
+            throw new UsageException(
+                $"The certificate {file ?? Certificates.FileIn(Device.PersistentFolder)} can't be used: {error.InnerException?.Message ?? error.Message}");
+        }
     }
 
     private static int Serve(BackendSettings settings)
@@ -96,7 +112,12 @@ public static class BackendCommand
             return Path.Combine(Folder, "backend.db");
         }
 
-        return File.Exists(file) ? File.ReadAllText(file).Trim() : throw new UsageException($"--database: there is no file \"{file}\".");
+        if (!File.Exists(file)) throw new UsageException($"--database: there is no file \"{file}\".");
+        // Not all of it: it may be a database.
+        var text = string.Concat(File.ReadLines(file).Take(10)).Trim();
+        return text.Contains("Host=", StringComparison.OrdinalIgnoreCase) || text.Contains("Server=", StringComparison.OrdinalIgnoreCase)
+            ? text
+            : throw new UsageException($"--database: \"{file}\" holds no connection string such as \"Host=10.0.0.5;Username=tharnfall;...\".");
     }
 
     private static string[] Split(string? list) => list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];

@@ -59,7 +59,7 @@ public sealed class CheatRequestTests : IDisposable
             _requests.Update();
             return condition();
         },
-        TimeSpan.FromSeconds(30)));
+        TimeSpan.FromMinutes(2)));
 
     private string? Answer(string body)
     {

@@ -165,6 +165,18 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
+    public void Only_the_players_team_is_seen_with_the_results()
+    {
+        var friend = _stage.AddTharn(new Vector3(15, 0, -40), BattleStage.OwnTeam);
+        var enemy = _stage.AddTharn(new Vector3(20, 0, -40), BattleStage.OtherTeam);
+        _stage.Start().Step(5);
+        using var result = new ResultCamera(_stage.Camera.BattleCamera, _stage.Physics, _stage.World.Bodies, _stage.Hand);
+        result.Update(_stage.Model, 0.05f);
+        bool IsInPicture(uint id) => Vector3.Distance(FindBody(id)!.Transform.Position, FindBody(_stage.ClientId)!.Transform.Position) < 30;
+        Assert.Equal((true, false), (IsInPicture(friend), IsInPicture(enemy)));
+    }
+
+    [Fact]
     public void Sees_with_his_own_eyes_and_with_those_of_his_friends()
     {
         // A high wall stands between the player and the enemy; a friend stands beside it.

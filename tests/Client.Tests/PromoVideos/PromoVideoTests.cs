@@ -67,7 +67,7 @@ public sealed class PromoVideoTests : IVideoCard, IDisposable
     {
         for (var frame = 0; !isDone(); frame++)
         {
-            Assert.True(frame < 1000, "Waited in vain.");
+            Assert.True(frame < 60_000, "Waited in vain.");
             Step();
         }
     }

@@ -36,6 +36,18 @@ public sealed class QualityServiceTests : IDisposable
     }
 
     [Fact]
+    public void AFirstStartThatBuildsShadersIsNotTakenForASlowMachine()
+    {
+        _runtime.Graphics.IsBuilding = true;
+        Play(30, 4);
+        _runtime.Graphics.IsBuilding = false;
+        Play(9, 15);
+        Assert.Equal("High", _service.PresetName);
+        Play(2, 15);
+        Assert.Equal("Low", _service.PresetName);
+    }
+
+    [Fact]
     public void WhoCannotBearMoreTriesItMoreAndMoreSeldom()
     {
         Play(11, 15);

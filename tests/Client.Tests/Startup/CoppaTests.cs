@@ -1,8 +1,8 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using Client.Startup;
 using Engine;
+using Testing;
 
 namespace Client.Tests.Startup;
 
@@ -10,30 +10,24 @@ namespace Client.Tests.Startup;
 public sealed class CoppaTests : IDisposable
 {
     private const string ForAll = """{ "enabled": true, "show_to_everyone": true, "get_country_url": "" }""";
-    private const string ByCountry = """{ "enabled": true, "show_to_everyone": false, "get_country_url": "ADDRESS/country" }""";
+    private const string ByCountry = """{ "enabled": true, "show_to_everyone": false, "get_country_url": "ADDRESScountry" }""";
 
     private static readonly TextSource Scenes = new() { ["Root.scene"] = """{ "roots": [ { "name": "Game" } ] }""" };
 
     private readonly Runtime _runtime = new();
+    private readonly ReservedPort _port = new();
     private readonly HttpListener _host = new();
     private readonly List<string> _asked = [];
-    private readonly string _address;
     private string _settings = "";
     private string _country = "";
 
     public CoppaTests()
     {
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            _address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}";
-        }
-
-        _host.Prefixes.Add(_address + "/");
+        _host.Prefixes.Add(_port.Address);
         _host.Start();
         _host.BeginGetContext(Answer, null);
         _runtime.Content = new ContentLibrary(new TypeCatalog(), Scenes);
-        (CoppaSceneController.ContentHost, EntryPointSceneController.ResourceProvider) = (_address, null);
+        (CoppaSceneController.ContentHost, EntryPointSceneController.ResourceProvider) = (_port.Address, null);
     }
 
     private bool HasBegun => _runtime.Scenes.Active.Name == CoppaSceneController.RootSceneName;
@@ -45,7 +39,7 @@ public sealed class CoppaTests : IDisposable
     [InlineData(ByCountry, "gb", false)]
     public void TheHostSaysWhoIsAsked(string settings, string country, bool isAsked)
     {
-        (_settings, _country) = (settings.Replace("ADDRESS", _address), country);
+        (_settings, _country) = (settings.Replace("ADDRESS", _port.Address), country);
         var dialog = Open();
         StepUntil(() => HasBegun || dialog.SceneObject.Active);
         Assert.Equal(isAsked, !HasBegun);
@@ -54,7 +48,7 @@ public sealed class CoppaTests : IDisposable
     [Fact]
     public void WhoIsTooYoungStaysOutAndIsAskedAgainWithoutTheHost()
     {
-        (_settings, _country) = (ByCountry.Replace("ADDRESS", _address), "GB");
+        (_settings, _country) = (ByCountry.Replace("ADDRESS", _port.Address), "GB");
         var dialog = Open();
         StepUntil(() => dialog.SceneObject.Active);
         // Both at once count as the more careful answer.
@@ -82,12 +76,13 @@ public sealed class CoppaTests : IDisposable
         Open();
         for (var frame = 0; frame < 45; frame++) _runtime.Step(0.1);
         Assert.False(HasBegun);
-        StepUntil(() => HasBegun);
+        StepUntil(() => HasBegun, step: 0.05);
     }
 
     public void Dispose()
     {
         _host.Close();
+        _port.Dispose();
         _runtime.Dispose();
     }
 
@@ -105,13 +100,15 @@ public sealed class CoppaTests : IDisposable
         static Button AddButton() => new SceneObject("Button").AddComponent<Button>();
     }
 
-    private void StepUntil(Func<bool> isDone)
+    /// <param name="step">
+    /// Players wait five seconds for the host. It answers in real time, of which a busy machine needs more: theirs goes by slowly.
+    /// </param>
+    private void StepUntil(Func<bool> isDone, double step = 0.0002)
     {
-        for (var frame = 0; frame < 1000 && !isDone(); frame++)
+        for (var frame = 0; frame < 20_000 && !isDone(); frame++)
         {
-            // The host answers in real time.
-            Thread.Sleep(5);
-            _runtime.Step(0.02);
+            Thread.Sleep(2);
+            _runtime.Step(step);
         }
 
         Assert.True(isDone());

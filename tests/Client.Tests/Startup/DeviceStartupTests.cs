@@ -42,7 +42,10 @@ public sealed class DeviceStartupTests : IDisposable
         Assert.Equal(
             [
                 "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=verified", "GdprEvent show_agreement=true", "client/tcf_started",
-                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_update place=start take_time permission_type=ads permission_status=0",
+                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_status place=start permission_type=ads permission_status=0",
+                "client/tcf_status place=start permission_type=personalized_ads permission_status=0",
+                "client/tcf_status place=start permission_type=statistics permission_status=0",
+                "client/tcf_update place=start take_time permission_type=ads permission_status=0",
                 "client/tcf_update place=start take_time permission_type=personalized_ads permission_status=0",
                 "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=true", "OstrelInitState",
                 "AppsFlyerInitState",
@@ -71,7 +74,7 @@ public sealed class DeviceStartupTests : IDisposable
     public void WhoRefusesTheAgreementDoesNotPlay()
     {
         var sheet = new ScriptedSheet(Refuses);
-        Assert.False(Run(new Publisher(sheet, _stored, DeviceQuestions.Agreement), sheet));
+        Assert.False(Run(new Publisher(sheet, _stored, DeviceQuestions.Agreement), sheet, () => _runtime!.IsQuitting));
         Assert.True(_runtime!.IsQuitting);
     }
 
@@ -79,8 +82,10 @@ public sealed class DeviceStartupTests : IDisposable
     public void WhoIsTooYoungIsToldSoEachTime()
     {
         var sheet = new ScriptedSheet(Refuses);
-        Assert.False(Run(new Publisher(sheet, _stored, DeviceQuestions.Age), sheet));
-        Assert.True(sheet.Asked.Count(question => question.Text == "device.age.denied") > 1);
+        Assert.False(Run(new Publisher(sheet, _stored, DeviceQuestions.Age), sheet, () => Denials() > 1));
+        Assert.True(Denials() > 1);
+
+        int Denials() => sheet.Asked.Count(question => question.Text == "device.age.denied");
     }
 
     [Theory]
@@ -104,7 +109,8 @@ public sealed class DeviceStartupTests : IDisposable
     }
 
     /// <summary>Whether the start-up has come to its end.</summary>
-    private bool Run(Publisher sdk, ScriptedSheet sheet)
+    /// <param name="isOver">What comes about in place of an end; a start-up that goes on all the same has time for it.</param>
+    private bool Run(Publisher sdk, ScriptedSheet sheet, Func<bool>? isOver = null)
     {
         _runtime ??= new Runtime();
         using var bridge = new LocalBridge(_runtime.MainThread);
@@ -121,8 +127,10 @@ public sealed class DeviceStartupTests : IDisposable
             sdk, new OstrelService(sdk, _ads, false), new TharnDidomiWrapper(sdk, _ads, analytics), new AgeGate(sdk, sheet, key => key, analytics),
             tallyo, _preferences.CommonData, _runtime.Quit)
         {
-            Account = new PublisherAccount("", "", null, false), Patience = TimeSpan.FromSeconds(0.3), PublisherTime = default,
+            Account = new PublisherAccount("", "", null, false), PublisherTime = default,
             Preset = new LaunchSettings.Preset(), Sheet = sheet,
+            // Only who stays silent for good is given up soon.
+            Patience = sdk.IsSilent ? TimeSpan.FromSeconds(0.3) : TimeSpan.FromMinutes(1),
         });
         var model = new InitModel(
         [
@@ -130,8 +138,9 @@ public sealed class DeviceStartupTests : IDisposable
             states.CreateDidomiInitState(), states.CreateOstrelInitState(), states.CreateTallyoAuthorizeState(),
             states.CreateAppsflyerInitState(), states.CreateCompleteInitState(),
         ]);
-        for (var frame = 0; frame < 300 && model.State != InitState.Complete; frame++)
+        for (var (frame, late) = (0, 0); frame < 12_000 && late < 50 && model.State != InitState.Complete; frame++)
         {
+            if (isOver?.Invoke() == true) late++;
             model.Update(0.01f);
             _runtime.Step(0.01);
             Thread.Sleep(5);
@@ -155,6 +164,8 @@ public sealed class DeviceStartupTests : IDisposable
 
         /// <summary>It says that there is something to ask, and never does.</summary>
         public bool IsMute { get; init; }
+
+        public bool IsSilent => IsMute || Trouble is { IsCompleted: false };
 
         public bool ShouldShowCcpaButton => _inner.ShouldShowCcpaButton;
 

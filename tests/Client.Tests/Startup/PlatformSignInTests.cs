@@ -28,9 +28,12 @@ public sealed class PlatformSignInTests
                 }) },
         });
         using var services = new JniDispatcher(bridge);
-        var signIn = new PlatformSignIn(new Auth(services), new ScriptedSheet()) { Patience = TimeSpan.FromSeconds(0.2) };
+        var signIn = new PlatformSignIn(new Auth(services), new ScriptedSheet())
+        {
+            Patience = answer is null ? TimeSpan.FromSeconds(0.2) : TimeSpan.FromMinutes(1),
+        };
         var request = signIn.Refresh();
-        for (var frame = 0; frame < 500 && !(request.IsCompleted && signIn.IsInitialized); frame++)
+        for (var frame = 0; frame < 12_000 && !(request.IsCompleted && (answer is not null || signIn.IsInitialized)); frame++)
         {
             runtime.Step(0.01);
             Thread.Sleep(5);
@@ -41,6 +44,6 @@ public sealed class PlatformSignInTests
             ? error is Session.Models.UserCanceledException
             : error is Session.Models.AuthException { ErrorCode: Session.Models.AuthException.NeedsPlayer });
         Assert.Null(signIn.CurrentUser);
-        Assert.True(signIn.IsInitialized);
+        Assert.Equal(answer is null, signIn.IsInitialized);
     }
 }

@@ -1,7 +1,7 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using Client.Texts;
+using Testing;
 
 namespace Client.Tests.Texts;
 
@@ -38,14 +38,9 @@ public sealed class ExportTests
     [Fact]
     public async Task TheServiceHandsOutALinkToTheTexts()
     {
-        using var service = new HttpListener();
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            service.Prefixes.Add($"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/");
-        }
-
-        var address = service.Prefixes.Single();
+        using var port = new ReservedPort();
+        using var service = new HttpListener { Prefixes = { port.Address } };
+        var address = port.Address;
         service.Start();
         using var downloader = new LocalizationDownloader(new Uri(address), "secret", "7");
 

@@ -58,6 +58,20 @@ public sealed class LogTests : IDisposable
         Assert.Equal((expected, least == LogLevel.Debug, least <= LogLevel.Info), (Levels, log.IsDebugEnabled, log.IsInfoEnabled));
     }
 
+    /// <summary>As when the disk is full, and every request of every player fails.</summary>
+    [Fact]
+    public void The_same_trouble_is_said_once_a_minute()
+    {
+        var time = new SteppedTime();
+        var log = new MetaLogFactory(LogLevel.Info, time).Create("name");
+        for (var request = 0; request < 100; request++) log.Error($"{request}", new InvalidOperationException("full"));
+        log.Error("other", new InvalidOperationException("lost"));
+        time.Seconds = 61;
+        log.Error("again", new InvalidOperationException("full"));
+
+        Assert.Equal("0|other|again (and 99 more since this was last said)", string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
+    }
+
     [Fact]
     public void Trouble_on_the_network_is_no_warning()
     {
@@ -131,6 +145,15 @@ public sealed class LogTests : IDisposable
 
     private static string Damages(params int[] ticks) =>
         $$"""{"Damages":[{{string.Join(',', ticks.Select(tick => $$"""{"Tick":{{tick}},"From":"a","To":"b","Amount":1.5,"HitCount":"2","PlayerId":"me"}"""))}}]}""";
+
+    private sealed class SteppedTime : TimeProvider
+    {
+        public long Seconds { get; set; }
+
+        public override long TimestampFrequency => 1;
+
+        public override long GetTimestamp() => Seconds;
+    }
 
     private sealed class Counter : IEventCounter
     {

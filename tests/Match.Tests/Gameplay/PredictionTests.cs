@@ -46,20 +46,8 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
     }
 
     /// <summary>Whatever both sides work out differently shows as corrections that never end.</summary>
-    [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(9)]
-    public void On_a_good_line_one_correction_is_enough(int seed)
-    {
-        using var match = CreateMatch(new LineConditions { Delay = 30 }, seed);
-        using var player = new OnlinePlayer(match, content.Templates);
-        player.ConnectAndWait();
-        Play(match, player, seconds: 180, secondsBetweenJolts: 60, out var jolts);
-        var corrections = CountCorrections(match);
-        output.WriteLine($"{jolts} jolts, {corrections} corrections");
-        Assert.InRange(corrections, 1, 4 * jolts);
-    }
+    [Fact]
+    public void On_a_good_line_one_correction_is_enough() => Parallel.ForEach([1, 2, 9], PlayOnAGoodLine);
 
     /// <summary>Every answer of the server changes what the client thinks the time is.</summary>
     [Fact]
@@ -102,6 +90,17 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
 
         // Somebody spawns or dies, or the match remembers more than ever before.
         Assert.InRange(hungry, 0, frames / 20);
+    }
+
+    private void PlayOnAGoodLine(int seed)
+    {
+        using var match = CreateMatch(new LineConditions { Delay = 30 }, seed);
+        using var player = new OnlinePlayer(match, content.Templates);
+        player.ConnectAndWait();
+        Play(match, player, seconds: 180, secondsBetweenJolts: 60, out var jolts);
+        var corrections = CountCorrections(match);
+        output.WriteLine($"Seed {seed}: {jolts} jolts, {corrections} corrections");
+        Assert.InRange(corrections, 1, 4 * jolts);
     }
 
     private static int CountCorrections(OnlineMatch match) => match.Log.Count(line => line.Text.Contains("MISPREDICT"));

@@ -186,7 +186,7 @@ public sealed class PeerTests : IDisposable
         server.Close();
     }
 
-    private static void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(20)));
+    private static void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromMinutes(1)));
 
     private static void Send(IPeer client, byte value) => client.SendMessage([value], 0, 1, reliable: true);
 

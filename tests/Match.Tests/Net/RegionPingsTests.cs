@@ -36,7 +36,7 @@ public sealed class RegionPingsTests : IStateAnalysis
                 echo.Update();
                 return !_events.IsEmpty;
             },
-            TimeSpan.FromSeconds(20)));
+            TimeSpan.FromMinutes(1)));
 
         var (region, ping) = Assert.Single(pings);
         Assert.Equal(expected, region);

@@ -88,10 +88,14 @@ public sealed class HttpServerTests : IDisposable
     {
         var server = new HttpServer(_api, IPAddress.Loopback, 0, _logs, hasCheats);
         server.Start();
-        using var client = new HttpClient();
         method ??= path.Contains("shutdown") || path.StartsWith("/cheat/") ? HttpMethod.Post : HttpMethod.Get;
         var request = new HttpRequestMessage(method, server.Address.TrimEnd('/') + path);
-        var answer = Task.Run(async () => await (await client.SendAsync(request)).Content.ReadAsStringAsync());
+        var answer = Task.Run(async () =>
+        {
+            // The server's farewell waits for visitors who have not hung up.
+            using var client = new HttpClient();
+            return await (await client.SendAsync(request)).Content.ReadAsStringAsync();
+        });
         while (!answer.IsCompleted)
         {
             server.Update();

@@ -38,7 +38,7 @@ public sealed class LocalServerTests(ContentFixture content) : IClassFixture<Con
         {
             for (var frame = 0; !condition(); frame++)
             {
-                Assert.True(frame < 3000, "It did not happen in time.");
+                Assert.True(frame < 30_000, "It did not happen in time.");
                 runtime.Step();
                 time.UpdateCurrentTime();
                 gameplay.Update(TimeData.Of(time));

@@ -17,16 +17,18 @@ public sealed class SideBySideTests(ContentFixture content) : IClassFixture<Cont
     private static readonly string[] Maps = ["Basin", "Ravine", "Shallows"];
 
     [Fact]
-    public void Many_matches_on_many_threads_tell_their_players_what_they_tell_them_on_one()
+    public async Task Many_matches_on_many_threads_tell_their_players_what_they_tell_them_on_one()
     {
         using var log = EngineLog.Record();
-        Assert.Equal(Play(threads: 1), Play(threads: 8));
+        var told = await Task.WhenAll(Task.Run(() => Play(threads: 1)), Task.Run(() => Play(threads: 8)));
+        Assert.Equal(told[0], told[1]);
         Assert.Empty(log.Errors);
     }
 
     /// <summary>A checksum of all messages of each match.</summary>
     private ulong[] Play(int threads)
     {
+        using var runtime = new Runtime();
         using var workers = new Workers(threads);
         var time = new SpeedUpTimeService();
         var factory = new DebugMatchFactory(content.Content, content.Templates, time);

@@ -11,48 +11,8 @@ public sealed class RestingHooksTests
     /// Whatever a player did and however long he was away: where the hooks of the player in memory have nothing to do, those of the player
     /// as he is stored, who never rested, have nothing to do either.
     /// </summary>
-    [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    public void HooksThatRestWouldHaveDoneNothing(int seed)
-    {
-        using var game = new TestGame(CommandCase.Content);
-        var random = new Random(seed);
-        var cases = CommandCase.All.Values.ToList();
-        var player = game.SignIn();
-        for (var step = 0; step < 200; step++)
-        {
-            var pause = TimeSpan.FromSeconds(Math.Pow(10, 6 * random.NextDouble()));
-            game.UtcNow += pause;
-            Check($"step {step}: {pause} later");
-            var command = cases[random.Next(cases.Count)];
-            try
-            {
-                if (command.Before is not null && random.Next(2) == 0)
-                {
-                    game.Change(player, command.Before);
-                }
-
-                game.Send(player, command.Make(game.View(player)));
-            }
-            catch (Exception error) when (Refusal.Is(error) || error is InvalidOperationException or ArgumentException)
-            {
-                // He can't do it now.
-            }
-
-            Check($"step {step}: after {command.Type.Name}");
-        }
-
-        void Check(string when)
-        {
-            if (Ask(game, player).Events.Count == 0)
-            {
-                Assert.Equal("", string.Join(", ", Ask(game, TestGame.Open("player")).Events.Select(change => $"{when}: {change}")));
-            }
-        }
-    }
+    [Fact]
+    public void HooksThatRestWouldHaveDoneNothing() => Parallel.For(1, 5, PlayAtRandom);
 
     [Fact]
     public void HooksRunForWhatTheyLookAt()
@@ -70,6 +30,44 @@ public sealed class RestingHooksTests
         Assert.Equal(0, runs);
         game.Change(player, one => one.Wallet.Grant(10, TharnCurrency.Soft, CurrencySource.Free));
         Assert.Equal(1, runs);
+    }
+
+    private static void PlayAtRandom(int seed)
+    {
+        using var game = new TestGame(CommandCase.Content);
+        var random = new Random(seed);
+        var cases = CommandCase.All.Values.ToList();
+        var player = game.SignIn();
+        for (var step = 0; step < 200; step++)
+        {
+            var pause = TimeSpan.FromSeconds(Math.Pow(10, 6 * random.NextDouble()));
+            game.UtcNow += pause;
+            Check($"seed {seed}, step {step}: {pause} later");
+            var command = cases[random.Next(cases.Count)];
+            try
+            {
+                if (command.Before is not null && random.Next(2) == 0)
+                {
+                    game.Change(player, command.Before);
+                }
+
+                game.Send(player, command.Make(game.View(player)));
+            }
+            catch (Exception error) when (Refusal.Is(error) || error is InvalidOperationException or ArgumentException)
+            {
+                // He can't do it now.
+            }
+
+            Check($"seed {seed}, step {step}: after {command.Type.Name}");
+        }
+
+        void Check(string when)
+        {
+            if (Ask(game, player).Events.Count == 0)
+            {
+                Assert.Equal("", string.Join(", ", Ask(game, TestGame.Open("player")).Events.Select(change => $"{when}: {change}")));
+            }
+        }
     }
 
     private static Transaction Ask(TestGame game, PlayerState player) => game.Engine.GetOrCreatePlayer(

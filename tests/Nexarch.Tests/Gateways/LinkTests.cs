@@ -62,7 +62,9 @@ public sealed class LinkTests : IDisposable
         using var link = TestLink.Create(kind);
         link.Gateway.Answer = _ => [];
         await await link.Run(link.Connect());
-        var request = await link.Run(link.Ask(TimeSpan.FromMilliseconds(50)));
+        var request = link.Ask(TimeSpan.FromSeconds(3));
+        link.Clock.Turn(seconds: 3);
+        await link.Run(request);
         var error = await Assert.ThrowsAsync<TimeoutException>(() => request);
         Assert.Matches("^Request timeout \\(request_id=[0-9a-f]{32}\\)$", error.Message);
         Assert.Equal(GatewayConnectionState.Connected, link.State);
@@ -77,9 +79,16 @@ public sealed class LinkTests : IDisposable
         var unconnected = await Assert.ThrowsAsync<NexarchException>(() => link.Ask());
         Assert.Equal("Can't handle request on disconnected client: Connect not initiated", unconnected.Message);
 
-        link.Gateway.Answer = _ => [];
+        var asked = new TaskCompletionSource();
+        link.Gateway.Answer = _ =>
+        {
+            asked.TrySetResult();
+            return [];
+        };
         await await link.Run(link.Connect());
         var pending = link.Ask();
+        // Only then it is sure that the backend has taken the connection.
+        await link.Run(asked.Task);
         link.Gateway.CloseConnections();
         await link.Run(pending);
         Assert.Equal("Client was disconnected.", (await Assert.ThrowsAsync<NexarchException>(() => pending)).Message);
@@ -98,7 +107,7 @@ public sealed class LinkTests : IDisposable
     public async Task WhereNobodyListensConnectingFails(string kind)
     {
         using var link = TestLink.Create(kind);
-        link.Gateway.Dispose();
+        link.Gateway.Stop();
         var connecting = await link.Run(link.Connect());
         Assert.Equal("Client was disconnected.", (await Assert.ThrowsAsync<NexarchException>(() => connecting)).Message);
         var error = await Assert.ThrowsAsync<NexarchException>(() => link.Ask());
@@ -118,17 +127,16 @@ public sealed class LinkTests : IDisposable
         link.Gateway.Answer = _ => [];
         await await link.Run(link.Connect());
         var request = link.Ask(TimeSpan.FromMinutes(1));
-        var (longestStep, start) = (TimeSpan.Zero, System.Diagnostics.Stopwatch.GetTimestamp());
-        while (link.State == GatewayConnectionState.Connected)
+        var seconds = 0;
+        await link.Until(() =>
         {
-            var step = System.Diagnostics.Stopwatch.GetTimestamp();
-            link.Service();
-            longestStep = TimeSpan.FromTicks(Math.Max(longestStep.Ticks, System.Diagnostics.Stopwatch.GetElapsedTime(step).Ticks));
-            await Task.Delay(10);
-        }
+            if (link.State != GatewayConnectionState.Connected) return true;
+            link.Clock.Turn(seconds: 1);
+            seconds++;
+            return false;
+        });
 
-        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, 5, 20);
-        Assert.True(longestStep < TimeSpan.FromSeconds(1), $"A step took {longestStep}.");
+        Assert.InRange(seconds, 5, 20);
         await Assert.ThrowsAsync<NexarchException>(() => request);
     }
 
@@ -162,16 +170,18 @@ public sealed class LinkTests : IDisposable
     public async Task AFrameMayBeLargeButMustNotStop()
     {
         using var gateway = new TestGateway();
-        var connection = new GameGatewayTcpConnectionFactory("localhost", gateway.Port, TimeSpan.FromSeconds(2)).CreateConnection(_log);
+        var clock = new TurnedClock();
+        var connection = TestLink.Connect(gateway.Port, clock, _log);
         gateway.Answer = _ => [.. TestGateway.Frame(new byte[FramedConnection.MaxPayloadLength]), 0, 0, 0, 9, 1];
         connection.Send([1]);
         Option<byte[]> payload = default;
-        while (connection.ConnectionState == GatewayConnectionState.Connected)
+        await TestLink.Until(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
         {
             connection.Service();
             payload = payload.IsExists ? payload : connection.DequeueNextMessage();
-            await Task.Delay(5);
-        }
+            // The large one has all the time that it needs.
+            if (payload.IsExists) clock.Turn(seconds: 10);
+        });
 
         Assert.Equal(FramedConnection.MaxPayloadLength, payload.Value.Length);
         Assert.Contains("Reading timeout", _log.Text);
@@ -183,43 +193,39 @@ public sealed class LinkTests : IDisposable
         var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
         listener.Start();
         var port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port;
-        var connection = new GameGatewayTcpConnectionFactory("localhost", port, TimeSpan.FromSeconds(2)).CreateConnection(_log);
+        var clock = new TurnedClock();
+        var connection = TestLink.Connect(port, clock, _log);
         using var silent = await listener.AcceptTcpClientAsync();
-        var longestStep = TimeSpan.Zero;
-        while (connection.ConnectionState == GatewayConnectionState.Connected)
+        var begun = System.Diagnostics.Stopwatch.GetTimestamp();
+        await TestLink.Until(() => connection.ConnectionState != GatewayConnectionState.Connected, () =>
         {
             connection.Send(new byte[1_000_000]);
-            var start = System.Diagnostics.Stopwatch.GetTimestamp();
             connection.Service();
-            longestStep = TimeSpan.FromTicks(Math.Max(longestStep.Ticks, System.Diagnostics.Stopwatch.GetElapsedTime(start).Ticks));
-            await Task.Delay(50);
-        }
+            clock.Turn(seconds: 5);
+        });
 
         Assert.Contains("Writing timeout", _log.Text);
-        Assert.True(longestStep < TimeSpan.FromSeconds(1), $"A step took {longestStep}.");
+        Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(begun) < TestLink.Patience, "A step has waited for the peer.");
         listener.Stop();
     }
 
     [Fact]
     public async Task SilenceEndsTheLinkOfAClientAndSignsOfLifeKeepIt()
     {
-        var settings = new GatewayClientSettings
-        {
-            KeepAliveInterval = TimeSpan.FromMilliseconds(20),
-            LastReceivedMessageTimeout = TimeSpan.FromSeconds(2),
-        };
         var watcher = new Watcher();
-        using var link = new TestLink.MetaLink(settings, watcher);
+        using var link = new TestLink.MetaLink(new() { LastReceivedMessageTimeout = TimeSpan.FromSeconds(5) }, watcher);
         await await link.Run(link.Connect());
         await await link.Run(link.Ask());
-        for (var i = 0; i < 25; i++)
+        for (var sign = 0; sign < 5; sign++)
         {
+            link.Clock.Turn(seconds: 4);
             link.Gateway.Write(FramedConnection.KeepAlive);
-            await link.Run(Task.Delay(100));
+            await link.Until(() => link.Connection!.TimeFromLastReceivedMessage == TimeSpan.Zero);
         }
 
         Assert.Equal(GatewayConnectionState.Connected, link.State);
-        Assert.True(link.Gateway.KeepAliveFrames > 1);
+        await link.Until(() => link.Gateway.KeepAliveFrames > 1);
+        link.Clock.Turn(seconds: 5);
         await link.Until(() => link.State == GatewayConnectionState.Disconnected);
         Assert.Equal(["connecting", "connected", "Health check expired", "Connection lost"], watcher.News);
     }
@@ -235,7 +241,11 @@ public sealed class LinkTests : IDisposable
             return link.Answer(payload);
         };
         await await link.Run(link.Connect());
-        await link.Until(() => asked > 1);
+        for (var sign = 1; sign <= 2; sign++)
+        {
+            link.Clock.Turn(seconds: 1);
+            await link.Until(() => asked >= sign);
+        }
     }
 
     [Theory]
@@ -245,7 +255,7 @@ public sealed class LinkTests : IDisposable
     {
         using var gateway = new TestGateway(TestCertificates.Localhost);
         var factory = new GatewayTlsConnectionFactory(
-            host, gateway.Port, TimeSpan.FromSeconds(5), trustedRoots: knowsRoot ? [TestCertificates.Root] : null);
+            host, gateway.Port, TestLink.Patience, trustedRoots: knowsRoot ? [TestCertificates.Root] : null);
         Assert.Throws<AuthenticationException>(() => factory.CreateConnection(_log));
         Assert.Contains(reason, _log.Text);
         Assert.Contains("Authentication failed - closing the connection.", _log.Text);

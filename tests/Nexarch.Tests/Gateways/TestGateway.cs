@@ -5,24 +5,27 @@ using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Testing;
 
 namespace Nexarch.Tests.Gateways;
 
 /// <summary>A backend on this machine. It frames by hand, so that a mistake of the client's framing isn't made twice.</summary>
 internal sealed class TestGateway : IDisposable
 {
-    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly ReservedPort _port = new();
+    private readonly TcpListener _listener;
     private readonly X509Certificate2? _certificate;
     private readonly ConcurrentBag<Stream> _streams = [];
 
     public TestGateway(X509Certificate2? certificate = null)
     {
         _certificate = certificate;
+        _listener = new TcpListener(IPAddress.Loopback, Port);
         _listener.Start();
         _ = Task.Run(AcceptAll);
     }
 
-    public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+    public int Port => _port.Number;
 
     /// <summary>What goes out for a payload that came in: raw bytes, written at once.</summary>
     public Func<byte[], byte[]> Answer { get; set; } = _ => [];
@@ -53,10 +56,17 @@ internal sealed class TestGateway : IDisposable
         }
     }
 
-    public void Dispose()
+    /// <summary>Nobody listens at this port any more.</summary>
+    public void Stop()
     {
         _listener.Stop();
         CloseConnections();
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        _port.Dispose();
     }
 
     private async Task AcceptAll()

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Nexarch.Common.Logging;
 using Nexarch.Common.Threading;
 using Nexarch.Compression;
 using Nexarch.GameGateway.Client;
@@ -13,7 +14,12 @@ namespace Nexarch.Tests.Gateways;
 /// <summary>One of the two clients with a backend that knows its messages, so that a test states once what holds for both.</summary>
 internal abstract class TestLink : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    /// <summary>For a busy machine, and less than what a socket waits that holds up its thread.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
+    private static readonly TimeSpan SocketPatience = 2 * Patience;
+
+    public TurnedClock Clock { get; } = new();
 
     public abstract TestGateway Gateway { get; }
 
@@ -42,15 +48,21 @@ internal abstract class TestLink : IDisposable
         return task;
     }
 
-    public async Task Until(Func<bool> condition)
+    public Task Until(Func<bool> condition) => Until(condition, Service);
+
+    public static async Task Until(Func<bool> condition, Action step)
     {
         for (var end = DateTime.UtcNow + Patience; !condition();)
         {
             Assert.True(DateTime.UtcNow < end, "Waited in vain.");
-            Service();
+            step();
             await Task.Delay(2);
         }
     }
+
+    /// <summary>A connection like a game server's, without a client.</summary>
+    public static IGatewayConnection Connect(int port, TurnedClock clock, ILog log) =>
+        new GameGatewayTcpConnectionFactory("localhost", port, SocketPatience, clock).CreateConnection(log);
 
     public void Dispose()
     {
@@ -65,8 +77,8 @@ internal abstract class TestLink : IDisposable
         public GameLink(bool compression)
         {
             Gateway = new TestGateway { Answer = Answer };
-            var factory = new GameGatewayTcpConnectionFactory("localhost", Gateway.Port, TimeSpan.FromSeconds(5));
-            _client = new GameGatewayClient("Test", factory, TimeSpan.FromSeconds(5), compression);
+            var factory = new GameGatewayTcpConnectionFactory("localhost", Gateway.Port, SocketPatience, Clock);
+            _client = new GameGatewayClient("Test", factory, TimeSpan.FromSeconds(5), compression, Clock);
         }
 
         public override TestGateway Gateway { get; }
@@ -100,15 +112,19 @@ internal abstract class TestLink : IDisposable
         }
     }
 
-    public sealed class MetaLink : TestLink
+    public sealed class MetaLink : TestLink, IGatewayConnectionFactory
     {
+        private readonly GatewayTlsConnectionFactory _connections;
+
         public MetaLink(GatewayClientSettings settings, IGatewayConnectionWatcher? watcher = null)
         {
             Gateway = new TestGateway(TestCertificates.Localhost) { Answer = Answer };
-            var factory = new GatewayTlsConnectionFactory(
-                "localhost", Gateway.Port, TimeSpan.FromSeconds(5), watcher, [TestCertificates.Root]);
-            Client = new GatewayClient("Test", factory, settings);
+            _connections = new("localhost", Gateway.Port, SocketPatience, watcher, [TestCertificates.Root], Clock);
+            Client = new GatewayClient("Test", this, settings with { Clock = Clock });
         }
+
+        /// <summary>The newest.</summary>
+        public IGatewayConnection? Connection { get; private set; }
 
         public GatewayClient Client { get; }
 
@@ -117,6 +133,8 @@ internal abstract class TestLink : IDisposable
         public override TestGateway Gateway { get; }
 
         public override GatewayConnectionState State => Client.State;
+
+        public IGatewayConnection CreateConnection(ILog log) => Connection = _connections.CreateConnection(log);
 
         public override Task Connect() => Client.Connect();
 
@@ -149,4 +167,16 @@ internal abstract class TestLink : IDisposable
     private static byte[] Open(ByteString bytes, int size) => Codec.Decode(bytes.ToByteArray(), size);
 
     private static ByteString Close(IMessage envelope) => ByteString.CopyFrom(Codec.Encode(envelope.ToByteArray()));
+}
+
+/// <summary>Stands still until a test turns it, so that nothing is ever late by chance.</summary>
+internal sealed class TurnedClock : TimeProvider
+{
+    private long _now;
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override long GetTimestamp() => Interlocked.Read(ref _now);
+
+    public void Turn(double seconds) => Interlocked.Add(ref _now, TimeSpan.FromSeconds(seconds).Ticks);
 }

@@ -27,6 +27,14 @@ public class LoggingTests
         Assert.Matches(@"^End \(id=7;elapsed_total=\d+\.\d\dms\)$", Assert.Single(log.Lines[2..]));
     }
 
+    /// <summary>Nobody writes lines into the log that look like its own, turns a terminal's colours, or fills the disk with one name.</summary>
+    [Fact]
+    public void WhatStrangersSentIsOneShortLine()
+    {
+        Assert.Equal("Wrong name Ada\uFFFD[  Error  ] \uFFFD[31m\uFFFD", LogQuote.Of("Wrong name Ada\n[  Error  ] \u001B[31m\u202E"));
+        Assert.Equal(203, LogQuote.Of(new string('x', 16_000)).Length);
+    }
+
     private sealed class ListLog : ILog
     {
         public readonly List<string> Lines = [];

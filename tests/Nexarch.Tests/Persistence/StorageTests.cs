@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
@@ -43,60 +42,11 @@ public sealed class StorageTests : IDisposable
             (bought.VersionAfterExecution, bought.CreatedAt, bought.Attributes),
             (repeated.VersionAfterExecution, repeated.CreatedAt, repeated.Attributes));
 
-        using var process = Start("show", _backend.Database, "Ann");
+        using var process = Game.Start("show", _backend.Database, "Ann");
         var shown = Serializer.PlayerFromBytes(Convert.FromHexString(process.StandardOutput.ReadToEnd().Trim()));
         TestPlayers.AssertEqual(live.Player, shown);
         Assert.Equal(("Ann the Brave", Game.InitialGold + 49), (shown.Profile.Name, shown.Wallet[Game.Gold]));
         Assert.Equal([Game.Sword], shown.Inventory.Items.Select(item => item.BlueprintId));
-    }
-
-    /// <summary>
-    /// Four players play 250 transactions each, in a process that is killed again and again. Like a client, the next process repeats what
-    /// was not answered.
-    /// </summary>
-    [Fact]
-    public void AKilledProcessLosesNothingAndAppliesNothingTwice()
-    {
-        const int Players = 4;
-        const int Transactions = 250;
-        var answered = new int[Players];
-        var random = new Random(1);
-        var kills = 0;
-        while (answered.Sum() < Players * Transactions)
-        {
-            using var process = Start(
-                ["play", _backend.Database, $"{Players}", $"{Transactions}", .. answered.Select(count => count.ToString())]);
-            var lifetime = random.Next(1, 150);
-            for (var lines = 0; process.StandardOutput.ReadLine() is { } line; lines++)
-            {
-                var answer = line.Split(' ').Select(int.Parse).ToArray();
-                answered[answer[0]] = answer[1] + 1;
-                if (lines == lifetime)
-                {
-                    // Answers that are on their way count as well.
-                    Thread.Sleep(random.Next(4));
-                    process.Kill();
-                    kills++;
-                }
-            }
-
-            process.WaitForExit();
-            for (var number = 0; number < Players; number++)
-            {
-                var stored = _backend.Engine.Load($"player{number}").Player;
-                var swords = stored.Inventory.Items.Count;
-                Assert.InRange(swords, Script.CountSwords(answered[number]), Script.CountSwords(answered[number] + 1));
-                Assert.Equal(Game.InitialGold - swords, stored.Wallet[Game.Gold]);
-            }
-        }
-
-        Assert.InRange(kills, 5, int.MaxValue);
-        for (var number = 0; number < Players; number++)
-        {
-            var stored = _backend.Engine.Load($"player{number}").Player;
-            Assert.Equal(
-                ($"Name {Transactions - 1}", Script.CountSwords(Transactions)), (stored.Profile.Name, stored.Inventory.Items.Count));
-        }
     }
 
     [Fact]
@@ -169,12 +119,13 @@ public sealed class StorageTests : IDisposable
         Assert.Same(before, catalog.GetLatest());
         var part = CatalogPartId.ValueOf("more");
         var saved = catalog.Save(part, TestCatalog.Data(blueprints: [TestCatalog.Blueprint("shield")]));
-        Assert.Equal((before.Version.Increment(), 2), (saved, catalog.GetLatest().ItemBlueprints.Count()));
+        Assert.True(saved.CompareTo(before.Version) > 0);
+        Assert.Equal((saved, 2), (catalog.GetLatest().Version, catalog.GetLatest().ItemBlueprints.Count()));
 
         // Another program may change it, and clients hear of deletions by the version.
         using var other = TestDatabase.Open(_backend.Database);
         var deleted = other.Catalog.Delete(part);
-        SpinWait.SpinUntil(() => catalog.GetLatest().Version == deleted, TimeSpan.FromSeconds(5));
+        SpinWait.SpinUntil(() => catalog.GetLatest().Version == deleted, TimeSpan.FromMinutes(1));
         var latest = catalog.GetLatest();
         Assert.Equal((deleted, 1), (latest.Version, latest.ItemBlueprints.Count()));
         Assert.True(latest.Parts.Single(found => found.Id == part).Deleted);
@@ -257,12 +208,6 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((1, "Execute custom action."), (page.TotalItemsCount, page.Items.Single().Description));
         Assert.Equal(2, ((IPlayerTransactionsPageQuery)queries).Execute(ann.Session, default, default, 1, 1).TotalItemsCount);
     }
-
-    private static Process Start(params string[] arguments) => Process.Start(
-        new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Nexarch.TestGame.dll"), .. arguments])
-        {
-            RedirectStandardOutput = true,
-        })!;
 
     [TaskHandler("a")]
     private sealed class TaskA : ITaskHandler

@@ -5,6 +5,7 @@ using Client.Texts;
 using Engine;
 using Session.Preferences;
 using Tharn.Net;
+using Tharn.Sim.Systems;
 using Tharnfall.Play;
 using Velockets.Pools;
 using Velockets.Simulation;
@@ -57,9 +58,32 @@ internal sealed class Player : IDisposable
 
     public bool IsLetIn => _log.Lines.Any(line => line.Text.EndsWith("to InGameState", StringComparison.Ordinal));
 
+    public bool IsInCombat => Client.IsFighting && SingletonUtils.MatchInProgress(Client.Model!.GameState);
+
     /// <summary>The view states and battle states so far.</summary>
     public IEnumerable<string> Road =>
         _log.Lines.Where(line => line.Text.Contains("ViewState]: ")).Select(line => line.Text.Split(" to ")[1].Replace("ViewState", ""));
+
+    /// <summary>Somebody who has come so far on a server.</summary>
+    /// <param name="state">Null for the moment between being let in and seeing the battle.</param>
+    public static Player Join(BattleState? state)
+    {
+        var player = new Player(joins: true);
+        player.StartServer();
+        if (state is not { } wanted)
+        {
+            player.Wait(() => player.IsLetIn);
+            return player;
+        }
+
+        player.WaitFor(BattleState.TharnSelect);
+        if (wanted != BattleState.TharnSelect) player.GoOnUntil(() => player.IsInCombat);
+        if (wanted == BattleState.Pause) player.Press(Key.Escape);
+        if (wanted == BattleState.Death) player.Server.Match.CheatHandler.Kill(player.Client.Model!.ClientId, CheatKillCommandType.Self);
+        if (wanted == BattleState.Result) player.Server.Match.CheatHandler.ApplyGameEnd(0);
+        player.WaitFor(wanted);
+        return player;
+    }
 
     public void StartServer() => Server = new SimulatedServer(_network, _content);
 

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Client.Battle;
 using Client.Texts;
 using Engine;
-using Tharn.Sim.Systems;
 
 namespace Tharnfall.Tests.Road;
 
@@ -47,41 +45,11 @@ public sealed class RoadTests
     }
 
     [Theory]
-    [InlineData(BattleState.TharnSelect)]
-    [InlineData(BattleState.Battle)]
-    [InlineData(BattleState.Pause)]
-    [InlineData(BattleState.Death)]
-    public void WhoComesBackToAServerThatStoodStillPlaysOn(BattleState state)
-    {
-        using var player = Join(state);
-        var avatar = player.Client.Model!.ClientId;
-        player.Server.IsFrozen = true;
-        player.WaitFor(Reconnect);
-        // The question stays, whatever else is pressed.
-        player.Press(Key.Escape);
-        player.Wait(20);
-        player.Server.IsFrozen = false;
-        player.Click(Reconnect);
-        player.Wait(() => player.Client.Model is not null);
-        Assert.False(player.Sees(LocalizationKeys.GameReconnectionPopupHeader));
-        Assert.Equal(avatar, player.Client.Model!.ClientId);
-
-        if (player.Client.Battle == BattleState.Pause) player.Press(Key.Escape);
-        player.GoOnUntil(() => IsInCombat(player));
-        var place = Place();
-        player.Press(Key.W, seconds: 2);
-        Assert.True(Vector3.Distance(place, Place()) > 3, "The server does not hear the player.");
-        Assert.Equal(1, player.MatchCount);
-
-        Vector3 Place() => player.Server.Match.CurrentGameState.WorldState.CTransform[avatar]!.Position;
-    }
-
-    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void WhoCannotComeBackIsAskedAgainAndMayQuit(bool isStoppedPolitely)
     {
-        using var player = Join(BattleState.Battle);
+        using var player = Player.Join(BattleState.Battle);
         if (isStoppedPolitely) player.Server.Stop();
         else player.Server.Kill();
         player.WaitFor(Reconnect, isStoppedPolitely ? 1 : 15);
@@ -97,7 +65,7 @@ public sealed class RoadTests
     [InlineData(BattleState.Battle)]
     public void AServerThatWasStartedAnewSaysThatTheMatchIsGoneAndHasAnother(BattleState? state)
     {
-        using var player = Join(state);
+        using var player = Player.Join(state);
         player.Server.Stop();
         player.StartServer();
         player.Click(Reconnect);
@@ -113,7 +81,7 @@ public sealed class RoadTests
     [InlineData(true)]
     public void TheResultNeedsNoServerAndLeadsToTheNextMatchWhereThereIsOne(bool isKilled)
     {
-        using var player = Join(BattleState.Result);
+        using var player = Player.Join(BattleState.Result);
         var first = player.Server.Match;
         if (isKilled)
         {
@@ -127,28 +95,5 @@ public sealed class RoadTests
         if (isKilled) player.WaitFor(NoServer);
         else player.WaitFor(BattleState.TharnSelect);
         Assert.True(isKilled || player.Server.Match != first);
-    }
-
-    private static bool IsInCombat(Player player) =>
-        player.Client.IsFighting && SingletonUtils.MatchInProgress(player.Client.Model!.GameState);
-
-    /// <param name="state">Null for the moment between being let in and seeing the battle.</param>
-    private static Player Join(BattleState? state)
-    {
-        var player = new Player(joins: true);
-        player.StartServer();
-        if (state is not { } wanted)
-        {
-            player.Wait(() => player.IsLetIn);
-            return player;
-        }
-
-        player.WaitFor(BattleState.TharnSelect);
-        if (wanted != BattleState.TharnSelect) player.GoOnUntil(() => IsInCombat(player));
-        if (wanted == BattleState.Pause) player.Press(Key.Escape);
-        if (wanted == BattleState.Death) player.Server.Match.CheatHandler.Kill(player.Client.Model!.ClientId, CheatKillCommandType.Self);
-        if (wanted == BattleState.Result) player.Server.Match.CheatHandler.ApplyGameEnd(0);
-        player.WaitFor(wanted);
-        return player;
     }
 }

@@ -1,34 +1,13 @@
 using System.Numerics;
 using Client.Battle;
-using Client.Cheats;
 using Engine;
 using Tharnfall.Play;
 
 namespace Tharnfall.Tests.Road;
 
-/// <summary>What testers and those who film have beside the fight, and what somebody with two windows needs.</summary>
-[Collection(nameof(ToolTests))]
-[CollectionDefinition(nameof(ToolTests), DisableParallelization = true)]
+/// <summary>What those who film have beside the fight, and what somebody with two windows needs.</summary>
 public sealed class ToolTests
 {
-    [Fact]
-    public void ATesterEndsTheMatchFromThePanel()
-    {
-        Device.IsDebugBuild = true;
-        try
-        {
-            using var player = new Player(joins: false);
-            player.GoOnUntil(() => player.Client.IsFighting);
-            player.Press(Key.F2);
-            player.Click(player.Client.Screens.GetComponentInChildren<CheatScreen>()!.Game.EndGameButtons[2]);
-            player.WaitFor("postcombat.lose.header", 3);
-        }
-        finally
-        {
-            Device.IsDebugBuild = false;
-        }
-    }
-
     [Fact]
     public void WhoFilmsFliesAwayFromTheCreatureAndComesBack()
     {

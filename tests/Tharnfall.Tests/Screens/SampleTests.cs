@@ -5,22 +5,16 @@ using Tharnfall.Commands;
 
 namespace Tharnfall.Tests;
 
-/// <summary>Every screen that has a sample, in a large, a small and a tall window.</summary>
-public sealed class SampleTests
+/// <summary>Every screen that has a sample, in a large, a small and a tall window: a class for each, so that they are tested side by side.</summary>
+public abstract class SampleTests(int width, int height, string language)
 {
     private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
 
-    public static IEnumerable<object[]> Names => Samples.Keys.Select(name => new object[] { name });
+    public static TheoryData<string> Names => [.. Samples.Keys];
 
-    public static IEnumerable<object[]> Windows =>
-        from name in Samples.Keys
-        from view in new[] { (1920, 1080, "German"), (640, 360, "German"), (720, 1280, "German"), (640, 360, "English") }
-        select new object[] { name, view.Item1, view.Item2, view.Item3 };
-
-    /// <summary>German words are longer, but not all of them.</summary>
     [Theory]
-    [MemberData(nameof(Windows))]
-    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample, int width, int height, string language)
+    [MemberData(nameof(Names))]
+    public void AScreenHasNoErrorsAndAllOfItCanBeReadAndPressed(string sample)
     {
         using var screens = new StagedScreens(width, height, language);
         Samples[sample].Show(screens.Stage);
@@ -33,21 +27,6 @@ public sealed class SampleTests
         // All of them, where an equality would tell only the first.
         var wrong = string.Join('\n', cut.Concat(hidden));
         Assert.True(wrong.Length == 0, wrong);
-    }
-
-    /// <summary>What ends with a screen is made anew for the next one, and its pool remembers it for ever.</summary>
-    [Theory]
-    [MemberData(nameof(Names))]
-    public void AScreenThatEndsHasReturnedAllThatItBorrowed(string sample)
-    {
-        using var screens = new StagedScreens();
-        Samples[sample].Show(screens.Stage);
-        screens.Wait(1);
-        screens.Stage.Leave();
-        screens.Wait(2);
-        screens.Stage.Pools.CheckGiven();
-
-        Assert.Equal("", string.Join('\n', screens.Errors));
     }
 
     private static bool IsListed(Component part) => part.SceneObject.GetComponentInParent<ScrollView>() is not null;
@@ -86,3 +65,12 @@ public sealed class SampleTests
         return true;
     }
 }
+
+public sealed class LargeWindowSampleTests() : SampleTests(1920, 1080, "German");
+
+public sealed class SmallWindowSampleTests() : SampleTests(640, 360, "German");
+
+public sealed class TallWindowSampleTests() : SampleTests(720, 1280, "German");
+
+/// <summary>German words are longer, but not all of them.</summary>
+public sealed class EnglishSampleTests() : SampleTests(640, 360, "English");

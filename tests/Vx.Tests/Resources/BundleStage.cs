@@ -70,7 +70,7 @@ internal sealed class BundleStage : IDisposable
 
     public void StepUntil(Func<bool> condition)
     {
-        for (var frame = 0; frame < 2000 && !condition(); frame++)
+        for (var frame = 0; frame < 60_000 && !condition(); frame++)
         {
             Runtime.Step(0.01);
             Thread.Yield();

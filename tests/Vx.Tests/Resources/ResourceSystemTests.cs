@@ -57,5 +57,5 @@ public sealed class ResourceSystemTests
         Assert.Equal(["a", "b"], answers);
     }
 
-    internal static void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(10)));
+    internal static void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromMinutes(1)));
 }

@@ -21,7 +21,11 @@ internal sealed class ResultStage
     /// <summary>Metres of height that a hidden part is worth, when sides of a tower are compared.</summary>
     private const float HiddenCost = 12;
 
+    /// <summary>Metres under the stage, where nobody sees who happened to stand on it.</summary>
+    private const float Below = 100;
+
     private readonly List<TharnBody> _team = new(6);
+    private readonly List<TharnBody> _enemies = new(6);
     private readonly ITharnWorld _physics;
     private readonly Vector3 _front;
     private readonly Vector3 _middle;
@@ -72,7 +76,7 @@ internal sealed class ResultStage
         for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
         {
             ref var player = ref model.Players[index];
-            if (player.IsAlive && (player.IsAlly || player.IsClient) && bodies[index].Body is { } body && body != hero) _team.Add(body);
+            if (player.IsAlive && bodies[index].Body is { } body && body != hero) (player.IsAlly || player.IsClient ? _team : _enemies).Add(body);
         }
     }
 
@@ -80,6 +84,11 @@ internal sealed class ResultStage
     /// <param name="turn">Degrees by which the first looks past the camera.</param>
     public void Place(float turn)
     {
+        foreach (var enemy in _enemies)
+        {
+            if (!enemy.IsGone()) enemy.Transform.Position = _middle - new Vector3(0, Below, 0);
+        }
+
         var side = new Vector3(_front.Z, 0, -_front.X);
         Span<float> reach = [0, 0];
         for (var index = 0; index < _team.Count; index++)

@@ -113,7 +113,15 @@ public sealed class TharnDidomiWrapper
     {
         var consent = _isInitialized && _sdk.CanShowPersonalizedAds;
         Log.Info($"[TharnDidomiWrapper]. IronSource set consent to {consent}");
-        _mediation.SetConsent(consent);
+        try
+        {
+            _mediation.SetConsent(consent);
+        }
+        catch (Exception exception)
+        {
+            // What he has decided holds all the same, and whoever waits for it goes on.
+            Log.Error($"[TharnDidomiWrapper]. {exception}");
+        }
     }
 
     private long StopWatcher()

@@ -32,6 +32,9 @@ public sealed class GraphicsChoices
     /// <summary>The drawn part still gets ready what new renderers need: whoever shows a loading picture leaves it there.</summary>
     public bool IsPreparing { get; set; }
 
+    /// <summary>Shaders are still built, if only for later: how long such a frame takes says nothing of those to come.</summary>
+    public bool IsBuilding { get; set; }
+
     /// <summary>Made since the last drawn frame, shown or not: the drawn part gets them ready, and empties the list.</summary>
     public List<Renderer> NewRenderers { get; } = [];
 

@@ -3,11 +3,13 @@ using Nexarch.Common.Logging;
 namespace Tharn.Common.Logger;
 
 /// <summary>Leads the backend framework's logs into <see cref="Log"/>, from a level on.</summary>
-public sealed class MetaLogFactory(LogLevel least) : ILogFactory
+public sealed class MetaLogFactory(LogLevel least, TimeProvider? time = null) : ILogFactory
 {
-    public ILog Create(string name) => new MetaLog(name, least);
+    private readonly RepeatedErrors _repeated = new(time ?? TimeProvider.System);
 
-    private sealed class MetaLog(string name, LogLevel least) : ILog
+    public ILog Create(string name) => new MetaLog(name, least, _repeated);
+
+    private sealed class MetaLog(string name, LogLevel least, RepeatedErrors repeated) : ILog
     {
         public string Name { get; } = name;
 
@@ -34,7 +36,8 @@ public sealed class MetaLogFactory(LogLevel least) : ILogFactory
 
         public void Error(string message, Exception exception)
         {
-            Log.Error(message);
+            if (!repeated.IsDue(exception, out var hidden)) return;
+            Log.Error(hidden > 0 ? $"{message} (and {hidden} more since this was last said)" : message);
             Log.Exception(exception);
         }
     }

@@ -21,7 +21,7 @@ internal sealed partial class FinishedMatchHandler : TharnCommandHandlerWithAnal
         var statistics = game.Statistics;
         _gameId = game.Id;
         _gameType = (statistics.SpawnType ?? SpawnType.Unknown).ToAnalyticsString();
-        _me = statistics.Players!.Single(player => player.PlayerId == context.PlayerId.Value);
+        _me = statistics.Players!.First(player => player.PlayerId == context.PlayerId.Value);
         _result = DirezIrorodedGameUtils.GetPlayerGameResult(statistics.WinnerTeam, _me);
 
         // The order matters: a chest is earned in the league that the match was played in.

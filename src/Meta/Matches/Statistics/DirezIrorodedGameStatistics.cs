@@ -1,3 +1,4 @@
+using Nexarch.Domain.Model.Players;
 using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
@@ -28,6 +29,8 @@ public sealed class DirezIrorodedGameStatistics : IGameStatistics
     public string? ServerRegion { get; set; }
 
     public SpawnType? SpawnType { get; set; }
+
+    public bool TellsOf(PlayerId player) => Players?.Exists(known => known?.PlayerId == player.Value) ?? false;
 
     /// <summary>One participant.</summary>
     public sealed class PlayerStatistics

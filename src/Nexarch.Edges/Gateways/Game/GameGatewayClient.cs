@@ -23,9 +23,9 @@ public interface IGameGatewayClient
 
 /// <summary>The link of a game server to the backend.</summary>
 public sealed class GameGatewayClient(
-    string name, IGatewayConnectionFactory connectionFactory, TimeSpan defaultTimeout, bool compressionEnabled)
+    string name, IGatewayConnectionFactory connectionFactory, TimeSpan defaultTimeout, bool compressionEnabled, TimeProvider? clock = null)
     : GatewayLink<Protocol.Request, Protocol.Response>(
-        name, connectionFactory, CreateSettings(defaultTimeout, compressionEnabled), NullLog.Instance), IGameGatewayClient
+        name, connectionFactory, CreateSettings(defaultTimeout, compressionEnabled, clock), NullLog.Instance), IGameGatewayClient
 {
     /// <summary>More of a payload that can't be read would only fill the log.</summary>
     private const int LoggedBytes = 256;
@@ -82,11 +82,12 @@ public sealed class GameGatewayClient(
     }
 
     /// <summary>The backend answers every sign of life, so a silent one hangs, and another may do better.</summary>
-    private static GatewayClientSettings CreateSettings(TimeSpan defaultTimeout, bool compressionEnabled) => new()
+    private static GatewayClientSettings CreateSettings(TimeSpan defaultTimeout, bool compressionEnabled, TimeProvider? clock) => new()
     {
         KeepAliveInterval = TimeSpan.FromSeconds(1),
         LastReceivedMessageTimeout = TimeSpan.FromSeconds(10),
         DefaultRequestTimeout = defaultTimeout,
         CompressionEnabled = compressionEnabled,
+        Clock = clock ?? TimeProvider.System,
     };
 }

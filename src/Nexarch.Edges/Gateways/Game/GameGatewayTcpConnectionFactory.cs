@@ -4,7 +4,8 @@ using Nexarch.Gateways;
 namespace Nexarch.GameGateway.Client;
 
 /// <summary>Opens plain connections of game servers to the backend, which both stand in one private network.</summary>
-public sealed class GameGatewayTcpConnectionFactory(string connectionHostUrl, int port, TimeSpan timeout) : IGatewayConnectionFactory
+public sealed class GameGatewayTcpConnectionFactory(string connectionHostUrl, int port, TimeSpan timeout, TimeProvider? clock = null)
+    : IGatewayConnectionFactory
 {
     /// <summary>Answers can be large here; one for each step keeps the steps short.</summary>
     private static readonly FrameRules Rules = new(FramesPerStep: 1, KeepAliveFrames: false);
@@ -14,6 +15,6 @@ public sealed class GameGatewayTcpConnectionFactory(string connectionHostUrl, in
     public IGatewayConnection CreateConnection(ILog log)
     {
         var tcpClient = _address.Connect();
-        return new FramedConnection(tcpClient, tcpClient.GetStream(), Rules, _address.Timeout, log);
+        return new FramedConnection(tcpClient, tcpClient.GetStream(), Rules, _address.Timeout, log, clock: clock);
     }
 }

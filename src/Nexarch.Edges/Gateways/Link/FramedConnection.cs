@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Diagnostics;
 using System.Net.Sockets;
 using Nexarch.Common;
 using Nexarch.Common.Logging;
@@ -33,6 +32,7 @@ public sealed class FramedConnection : IGatewayConnection
     private readonly TimeSpan _timeout;
     private readonly ILog _log;
     private readonly IGatewayConnectionWatcher? _watcher;
+    private readonly TimeProvider _clock;
     private readonly Queue<byte[]> _received = new();
     private readonly List<byte[]> _toSend = [];
     private readonly byte[] _header = new byte[HeaderLength];
@@ -45,7 +45,7 @@ public sealed class FramedConnection : IGatewayConnection
     private Task<int>? _reading;
     private bool _closedByPeer;
     private bool _connectedReported;
-    private long _lastReceived = Stopwatch.GetTimestamp();
+    private long _lastReceived;
     private byte[] _sendBuffer = [];
     private Task? _writing;
     private long _writingBegun;
@@ -53,7 +53,8 @@ public sealed class FramedConnection : IGatewayConnection
 
     /// <param name="timeout">How long a header or a payload that has begun may take to arrive.</param>
     public FramedConnection(
-        TcpClient tcpClient, Stream stream, FrameRules rules, TimeSpan timeout, ILog log, IGatewayConnectionWatcher? watcher = null)
+        TcpClient tcpClient, Stream stream, FrameRules rules, TimeSpan timeout, ILog log, IGatewayConnectionWatcher? watcher = null,
+        TimeProvider? clock = null)
     {
         _tcpClient = tcpClient;
         _stream = stream;
@@ -61,6 +62,8 @@ public sealed class FramedConnection : IGatewayConnection
         _timeout = timeout;
         _log = log;
         _watcher = watcher;
+        _clock = clock ?? TimeProvider.System;
+        _lastReceived = _clock.GetTimestamp();
         _part = _header;
     }
 
@@ -69,7 +72,7 @@ public sealed class FramedConnection : IGatewayConnection
 
     public GatewayConnectionState ConnectionState { get; private set; } = GatewayConnectionState.Connected;
 
-    public TimeSpan TimeFromLastReceivedMessage => Stopwatch.GetElapsedTime(_lastReceived);
+    public TimeSpan TimeFromLastReceivedMessage => _clock.GetElapsedTime(_lastReceived);
 
     public Option<byte[]> DequeueNextMessage() => _received.TryDequeue(out var payload) ? Option.Some(payload) : default;
 
@@ -135,7 +138,7 @@ public sealed class FramedConnection : IGatewayConnection
             }
 
             Begin(_header, HeaderLength);
-            _lastReceived = Stopwatch.GetTimestamp();
+            _lastReceived = _clock.GetTimestamp();
             frames++;
         }
     }
@@ -145,7 +148,7 @@ public sealed class FramedConnection : IGatewayConnection
         _part = part;
         _length = length;
         _filled = 0;
-        _partBegun = Stopwatch.GetTimestamp();
+        _partBegun = _clock.GetTimestamp();
     }
 
     /// <summary>Takes in what has arrived of the current part, and tells whether that was all of it.</summary>
@@ -162,7 +165,7 @@ public sealed class FramedConnection : IGatewayConnection
             if (!_reading.IsCompleted)
             {
                 var frameBegun = _part != _header || _filled > 0;
-                return frameBegun && Stopwatch.GetElapsedTime(_partBegun) > _timeout
+                return frameBegun && _clock.GetElapsedTime(_partBegun) > _timeout
                     ? throw new TimeoutException("Reading timeout")
                     : false;
             }
@@ -177,7 +180,7 @@ public sealed class FramedConnection : IGatewayConnection
 
             if (_filled == 0)
             {
-                _partBegun = Stopwatch.GetTimestamp();
+                _partBegun = _clock.GetTimestamp();
             }
 
             _filled += count;
@@ -200,7 +203,7 @@ public sealed class FramedConnection : IGatewayConnection
         {
             if (_writing is { IsCompleted: false })
             {
-                if (Stopwatch.GetElapsedTime(_writingBegun) > _timeout)
+                if (_clock.GetElapsedTime(_writingBegun) > _timeout)
                 {
                     throw new TimeoutException("Writing timeout");
                 }
@@ -213,7 +216,7 @@ public sealed class FramedConnection : IGatewayConnection
             if (_toSend.Count > 0)
             {
                 _onlyKeepAlive = _toSend.TrueForAll(payload => IsKeepAlive(payload));
-                _writingBegun = Stopwatch.GetTimestamp();
+                _writingBegun = _clock.GetTimestamp();
                 var length = PackFrames();
                 _writing = _stream.WriteAsync(_sendBuffer, 0, length);
             }

@@ -13,4 +13,7 @@ public sealed record GatewayClientSettings
     public TimeSpan DefaultRequestTimeout { get; init; } = TimeSpan.FromSeconds(5);
 
     public bool CompressionEnabled { get; init; } = true;
+
+    /// <summary>By which all this is due.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
 }

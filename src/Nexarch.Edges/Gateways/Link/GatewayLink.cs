@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Google.Protobuf;
 using Nexarch.Common;
 using Nexarch.Common.Logging;
@@ -108,7 +107,7 @@ public abstract class GatewayLink<TRequest, TResponse>
 
             if (_session is null)
             {
-                var session = new Session(new PendingRequestRegistry<TRequest, TResponse>(_requestsLog));
+                var session = new Session(new PendingRequestRegistry<TRequest, TResponse>(_requestsLog, Settings.Clock));
                 ChangeSession(session);
                 new Thread(() => Open(session)) { Name = $"{StateName}/{Name}", IsBackground = true }.Start();
             }
@@ -186,7 +185,7 @@ public abstract class GatewayLink<TRequest, TResponse>
         var old = StateName;
         Volatile.Write(ref _failedConnecting, false);
         session.Connection = opening.Result;
-        session.LastSending = Stopwatch.GetTimestamp();
+        session.LastSending = Settings.Clock.GetTimestamp();
         LogState(old);
         session.Connected.SetResult(Unit.Instance);
     }
@@ -203,7 +202,7 @@ public abstract class GatewayLink<TRequest, TResponse>
         {
             session.Requests.CancelOutdatedRequests();
             SendNotSentRequests(session, connection);
-            if (Stopwatch.GetElapsedTime(session.LastSending) >= Settings.KeepAliveInterval)
+            if (Settings.Clock.GetElapsedTime(session.LastSending) >= Settings.KeepAliveInterval)
             {
                 SendKeepAlive(session, connection);
             }
@@ -248,7 +247,7 @@ public abstract class GatewayLink<TRequest, TResponse>
     private void Send(Session session, IGatewayConnection connection, PendingRequest<TRequest, TResponse> request)
     {
         connection.Send(Wrap(request.RequestId, request.Request).ToByteArray());
-        session.LastSending = Stopwatch.GetTimestamp();
+        session.LastSending = Settings.Clock.GetTimestamp();
         request.MarkAsSentToServer();
         if (Log.IsDebugEnabled)
         {
@@ -265,7 +264,7 @@ public abstract class GatewayLink<TRequest, TResponse>
         else
         {
             connection.Send(FramedConnection.KeepAlive);
-            session.LastSending = Stopwatch.GetTimestamp();
+            session.LastSending = Settings.Clock.GetTimestamp();
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Nexarch.Common;
 using Nexarch.Common.Logging;
 using Nexarch.Common.Threading;
@@ -7,9 +6,9 @@ using Nexarch.Infrastructure;
 namespace Nexarch.Gateways;
 
 /// <summary>A request on its way, from the moment it is handed over: its time runs also while there is no connection yet.</summary>
-internal sealed class PendingRequest<TRequest, TResponse>(RequestId requestId, TRequest request, TimeSpan timeout)
+internal sealed class PendingRequest<TRequest, TResponse>(RequestId requestId, TRequest request, TimeSpan timeout, TimeProvider clock)
 {
-    private readonly long _since = Stopwatch.GetTimestamp();
+    private readonly long _since = clock.GetTimestamp();
 
     public RequestId RequestId { get; } = requestId;
 
@@ -19,7 +18,7 @@ internal sealed class PendingRequest<TRequest, TResponse>(RequestId requestId, T
 
     public bool IsSentToServer { get; private set; }
 
-    public TimeSpan WaitingTime => Stopwatch.GetElapsedTime(_since);
+    public TimeSpan WaitingTime => clock.GetElapsedTime(_since);
 
     public bool IsOutdated => WaitingTime >= timeout;
 
@@ -30,13 +29,13 @@ internal sealed class PendingRequest<TRequest, TResponse>(RequestId requestId, T
 /// The unanswered requests of one connection, oldest first. Each leaves exactly once, and before its promise is completed: the
 /// requester may at once hand over another.
 /// </summary>
-internal sealed class PendingRequestRegistry<TRequest, TResponse>(ILog log)
+internal sealed class PendingRequestRegistry<TRequest, TResponse>(ILog log, TimeProvider clock)
 {
     private readonly OrderedDictionary<RequestId, PendingRequest<TRequest, TResponse>> _requests = [];
 
     public PendingRequest<TRequest, TResponse> Add(RequestId requestId, TRequest request, TimeSpan timeout)
     {
-        var pending = new PendingRequest<TRequest, TResponse>(requestId, request, timeout);
+        var pending = new PendingRequest<TRequest, TResponse>(requestId, request, timeout, clock);
         _requests.Add(requestId, pending);
         return pending;
     }

@@ -13,7 +13,8 @@ public sealed class GatewayTlsConnectionFactory(
     int port,
     TimeSpan timeout,
     IGatewayConnectionWatcher? watcher = null,
-    X509Certificate2Collection? trustedRoots = null) : IGatewayConnectionFactory
+    X509Certificate2Collection? trustedRoots = null,
+    TimeProvider? clock = null) : IGatewayConnectionFactory
 {
     private static readonly FrameRules Rules = new(FramesPerStep: int.MaxValue, KeepAliveFrames: true);
 
@@ -27,7 +28,7 @@ public sealed class GatewayTlsConnectionFactory(
             watcher.Tell(it => it.OnConnecting(tcpClient));
             var stream = new SslStream(tcpClient.GetStream(), leaveInnerStreamOpen: false);
             stream.AuthenticateAsClient(CreateOptions(log));
-            return new FramedConnection(tcpClient, stream, Rules, _address.Timeout, log, watcher);
+            return new FramedConnection(tcpClient, stream, Rules, _address.Timeout, log, watcher, clock);
         }
         catch (Exception error)
         {

@@ -111,7 +111,9 @@ internal sealed class PostgresDatabase : SqlDatabase
             // It was cut just now.
         }
 
+        // Most often the server has gone, and the idle ones were cut too: each would cost somebody a failure.
         connection.Session.Dispose();
+        Dispose();
     }
 
     private Connection Open()

@@ -4,14 +4,17 @@ using Nexarch.Serialization;
 namespace Nexarch.Persistence.Sql;
 
 /// <summary>
-/// Stores the catalog part by part. Each change gives its part the next version of the catalog; a deleted part stays, empty, so that
+/// Stores the catalog part by part. Each change gives its part a later version than the catalog had; a deleted part stays, empty, so that
 /// clients hear of it.
 /// </summary>
 public sealed class SqlCatalogRepository : ICatalogRepository
 {
-    private readonly SqlDatabase _database;
     /// <summary>Every operation asks for the catalog. What another process changed is seen after so long.</summary>
     private const long MaxAgeMs = 1000;
+
+    private static readonly DateTime FirstVersion = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly SqlDatabase _database;
 
     private volatile Catalog _latest = Catalog.Empty;
     private long _checkedAt = -MaxAgeMs;
@@ -51,6 +54,13 @@ public sealed class SqlCatalogRepository : ICatalogRepository
     private static CatalogVersion FindVersion(SqlSession session) =>
         session.Find("SELECT coalesce(max(version), 0) FROM catalog_parts", row => CatalogVersion.ValueOf(row.GetInt32(0))).Value;
 
+    /// <summary>
+    /// Versions follow the clock. Clients and match servers keep what they have by its version, so none may come again with another
+    /// content, not even after an older database was restored or an empty one took its place.
+    /// </summary>
+    private static CatalogVersion After(CatalogVersion version) =>
+        CatalogVersion.ValueOf(Math.Max(version.Value + 1, (int)Math.Min((DateTime.UtcNow - FirstVersion).TotalSeconds, int.MaxValue / 2)));
+
     private static bool IsSame(ICatalogData left, ICatalogData right) =>
         Serializer.CatalogToBytes(left).AsSpan().SequenceEqual(Serializer.CatalogToBytes(right));
 
@@ -71,7 +81,7 @@ public sealed class SqlCatalogRepository : ICatalogRepository
             var version = FindVersion(session);
             foreach (var (id, data, deleted) in findChanges(LoadParts(session)))
             {
-                version = version.Increment();
+                version = After(version);
                 session.Execute(
                     """
                     INSERT INTO catalog_parts VALUES ($1, $2, $3, $4) ON CONFLICT (part_id)

@@ -6,7 +6,11 @@ using Nexarch.Domain.Model.Players;
 namespace Nexarch.Sandbox;
 
 /// <summary>Marks what a game counts in its matches; the type decides which handler gets a finished game.</summary>
-public interface IGameStatistics;
+public interface IGameStatistics
+{
+    /// <summary>Whoever was expected and never came has no result.</summary>
+    bool TellsOf(PlayerId player) => true;
+}
 
 /// <summary>A match that ended: who took part, with their data at its start, and what was counted.</summary>
 public interface IFinishedGame

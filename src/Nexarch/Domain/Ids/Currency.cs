@@ -5,7 +5,7 @@ namespace Nexarch.Domain.Model;
 /// <summary>A wallet currency, named by the catalog.</summary>
 public sealed class Currency : IEquatable<Currency>
 {
-    private static readonly Interner<Currency> Known = new(text => new Currency(text), limit: int.MaxValue);
+    private static readonly Interner<Currency> Known = new(text => new Currency(text));
 
     private readonly int _hashCode;
 

@@ -1,0 +1,50 @@
+using System.Net.Security;
+using System.Net.Sockets;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+public sealed class IdleClientTests
+{
+    [Fact]
+    public async Task A_thousand_who_only_hold_a_connection_or_speak_a_byte_at_a_time_hold_nobody_up()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var honest = backend.ConnectFromOutside();
+        await honest.SignIn();
+        var idle = Enumerable.Range(0, 1000).Select(_ => new TcpClient("localhost", backend.Host.ClientPort)).ToList();
+        using var over = new CancellationTokenSource();
+        var slow = Enumerable.Range(0, 20).Select(async _ =>
+        {
+            using var peer = new TcpClient("localhost", backend.Host.ClientPort);
+            await using var encrypted = new SslStream(peer.GetStream(), false, (_, _, _, _) => true);
+            await encrypted.AuthenticateAsClientAsync("localhost");
+            await encrypted.WriteAsync(new byte[] { 0, 0, 100, 0 });
+            try
+            {
+                while (!over.IsCancellationRequested)
+                {
+                    await encrypted.WriteAsync(new byte[] { 1 });
+                    await Task.Delay(100);
+                }
+            }
+            catch (IOException)
+            {
+                // Thrown out, as is whoever takes half a minute for a frame: on a busy machine the test lasts as long.
+            }
+        }).ToList();
+        for (var step = 0; step < 20; step++)
+        {
+            await honest.Execute(new BuyCommand("sword")).WaitAsync(TimeSpan.FromSeconds(30));
+        }
+
+        // Somebody new comes in too, and whoever does not introduce himself is sent away after a while.
+        using var newcomer = backend.ConnectFromOutside();
+        await newcomer.SignIn().WaitAsync(TimeSpan.FromSeconds(60));
+        var read = await idle[0].GetStream().ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(60));
+        Assert.Equal(0, read);
+        await over.CancelAsync();
+        await Task.WhenAll(slow);
+        idle.ForEach(peer => peer.Dispose());
+    }
+}

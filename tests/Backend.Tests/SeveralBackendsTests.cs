@@ -1,0 +1,91 @@
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Gateway.Client.Domain.Model;
+using Nexarch.Gateways;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+/// <summary>Several processes are one backend, also when one of them dies or freezes.</summary>
+public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
+{
+    private const int Players = 8;
+    private const string NeedsPostgres = "PostgreSQL is not installed: apt-get install postgresql";
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("backend-tests-");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task Players_go_on_elsewhere_when_one_of_two_backends_dies_or_freezes()
+    {
+        var database = CreateSharedDatabase();
+        var first = new BackendProcess(database, _folder.FullName, AddressOf(2));
+        using var second = new BackendProcess(database, _folder.FullName, AddressOf(3));
+        var service = new PlayedService(
+            Players,
+            number => new Connections(log => Enter(number % 2 == 0, backend => backend.Connect(log))),
+            new Connections(log => Enter(true, backend => backend.ConnectMatchServer(log))));
+        service.Start();
+        await service.Serve(steps: 20);
+        first.Dispose();
+        await service.Serve(steps: 20);
+
+        // All players live in the second process now. Half of them come in through the other one when it freezes.
+        Volatile.Write(ref first, new BackendProcess(database, _folder.FullName, AddressOf(4)));
+        service.Disconnect(number => number % 2 == 0);
+        await service.Serve(steps: 20);
+        service.TakeLongestWait(_ => true);
+        second.Signal("STOP");
+        await service.Serve(steps: 20, number => number % 2 == 0);
+        var wait = service.TakeLongestWait(number => number % 2 == 0);
+        output.WriteLine($"Players of the frozen backend who come in through the other were served after {wait.TotalSeconds:0.0} s.");
+        Assert.InRange(wait.TotalSeconds, 0, 20);
+
+        // It wakes up among others who have taken its place, and must do no harm.
+        second.Signal("CONT");
+        await Task.Delay(2000);
+        await service.Check();
+        first.Dispose();
+
+        IGatewayConnection Enter(bool prefersFirst, Func<BackendProcess, IGatewayConnection> connect)
+        {
+            try
+            {
+                return connect(prefersFirst ? Volatile.Read(ref first) : second);
+            }
+            catch (Exception)
+            {
+                return connect(prefersFirst ? second : Volatile.Read(ref first));
+            }
+        }
+    }
+
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task Players_of_two_backends_meet_in_one_squad_and_one_match()
+    {
+        var database = CreateSharedDatabase();
+        using var first = new BackendProcess(database, _folder.FullName, AddressOf(5));
+        using var second = new BackendProcess(database, _folder.FullName, AddressOf(6));
+        using var ann = new TestClient(new Connections(first.Connect));
+        using var bob = new TestClient(new Connections(second.Connect));
+        using var server = new TestMatchServer(new Connections(second.ConnectMatchServer));
+        var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        var squad = await ann.Api.CreateAndJoinSquadAsync(new(TestClient.Lobby), ReadonlyBundle.Empty);
+        var joined = await bob.Api.JoinSquadAsync(squad.SquadId, new(TestClient.Lobby), ReadonlyBundle.Empty);
+        Assert.Equal([annsId, bobsId], joined.Snapshot.Players.Select(member => member.PlayerId));
+
+        await TestClient.Search(ann, bob);
+        var finding = Task.WhenAll(ann.FindGame(), bob.FindGame());
+        var duel = await server.Host();
+        Assert.All(await finding, found => Assert.Equal(duel.Id, Assert.IsType<ServerGameFoundResult>(found).GameId));
+        await server.Report(duel.Id, bobsId.Value);
+        Assert.Equal(Game.InitialGold + 10, (await ann.SignIn(ann.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+        Assert.Equal(Game.InitialGold + 100, (await bob.SignIn(bob.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    /// <summary>Processes of one backend find each other at the same port of different addresses, which another run of the tests must not have.</summary>
+    private static string AddressOf(int process) => $"127.{1 + ((Environment.ProcessId >> 8) % 254)}.{Environment.ProcessId % 256}.{process}";
+
+    private static string CreateSharedDatabase() =>
+        PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=3s";
+}

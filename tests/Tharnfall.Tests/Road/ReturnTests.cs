@@ -1,0 +1,42 @@
+using System.Numerics;
+using Client.Battle;
+using Client.Texts;
+using Engine;
+
+namespace Tharnfall.Tests.Road;
+
+/// <summary>The way back into a match, from wherever the player was in it.</summary>
+public sealed class ReturnTests
+{
+    private const string Reconnect = LocalizationKeys.GameReconnectionReconnect;
+
+    [Theory]
+    [InlineData(BattleState.TharnSelect)]
+    [InlineData(BattleState.Battle)]
+    [InlineData(BattleState.Pause)]
+    [InlineData(BattleState.Death)]
+    public void WhoComesBackToAServerThatStoodStillPlaysOn(BattleState state)
+    {
+        using var player = Player.Join(state);
+        var avatar = player.Client.Model!.ClientId;
+        player.Server.IsFrozen = true;
+        player.WaitFor(Reconnect);
+        // The question stays, whatever else is pressed.
+        player.Press(Key.Escape);
+        player.Wait(20);
+        player.Server.IsFrozen = false;
+        player.Click(Reconnect);
+        player.Wait(() => player.Client.Model is not null);
+        Assert.False(player.Sees(LocalizationKeys.GameReconnectionPopupHeader));
+        Assert.Equal(avatar, player.Client.Model!.ClientId);
+
+        if (player.Client.Battle == BattleState.Pause) player.Press(Key.Escape);
+        player.GoOnUntil(() => player.IsInCombat);
+        var place = Place();
+        player.Press(Key.W, seconds: 2);
+        Assert.True(Vector3.Distance(place, Place()) > 3, "The server does not hear the player.");
+        Assert.Equal(1, player.MatchCount);
+
+        Vector3 Place() => player.Server.Match.CurrentGameState.WorldState.CTransform[avatar]!.Position;
+    }
+}
