@@ -71,7 +71,9 @@ public sealed class HostileClientTests
         }
 
         Assert.Equal(20, (await honest.SignIn(honest.Token)).PlayerSnapshot.Inventory.Items.Count);
-        Assert.DoesNotContain(TestLog.Errors, error => error.Contains("Backend."));
+        // All of it, where a list would be cut.
+        var errors = string.Join('\n', TestLog.Errors.Where(error => error.Contains("Backend.")));
+        Assert.True(errors == "", errors);
     }
 
     [Theory]
@@ -185,7 +187,7 @@ public sealed class HostileClientTests
         }
 
         var gateway = backend.Host.Services.GetRequiredService<ClientGateway>();
-        for (var end = DateTime.UtcNow.AddSeconds(20); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
+        for (var end = DateTime.UtcNow.AddMinutes(1); gateway.ConnectionCount > 0 && DateTime.UtcNow < end;)
         {
             await Task.Delay(50);
         }

@@ -19,6 +19,25 @@ public sealed class ServiceTests() : DeviceFixture(1)
         Assert.Equal([1, 2], order);
     }
 
+    /// <summary>What a player did last is worth as much as the rest.</summary>
+    [Fact]
+    public void NothingIsLostAtTheEnd()
+    {
+        var done = 0;
+        var worker = new ActionWorker("Test") { IsPaused = true };
+        for (var action = 0; action < 3; action++)
+        {
+            worker.Dispatch(() =>
+            {
+                Thread.Sleep(5);
+                done++;
+            });
+        }
+
+        worker.Dispose();
+        Assert.Equal(3, done);
+    }
+
     [Fact]
     public void AMessageHasOneHandler()
     {

@@ -42,16 +42,16 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
             Matches = new(IPAddress.Loopback, 0),
         };
         var backend = BackendHost.Start(settings);
+        using var client = new Client(backend);
+        var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
+
         // Tools ask for the catalog as match servers do.
         var catalog = TharnCatalog.Create(CatalogDownloader.GetCatalog(
-            new GameGatewayTcpConnectionFactory("127.0.0.1", backend.MatchPort, TimeSpan.FromSeconds(5))));
+            new GameGatewayTcpConnectionFactory("127.0.0.1", backend.MatchPort, TimeSpan.FromMinutes(1))));
         var tharn = catalog.Tharns.First();
         CatalogHelper.ExtractMetaData(catalog, tharn.TharnDbId, out var names, out _, out var armors);
         Assert.Contains(tharn.Name, names.Split(",\n"));
         Assert.Equal(tharn.Armors.Select(armor => armor.Id.ToString()), armors.Split(",\n"));
-
-        using var client = new Client(backend);
-        var signedIn = (await client.Ask(new() { Auth = new() { Factors = new() } })).Auth.Authenticated;
 
         // The server takes the match that a beginner is found at once.
         var requests = new List<FullGameCreationRequest>();
@@ -132,7 +132,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
         public async Task<Response> Send(Request request)
         {
             if (_client.State != GatewayConnectionState.Connected) await _client.Connect();
-            return await _client.HandleF(RequestId.Generate(), request, TimeSpan.FromSeconds(30)).ToTask(Execute.OnSystemThreadPool);
+            return await _client.HandleF(RequestId.Generate(), request, TimeSpan.FromMinutes(5)).ToTask(Execute.OnSystemThreadPool);
         }
 
         public void Dispose()

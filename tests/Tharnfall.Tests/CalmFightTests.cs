@@ -7,8 +7,7 @@ using Tharnfall.Play;
 namespace Tharnfall.Tests;
 
 /// <summary>A fight makes no garbage: the whole client but its window, with a scripted player among nine bots. Alone, since .NET does its own work too.</summary>
-[Collection(nameof(CalmFightTests))]
-[CollectionDefinition(nameof(CalmFightTests), DisableParallelization = true)]
+[Collection(nameof(PlayersViewTests))]
 public sealed class CalmFightTests
 {
     private const int WarmUp = 300;
@@ -42,7 +41,7 @@ public sealed class CalmFightTests
         // Within the frame and after the script, or what its mouse does never reaches the camera.
         runtime.InputPhase += client.Update;
         var tally = new AllocationTally(() => client.Battle, () => log.Count);
-        for (var frame = 0.0; !client.IsFighting; frame += client.AwaitsBackend ? 0.1 : 1)
+        for (var frame = 0.0; !client.IsFighting; frame += client.AwaitsBackend ? 0.02 : 1)
         {
             if (client.AwaitsBackend) Thread.Sleep(33);
             Assert.True(frame < Frames, "The fight never began.");

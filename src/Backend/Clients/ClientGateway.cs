@@ -73,12 +73,11 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
         _connections[frames] = true;
+        using var atOnce = new SemaphoreSlim(RequestsAtOnce);
         try
         {
             var session = new ClientSession(requests);
             var allowance = new Allowance();
-            // Answers may outlast the connection, and so it is not disposed of.
-            var atOnce = new SemaphoreSlim(RequestsAtOnce);
             while (await frames.Read(end.Token).WaitAsync(Silence, end.Token) is { } payload)
             {
                 var message = ClientToServer.Parser.ParseFrom(payload);
@@ -105,6 +104,12 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         {
             _connections.TryRemove(frames, out _);
             await end.CancelAsync();
+            frames.Dispose();
+            // What was begun is carried out although nobody waits for the answer, and a backend that stops waits for it.
+            for (var answer = 0; answer < RequestsAtOnce; answer++)
+            {
+                await atOnce.WaitAsync(CancellationToken.None);
+            }
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Authentication;
@@ -10,8 +11,12 @@ namespace Backend.Clients;
 /// <summary>Takes connections and serves each until it ends. Whatever a peer does ends that peer's connection and nothing else.</summary>
 internal sealed class Listener(IPAddress address, int port)
 {
+    /// <summary>How long a stop waits for what is still served.</summary>
+    private static readonly TimeSpan StopPatience = TimeSpan.FromSeconds(5);
+
     private static readonly ILog Log = LogManager.Create<Listener>();
 
+    private readonly ConcurrentDictionary<TcpClient, Task> _served = [];
     private readonly TcpListener _listener = new(address, port);
     private readonly CancellationTokenSource _stopping = new();
 
@@ -40,6 +45,7 @@ internal sealed class Listener(IPAddress address, int port)
     {
         await _stopping.CancelAsync();
         _listener.Stop();
+        await Task.WhenAny(Task.WhenAll(_served.Values), Task.Delay(StopPatience));
     }
 
     private async Task Accept(Func<TcpClient, CancellationToken, Task> serve)
@@ -48,7 +54,10 @@ internal sealed class Listener(IPAddress address, int port)
         {
             try
             {
-                _ = Serve(await _listener.AcceptTcpClientAsync(_stopping.Token), serve);
+                var client = await _listener.AcceptTcpClientAsync(_stopping.Token);
+                var served = new TaskCompletionSource();
+                _served[client] = served.Task;
+                _ = Serve(client, serve, served);
             }
             catch (SocketException error)
             {
@@ -63,12 +72,12 @@ internal sealed class Listener(IPAddress address, int port)
         }
     }
 
-    private async Task Serve(TcpClient client, Func<TcpClient, CancellationToken, Task> serve)
+    private async Task Serve(TcpClient client, Func<TcpClient, CancellationToken, Task> serve, TaskCompletionSource served)
     {
         using var _ = client;
-        client.NoDelay = true;
         try
         {
+            client.NoDelay = true;
             await serve(client, _stopping.Token);
         }
         catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or OperationCanceledException
@@ -82,6 +91,11 @@ internal sealed class Listener(IPAddress address, int port)
         catch (Exception error)
         {
             Log.Error("A connection failed.", error);
+        }
+        finally
+        {
+            _served.TryRemove(client, out var _);
+            served.SetResult();
         }
     }
 }

@@ -96,6 +96,9 @@ public sealed class BlackMarketContainerWidget : Component
         else Price.ShowTimer(range.Start - metaTime);
     }
 
+    /// <summary>Gives its cells back.</summary>
+    public void Clear() => _rewards?.Clear();
+
     private void SetContent(IReadOnlyList<BaseRewardContent> rewards, IUiPoolManager pools, ITharnDb tharnDb)
     {
         (_rewards ??= new RewardRow(_content)).Show(pools, tharnDb, rewards.Take(_places), null, null, isSmall: true);

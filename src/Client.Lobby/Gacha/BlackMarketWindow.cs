@@ -66,7 +66,9 @@ public sealed class BlackMarketWindow(
 
     public override void Clear()
     {
-        if (IsReady) SetContainers([]);
+        if (!IsReady) return;
+        foreach (var card in _containers.All) card.Clear();
+        SetContainers([]);
     }
 
     protected override void OnWidgetInstantiate()

@@ -45,10 +45,7 @@ public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
         params object[] subHeadersParameters)
     {
         if (rewards is not { Count: > 0 }) return;
-        foreach (var cell in _rewards) UIPoolManager!.ReturnToPool(cell);
-        _rewards.Clear();
-        _told.Clear();
-        DisposeAllJokers();
+        Clear();
         Widget.Event.Localize(header, subHeadersParameters);
         Widget.Header.Localize(subHeader, subHeadersParameters);
         Widget.Scroll.Enabled = rewards.Count > MostInView;
@@ -91,6 +88,14 @@ public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
     {
         foreach (var (cell, _) in _jokers.Values) cell.SceneObject.Active = false;
         _jokers.Clear();
+    }
+
+    public override void Clear()
+    {
+        foreach (var cell in _rewards) UIPoolManager!.ReturnToPool(cell);
+        _rewards.Clear();
+        _told.Clear();
+        DisposeAllJokers();
     }
 
     protected override void OnShow() => ShowCount++;

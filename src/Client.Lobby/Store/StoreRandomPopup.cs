@@ -55,6 +55,8 @@ public sealed class StoreRandomPopup(IPrefabsProvider prefabsProvider, IUiRootPr
         Show();
     }
 
+    public override void Clear() => ReturnReward();
+
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);

@@ -157,7 +157,7 @@ public sealed class StoreWindow(
     public override void Clear()
     {
         if (!IsReady) return;
-        foreach (var card in _offers.Shown) card.Clear();
+        foreach (var card in _offers.All) card.Clear();
         _offers.Show<OfferData>([], static (_, _) => { });
     }
 

@@ -10,6 +10,9 @@ public sealed class CardList<T>(T template, Transform parent) where T : Componen
 {
     private readonly List<T> _cards = [];
 
+    /// <summary>The hidden ones too.</summary>
+    public IReadOnlyList<T> All => _cards;
+
     /// <summary>Those that are seen, in their order.</summary>
     public IReadOnlyList<T> Shown => _cards.FindAll(static card => card.SceneObject.Active);
 

@@ -14,6 +14,7 @@ public sealed class SampleStage
     private readonly IPrefabsProvider _templates;
     private readonly WindowFactory _windows;
     private readonly SceneObject _root;
+    private readonly List<IWindow> _made = [];
 
     /// <param name="assemblies">Where screens are looked for.</param>
     /// <param name="services">Whatever screens ask for in their constructors, databases among them.</param>
@@ -29,7 +30,7 @@ public sealed class SampleStage
 
     public GameContent Game { get; }
 
-    public IUiPoolManager Pools { get; }
+    public UiPoolManager Pools { get; }
 
     /// <summary>Shows a screen. Fill it then, as its updater would.</summary>
     public T Open<T>() where T : class, IExtendedWindow
@@ -40,11 +41,27 @@ public sealed class SampleStage
     }
 
     /// <summary>Makes a screen that another one shows later, such as the tooltips.</summary>
-    public T Make<T>() where T : class, IExtendedWindow =>
-        (T)WhenReady((IWindow)(_windows.CreateWindow<T>() ?? throw new InvalidOperationException($"Nobody builds {typeof(T).Name}.")));
+    public T Make<T>() where T : class, IExtendedWindow
+    {
+        var window = WhenReady((IWindow)(_windows.CreateWindow<T>() ?? throw new InvalidOperationException($"Nobody builds {typeof(T).Name}.")));
+        _made.Add(window);
+        return (T)window;
+    }
 
     /// <summary>Makes a screen that is a template with a view model.</summary>
     public IWindowView MakeView(string template) => (IWindowView)WhenReady(_windows.CreateWindowView(template, true));
+
+    /// <summary>Ends the screens, as whoever leaves a place does.</summary>
+    public void Leave()
+    {
+        foreach (var window in _made)
+        {
+            window.Clear();
+            ((IDisposable)window).Dispose();
+        }
+
+        _made.Clear();
+    }
 
     /// <summary>For parts that belong to no screen.</summary>
     public T OpenTemplate<T>(string name) where T : Component => LoadTemplate(name).Instantiate(_root.Transform).GetComponent<T>()!;

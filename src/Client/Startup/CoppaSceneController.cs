@@ -24,7 +24,7 @@ public sealed class CoppaSceneController : Component
     private PrefsBoolProperty _wasInCoppaCountry = null!;
     private PrefsBoolProperty _userConfirmedHeIsAbove18 = null!;
     private double _nextRequestAttemptTime;
-    private double _skipCoppaTime;
+    private double? _skipCoppaTime;
     private ProcessingState _state;
     private bool _isAsking;
     private bool _saidYes;
@@ -48,12 +48,13 @@ public sealed class CoppaSceneController : Component
     {
         _wasInCoppaCountry = new PrefsBoolProperty(Runtime.Preferences, "WasInCoppaCountry", false);
         _userConfirmedHeIsAbove18 = new PrefsBoolProperty(Runtime.Preferences, "UserConfirmedHeIsAbove18", false);
-        _skipCoppaTime = Clock.UnscaledTime + CoppaTimeoutSec;
         Show(isAsking: false);
     }
 
     protected override void OnUpdate()
     {
+        // Counted from here: a first frame may take longer than that, and the host has to be asked all the same.
+        _skipCoppaTime ??= Clock.UnscaledTime + CoppaTimeoutSec;
         if (_isAsking) TakeAnswer();
         else if (_nextRequestAttemptTime < Clock.UnscaledTime) _ = ProcessCoppa();
     }

@@ -5,7 +5,11 @@ namespace VX.NativeServices;
 /// <summary>Runs actions one after the other on a thread of its own. What one throws is reported, and the next runs.</summary>
 public sealed class ActionWorker : IDisposable
 {
+    /// <summary>A call that hangs must not keep the game from ending.</summary>
+    private static readonly TimeSpan LongestEnd = TimeSpan.FromSeconds(1);
+
     private readonly LinkedList<Action> _actions = new();
+    private readonly Thread _thread;
     private readonly Action? _begin;
     private readonly Action? _end;
     private bool _isEnding;
@@ -16,7 +20,8 @@ public sealed class ActionWorker : IDisposable
     public ActionWorker(string name, Action? begin = null, Action? end = null)
     {
         (_begin, _end) = (begin, end);
-        new Thread(Work) { IsBackground = true, Name = name }.Start();
+        _thread = new Thread(Work) { IsBackground = true, Name = name };
+        _thread.Start();
     }
 
     /// <summary>What is brought meanwhile waits, but the batch that runs goes on to its end.</summary>
@@ -33,8 +38,12 @@ public sealed class ActionWorker : IDisposable
     /// <summary>Before all that waits.</summary>
     public void DispatchFirst(Action action) => Change(() => _actions.AddFirst(action));
 
-    /// <summary>What was dispatched before still runs.</summary>
-    public void Dispose() => Change(() => _isEnding = true);
+    /// <summary>Waits until all is done that was dispatched before.</summary>
+    public void Dispose()
+    {
+        Change(() => _isEnding = true);
+        if (Thread.CurrentThread != _thread) _thread.Join(LongestEnd);
+    }
 
     private static void Run(Action? action)
     {

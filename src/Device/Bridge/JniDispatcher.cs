@@ -66,7 +66,7 @@ public sealed class JniDispatcher : IDisposable
         return javaClass?.Call(method, arguments) is T answer ? answer : default;
     }
 
-    /// <summary>What was dispatched before still runs.</summary>
+    /// <summary>Once all is done that was dispatched before.</summary>
     public void Dispose()
     {
         _worker.Dispose();

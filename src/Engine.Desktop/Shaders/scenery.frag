@@ -26,7 +26,9 @@ void main() {
 #endif
     light += lampLight(world, n);
 #ifdef CLEAR
-    pixel = vec4(finish(haze(albedo * light, world)), 0.38);
+    // A leaf right before the lens would tint half of the picture.
+    float away = smoothstep(1.5, 5.0, distance(world, _WorldSpaceCameraPos));
+    pixel = vec4(finish(haze(albedo * light, world)), 0.38 * away);
 #else
     pixel = vec4(finish(haze(albedo * light, world)), 1.0);
 #endif

@@ -70,6 +70,16 @@ public sealed class CoppaTests : IDisposable
     }
 
     [Fact]
+    public void ASlowMachineLetsNobodyInUnasked()
+    {
+        _settings = ForAll;
+        var dialog = Open();
+        _runtime.Step(6);
+        StepUntil(() => HasBegun || dialog.SceneObject.Active);
+        Assert.False(HasBegun);
+    }
+
+    [Fact]
     public void AHostThatAnswersNonsenseHoldsNobodyUp()
     {
         _settings = """{ "enabled": true }""";

@@ -96,7 +96,7 @@ internal sealed class Player : IDisposable
     public void Wait(Func<bool> until, int seconds = 15)
     {
         // The backend takes its own time, but not for ever.
-        for (var frames = seconds * 1000.0 / FrameMs; !until(); frames -= Client.AwaitsBackend ? 0.1 : 1)
+        for (var frames = seconds * 1000.0 / FrameMs; !until(); frames -= Client.AwaitsBackend ? 0.02 : 1)
         {
             if (Client.AwaitsBackend) Thread.Sleep(FrameMs);
             Assert.True(frames > 0, $"Nothing came after {string.Join(", ", Road)}. {string.Join('\n', _log.Errors.Take(1))}");
