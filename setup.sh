@@ -25,9 +25,11 @@ build_program() {
     options+=(-m:4 -p:RunAnalyzers=false -p:Features=run-nullable-analysis=never)
     export DOTNET_EnableWriteXorExecute=0
   fi
+  [[ ! -t 2 ]] || echo "Compiling what has changed…" >&2
   # A compiler that lives for seconds has no time to make its own code faster.
   if ! DOTNET_TieredCompilation=0 dotnet build src/Tharnfall/Tharnfall.csproj -c Release -graph "${options[@]}" -v quiet -nologo -clp:NoSummary >"$begun.log" 2>&1; then
-    cat "$begun.log" >&2
+    # An older SDK has the same complaint about each of the rooms.
+    if dotnet --list-sdks | grep -q '^[1-9][0-9]\.'; then cat "$begun.log"; else echo "Install the .NET 10 SDK: https://dot.net. This one is $(dotnet --version)."; fi >&2
     rm -f "$begun" "$begun.log"
     exit 1
   fi
@@ -49,7 +51,7 @@ build_tests() {
 
 opens_window() {
   case "${1:-}" in match | balance | server | bots | backend | content | --help | -h | help) return 1 ;; esac
-  [[ " $* " != *" --headless "* ]]
+  [[ " $* " != *" --headless "* && " $* " != *" --help "* ]]
 }
 
 # The window needs OpenGL and X11. Headless commands do not, so they never ask for it.

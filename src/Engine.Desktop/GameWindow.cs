@@ -30,7 +30,12 @@ public sealed class GameWindow : IDisposable
             if (screen is not null) Raylib.InitWindow(width, height, title);
         }
 
-        if (!Raylib.IsWindowReady()) throw new PlatformNotSupportedException("No window could be opened: is there a screen?");
+        if (!Raylib.IsWindowReady())
+        {
+            throw new PlatformNotSupportedException(
+                $"No window could be opened: there is no screen. DISPLAY is \"{Environment.GetEnvironmentVariable("DISPLAY")}\".");
+        }
+
         Raylib.SetWindowMinSize(640, 360);
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);

@@ -39,16 +39,24 @@ public static class Program
         var command = Commands.FirstOrDefault(candidate => candidate.Name == name);
         if (command is null)
         {
-            Console.Error.WriteLine($"There is no command \"{name}\".");
+            Console.Error.WriteLine($"There is no command \"{name}\"{Spelling.Suggest(name, Commands.Select(known => known.Name))}");
             PrintHelp(Console.Error);
             return 2;
         }
 
         // Exceptions that the platform catches count as the game's own.
         EngineLog.Reporter = Log.Exception;
+        var given = new Arguments(arguments.AsSpan(isNamed ? 1 : 0));
         try
         {
-            return command.Run(new Arguments(arguments.AsSpan(isNamed ? 1 : 0)));
+            return command.Run(given);
+        }
+        catch (UsageException) when (given.AsksForHelp)
+        {
+            Console.WriteLine($"{name}: {command.Summary}");
+            Console.WriteLine();
+            foreach (var option in given.Known) Console.WriteLine($"  {option}");
+            return 0;
         }
         catch (UsageException mistake)
         {
@@ -68,5 +76,7 @@ public static class Program
         output.WriteLine("usage: ./play [command] [options]");
         output.WriteLine();
         foreach (var command in Commands) output.WriteLine($"  {command.Name,-10} {command.Summary}");
+        output.WriteLine();
+        output.WriteLine("./play COMMAND --help names its options.");
     }
 }

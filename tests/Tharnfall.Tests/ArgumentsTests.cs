@@ -14,6 +14,17 @@ public sealed class ArgumentsTests
         arguments.End();
     }
 
+    [Fact]
+    public void Help_names_what_the_command_asks_for()
+    {
+        var arguments = new Arguments(["--help"]);
+        arguments.Number("port", 1, 1, 9);
+        arguments.Text("into", "FILE");
+        arguments.Flag("loud");
+        Assert.Throws<UsageException>(arguments.End);
+        Assert.Equal(["--port 1..9", "--into FILE", "--loud"], arguments.Known);
+    }
+
     [Theory]
     [InlineData("--sed", "7")]
     [InlineData("--seed")]

@@ -14,7 +14,7 @@ public sealed class GameContent
         MapDb = new ScriptableMapDb(library.Load<MapDb>("mapdb.asset"));
         MatchModeDb = new ScriptableMatchModeDb(library.Load<MatchModeDb>("matchmodedb.asset"));
         GamePlaySettings = library.Load<GamePlaySettingsScript>("gameplaysettings.asset").Settings;
-        Catalog = TharnCatalog.Create(library.Load<AuthoredCatalog>("catalog.asset").ToCatalog());
+        Catalog = ReadCatalog(library.Load<AuthoredCatalog>("catalog.asset"));
     }
 
     public ITharnDb TharnDb { get; }
@@ -34,4 +34,18 @@ public sealed class GameContent
     public GamePlaySettings GamePlaySettings { get; }
 
     public TharnCatalog Catalog { get; }
+
+    private static TharnCatalog ReadCatalog(AuthoredCatalog authored)
+    {
+        var catalog = authored.ToCatalog();
+        try
+        {
+            return TharnCatalog.Create(catalog);
+        }
+        catch (InvalidOperationException) when (CatalogAudit.Run(authored) is { Count: > 0 } problems)
+        {
+            // The rules know items, and an author needs files and lines.
+            throw new ContentException(problems);
+        }
+    }
 }

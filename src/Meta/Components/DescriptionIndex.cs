@@ -17,9 +17,9 @@ public abstract class DescriptionIndex<TKey, T>(IEnumerable<T> descriptions, Fun
 
     public T Get(TKey key) => Find(key).GetOrThrow(() => new TharnException(NotFound(key)));
 
-    public Validated<T> GetValidated(TKey key, IErrorLocation? location = null) => Find(key).TryGetValue(out var description)
+    public Validated<T> GetValidated(TKey key, IErrorLocation location) => Find(key).TryGetValue(out var description)
         ? Validated.Success(description)
-        : Validated.Fail<T>(property, NotFound(key), location ?? UnknownErrorLocation.Instance);
+        : Validated.Fail<T>(property, NotFound(key), location);
 
     public IEnumerator<T> GetEnumerator() => _byKey.Values.GetEnumerator();
 

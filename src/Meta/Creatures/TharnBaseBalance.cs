@@ -41,7 +41,7 @@ public sealed record TharnBaseBalance(
         CollectListed(
             @base,
             "weapons",
-            id => known.GetValidated(ItemBlueprintId.ValueOf(id)),
+            id => known.GetValidated(ItemBlueprintId.ValueOf(id), @base),
             weapon => weapon.ViewOrder,
             "weapons",
             order => $"weapon with view order {order} (ui/order weapon attribute)."),
@@ -59,7 +59,7 @@ public sealed record TharnBaseBalance(
     private static Validated<IReadOnlyList<PerkDescription>> CollectPerks(PerkDescriptionCollection known, ItemBlueprint @base) => CollectListed(
         @base,
         "perks",
-        type => known.GetValidated(PerkType.ValueOf(type)),
+        type => known.GetValidated(PerkType.ValueOf(type), @base),
         perk => perk.ViewOrder,
         "UI/order",
         order => $"perk with view order {order}.");
@@ -95,7 +95,7 @@ public sealed record TharnBaseBalance(
             var found = text.GetOrElse("")
                 .Split(Separators, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Distinct()
-                .Select(type => known.GetValidated(new AbilityType(type)))
+                .Select(type => known.GetValidated(new AbilityType(type), @base))
                 .ToList();
             var errors = found.SelectMany(ability => ability.Errors)
                 .Concat(found.Where(ability => ability.IsSuccess)

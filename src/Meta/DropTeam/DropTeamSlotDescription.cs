@@ -40,7 +40,7 @@ public sealed record DropTeamSlotDescription(
             for (var number = 1; blueprint.Attributes.GetOptional($"gift_{number}").IsExists; number++)
             {
                 gifts.Add(protector.Strip(Validate.ShouldHasStringAttr(blueprint, $"gift_{number}")
-                    .FlatMap(tharn => tharns.GetValidated(ItemBlueprintId.ValueOf(tharn)))));
+                    .FlatMap(tharn => tharns.GetValidated(ItemBlueprintId.ValueOf(tharn), blueprint))));
             }
 
             return gifts;

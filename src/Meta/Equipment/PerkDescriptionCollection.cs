@@ -2,7 +2,7 @@ namespace Tharn.Meta;
 
 /// <summary>The perks of a catalog.</summary>
 public sealed class PerkDescriptionCollection(IEnumerable<PerkDescription> perks)
-    : DescriptionIndex<PerkType, PerkDescription>(perks, perk => perk.PerkType, "perk")
+    : DescriptionIndex<PerkType, PerkDescription>(perks, perk => perk.PerkType, "perks")
 {
     public static Validated<PerkDescriptionCollection> LoadFrom(ICatalog catalog) =>
         catalog.FindItemBlueprints("perk")

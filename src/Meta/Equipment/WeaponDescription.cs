@@ -14,7 +14,7 @@ public sealed class WeaponDescription
 
 /// <summary>The weapons of a catalog.</summary>
 public sealed class WeaponDescriptionCollection(IEnumerable<WeaponDescription> weapons)
-    : DescriptionIndex<ItemBlueprintId, WeaponDescription>(weapons, weapon => weapon.Id, "weapon")
+    : DescriptionIndex<ItemBlueprintId, WeaponDescription>(weapons, weapon => weapon.Id, "weapons")
 {
     protected override string NotFound(ItemBlueprintId id) => $"Weapon not found (weapon_id={id})";
 }

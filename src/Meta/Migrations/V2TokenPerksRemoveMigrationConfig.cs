@@ -22,7 +22,7 @@ public sealed record V2TokenPerksRemoveMigrationConfig(IReadOnlyDictionary<PerkT
             var entries = new Dictionary<PerkType, Money>();
             foreach (var row in rows)
             {
-                var perk = Validate.ShouldHasStringAttr(row, PerkTypeAttr).FlatMap(type => perks.GetValidated(PerkType.ValueOf(type)));
+                var perk = Validate.ShouldHasStringAttr(row, PerkTypeAttr).FlatMap(type => perks.GetValidated(PerkType.ValueOf(type), row));
                 var price = PriceUtils.ParseTharnCurrencyPrice(row, row.Attributes, CurrencyAmountAttr, CurrencyTypeAttr)
                     .FlatMap(found => found.TryGetValue(out var value)
                         ? Validated.Success(value)

@@ -15,21 +15,26 @@ internal static class RecordAudit
     private const string Catalog = "catalog.asset";
     private const string Creatures = "tharndb.asset";
     private const string Maps = "mapdb.asset";
+    private const string Store = "storedb.asset";
+    private const string Seasons = "battlepassdb.asset";
+    private const string Containers = "gachadb.asset";
 
     public static List<ContentProblem> Run(ContentLibrary library)
     {
         var (db, maps) = (library.Load<GameDb>("gamedb.asset"), library.Load<MapDb>(Maps).Maps);
+        var authored = library.Load<AuthoredCatalog>(Catalog);
         List<ContentProblem> problems =
         [
             .. Twice(Creatures, nameof(TharnSettings.Id), db.Tharns.Select(tharn => $"{tharn.Id}")),
+            .. Twice("abilitydb.asset", nameof(TharnAbilitySettings.Id), db.AbilityDb.Abilities.Select(ability => $"{ability.Id}")),
             .. Twice(Maps, nameof(MapSettings.EcsId), maps.Select(map => $"{map.EcsId}")),
             .. Twice(Maps, nameof(MapSettings.MetaId), maps.Select(map => map.MetaId)),
             .. db.Tharns.SelectMany(Gaps),
-            .. CatalogAudit.Run(library.Load<AuthoredCatalog>(Catalog)),
+            .. CatalogAudit.Run(authored),
         ];
         if (problems.Count > 0) return problems;
-        var catalog = new GameContent(library).Catalog;
-        return [.. Disagreements(db, catalog), .. Unshown(library, db, maps), .. Latecomers(library, catalog)];
+        var (catalog, compiled) = (new GameContent(library).Catalog, authored.Compile());
+        return [.. Disagreements(db, catalog, compiled), .. Unshown(library, db, maps, compiled), .. Latecomers(library, catalog)];
     }
 
     private static IEnumerable<ContentProblem> Twice(string file, string field, IEnumerable<string> ids) =>
@@ -43,42 +48,42 @@ internal static class RecordAudit
         where member.Get(tharn) is null
         select new ContentProblem(Creatures, 0, tharn.Name, member.Name, "is not set");
 
-    private static IEnumerable<ContentProblem> Disagreements(GameDb db, TharnCatalog catalog)
+    private static IEnumerable<ContentProblem> Disagreements(GameDb db, TharnCatalog catalog, CompiledCatalog compiled)
     {
         foreach (var tharn in db.Tharns.ExceptBy(catalog.Tharns.Select(blueprint => blueprint.TharnDbId), tharn => tharn.Id))
             yield return new ContentProblem(Creatures, 0, tharn.Name, "", $"no creature of the catalog has the \"tharn_db_id\" {tharn.Id}");
 
         foreach (var tharn in catalog.Tharns)
         {
-            foreach (var lack in Lacks(db, tharn)) yield return new ContentProblem(Catalog, 0, tharn.Name, "", lack);
+            foreach (var lack in Lacks(db, tharn)) yield return compiled.Locate(tharn.Id, "", lack) with { Object = tharn.Name };
         }
     }
 
     /// <summary>What the catalog has needs a record of how it is shown.</summary>
-    private static IEnumerable<ContentProblem> Unshown(ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps)
+    private static IEnumerable<ContentProblem> Unshown(ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps, CompiledCatalog compiled)
     {
-        var store = library.Load<StoreDb>("storedb.asset");
-        (Tag Tag, BundlePath Path, IEnumerable<string> Known)[] records =
+        var store = library.Load<StoreDb>(Store);
+        (Tag Tag, BundlePath Path, string File, IEnumerable<string> Known)[] records =
         [
-            ("weapon_detail", "db_id", db.WeaponDetailDb.WeaponDetails.Select(record => $"{record.DbId}")),
-            ("armor_detail", "db_id", db.ArmorDetailDb.ArmorDetails.Select(record => $"{record.DbId}")),
-            ("product", "bank_db_id", store.BankProducts.Concat(store.BankGachaKeys).Select(record => record.BankDbId)),
-            ("offer", "offer_db_id", store.Offers.Select(record => record.OfferDbId)),
-            ("battlepass_season", "db_id", library.Load<BattlePassDb>("battlepassdb.asset").Seasons.Select(record => $"{record.DbId}")),
-            ("quest", "QuestDbId", library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
-            ("gacha", "kind", library.Load<GachaDb>("gachadb.asset").GachaSimpleContainers.Select(record => record.Kind)),
+            ("weapon_detail", "db_id", "weapondetaildb.asset", db.WeaponDetailDb.WeaponDetails.Select(record => $"{record.DbId}")),
+            ("armor_detail", "db_id", "armordetaildb.asset", db.ArmorDetailDb.ArmorDetails.Select(record => $"{record.DbId}")),
+            ("product", "bank_db_id", Store, store.BankProducts.Concat(store.BankGachaKeys).Select(record => record.BankDbId)),
+            ("offer", "offer_db_id", Store, store.Offers.Select(record => record.OfferDbId)),
+            ("battlepass_season", "db_id", Seasons, library.Load<BattlePassDb>(Seasons).Seasons.Select(record => $"{record.DbId}")),
+            ("quest", "QuestDbId", QuestsSettingsDb.FileName, library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
+            ("gacha", "kind", Containers, library.Load<GachaDb>(Containers).GachaSimpleContainers.Select(record => record.Kind)),
         ];
-        var catalog = library.Load<AuthoredCatalog>(Catalog).ToCatalog();
+        var catalog = compiled.ToCatalog();
         return
         [
             .. from record in records
                from item in catalog.FindItemBlueprints(record.Tag)
                from id in item.Attributes.GetOptional(record.Path)
                where !record.Known.Contains($"{id}", StringComparer.OrdinalIgnoreCase)
-               select new ContentProblem(Catalog, 0, item.Id.Value, record.Path.Value, $"no database has the record {id}"),
+               select compiled.Locate(item.Id, record.Path.Value, $"{record.File} has no record \"{id}\""),
             .. from map in catalog.FindItemBlueprints("map")
                where !maps.Any(record => record.MetaId.Equals(map.Id.Value, StringComparison.OrdinalIgnoreCase))
-               select new ContentProblem(Catalog, 0, map.Id.Value, "", $"{Maps} has no map with this \"MetaId\""),
+               select compiled.Locate(map.Id, "", $"{Maps} has no map with this \"MetaId\""),
         ];
     }
 
@@ -108,6 +113,6 @@ internal static class RecordAudit
         foreach (var slot in tharn.WeaponSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("weapon", slot.SlotNumber);
         foreach (var slot in tharn.ArmorSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("armor", slot.SlotNumber);
 
-        static string NoDetail(string kind, int slot) => $"no {kind}_detail for slot {slot} names it under \"tharn\"";
+        static string NoDetail(string kind, int slot) => $"no {kind}_detail of catalog_equipment.asset for slot {slot} names it under \"tharn\"";
     }
 }

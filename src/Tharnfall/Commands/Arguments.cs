@@ -1,22 +1,42 @@
 using System.Globalization;
+using Engine;
 using Tharn.Common;
 
 namespace Tharnfall.Commands;
 
 /// <summary>
 /// Options of the form <c>--name value</c> or <c>--flag</c>, and the plain words between them. A command takes what it
-/// knows and then calls <see cref="End"/>, so that a misspelt option is an error and never silently ignored.
+/// knows and then calls <see cref="End"/>, so that a misspelt option is an error and never silently ignored, and <c>--help</c> can tell
+/// what there is without a list of its own.
 /// </summary>
 public sealed class Arguments
 {
     private readonly List<string> _rest;
+    private readonly OrderedDictionary<string, string> _known = [];
 
-    public Arguments(ReadOnlySpan<string> arguments) => _rest = [.. arguments];
-
-    public bool Flag(string name) => _rest.Remove("--" + name);
-
-    public string? Text(string name)
+    public Arguments(ReadOnlySpan<string> arguments)
     {
+        _rest = [.. arguments];
+        AsksForHelp = _rest.Remove("--help") | _rest.Remove("-h");
+    }
+
+    /// <summary>The command does nothing then but name its options: <see cref="End"/> throws.</summary>
+    public bool AsksForHelp { get; }
+
+    /// <summary>The options that the command has asked for, each with the form of its value.</summary>
+    public IEnumerable<string> Known => _known.Select(static option => $"{option.Key} {option.Value}".TrimEnd());
+
+    public bool Flag(string name)
+    {
+        _known.TryAdd("--" + name, "");
+        return _rest.Remove("--" + name);
+    }
+
+    /// <param name="name">Without the two dashes.</param>
+    /// <param name="form">What <c>--help</c> shows in the place of the value.</param>
+    public string? Text(string name, string form = "TEXT")
+    {
+        _known.TryAdd("--" + name, form);
         var at = _rest.IndexOf("--" + name);
         if (at < 0) return null;
         if (at + 1 >= _rest.Count) throw new UsageException($"--{name} needs a value.");
@@ -27,14 +47,14 @@ public sealed class Arguments
 
     public int Number(string name, int otherwise, int least = 0, int most = int.MaxValue)
     {
-        var text = Text(name);
+        var text = Text(name, most == int.MaxValue ? "NUMBER" : $"{least}..{most}");
         if (text is null) return otherwise;
         if (!int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) || value < least || value > most)
             throw new UsageException($"--{name} takes a whole number from {least} to {most}, not \"{text}\".");
         return value;
     }
 
-    public MatchMode? Mode() => Text("mode") switch
+    public MatchMode? Mode() => Text("mode", "conquest|elimination") switch
     {
         null => null,
         "conquest" => MatchMode.Conquest,
@@ -54,6 +74,9 @@ public sealed class Arguments
     /// <summary>Call after taking every known option: whatever is left over is a mistake.</summary>
     public void End()
     {
-        if (_rest.Count > 0) throw new UsageException($"\"{_rest[0]}\" is not known here.");
+        if (AsksForHelp) throw new UsageException("--help");
+        if (_rest.Count == 0) return;
+        var guess = Spelling.Suggest(_rest[0], _known.Keys);
+        throw new UsageException($"\"{_rest[0]}\" is not known here{(guess.Length > 0 ? guess : "; --help names all options.")}");
     }
 }

@@ -28,12 +28,12 @@ public static class BackendCommand
     private static int Run(Arguments arguments)
     {
         var names = Split(arguments.Text("name"));
-        var certificateFile = arguments.Text("certificate");
+        var certificateFile = arguments.Text("certificate", "FILE");
         var isTest = arguments.Flag("test");
         var settings = new BackendSettings
         {
             Game = null!,
-            Database = ReadDatabase(arguments.Text("database")),
+            Database = ReadDatabase(arguments.Text("database", "FILE")),
             Address = ReadAddress(arguments, "address"),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,

@@ -15,7 +15,7 @@ public static class BalanceCommand
         var workers = arguments.Number("workers", Environment.ProcessorCount, 1);
         var mode = arguments.Mode();
         var creatures = arguments.Flag("creatures");
-        var map = arguments.Text("map");
+        var map = arguments.Text("map", "MAP");
         arguments.End();
 
         using var runtime = new Runtime();

@@ -14,7 +14,7 @@ public static class BenchmarkCommand
 
     private static int Run(Arguments arguments)
     {
-        var file = arguments.Text("into");
+        var file = arguments.Text("into", "FILE");
         var (seconds, items) = (arguments.Number("seconds", 0), arguments.Number("items", int.MaxValue, 1));
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         var names = new HashSet<string>();

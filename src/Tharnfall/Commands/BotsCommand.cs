@@ -14,7 +14,7 @@ public static class BotsCommand
 
     private static int Run(Arguments arguments)
     {
-        if (arguments.Text("backend") is { } backend) return ServiceLoad.Run(arguments, backend);
+        if (arguments.Text("backend", "HOST:PORT") is { } backend) return ServiceLoad.Run(arguments, backend);
         var app = new AppSettings
         {
             CreateSpamClients = true,
@@ -28,8 +28,8 @@ public static class BotsCommand
     /// <summary>Takes the options that bots and headless clients share, and plays until the process is ended or has its report.</summary>
     internal static int Play(Arguments arguments, StartupOptions options)
     {
-        options = options.ConnectTo(arguments.Text("connect"));
-        var report = arguments.Text("report");
+        options = options.ConnectTo(arguments.Text("connect", "HOST:PORT"));
+        var report = arguments.Text("report", "FILE");
         arguments.End();
         var app = options.App;
         app.SpamClientsStayToTheEnd = report is not null;

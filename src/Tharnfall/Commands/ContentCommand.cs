@@ -28,7 +28,7 @@ public static class ContentCommand
     {
         var action = arguments.Word();
         var name = arguments.Word();
-        var folder = arguments.Text("folder");
+        var folder = arguments.Text("folder", "FOLDER");
         var halves = arguments.Flag("headless") ? ContentHalf.Physics : ContentHalf.Both;
         arguments.End();
         return action switch

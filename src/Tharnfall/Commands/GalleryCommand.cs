@@ -17,10 +17,7 @@ public static class GalleryCommand
 
     private static int Run(Arguments arguments)
     {
-        var kiln = new Kiln(ContentFiles.Builder);
-        var exhibits = Exhibits.List(kiln);
-        var known = string.Join(", ", exhibits.Keys.Append(EffectsTour.Name));
-        var name = arguments.Word() ?? throw new UsageException($"Name what to show: {known}.");
+        var name = arguments.Word();
         if (name == EffectsTour.Name) return RunTour(arguments);
         var pictures = new Screenshots(arguments);
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
@@ -30,9 +27,16 @@ public static class GalleryCommand
         var (isLow, isFull) = (arguments.Flag("low"), arguments.Flag("full"));
         arguments.End();
 
+        var exhibits = Exhibits.List(new Kiln(ContentFiles.Builder));
+        if (name is null) throw new UsageException($"name what to show.{List(exhibits.Keys.Append(EffectsTour.Name))}");
+        if (!exhibits.TryGetValue(name, out var show))
+        {
+            var guess = Spelling.Suggest(name, exhibits.Keys);
+            throw new UsageException($"there is no \"{name}\"{(guess.Length > 0 ? guess : "; ./play gallery lists all.")}");
+        }
+
         using var runtime = new Runtime();
         runtime.Clock.TargetRate = 60;
-        var show = exhibits.GetValueOrDefault(name) ?? throw new UsageException($"There is no \"{name}\". Known: {known}.");
         using var window = new GameWindow(runtime, $"Tharnfall gallery: {name}", width, height);
         show(runtime);
         if (showsSolids) Exhibits.ShowSolids(runtime, name);
@@ -45,9 +49,12 @@ public static class GalleryCommand
         return 0;
     }
 
+    private static string List(IEnumerable<string> names) =>
+        string.Concat(names.Chunk(6).Select(line => $"{Environment.NewLine}  {string.Join(", ", line)}"));
+
     private static int RunTour(Arguments arguments)
     {
-        var (folder, only, mapId) = (arguments.Text("into"), arguments.Text("only") ?? "", arguments.Text("map") ?? "Basin");
+        var (folder, only, mapId) = (arguments.Text("into", "FOLDER"), arguments.Text("only") ?? "", arguments.Text("map", "MAP") ?? "Basin");
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         arguments.End();
 

@@ -17,8 +17,8 @@ public static class ListenCommand
     /// <param name="arguments">With <c>--into</c>, what was heard is saved: both ears in one.</param>
     public static int Run(Arguments arguments)
     {
-        var (map, creature, seconds) = (arguments.Text("map"), arguments.Text("creature")?.ToLowerInvariant(), arguments.Number("seconds", 60, 1, 600));
-        var (script, seed, into) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5), arguments.Text("into"));
+        var (map, creature, seconds) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE")?.ToLowerInvariant(), arguments.Number("seconds", 60, 1, 600));
+        var (script, seed, into) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5), arguments.Text("into", "FILE"));
         arguments.End();
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();

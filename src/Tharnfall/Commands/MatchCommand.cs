@@ -12,13 +12,13 @@ public static class MatchCommand
     private static int Run(Arguments arguments)
     {
         var match = new BotMatch(
-            arguments.Text("map") ?? "Map01", arguments.Mode() ?? MatchMode.Conquest, arguments.Number("seed", 1, int.MinValue))
+            arguments.Text("map", "MAP") ?? "Map01", arguments.Mode() ?? MatchMode.Conquest, arguments.Number("seed", 1, int.MinValue))
         {
             Players = arguments.Number("players", 10, 2, 12),
-            Trace = arguments.Text("trace"),
+            Trace = arguments.Text("trace", "FILE"),
         };
-        var (creature, weapon) = (arguments.Text("creature"), arguments.Text("weapon"));
-        var report = arguments.Text("report");
+        var (creature, weapon) = (arguments.Text("creature", "CREATURE"), arguments.Text("weapon"));
+        var report = arguments.Text("report", "FILE");
         var isLoud = arguments.Flag("log");
         arguments.End();
 

@@ -19,23 +19,23 @@ public static class PlayCommand
     public static int Run(Arguments arguments)
     {
         if (arguments.Flag("bundles")) ContentFiles.IsPacked = true;
-        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect"));
+        var server = new StartupOptions("client", new AppSettings()).ConnectTo(arguments.Text("connect", "HOST:PORT"));
         var options = new PlayOptions
         {
             ServerAddress = server.ServerAddress,
             ServerPort = server.GamePort ?? StartupOptions.DefaultPort,
             HttpPort = ServerCommand.ReadPort(arguments, "http-port"),
-            Backend = arguments.Text("backend") is { } target
+            Backend = arguments.Text("backend", "HOST:PORT") is { } target
                 && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultClientPort) is var (host, port)
                     ? (host, port ?? BackendCommand.DefaultClientPort)
                     : null,
-            Authority = arguments.Text("authority"),
-            ContentAddress = arguments.Text("content"),
+            Authority = arguments.Text("authority", "FILE"),
+            ContentAddress = arguments.Text("content", "ADDRESS"),
             PlayerName = arguments.Text("name") ?? "",
             Seed = arguments.Number("seed", Environment.TickCount & 0xFFFF),
-            Map = arguments.Text("map"),
+            Map = arguments.Text("map", "MAP"),
             Mode = arguments.Mode() ?? MatchMode.Conquest,
-            Creature = arguments.Text("creature")?.ToLowerInvariant(),
+            Creature = arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
             Seconds = arguments.Number("seconds", 0, 0, 3600),
             Players = arguments.Number("players", PlayOptions.UsualPlayers, 1, 12),
             Films = arguments.Flag("film"),

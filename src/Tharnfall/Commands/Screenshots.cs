@@ -13,7 +13,7 @@ internal sealed class Screenshots
 
     public Screenshots(Arguments arguments)
     {
-        while (arguments.Text("screenshot") is { } file)
+        while (arguments.Text("screenshot", "FILE --at SECONDS") is { } file)
         {
             var at = arguments.Text("at") ?? "1";
             if (!double.TryParse(at, CultureInfo.InvariantCulture, out var seconds) || seconds < 0)

@@ -32,9 +32,9 @@ public static class ServerCommand
             GamePort = ReadPort(arguments, "port"),
             HttpPort = ReadPort(arguments, "http-port"),
             HttpAddress = arguments.Text("http-address"),
-            Map = arguments.Text("map"),
+            Map = arguments.Text("map", "MAP"),
             Mode = arguments.Mode(),
-            Backend = arguments.Text("backend") is { } target
+            Backend = arguments.Text("backend", "HOST:PORT") is { } target
                 && StartupOptions.ReadEndpoint("backend", target, BackendCommand.DefaultMatchPort) is var (host, backendPort)
                 ? (host, backendPort ?? BackendCommand.DefaultMatchPort)
                 : null,
@@ -44,7 +44,7 @@ public static class ServerCommand
         if (app.HasCheats && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))
             throw new UsageException($"--cheats are for this machine alone: they don't go with --http-address {open}.");
         var matches = arguments.Number("matches", 0, 0, MaxMatches);
-        var report = arguments.Text("report");
+        var report = arguments.Text("report", "FILE");
         // Serves what developers use on running matches.
         Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();

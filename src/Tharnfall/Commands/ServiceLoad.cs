@@ -22,7 +22,7 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
     public static int Run(Arguments arguments, string backend)
     {
         var (host, port) = StartupOptions.ReadEndpoint("backend", backend, BackendCommand.DefaultClientPort);
-        var link = PlayerBackend.Reach(host, port ?? BackendCommand.DefaultClientPort, arguments.Text("authority"));
+        var link = PlayerBackend.Reach(host, port ?? BackendCommand.DefaultClientPort, arguments.Text("authority", "FILE"));
         var app = new AppSettings
         {
             CreateMmClients = true,
@@ -32,7 +32,7 @@ public sealed class ServiceLoad(LoadTally tally, string? reportFile)
         };
         var options = new StartupOptions("bots", app) { HttpPort = ServerCommand.ReadPort(arguments, "http-port") };
         var seconds = arguments.Number("seconds", 0);
-        var report = arguments.Text("report");
+        var report = arguments.Text("report", "FILE");
         var folder = arguments.Text("players");
         arguments.End();
         ServiceLoad? load = null;

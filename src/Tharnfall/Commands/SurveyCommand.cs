@@ -26,7 +26,7 @@ public static class SurveyCommand
     public static int Run(Arguments arguments)
     {
         var count = arguments.Number("pictures", 600, 1);
-        var (map, creature, into) = (arguments.Text("map"), arguments.Text("creature"), arguments.Text("into"));
+        var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"), arguments.Text("into", "FOLDER"));
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
         arguments.End();
         if (into is not null) Directory.CreateDirectory(into);

@@ -95,7 +95,7 @@ public class CommandTests
 
     private static (PlayerState Player, ICommand Command) Prepare(TestGame game, string command)
     {
-        var example = CommandCase.All[command];
+        Assert.True(CommandCase.All.TryGetValue(command, out var example), $"CommandCase needs a row for {command}.");
         var player = game.SignIn();
         if (example.Before is not null)
         {

@@ -68,6 +68,11 @@ public sealed class CompiledCatalog
         return new ContentProblem("catalog.asset", 0, $"{error.Location}", path, message);
     }
 
+    /// <summary>As <see cref="Locate(ValidationError)"/>, for what only the databases tell.</summary>
+    public ContentProblem Locate(ItemBlueprintId item, string path, string message) => _items.TryGetValue(item, out var place)
+        ? new ContentProblem(place.File, place.Attributes.LineOf(path), item.Value, path, message)
+        : new ContentProblem("catalog.asset", 0, item.Value, path, message);
+
     /// <summary>Some checks put "attr/" in front of the attribute's path.</summary>
     internal static string PathOf(ValidationError error) =>
         error.PropertyName.StartsWith("attr/", StringComparison.Ordinal) ? error.PropertyName[5..] : error.PropertyName;
