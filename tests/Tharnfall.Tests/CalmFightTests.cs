@@ -7,8 +7,7 @@ using Tharnfall.Play;
 namespace Tharnfall.Tests;
 
 /// <summary>A fight makes no garbage: the whole client but its window, with a scripted player among nine bots. Alone, since .NET does its own work too.</summary>
-[Collection(nameof(CalmFightTests))]
-[CollectionDefinition(nameof(CalmFightTests), DisableParallelization = true)]
+[Collection(nameof(PlayersViewTests))]
 public sealed class CalmFightTests
 {
     private const int WarmUp = 300;

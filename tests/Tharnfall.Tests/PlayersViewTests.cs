@@ -9,6 +9,8 @@ using Tharnfall.Play;
 namespace Tharnfall.Tests;
 
 /// <summary>What a player sees in a real match, where the game's own rules, records and templates have to fit together.</summary>
+[Collection(nameof(PlayersViewTests))]
+[CollectionDefinition(nameof(PlayersViewTests), DisableParallelization = true)]
 public sealed class PlayersViewTests : IDisposable
 {
     private const double Frame = 0.05;

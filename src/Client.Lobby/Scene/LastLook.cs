@@ -19,11 +19,12 @@ public sealed class LastLook : Component
     private RenderTexture? _look;
     private int _cullingMask;
     private bool _isKept;
+    private bool _isDue;
 
     /// <summary>The camera is about to be turned off.</summary>
     public void Keep()
     {
-        if (!_isKept) (_cullingMask, _isKept, _look) = (Camera.CullingMask, true, null);
+        if (!_isKept) (_cullingMask, _isKept, _isDue) = (Camera.CullingMask, true, true);
     }
 
     public void Drop() => _isKept = Picture.Enabled = false;
@@ -32,12 +33,14 @@ public sealed class LastLook : Component
     {
         if (!_isKept) return;
         Picture.Enabled = Runtime.Tracked<Camera>() is [var only] && only == Camera;
-        if (Picture.Enabled && _look is null) Take();
+        if (Picture.Enabled && _isDue) Take();
     }
 
     private void Take()
     {
-        _look = new RenderTexture((int)(Height * Camera.Aspect), Height);
+        _isDue = false;
+        var width = (int)(Height * Camera.Aspect);
+        if (_look?.Width != width) _look = new RenderTexture(width, Height);
         (Camera.Target, Camera.CullingMask) = (_look, _cullingMask);
         Camera.Render();
         (Camera.Target, Camera.CullingMask) = (null, 0);

@@ -53,7 +53,7 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
         created.Clear();
         graphics.Clear();
         if (choices.IsSteady) BuildOne();
-        else BuildMany();
+        else BuildMany(TimeForShaders * choices.DrawInterval);
         choices.IsPreparing = _likely.Count > 0;
         choices.IsBuilding = _likely.Count + _atOtherQualities.Count + _rare.Count > 0;
     }
@@ -70,10 +70,11 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
         }
     }
 
-    private void BuildMany()
+    /// <param name="milliseconds">Where few frames are drawn, one has the time of those between.</param>
+    private void BuildMany(double milliseconds)
     {
         var started = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(started).TotalMilliseconds < TimeForShaders)
+        while (Stopwatch.GetElapsedTime(started).TotalMilliseconds < milliseconds)
         {
             if (_likely.TryDequeue(out var next) || _atOtherQualities.TryDequeue(out next))
             {

@@ -6,6 +6,7 @@ using Engine;
 namespace Tharnfall.Tests.Road;
 
 /// <summary>The way back into a match, from wherever the player was in it.</summary>
+[Collection(nameof(RoadTests))]
 public sealed class ReturnTests
 {
     private const string Reconnect = LocalizationKeys.GameReconnectionReconnect;

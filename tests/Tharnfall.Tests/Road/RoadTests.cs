@@ -5,6 +5,8 @@ using Engine;
 namespace Tharnfall.Tests.Road;
 
 /// <summary>From the start into a match and on into the next, and what a player is left with when the server goes.</summary>
+/// <remarks>One player after the other: each is told by his own log how far he has come.</remarks>
+[Collection(nameof(RoadTests))]
 public sealed class RoadTests
 {
     private const string Reconnect = LocalizationKeys.GameReconnectionReconnect;

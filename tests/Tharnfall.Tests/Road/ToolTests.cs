@@ -6,6 +6,7 @@ using Tharnfall.Play;
 namespace Tharnfall.Tests.Road;
 
 /// <summary>What those who film have beside the fight, and what somebody with two windows needs.</summary>
+[Collection(nameof(RoadTests))]
 public sealed class ToolTests
 {
     [Fact]

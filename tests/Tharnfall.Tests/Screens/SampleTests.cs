@@ -27,6 +27,12 @@ public abstract class SampleTests(int width, int height, string language)
         // All of them, where an equality would tell only the first.
         var wrong = string.Join('\n', cut.Concat(hidden));
         Assert.True(wrong.Length == 0, wrong);
+
+        // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for ever.
+        screens.Stage.Leave();
+        screens.Wait(2);
+        screens.Stage.Pools.CheckGiven();
+        Assert.Equal("", string.Join('\n', screens.Errors));
     }
 
     private static bool IsListed(Component part) => part.SceneObject.GetComponentInParent<ScrollView>() is not null;
