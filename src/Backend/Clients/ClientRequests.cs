@@ -32,11 +32,6 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
                 _ => await Ask(playerId, request),
             };
         }
-        catch (ObjectDisposedException)
-        {
-            // This backend is ending. Whoever gets no answer asks again, here or elsewhere; a refusal would be the last word.
-            throw;
-        }
         catch (Exception error)
         {
             return new() { Error = ClientErrors.Describe(error, request) };
