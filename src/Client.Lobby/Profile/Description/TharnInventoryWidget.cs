@@ -44,6 +44,8 @@ public sealed class TharnInventoryWidget : Component
 
     private static void Write(Text text, BaseStyleComponent color, int power, bool isUp)
     {
+        // Simple modules trade one thing for another. A zero would say that they are worth nothing.
+        text.Enabled = power > 0;
         text.Write(power);
         color.ApplyStyle(isUp ? 1 : 0);
     }
