@@ -6,10 +6,12 @@ need_dotnet() {
 }
 
 # Asking the compiler takes seconds even when there is nothing to do. So it is asked only when a source was changed, added or deleted.
+# is_built PROGRAM MARK SOURCE...: the mark is as old as the beginning of the last build.
+is_built() { [[ -f "$1" && -f "$2" && -z "$(find "${@:3}" content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig -newer "$2" -print -quit)" ]]; }
+
 build_program() {
   local program=artifacts/bin/Tharnfall/release/Tharnfall.dll built=artifacts/built begun options=()
-  local sources=(src content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
-  [[ -f "$program" && -f "$built" && -z "$(find "${sources[@]}" -newer "$built" -print -quit)" ]] && return
+  is_built "$program" "$built" src && return
   mkdir -p artifacts
   # Packages change with the projects only.
   [[ -f "$built" && -z "$(find src Directory.*.props \( -name '*.csproj' -o -name '*.props' \) -newer "$built" -print -quit)" ]] && options=(--no-restore)
@@ -37,11 +39,10 @@ build_program() {
   mv "$begun" "$built"
 }
 
-# One room's tests with all that they need. They too ask the compiler only when something has changed.
+# One room's tests with all that they need.
 build_tests() {
   local program="artifacts/bin/$1/release/$1.dll" built="artifacts/built-$1" begun
-  local sources=(src tests content/texts/texts.csv Directory.Build.props Directory.Packages.props .editorconfig)
-  [[ -f "$program" && -f "$built" && -z "$(find "${sources[@]}" -newer "$built" -print -quit)" ]] && return
+  is_built "$program" "$built" src tests && return
   mkdir -p artifacts
   begun=$(mktemp -p artifacts)
   # For one room, further build processes would take longer to start than they save.

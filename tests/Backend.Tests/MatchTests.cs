@@ -82,6 +82,7 @@ public sealed class MatchTests
         using var bob = backend.ConnectFromOutside();
         using var server = backend.ConnectMatchServer();
         var (annsId, bobsId) = ((await ann.SignIn()).PlayerId, (await bob.SignIn()).PlayerId);
+        await TestClient.Search(ann, bob);
         var hosting = server.Host();
         await Task.WhenAll(ann.FindGame(), bob.FindGame());
         var game = await hosting;

@@ -39,7 +39,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await service.Serve(steps: 20, number => number % 2 == 0);
         var wait = service.TakeLongestWait(number => number % 2 == 0);
         output.WriteLine($"Players of the frozen backend who come in through the other were served after {wait.TotalSeconds:0.0} s.");
-        Assert.InRange(wait.TotalSeconds, 0, 20);
+        Assert.InRange(wait.TotalSeconds, 0, 10);
 
         // It wakes up among others who have taken its place, and must do no harm.
         second.Signal("CONT");
