@@ -37,7 +37,8 @@ var requests = host.Services.GetRequiredService<ClientRequests>();
 // Everybody's first creature has the same number.
 var creature = 0;
 
-// Signing in uses all cores, so that it is over soon. The first ones bring what all share, such as an interpreter of formulas for each thread.
+// Signing in uses all cores, so that it is over soon. The first ones bring what all share, such as an interpreter of formulas for each
+// thread.
 await Parallel.ForAsync(0, 500, new ParallelOptions { MaxDegreeOfParallelism = SignInsAtOnce }, async (_, _) =>
     await Ask(new ClientSession(requests), new() { Auth = new() { Factors = new() } }));
 var sessions = new ClientSession[players];
@@ -126,7 +127,14 @@ Request CreateCommand(string id, int kind)
         ExecuteCommand = new()
         {
             TransactionId = id,
-            Command = new() { Custom = new() { TypeFullName = command.GetType().FullName, Json = GatewayJson.Instance.Serialize(command) } },
+            Command = new()
+            {
+                Custom = new()
+                {
+                    TypeFullName = command.GetType().FullName,
+                    Json = GatewayJson.Instance.Serialize(command)
+                }
+            },
         },
     };
 }

@@ -9,7 +9,9 @@ public static class Program
     public static void Main(string[] arguments) => BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(arguments);
 }
 
-/// <summary>A frame of a full screen: 1000 moving components, a canvas of 1500 graphics, 100 endless tweens; and spawning an object.</summary>
+/// <summary>
+/// A frame of a full screen: 1000 moving components, a canvas of 1500 graphics, 100 endless tweens; and spawning an object.
+/// </summary>
 [MemoryDiagnoser]
 [InProcess]
 [WarmupCount(3)]

@@ -67,7 +67,8 @@ internal sealed class Crowd(IPEndPoint server, int count)
                 for (var i = 0; i < visitors.Count; i++)
                 {
                     visitors[i].Update(clock.Elapsed.TotalMilliseconds);
-                    if (visitors[i].IsRefused) visitors[i] = new Visitor(pool, server, i * Threads + thread, clock.Elapsed.TotalMilliseconds + RetryMs);
+                    if (visitors[i].IsRefused)
+                        visitors[i] = new Visitor(pool, server, i * Threads + thread, clock.Elapsed.TotalMilliseconds + RetryMs);
                 }
             }
 

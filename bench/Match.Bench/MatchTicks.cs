@@ -25,7 +25,8 @@ internal static class MatchTicks
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
-        var library = ContentBuilder.FindAbove(MapNavigation.Agents).Open(new TypeCatalog(typeof(GameContent).Assembly), ContentHalf.Physics);
+        var library = ContentBuilder.FindAbove(MapNavigation.Agents)
+            .Open(new TypeCatalog(typeof(GameContent).Assembly), ContentHalf.Physics);
         var content = new GameContent(library);
         using var templates = new PrefabsProvider(new DirectResourceProvider(library, runtime));
         var physics = new PhysicsPrefabProvider(content.TharnDb, content.MapDb, templates);

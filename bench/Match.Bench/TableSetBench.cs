@@ -3,7 +3,9 @@ using Tharn.Common.WorldState;
 
 namespace Match.Bench;
 
-/// <summary>What a tick does with a whole world state. Copies should take under 20 µs, into the history under 50, and nothing allocates.</summary>
+/// <summary>
+/// What a tick does with a whole world state. Copies should take under 20 µs, into the history under 50, and nothing allocates.
+/// </summary>
 [MemoryDiagnoser]
 [InProcess]
 public class TableSetBench

@@ -22,9 +22,11 @@ internal sealed class MemoryStorage : IPlayerDataRepository, IPlayerGameResultsR
 
     public IReadOnlyCollection<Transaction> FindTransactions(IUnitOfWork uow, PlayerDataVersion from, PlayerDataVersion to) => [];
 
-    public void ProtectPersonalData(IUnitOfWork uow, Nexarch.Domain.Model.Players.PlayerSnapshot protectedPlayer) => throw new NotSupportedException();
+    public void ProtectPersonalData(IUnitOfWork uow, Nexarch.Domain.Model.Players.PlayerSnapshot protectedPlayer) =>
+        throw new NotSupportedException();
 
-    public void ReplacePlayerData(IUnitOfWork uow, Nexarch.Domain.Model.Players.PlayerSnapshot newPlayer) => throw new NotSupportedException();
+    public void ReplacePlayerData(IUnitOfWork uow, Nexarch.Domain.Model.Players.PlayerSnapshot newPlayer) =>
+        throw new NotSupportedException();
 
     public int TrackMatchedGame(IUnitOfWork uow) => throw new NotSupportedException();
 

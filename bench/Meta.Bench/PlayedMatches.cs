@@ -7,7 +7,8 @@ internal sealed class PlayedMatches
 {
     private readonly ILookup<SpawnType, IReadOnlyList<Func<string, string>>> _matches = Table.Read("matches")
         .GroupBy(row => row("match"))
-        .ToLookup(match => match.First()("mode") == "Conquest" ? SpawnType.Tokens : SpawnType.Lives, match => (IReadOnlyList<Func<string, string>>)[.. match]);
+        .ToLookup(match => match.First()("mode") == "Conquest" ? SpawnType.Tokens : SpawnType.Lives,
+            match => (IReadOnlyList<Func<string, string>>)[.. match]);
 
     public DirezIrorodedGameStatistics Draw(Random random, SpawnType mode, bool won, string playerId, IReadOnlyList<Tharn> team)
     {

@@ -1,7 +1,8 @@
 namespace Tharn.Meta.Bench;
 
 /// <summary>What a player owns that lasts.</summary>
-internal readonly record struct Progress(double Creatures, double TopFive, double Parts, double Account, double Rating, double Levels, double Opened)
+internal readonly record struct Progress(
+    double Creatures, double TopFive, double Parts, double Account, double Rating, double Levels, double Opened)
 {
     public Progress(TharnPlayerSnapshot player)
         : this(
@@ -18,7 +19,8 @@ internal readonly record struct Progress(double Creatures, double TopFive, doubl
     }
 
     public bool IsBeyond(Progress before) =>
-        Creatures > before.Creatures || Parts > before.Parts || Account > before.Account || Levels > before.Levels || Opened > before.Opened;
+        Creatures > before.Creatures || Parts > before.Parts || Account > before.Account || Levels > before.Levels
+        || Opened > before.Opened;
 
     public static Progress Average(IReadOnlyCollection<Progress> players) => new(
         players.Average(one => one.Creatures),

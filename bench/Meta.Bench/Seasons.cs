@@ -16,7 +16,8 @@ internal static class Seasons
         var start = ValidationUtils.ShouldHasDateTimeAttr(season, "start_at").Value;
         var length = ValidationUtils.ShouldHasDateTimeAttr(season, "end_at").Value - start;
         firstDay = start.UtcDateTime.AddHours(18);
-        var more = Enumerable.Range(1, Count - 1).Select(number => Follow(season, number, start + (number * length), length)).ToDictionary(one => one.Id);
+        var more = Enumerable.Range(1, Count - 1).Select(number => Follow(season, number, start + (number * length), length))
+            .ToDictionary(one => one.Id);
         var data = new CatalogData(
             ReadonlyBundle.Empty, [], [], more, [], [], [], CatalogData.Empty.PushNotificationMessages, [], CatalogProgressions.Empty);
         return Catalog.FromParts(
@@ -34,6 +35,7 @@ internal static class Seasons
         attributes["start_at"] = start;
         attributes["end_at"] = start + length;
         return new ItemBlueprint(
-            ItemBlueprintId.ValueOf($"{season.Id}_{number}"), season.Name, season.Tags, new ReadonlyBundle(attributes, copyOnWrite: false), season.Prices);
+            ItemBlueprintId.ValueOf($"{season.Id}_{number}"), season.Name, season.Tags, new ReadonlyBundle(attributes, copyOnWrite: false),
+            season.Prices);
     }
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
@@ -33,7 +34,7 @@ internal sealed class SimulatedGame : ITimeFactory, ICatalogRepository
             storage,
             this,
             new DummyAnalyticsService(),
-            new CompositeNotificationService(new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
+            new CompositeNotificationService(new Dictionary<PushTokenType, IPushNotificationService>()),
             isTestEnvironment: false).AddTharnModel();
         Catalog = TharnCatalog.Create(catalog);
     }

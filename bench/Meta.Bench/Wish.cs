@@ -68,7 +68,8 @@ internal sealed record Wish(string Id, string Kind, int Weight, bool IsForTeam, 
         from tharn in player.Inventory.FindAllTharn()
         where tharn.MaxLevelInRank && !tharn.MaxLevelInProgression
         select new Wish(
-            $"rank of {tharn.Id}", Rank, 2, false, tharn.GetUpgradeCurrencyPrice().Value, null, _ => Command.UpgradeTharn(tharn.Id.Value, null));
+            $"rank of {tharn.Id}", Rank, 2, false, tharn.GetUpgradeCurrencyPrice().Value, null,
+            _ => Command.UpgradeTharn(tharn.Id.Value, null));
 
     private static IEnumerable<Wish> Parts(TharnPlayerSnapshot player)
     {

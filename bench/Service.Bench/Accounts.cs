@@ -21,7 +21,9 @@ internal sealed record Accounts(
     /// <param name="database">A file's path, or a connection string.</param>
     public static Accounts Read(string database)
     {
-        using DbConnection connection = database.Contains('=') ? new NpgsqlConnection(database) : new SqliteConnection($"Data Source={database};Pooling=False");
+        using DbConnection connection = database.Contains('=')
+            ? new NpgsqlConnection(database)
+            : new SqliteConnection($"Data Source={database};Pooling=False");
         connection.Open();
         var rewarded = ReadAll("SELECT player_id, transaction_id FROM transactions WHERE description = 'Register game result'",
             row => (Player: row.GetString(0), Transaction: row.GetString(1))).ToHashSet();
@@ -30,7 +32,8 @@ internal sealed record Accounts(
         var finished = ReadAll($"SELECT game FROM found_games WHERE state = {(int)FoundGameState.Finished}",
             row => HostGamesResponse.Types.Game.Parser.ParseFrom(row.GetFieldValue<byte[]>(0)));
         var due = finished.SelectMany(game => game.Teams.SelectMany(team => team.Members)
-            .Where(member => member.Player is not null).Select(member => (Player: member.Player.Player.Id.Value, Game: game.Id.Value))).ToHashSet();
+            .Where(member => member.Player is not null).Select(member => (Player: member.Player.Player.Id.Value, Game: game.Id.Value)))
+            .ToHashSet();
         return new(
             Count("SELECT count(*) FROM players"),
             finished.Count,

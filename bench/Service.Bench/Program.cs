@@ -6,7 +6,8 @@ using Service.Bench;
 
 // PLAYERS MINUTES [KILLS [DATABASE]]: a whole service on this machine. One backend, some match servers and so many signed-in players, who
 // search, fight, collect and search again. So many times one of these processes is killed at a random moment and started again. In the end
-// the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after about 20 s.
+// the accounts must be in order. DATABASE is a file with PostgreSQL's connection string. With --short before all others, matches end after
+// about 20 s.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 const int PlayersOfProcess = 25;
 var isShort = args[0] == "--short";
@@ -23,7 +24,8 @@ Console.WriteLine($"What everybody says and keeps is in {folder}");
 
 var (clientPort, matchPort) = (FindFreePort(), FindFreePort());
 var httpPorts = Enumerable.Range(0, matchServers).Select(_ => FindFreePort()).ToList();
-var backend = new ServiceProcess(folder, "backend", () => ["backend", "--test", "--port", $"{clientPort}", "--match-port", $"{matchPort}", .. database]);
+var backend = new ServiceProcess(
+    folder, "backend", () => ["backend", "--test", "--port", $"{clientPort}", "--match-port", $"{matchPort}", .. database]);
 var servers = Enumerable.Range(1, matchServers).Select(number =>
 {
     var port = FindFreePort();
@@ -39,8 +41,10 @@ var end = DateTime.MaxValue;
 var groups = kills == 0 ? 1 : (players + PlayersOfProcess - 1) / PlayersOfProcess;
 var bots = Enumerable.Range(1, groups).Select(number => new ServiceProcess(folder, $"players{number}", () =>
 [
-    "bots", "--backend", $"localhost:{clientPort}", "--authority", Directory.GetFiles(backend!.Folder, "authority.pem", SearchOption.AllDirectories).Single(),
-    "--players", Directory.CreateDirectory(Path.Combine(folder, $"accounts{number}")).FullName, "--count", $"{players / groups}", "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
+    "bots", "--backend", $"localhost:{clientPort}", "--authority",
+    Directory.GetFiles(backend!.Folder, "authority.pem", SearchOption.AllDirectories).Single(),
+    "--players", Directory.CreateDirectory(Path.Combine(folder, $"accounts{number}")).FullName, "--count", $"{players / groups}",
+    "--seconds", $"{Math.Max(1, (int)(end - DateTime.UtcNow).TotalSeconds)}", "--report", Path.Combine(folder, $"players{number}.json"),
 ])).ToList();
 List<ServiceProcess> all = [backend, .. servers, .. bots];
 try

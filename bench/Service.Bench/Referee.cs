@@ -29,7 +29,8 @@ internal sealed partial class Referee : IDisposable
             {
                 try
                 {
-                    foreach (var id in GameId().Matches(await _http.GetStringAsync($"http://127.0.0.1:{port}/games")).Select(match => match.Value).Distinct())
+                    foreach (var id in GameId().Matches(await _http.GetStringAsync($"http://127.0.0.1:{port}/games"))
+                        .Select(match => match.Value).Distinct())
                     {
                         if (_seen.TryAdd(id, DateTime.UtcNow) || DateTime.UtcNow - _seen[id] < Length) continue;
                         using var answer = await _http.PostAsync($"http://127.0.0.1:{port}/cheat/wingame/{id}/0", null);

@@ -7,7 +7,8 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
 {
     /// <summary>As it was built for players, with everything that lies beside it.</summary>
     private static readonly string Program =
-        Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Tharnfall", new DirectoryInfo(AppContext.BaseDirectory).Name, "Tharnfall.dll"));
+        Path.GetFullPath(Path.Combine(
+            AppContext.BaseDirectory, "../../Tharnfall", new DirectoryInfo(AppContext.BaseDirectory).Name, "Tharnfall.dll"));
 
     private readonly string _output = Path.Combine(folder, $"{name}.txt");
     private Process? _process;
@@ -65,7 +66,11 @@ internal sealed class ServiceProcess(string folder, string name, Func<string[]> 
     {
         if (!IsRunning) return;
         using var kill = Process.Start("kill", ["-TERM", $"{_process!.Id}"]);
-        if (await Task.WhenAny(_process.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(60))) is not { IsCompletedSuccessfully: true } || IsRunning) Kill();
+        if (await Task.WhenAny(_process.WaitForExitAsync(), Task.Delay(TimeSpan.FromSeconds(60))) is not { IsCompletedSuccessfully: true }
+            || IsRunning)
+        {
+            Kill();
+        }
     }
 
     public Task WaitForExit() => _process!.WaitForExitAsync();

@@ -129,7 +129,8 @@ public sealed class BackendHost : IAsyncDisposable
                 {
                     [Nexarch.Domain.Model.PushNotification.PushTokenType.Firebase] = new LoggedNotifications(),
                 }),
-            settings.IsTestEnvironment).SetDetermineBotStrategy(id => id.Value.StartsWith(TwoTeamsMatchmaker.BotPrefix, StringComparison.Ordinal));
+            settings.IsTestEnvironment).SetDetermineBotStrategy(id =>
+                id.Value.StartsWith(TwoTeamsMatchmaker.BotPrefix, StringComparison.Ordinal));
         settings.Game.AddTo(engine);
         return engine;
     }

@@ -18,7 +18,9 @@ public sealed record GameModel
     /// <summary>Null for the usual rules.</summary>
     public ISquadSettingsProvider? Squads { get; init; }
 
-    /// <summary>All parts of the catalog by their names. Those that changed since the last start are published, missing ones deleted.</summary>
+    /// <summary>
+    /// All parts of the catalog by their names. Those that changed since the last start are published, missing ones deleted.
+    /// </summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }
 }
 
@@ -63,8 +65,8 @@ public sealed record BackendSettings
     public bool AcceptsLocalReceipts { get; init; }
 
     /// <summary>
-    /// Proves who signs in with an account of his device: the public half of the P-256 key that signs such accounts, as SubjectPublicKeyInfo.
-    /// Null where nobody can.
+    /// Proves who signs in with an account of his device: the public half of the P-256 key that signs such accounts, as
+    /// SubjectPublicKeyInfo. Null where nobody can.
     /// </summary>
     public ReadOnlyMemory<byte>? AccountKey { get; init; }
 }

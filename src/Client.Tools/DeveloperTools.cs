@@ -22,12 +22,16 @@ public static class DeveloperTools
     /// <param name="referrer">Keeps their templates loaded.</param>
     public static void Open(
         IResourceProvider resources, ITharnCatalog catalog, ClientSession session, QualityService quality, LaunchSettings launch,
-        PurchaseModelDebugSettings? purchases, VideoAdCheats? videos, OstrelService? publisher, SceneObject gameInterface, SceneObject referrer)
+        PurchaseModelDebugSettings? purchases, VideoAdCheats? videos, OstrelService? publisher, SceneObject gameInterface,
+        SceneObject referrer)
     {
-        if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks) BenchmarkService.Initialize(benchmarks, resources, catalog);
-        if (resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate().GetComponent<CheatsMenu>() is { } menu) menu.GameInterface = gameInterface;
+        if (resources.GetPrefabSync("benchmarks.prefab", referrer) is { } benchmarks)
+            BenchmarkService.Initialize(benchmarks, resources, catalog);
+        if (resources.GetPrefabSync("debugtools.prefab", referrer)?.Instantiate().GetComponent<CheatsMenu>() is { } menu)
+            menu.GameInterface = gameInterface;
         var overrides = new OverridedSettingsMediator(launch, session.Preferences, new BuildInfoProvider());
-        new TharnDeveloperTools(session, overrides, resources, quality, purchases, videos, publisher).RegisterCheats([.. catalog.Maps.Select(static map => map.Id.Value)]);
+        new TharnDeveloperTools(session, overrides, resources, quality, purchases, videos,
+            publisher).RegisterCheats([.. catalog.Maps.Select(static map => map.Id.Value)]);
         GameProfiler.Init(resources, null);
     }
 }

@@ -17,7 +17,8 @@ namespace Client.Tools;
 /// <param name="videos">Null for one without an advertising network.</param>
 /// <param name="publisher">Null for a client without a device.</param>
 public sealed class TharnDeveloperTools(
-    ClientSession session, OverridedSettingsMediator overrides, IResourceProvider resources, QualityService quality, PurchaseModelDebugSettings? purchases,
+    ClientSession session, OverridedSettingsMediator overrides, IResourceProvider resources, QualityService quality,
+    PurchaseModelDebugSettings? purchases,
     VideoAdCheats? videos, OstrelService? publisher)
 {
     private const string Stopwatch = "developer";
@@ -68,7 +69,8 @@ public sealed class TharnDeveloperTools(
         if (videos is not null) CheatsMenu.RegisterCheat("Store", "Videos", _ => videos.IsAdsAvailable = !videos.IsAdsAvailable);
         if (publisher is not null) Add("Store", ("Publisher", TestOstrelIntegration));
         Add("Rate us", ("As the best", SetMvpRateUsTrigger), ("By place", SetByPlaceRateUsTrigger));
-        Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem), ("Send the server's", Logs.UploadGameServerLog),
+        Add("Logs", ("Throw", CauseNonFatalNativeError), ("Resources", Logs.LogDumpOfResourceSystem),
+            ("Send the server's", Logs.UploadGameServerLog),
             ("Send this one", Logs.UploadCurrentSessionLog), ("Send the last one", Logs.UploadPreviousSessionLog));
         CheatsMenu.RegisterCheat("Logs", "Network", _ => Logs.NetworkLogs = !Logs.NetworkLogs);
         Add("Clear", ("Preferences", Clearing.ClearPrefs), ("Catalogs", Clearing.ClearCatalogs), ("Who I am", Clearing.ClearInstallToken));

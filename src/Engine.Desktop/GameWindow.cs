@@ -155,7 +155,8 @@ public sealed class GameWindow : IDisposable
         foreach (var (id, texture) in choices.GlobalTextures) _device.SetGlobalTexture(id, texture);
         foreach (var (id, value) in choices.GlobalValues) _device.SetGlobal(id, value);
         foreach (var (id, isOn) in choices.GlobalKeywords) _device.SetKeyword(id, isOn);
-        if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset) (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
+        if (KeepsFullSize && choices.Pipeline is GGXRenderPipelineAsset asset)
+            (asset.CurrentSettings.EnableDrs, asset.CurrentSettings.ResolutionScale) = (false, 1);
         // Somebody may have chosen another pipeline since.
         return choices.Pipeline!.Renderer ?? choices.Pipeline.CreatePipeline();
     }

@@ -68,7 +68,8 @@ public sealed class ClientSession : IDisposable
         SignIn = SignInDataWrapper.Load(storage, settings.Backend.Name);
         settings.Analytics?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.ApplicationStart, SignIn.AuthOnStartMode);
         Preferences = settings.Preferences ?? new PrefsDataProvider(storage, Device.Version);
-        DeviceId = new PrefsStringProperty(settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
+        DeviceId = new PrefsStringProperty(
+            settings.Installation, "DeviceKey", RandomNumberGenerator.GetHexString(32, lowercase: true)).Value;
         _context = settings.Launch is { EnableFakeMetaService: true }
             ? new LocalMetaContext(settings.Backend.CatalogStorage ?? NullCatalogPartsStorage.Instance)
             : new MetaContext(settings.Backend, DeviceId);

@@ -8,8 +8,8 @@ using VX.Common.Engine;
 namespace Tharnfall;
 
 /// <summary>
-/// Where every process begins, whatever its roles: reads the settings, runs the steps of the start-up frame by frame, and then composes what
-/// the roles need.
+/// Where every process begins, whatever its roles: reads the settings, runs the steps of the start-up frame by frame, and then composes
+/// what the roles need.
 /// </summary>
 public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
 {
@@ -121,7 +121,8 @@ public sealed class ApplicationEntryPoint : IUpdatable, IDisposable
     private List<InitModelStateBase> GetClientStates() =>
     [
         _states.CreateIdleInitState(), _states.CreateTallyoInitState(), _states.CreateAgeGateInitState(), _states.CreateGdprInitState(),
-        _states.CreateIdfaInitState(), _states.CreateDidomiInitState(), _states.CreateOstrelInitState(), _states.CreateTallyoAuthorizeState(),
+        _states.CreateIdfaInitState(), _states.CreateDidomiInitState(), _states.CreateOstrelInitState(),
+        _states.CreateTallyoAuthorizeState(),
         _states.CreateFirebaseMessagingInitState(), _states.CreateResourceSystemInitState(), _states.CreateVelCheatsInitState(),
         _states.CreateAppsflyerInitState(), _states.CreateFacebookInitState(), _states.CreateSupportInitState(),
         _states.CreateBenchmarksInitState(), _states.CreateCheatsInitState(), _states.CreateCompleteInitState(),

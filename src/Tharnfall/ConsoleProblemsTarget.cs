@@ -12,7 +12,8 @@ public sealed class ConsoleProblemsTarget(string alsoShows) : ILogTarget
     public void Log(LogInfo logInfo)
     {
         if (logInfo.LogLevel >= LogLevel.Warning) Console.Error.WriteLine(logInfo);
-        else if (!ShowsProblemsOnly && logInfo.Message?.Contains(alsoShows, StringComparison.Ordinal) == true) Console.WriteLine(logInfo.Message);
+        else if (!ShowsProblemsOnly && logInfo.Message?.Contains(alsoShows, StringComparison.Ordinal) == true)
+            Console.WriteLine(logInfo.Message);
     }
 
     public void Log(List<LogInfo> logInfos) => logInfos.ForEach(Log);

@@ -13,8 +13,8 @@ using Workshop;
 namespace Tharnfall;
 
 /// <summary>
-/// Opens what the game is made of: the authored files, and beside them what was built from their descriptions. Where the program has no such
-/// folder, as with players, everything comes from the bundles that lie beside it.
+/// Opens what the game is made of: the authored files, and beside them what was built from their descriptions. Where the program has no
+/// such folder, as with players, everything comes from the bundles that lie beside it.
 /// </summary>
 public static class ContentFiles
 {

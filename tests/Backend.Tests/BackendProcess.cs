@@ -17,7 +17,9 @@ internal sealed class BackendProcess : IDisposable
     {
         _folder = folder;
         _process = Process.Start(new ProcessStartInfo(
-            "dotnet", [Path.Combine(AppContext.BaseDirectory, "Backend.Tests.dll"), "backend", database, folder, .. address is null ? [] : new[] { address }])
+            "dotnet",
+            [Path.Combine(AppContext.BaseDirectory, "Backend.Tests.dll"), "backend", database, folder,
+                .. address is null ? [] : new[] { address }])
         {
             RedirectStandardOutput = true,
         })!;

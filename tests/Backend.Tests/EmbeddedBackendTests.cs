@@ -12,7 +12,7 @@ namespace Backend.Tests;
 public sealed class EmbeddedBackendTests
 {
     [Fact]
-    public async Task A_player_is_known_again_after_a_restart_and_has_what_was_answered()
+    public async Task APlayerIsKnownAgainAfterARestartAndHasWhatWasAnswered()
     {
         await using var backend = new TestBackend();
         string token;
@@ -34,7 +34,7 @@ public sealed class EmbeddedBackendTests
     }
 
     [Fact]
-    public async Task Nobody_does_anything_before_signing_in()
+    public async Task NobodyDoesAnythingBeforeSigningIn()
     {
         await using var backend = new TestBackend();
         using var client = backend.Connect();
@@ -46,20 +46,22 @@ public sealed class EmbeddedBackendTests
 
     /// <summary>After an older database was restored, clients and match servers come with a catalog that never was.</summary>
     [Fact]
-    public async Task Who_knows_another_catalog_gets_the_one_that_holds()
+    public async Task WhoKnowsAnotherCatalogGetsTheOneThatHolds()
     {
         await using var backend = new TestBackend();
         using var client = backend.Connect();
         await client.Connect();
         var main = Assert.Single(await TestClient.Wait(client.Api.GetCatalogPartsF([])));
         var gone = CatalogPartId.ValueOf("gone");
-        var parts = await TestClient.Wait(client.Api.GetCatalogPartsF([new(main.Id, main.Version.Increment()), new(gone, main.Version.Increment())]));
-        Assert.Equal([(main.Id, main.Version, false), (gone, CatalogVersion.Initial, true)], parts.Select(part => (part.Id, part.Version, part.Deleted)));
+        var parts = await TestClient.Wait(client.Api.GetCatalogPartsF([new(main.Id, main.Version.Increment()),
+            new(gone, main.Version.Increment())]));
+        Assert.Equal([(main.Id, main.Version, false), (gone, CatalogVersion.Initial, true)],
+            parts.Select(part => (part.Id, part.Version, part.Deleted)));
         Assert.Empty(await TestClient.Wait(client.Api.GetCatalogPartsF(parts.Select(part => new KnownCatalogPart(part.Id, part.Version)))));
     }
 
     [Fact]
-    public async Task Tasks_that_fail_keep_nobody_else_waiting()
+    public async Task TasksThatFailKeepNobodyElseWaiting()
     {
         await using var backend = new TestBackend();
         for (var number = 0; number < 150; number++)
@@ -79,7 +81,7 @@ public sealed class EmbeddedBackendTests
     }
 
     [Fact]
-    public async Task A_handler_that_cannot_work_keeps_the_backend_from_starting()
+    public async Task AHandlerThatCannotWorkKeepsTheBackendFromStarting()
     {
         using var database = new TestDatabase();
         await using var host = BackendHost.Start(new BackendSettings

@@ -18,7 +18,7 @@ namespace Backend.Tests;
 public sealed class HostileClientTests
 {
     [Fact]
-    public async Task Nothing_that_a_peer_sends_disturbs_others()
+    public async Task NothingThatAPeerSendsDisturbsOthers()
     {
         await using var backend = new TestBackend(isService: true);
         using var honest = backend.ConnectFromOutside();
@@ -32,11 +32,13 @@ public sealed class HostileClientTests
             stream => WriteFrame(stream, RandomNumberGenerator.GetBytes(random.Next(1, 500))),
             stream => WriteFrame(stream, Bomb(8_000_000)),
             stream => WriteFrame(stream, Bomb(500_000)),
-            stream => WriteFrame(stream, new ClientToServer { RequestUncompressed = new() { RequestId = new string('x', 5000) } }.ToByteArray()),
+            stream =>
+                WriteFrame(stream, new ClientToServer { RequestUncompressed = new() { RequestId = new string('x', 5000) } }.ToByteArray()),
             async stream =>
             {
                 // Asks a lot and reads nothing.
-                var request = new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = new() { GetCatalogParts = new() } } };
+                var request = new ClientToServer { RequestUncompressed = new() { RequestId = "x",
+                    Request = new() { GetCatalogParts = new() } } };
                 for (var i = 0; i < 100; i++)
                 {
                     await WriteFrame(stream, request.ToByteArray());
@@ -82,7 +84,7 @@ public sealed class HostileClientTests
     [InlineData("Nexarch.TestGame.RenameCommand", "{")]
     [InlineData("Nexarch.TestGame.RenameCommand", """{"Name":null}""")]
     [InlineData("Nexarch.TestGame.BuyCommand", """{"Item":"crown"}""")]
-    public async Task Forbidden_and_broken_commands_change_nothing(string type, string json)
+    public async Task ForbiddenAndBrokenCommandsChangeNothing(string type, string json)
     {
         await using var backend = new TestBackend();
         using var client = backend.Connect();
@@ -99,7 +101,7 @@ public sealed class HostileClientTests
 
     /// <summary>It is the client's mistake, and none that an operator should read of.</summary>
     [Fact]
-    public async Task Attributes_that_cannot_be_read_are_refused()
+    public async Task AttributesThatCannotBeReadAreRefused()
     {
         await using var backend = new TestBackend();
         using var client = backend.Connect();
@@ -107,7 +109,8 @@ public sealed class HostileClientTests
         var noise = ByteString.CopyFrom([0xC7, 0xC7, 0xC7, 0xC7]);
         var forever = new Proto.Bundle
         {
-            Entries = { new Proto.Bundle.Types.Entry { PathString = "wait", Value = new() { Duration = new() { Seconds = long.MaxValue } } } },
+            Entries = { new Proto.Bundle.Types.Entry { PathString = "wait",
+                Value = new() { Duration = new() { Seconds = long.MaxValue } } } },
         }.ToByteString();
         foreach (var request in new Request[]
         {
@@ -122,7 +125,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public async Task Who_asks_for_much_waits()
+    public async Task WhoAsksForMuchWaits()
     {
         var modest = new Allowance();
         for (var request = 0; request < 30; request++)
@@ -140,7 +143,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public async Task Who_makes_one_player_after_the_other_waits()
+    public async Task WhoMakesOnePlayerAfterTheOtherWaits()
     {
         await using var backend = new TestBackend(isService: true);
         using var client = backend.ConnectFromOutside();
@@ -152,7 +155,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public async Task Who_confuses_the_matchmaker_keeps_nobody_from_playing()
+    public async Task WhoConfusesTheMatchmakerKeepsNobodyFromPlaying()
     {
         await using var backend = new TestBackend();
         using var hostile = backend.Connect();
@@ -160,13 +163,14 @@ public sealed class HostileClientTests
         await hostile.SignIn();
         await honest.SignIn();
         var attributes = new DetachedBundle { ["map"] = 7 }.ToReadonly();
-        var refusal = await Assert.ThrowsAnyAsync<Exception>(() => hostile.Api.FindGameAsync(new Nexarch.Domain.Model.LobbyId(TestClient.Lobby), attributes));
+        var refusal = await Assert.ThrowsAnyAsync<Exception>(() =>
+            hostile.Api.FindGameAsync(new Nexarch.Domain.Model.LobbyId(TestClient.Lobby), attributes));
         Assert.Contains("No match can be found", refusal.Message);
         Assert.IsType<LocalGameFoundResult>(await honest.FindGame());
     }
 
     [Fact]
-    public async Task Who_asks_much_and_is_gone_before_the_answers_leaves_no_connection_behind()
+    public async Task WhoAsksMuchAndIsGoneBeforeTheAnswersLeavesNoConnectionBehind()
     {
         await using var backend = new TestBackend(isService: true);
         for (var number = 0; number < 10; number++)
@@ -194,7 +198,8 @@ public sealed class HostileClientTests
 
         Assert.Equal(0, gateway.ConnectionCount);
 
-        static byte[] Ask(Request request) => new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();
+        static byte[] Ask(Request request) =>
+            new ClientToServer { RequestUncompressed = new() { RequestId = "x", Request = request } }.ToByteArray();
     }
 
     private static async Task WriteFrame(Stream stream, byte[] payload)

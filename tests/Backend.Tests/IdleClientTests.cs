@@ -7,7 +7,7 @@ namespace Backend.Tests;
 public sealed class IdleClientTests
 {
     [Fact]
-    public async Task A_thousand_who_only_hold_a_connection_or_speak_a_byte_at_a_time_hold_nobody_up()
+    public async Task AThousandWhoOnlyHoldAConnectionOrSpeakAByteAtATimeHoldNobodyUp()
     {
         await using var backend = new TestBackend(isService: true);
         using var honest = backend.ConnectFromOutside();

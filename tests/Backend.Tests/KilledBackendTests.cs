@@ -15,7 +15,7 @@ public sealed class KilledBackendTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public async Task A_killed_backend_loses_nothing_and_doubles_nothing()
+    public async Task AKilledBackendLosesNothingAndDoublesNothing()
     {
         using var database = new TestDatabase();
         var backend = new BackendProcess(database.Address, _folder.FullName);

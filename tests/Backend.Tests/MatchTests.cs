@@ -14,7 +14,7 @@ public sealed class MatchTests
     private static readonly Dictionary<PlayerId, PlayerSnapshot> Nobody = [];
 
     [Fact]
-    public async Task A_player_alone_runs_a_match_against_bots_and_is_rewarded_once()
+    public async Task APlayerAloneRunsAMatchAgainstBotsAndIsRewardedOnce()
     {
         await using var backend = new TestBackend();
         using var client = backend.Connect();
@@ -39,12 +39,13 @@ public sealed class MatchTests
         // Only who was given the match can report it.
         using var cheat = backend.Connect();
         await cheat.SignIn();
-        await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(cheat.Api.SaveGameResultF(game.Id, Nobody, new DuelStatistics("x"))));
+        await Assert.ThrowsAsync<ServerException>(() =>
+            TestClient.Wait(cheat.Api.SaveGameResultF(game.Id, Nobody, new DuelStatistics("x"))));
         await Assert.ThrowsAsync<ServerException>(() => TestClient.Wait(cheat.Api.GetGameResultForPostCombatF(game.Id)));
     }
 
     [Fact]
-    public async Task Two_players_meet_on_a_match_server_and_both_get_their_result()
+    public async Task TwoPlayersMeetOnAMatchServerAndBothGetTheirResult()
     {
         await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
@@ -56,9 +57,12 @@ public sealed class MatchTests
         var found = await Task.WhenAll(ann.FindGame(), bob.FindGame());
         var game = await hosting;
         Assert.All(found, result => Assert.Equal(
-            new ServerGameFoundResult(game.Id, new HostAndPort("arena", 7777), game.CatalogVersion), Assert.IsType<ServerGameFoundResult>(result)));
-        Assert.Equal(new[] { annsId, bobsId }.ToHashSet(), game.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToHashSet());
-        Assert.All(game.Teams.SelectMany(team => team.Members), member => Assert.Equal(1, member.Attributes.GetInt(Counters.GamesStarted, 0)));
+            new ServerGameFoundResult(game.Id, new HostAndPort("arena", 7777), game.CatalogVersion),
+            Assert.IsType<ServerGameFoundResult>(result)));
+        Assert.Equal(new[] { annsId, bobsId }.ToHashSet(),
+            game.Teams.SelectMany(team => team.Members).Select(member => member.Id).ToHashSet());
+        Assert.All(game.Teams.SelectMany(team => team.Members),
+            member => Assert.Equal(1, member.Attributes.GetInt(Counters.GamesStarted, 0)));
 
         await server.Report(game.Id, bobsId.Value);
         await server.Report(game.Id, annsId.Value);
@@ -75,7 +79,7 @@ public sealed class MatchTests
 
     /// <summary>He may have closed the game while it was found. The others want their result all the same.</summary>
     [Fact]
-    public async Task Who_never_came_has_no_result_and_keeps_nobody_else_from_his()
+    public async Task WhoNeverCameHasNoResultAndKeepsNobodyElseFromHis()
     {
         await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
@@ -93,7 +97,7 @@ public sealed class MatchTests
     }
 
     [Fact]
-    public async Task Nobody_waits_in_two_lobbies()
+    public async Task NobodyWaitsInTwoLobbies()
     {
         await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
@@ -105,12 +109,13 @@ public sealed class MatchTests
         await ann.Api.FindGameAsync(new LobbyId("elsewhere"), ReadonlyBundle.Empty);
         var hosting = server.Host();
         await bob.FindGame();
-        var people = (await hosting).Teams.SelectMany(team => team.Members).Select(member => member.Id).Where(id => !id.Value.StartsWith("bot:"));
+        var people = (await hosting).Teams.SelectMany(team => team.Members).Select(member => member.Id)
+            .Where(id => !id.Value.StartsWith("bot:"));
         Assert.Equal([bobsId], people);
     }
 
     [Fact]
-    public async Task Who_goes_on_searching_on_another_device_is_matched_with_that_one()
+    public async Task WhoGoesOnSearchingOnAnotherDeviceIsMatchedWithThatOne()
     {
         await using var backend = new TestBackend(isService: true);
         using var phone = backend.ConnectFromOutside();
@@ -128,11 +133,12 @@ public sealed class MatchTests
         var member = (await hosting).Teams.SelectMany(team => team.Members).Single(member => member.Id == player);
         Assert.Equal("desktop", member.Attributes.GetStringOptional("device").GetOrElse(""));
 
-        static ReadonlyBundle Describe(string device) => new(new Dictionary<BundlePath, BundleValue> { ["device"] = device }, copyOnWrite: true);
+        static ReadonlyBundle Describe(string device) =>
+            new(new Dictionary<BundlePath, BundleValue> { ["device"] = device }, copyOnWrite: true);
     }
 
     [Fact]
-    public async Task Whoever_waits_too_long_gets_a_bot_and_a_server_that_dies_holds_nobody_up()
+    public async Task WhoeverWaitsTooLongGetsABotAndAServerThatDiesHoldsNobodyUp()
     {
         await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();

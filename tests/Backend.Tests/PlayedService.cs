@@ -41,7 +41,8 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
     }
 
     /// <summary>All players come from elsewhere next time.</summary>
-    public void Disconnect(Func<int, bool> which) => _clients.Where((_, number) => which(number)).ToList().ForEach(client => client.Disconnect());
+    public void Disconnect(Func<int, bool> which) =>
+        _clients.Where((_, number) => which(number)).ToList().ForEach(client => client.Disconnect());
 
     /// <summary>How long these players waited for an answer at most, since this was last asked.</summary>
     public TimeSpan TakeLongestWait(Func<int, bool> which)
@@ -51,7 +52,9 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         return longest;
     }
 
-    /// <summary>Ends the play, once all go on again and somebody has fought, and compares what everybody has with what they were told.</summary>
+    /// <summary>
+    /// Ends the play, once all go on again and somebody has fought, and compares what everybody has with what they were told.
+    /// </summary>
     public async Task Check()
     {
         await Serve(StepsBetweenDuels);
@@ -122,7 +125,9 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         return (player, step);
     }
 
-    /// <summary>Whoever loses the connection meanwhile plays on without the duel, and has its reward all the same if it takes place.</summary>
+    /// <summary>
+    /// Whoever loses the connection meanwhile plays on without the duel, and has its reward all the same if it takes place.
+    /// </summary>
     private async Task SearchDuel(TestClient client)
     {
         try
@@ -135,7 +140,9 @@ internal sealed class PlayedService(int players, Func<int, IGatewayConnectionFac
         }
     }
 
-    /// <summary>Some match servers die with their match. The results of the others are reported until they are answered, and once more.</summary>
+    /// <summary>
+    /// Some match servers die with their match. The results of the others are reported until they are answered, and once more.
+    /// </summary>
     private async Task HostDuels(int number)
     {
         var random = new Random(number);

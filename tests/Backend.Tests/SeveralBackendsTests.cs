@@ -16,7 +16,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
-    public async Task Players_go_on_elsewhere_when_one_of_two_backends_dies_or_freezes()
+    public async Task PlayersGoOnElsewhereWhenOneOfTwoBackendsDiesOrFreezes()
     {
         var database = CreateSharedDatabase();
         var first = new BackendProcess(database, _folder.FullName, AddressOf(2));
@@ -61,7 +61,7 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
-    public async Task Players_of_two_backends_meet_in_one_squad_and_one_match()
+    public async Task PlayersOfTwoBackendsMeetInOneSquadAndOneMatch()
     {
         var database = CreateSharedDatabase();
         using var first = new BackendProcess(database, _folder.FullName, AddressOf(5));
@@ -83,8 +83,11 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         Assert.Equal(Game.InitialGold + 100, (await bob.SignIn(bob.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
     }
 
-    /// <summary>Processes of one backend find each other at the same port of different addresses, which another run of the tests must not have.</summary>
-    private static string AddressOf(int process) => $"127.{1 + ((Environment.ProcessId >> 8) % 254)}.{Environment.ProcessId % 256}.{process}";
+    /// <summary>
+    /// Processes of one backend find each other at the same port of different addresses, which another run of the tests must not have.
+    /// </summary>
+    private static string AddressOf(int process) =>
+        $"127.{1 + ((Environment.ProcessId >> 8) % 254)}.{Environment.ProcessId % 256}.{process}";
 
     private static string CreateSharedDatabase() =>
         PostgresServer.Instance.CreateDatabase() + ";Options=-c idle_in_transaction_session_timeout=3s";

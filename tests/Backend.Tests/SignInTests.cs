@@ -17,7 +17,7 @@ public sealed class SignInTests : IDisposable
     public void Dispose() => _key.Dispose();
 
     [Fact]
-    public async Task A_lost_installation_is_found_again_by_its_account()
+    public async Task ALostInstallationIsFoundAgainByItsAccount()
     {
         await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
         using var client = backend.Connect();
@@ -35,7 +35,7 @@ public sealed class SignInTests : IDisposable
 
     /// <summary>Public authorities let others sign for them, of whom no client has heard.</summary>
     [Fact]
-    public async Task Who_trusts_an_authority_reaches_a_backend_that_it_knows_by_others()
+    public async Task WhoTrustsAnAuthorityReachesABackendThatItKnowsByOthers()
     {
         using var database = new TestDatabase();
         using var root = Certify("Root", null);
@@ -46,7 +46,8 @@ public sealed class SignInTests : IDisposable
             Game = TestBackend.Game, Database = database.Address, Clients = new(IPAddress.Loopback, 0, server) { Intermediates = [middle] },
         });
         await host.Ready;
-        using var client = new TestClient(new GatewayTlsConnectionFactory("localhost", host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: [root]));
+        using var client = new TestClient(new GatewayTlsConnectionFactory(
+            "localhost", host.ClientPort, TimeSpan.FromSeconds(10), trustedRoots: [root]));
         await client.SignIn();
 
         static X509Certificate2 Certify(string name, X509Certificate2? issuer)
@@ -55,7 +56,9 @@ public sealed class SignInTests : IDisposable
             var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);
             var names = new SubjectAlternativeNameBuilder();
             names.AddDnsName(name);
-            request.CertificateExtensions.Add(name == "localhost" ? names.Build() : new X509BasicConstraintsExtension(true, false, 0, true));
+            request.CertificateExtensions.Add(name == "localhost"
+                ? names.Build()
+                : new X509BasicConstraintsExtension(true, false, 0, true));
             var now = DateTimeOffset.UtcNow;
             if (issuer is null) return request.CreateSelfSigned(now.AddDays(-1), now.AddDays(30));
             using var signed = request.Create(issuer, now.AddHours(-1), now.AddDays(20), RandomNumberGenerator.GetBytes(8));
@@ -64,7 +67,7 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
-    public async Task Whoever_has_two_players_is_asked_and_the_choice_holds()
+    public async Task WhoeverHasTwoPlayersIsAskedAndTheChoiceHolds()
     {
         await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
         using var installation = backend.Connect();
@@ -79,11 +82,12 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(known.PlayerId, (await SignIn(client, "", Sign("bram"))).PlayerId);
 
         // A player with an account does not get another's who sits down at the same machine.
-        Assert.IsType<AuthResult.Ambiguous>(await Ask(client, (await SignIn(client, "", Sign("bram"))).Unused.InstallToken.Value.Value, Sign("cleo")));
+        Assert.IsType<AuthResult.Ambiguous>(await Ask(
+            client, (await SignIn(client, "", Sign("bram"))).Unused.InstallToken.Value.Value, Sign("cleo")));
     }
 
     [Fact]
-    public async Task Nobody_signs_in_by_an_account_without_a_proof()
+    public async Task NobodySignsInByAnAccountWithoutAProof()
     {
         await using var backend = new TestBackend(accountKey: _key.ExportSubjectPublicKeyInfo());
         using var client = backend.Connect();
@@ -92,7 +96,8 @@ public sealed class SignInTests : IDisposable
         var good = Sign("ann").Split('.');
         foreach (var forged in (string[])
             [
-                Sign("ann", key: stranger), $"{good[0]}.{good[1]}.", $"{good[0]}.{Encode("""{"sub":"ann","exp":99999999999}""")}.{good[2]}", "ann", new('.', 5000),
+                Sign("ann", key: stranger), $"{good[0]}.{good[1]}.",
+                $"{good[0]}.{Encode("""{"sub":"ann","exp":99999999999}""")}.{good[2]}", "ann", new('.', 5000),
             ])
         {
             var refused = Assert.IsType<AuthResult.BadFactors>(await Ask(client, "", forged));
@@ -115,14 +120,16 @@ public sealed class SignInTests : IDisposable
         if (!client.IsConnected) await client.Connect();
         var factors = new Factors
         {
-            InstallToken = token.Length == 0 ? default : Option.Some(new InstallToken(token)), GoogleIdToken = Option.Some(new GoogleIdToken(proof)),
+            InstallToken = token.Length == 0 ? default : Option.Some(new InstallToken(token)),
+            GoogleIdToken = Option.Some(new GoogleIdToken(proof)),
         };
         return await TestClient.Wait(client.Api.AuthF(factors, null, null, bindDisabled: false));
     }
 
     private string Sign(string account, int seconds = 60, ECDsa? key = null)
     {
-        var text = Encode("""{"alg":"ES256"}""") + "." + Encode($$"""{"sub":"{{account}}","exp":{{DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds}}}""");
+        var text = Encode("""{"alg":"ES256"}""") + "."
+            + Encode($$"""{"sub":"{{account}}","exp":{{DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds}}}""");
         return $"{text}.{Base64Url.EncodeToString((key ?? _key).SignData(Encoding.ASCII.GetBytes(text), HashAlgorithmName.SHA256))}";
     }
 }

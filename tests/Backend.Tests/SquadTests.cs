@@ -16,11 +16,12 @@ namespace Backend.Tests;
 
 public sealed class SquadTests
 {
-    private static readonly Catalog Catalog = Catalog.FromParts([new CatalogPart(CatalogPartId.ValueOf("main"), CatalogVersion.ValueOf(1), Game.CreateCatalog(), false)]);
+    private static readonly Catalog Catalog = Catalog.FromParts([new CatalogPart(
+        CatalogPartId.ValueOf("main"), CatalogVersion.ValueOf(1), Game.CreateCatalog(), false)]);
     private static readonly PlayerSnapshot Player = EphemeralPlayer.Create(Catalog, InventorySnapshot.Empty).CreateSnapshot();
 
     [Fact]
-    public async Task Members_follow_their_squad_and_play_with_one_ticket()
+    public async Task MembersFollowTheirSquadAndPlayWithOneTicket()
     {
         await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
@@ -56,7 +57,7 @@ public sealed class SquadTests
     }
 
     [Fact]
-    public async Task Who_was_away_while_much_happened_hears_of_it_bit_by_bit()
+    public async Task WhoWasAwayWhileMuchHappenedHearsOfItBitByBit()
     {
         await using var backend = new TestBackend();
         using var ann = backend.Connect();
@@ -82,7 +83,7 @@ public sealed class SquadTests
 
     /// <summary>Nobody is in the way of those who come after him, however many friends he claims to have.</summary>
     [Fact]
-    public void More_friends_than_a_team_holds_are_matched_in_several()
+    public void MoreFriendsThanATeamHoldsAreMatchedInSeveral()
     {
         var friends = Enumerable.Range(0, 5).Select(number => new Searcher(
             new GameMemberPlayer(new($"friend{number}"), Option.Some(new TicketId("made up")), Player, ReadonlyBundle.Empty),
@@ -95,7 +96,7 @@ public sealed class SquadTests
     }
 
     [Fact]
-    public async Task Friends_who_search_one_after_the_other_fight_on_one_side()
+    public async Task FriendsWhoSearchOneAfterTheOtherFightOnOneSide()
     {
         await using var backend = new TestBackend(isService: true);
         using var ann = backend.ConnectFromOutside();
@@ -116,7 +117,7 @@ public sealed class SquadTests
     }
 
     [Fact]
-    public async Task Who_only_looks_at_a_squad_during_a_long_match_keeps_it()
+    public async Task WhoOnlyLooksAtASquadDuringALongMatchKeepsIt()
     {
         await using var backend = new TestBackend();
         using var ann = backend.Connect();

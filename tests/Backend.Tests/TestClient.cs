@@ -22,7 +22,8 @@ internal sealed class TestClient : IDisposable
 
     public TestClient(IGatewayConnectionFactory connections)
     {
-        _client = new GatewayClient("test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = TimeSpan.FromSeconds(20) });
+        _client = new GatewayClient(
+            "test", connections, new GatewayClientSettings { LastReceivedMessageTimeout = TimeSpan.FromSeconds(20) });
         _service = new Timer(_ => _client.Service(), null, 0, 2);
         Api = new GatewayApi(_client, GatewayJson.Instance);
     }
@@ -55,7 +56,8 @@ internal sealed class TestClient : IDisposable
     /// <summary>Before a match server offers itself, since whoever is alone for a second plays a bot.</summary>
     public static async Task Search(params TestClient[] clients)
     {
-        foreach (var client in clients) Assert.IsType<InProgressResult>(await client.Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty));
+        foreach (var client in clients)
+            Assert.IsType<InProgressResult>(await client.Api.FindGameAsync(new LobbyId(Lobby), ReadonlyBundle.Empty));
     }
 
     /// <summary>Asks for a match as a game does, until there is one.</summary>

@@ -31,7 +31,8 @@ internal sealed class TestMatchServer : IDisposable
         await _client.Connect();
         while (true)
         {
-            var games = await Api.HostGamesAsync(_id, [new LobbyId(TestClient.Lobby)], ReadonlyBundle.Empty, new HostAndPort("arena", 7777));
+            var games = await Api.HostGamesAsync(
+                _id, [new LobbyId(TestClient.Lobby)], ReadonlyBundle.Empty, new HostAndPort("arena", 7777));
             if (games.Games is [var game, ..])
             {
                 await Api.AcceptGameAsync(_id, game.Id, null);
@@ -43,7 +44,8 @@ internal sealed class TestMatchServer : IDisposable
     }
 
     public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(
-        game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(), new DuelStatistics(winner, missing));
+        game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(),
+        new DuelStatistics(winner, missing));
 
     public void Dispose()
     {

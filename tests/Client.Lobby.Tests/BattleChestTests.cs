@@ -15,7 +15,8 @@ public sealed class BattleChestTests : IDisposable
     private readonly ILobbyWindow _lobby = ScreenStandIn.Create<ILobbyWindow>();
     private readonly IBattleChestPopup _popup = ScreenStandIn.Create<IBattleChestPopup>();
     private readonly RewardPopupUpdater _rewards = new(
-        ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(), ScreenStandIn.Create<IWindowsStack>(),
+        ScreenStandIn.Create<IRewardPopup>(), ScreenStandIn.Create<IJokerPopup>(), ScreenStandIn.Create<ICommonTooltipPopup>(),
+        ScreenStandIn.Create<IWindowsStack>(),
         new Place("meta_lobby", ""));
 
     public void Dispose()
@@ -28,7 +29,8 @@ public sealed class BattleChestTests : IDisposable
     public void APressTellsOfTheChestsUntilOneWaitsThenOpensItOnce()
     {
         var chest = new BattleChestUpdater(
-            _lobby, _popup, _rewards, new PopupSequenceUpdater([]), new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(), new LobbyEntrance(false));
+            _lobby, _popup, _rewards, new PopupSequenceUpdater([]), new FakeVideoAdsProvider(), ScreenStandIn.Create<ITharnDb>(),
+            new LobbyEntrance(false));
         chest.TakePlayer(_meta);
         Press();
         Assert.Equal((true, 0), (_popup.IsShown, _meta.Sent.Count));

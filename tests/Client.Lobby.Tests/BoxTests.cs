@@ -8,13 +8,16 @@ using Tharn.Meta;
 
 namespace Client.Lobby.Tests;
 
-/// <summary>What players are told of a box before they open it, against what comes out: nothing else, nothing less and nothing more.</summary>
+/// <summary>
+/// What players are told of a box before they open it, against what comes out: nothing else, nothing less and nothing more.
+/// </summary>
 public sealed class BoxTests
 {
     private const int Openings = 100_000;
 
     private static readonly Lazy<TharnCatalog> Catalog = new(() => TharnCatalog.Create(
-        new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly), FolderSource.FindAbove("content")).Load<AuthoredCatalog>("catalog.asset").ToCatalog()));
+        new ContentLibrary(new TypeCatalog(typeof(GameContent).Assembly),
+            FolderSource.FindAbove("content")).Load<AuthoredCatalog>("catalog.asset").ToCatalog()));
 
     [Theory]
     [InlineData("market_regular")]
@@ -40,7 +43,12 @@ public sealed class BoxTests
         var shown = BattleChestContent.CreateFrom(Catalog.Value, LootBoxId.ValueOf(box)).Value;
         var all = shown.Currency.ToDictionary(one => one.Key.Name, one => (one.Value.MinQuantity, one.Value.MaxQuantity));
         foreach (var (rarity, range) in shown.Shards) all[rarity.ToString()] = (range.MinQuantity, range.MaxQuantity);
-        Assert.Equivalent(all, Open(box, static money => Catalog.Value.Shards.FindBy(money.Currency).TryGetValue(out var shard) ? shard.Rarity.ToString() : money.Currency.Name));
+        Assert.Equivalent(all,
+            Open(box,
+                static money =>
+                    Catalog.Value.Shards.FindBy(money.Currency).TryGetValue(out var shard)
+                        ? shard.Rarity.ToString()
+                        : money.Currency.Name));
     }
 
     /// <summary>The least and the most of each thing.</summary>
@@ -54,7 +62,9 @@ public sealed class BoxTests
             foreach (var thing in result.Money)
             {
                 var (key, amount) = (name(thing.Thing), thing.Thing.Amount);
-                opened[key] = opened.TryGetValue(key, out var known) ? (Math.Min(known.Least, amount), Math.Max(known.Most, amount)) : (amount, amount);
+                opened[key] = opened.TryGetValue(key, out var known)
+                    ? (Math.Min(known.Least, amount), Math.Max(known.Most, amount))
+                    : (amount, amount);
             }
         }
 

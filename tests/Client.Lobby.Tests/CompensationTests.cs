@@ -39,5 +39,6 @@ public sealed class CompensationTests
         Assert.Null(CompensationUtils.GenerateCompensationList(meta, names, "{ broken"));
     }
 
-    private static TharnSettings Creature(int id, string name) => new() { Id = id, UiSettings = new TharnUiSettings { DisplayName = name } };
+    private static TharnSettings Creature(int id, string name) =>
+        new() { Id = id, UiSettings = new TharnUiSettings { DisplayName = name } };
 }

@@ -5,7 +5,9 @@ namespace Client.Lobby.Tests;
 /// <summary>What the least content lacks to make a creature room interesting.</summary>
 internal static class CreatureRoomContent
 {
-    /// <summary>A second alpha to buy, a second barrel for it, an ability that asks for its second level, and a second, open slot for it.</summary>
+    /// <summary>
+    /// A second alpha to buy, a second barrel for it, an ability that asks for its second level, and a second, open slot for it.
+    /// </summary>
     public static TestCatalog Create()
     {
         var catalog = new TestCatalog()
@@ -16,7 +18,8 @@ internal static class CreatureRoomContent
             .With("alpha_base", ("ability", "ram,roar"))
             .With("alpha_showcase", ("max_count", 2))
             .With("beta_showcase", ("shard_amount", 40), ("required_player_level", 2));
-        catalog.Item("long_barrel", "Long barrel", "weapon_detail", [new Price(150, Currency.ValueOf("soft"))], ("db_id", 11), ("tharn", "beta,alpha"), ("slot", 1), ("rarity", "Rare"), ("ui/order", 7), ("ui/power_mod", 0.355),
+        catalog.Item("long_barrel", "Long barrel", "weapon_detail", [new Price(150, Currency.ValueOf("soft"))], ("db_id", 11),
+            ("tharn", "beta,alpha"), ("slot", 1), ("rarity", "Rare"), ("ui/order", 7), ("ui/power_mod", 0.355),
             ("required_tharn_level", 2), ("ui/hp_mod", 0.1), ("ui/speed_mod", 0.05));
         for (var level = 1; level <= 3; level++) catalog.Item($"roar_{level}", "");
         return catalog;

@@ -180,7 +180,8 @@ public sealed class CreatureRoomTests : IDisposable
         var (popup, stage) = (WatchedScreen.Create<IRewardPopup>(), WatchedScreen.Create<IProfile3DView>());
         ((WatchedScreen)(object)stage).Answers["get_State"] = Profile3DState.Activated;
         var rewards = new RewardPopupUpdater(
-            popup, WatchedScreen.Create<IJokerPopup>(), WatchedScreen.Create<ICommonTooltipPopup>(), WatchedScreen.Create<IWindowsStack>(), new Place(place, ""), stage);
+            popup, WatchedScreen.Create<IJokerPopup>(), WatchedScreen.Create<ICommonTooltipPopup>(), WatchedScreen.Create<IWindowsStack>(),
+            new Place(place, ""), stage);
         rewards.ShowNewItems([CurrencyRewardContent.Create(TharnCurrency.Hard, 100)], "", "", disable3dViewOnClose: true);
         rewards.Act(null!, null!);
         Assert.True(rewards.IsShown);

@@ -35,7 +35,8 @@ public sealed class InventoryModelTests : IDisposable
         Assert.Equal((SlotState.Full, Alpha), (slots[0].State, slots[0].Content));
         Assert.Equal(slots[0].Id, Alpha.EquippedSlot);
         Assert.All(slots.Skip(2), slot => Assert.Equal(
-            (SlotState.Locked, LockReason.LockedBySlotNumber, slot.Id.Number - 1), (slot.State, slot.Lock.LockReason, slot.Lock.RequiredSlotNumber)));
+            (SlotState.Locked, LockReason.LockedBySlotNumber, slot.Id.Number - 1),
+            (slot.State, slot.Lock.LockReason, slot.Lock.RequiredSlotNumber)));
     }
 
     [Fact]
@@ -50,7 +51,9 @@ public sealed class InventoryModelTests : IDisposable
         Assert.Equal(LockReason.LockedByPurchase, _meta.Inventory.FindTharn(new ContentId("beta"))!.Lock.LockReason);
     }
 
-    /// <summary>Shards first; who has too few pays money, if he has to change it first, and who has neither sees how many shards are lacking.</summary>
+    /// <summary>
+    /// Shards first; who has too few pays money, if he has to change it first, and who has neither sees how many shards are lacking.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, 0, CurrencyType.Shard, false)]
     [InlineData(39, 1000, 0, CurrencyType.Soft, true)]
@@ -70,7 +73,8 @@ public sealed class InventoryModelTests : IDisposable
         Assert.Equal(paidIn == CurrencyType.Shard, beta.Lock.OtherPrice is { CurrencyType: CurrencyType.Soft });
         Assert.Equal(isSold, (await beta.BuyAsync(_meta, null, null)).IsSuccess);
         Assert.Equal(isSold, _meta.Inventory.AllTharnInBag.Any(static tharn => tharn.BalancePrefix == "beta"));
-        Assert.Equal(isSold && paidIn == CurrencyType.Shard ? shards - 40 : shards, _meta.LatestPlayerSnapshot!.Wallet[Currency.ValueOf("beta_showcase_shard")]);
+        Assert.Equal(isSold && paidIn == CurrencyType.Shard ? shards - 40 : shards,
+            _meta.LatestPlayerSnapshot!.Wallet[Currency.ValueOf("beta_showcase_shard")]);
     }
 
     [Fact]
@@ -151,9 +155,11 @@ public sealed class InventoryModelTests : IDisposable
     public async Task AnAbilityThatSeveralCreaturesKnowIsOfferedOnce()
     {
         var catalog = CreatureRoomContent.Create()
-            .Set("initial/tharn", "alpha_initial,beta_showcase").With("alpha_base", ("ability", "ram,dash")).With("beta_base", ("ability", "ram,dash"))
+            .Set("initial/tharn", "alpha_initial,beta_showcase").With("alpha_base", ("ability", "ram,dash"))
+            .With("beta_base", ("ability", "ram,dash"))
             .Item("dash_base", "Dash", "ability", [], ("ability_db_id", 6), ("ui/rarity", "Base"), ("mm/gearscore", 0.2), ("ui/power", 10),
-                ("ui/order", 3), ("ui/desc_stat_01", 0.0), ("ui/desc_stat_02", 0.0), ("ui/desc_stat_03", 0.0), ("abilityparameters/CooldownS", 15));
+                ("ui/order", 3), ("ui/desc_stat_01", 0.0), ("ui/desc_stat_02", 0.0), ("ui/desc_stat_03", 0.0),
+                ("abilityparameters/CooldownS", 15));
         for (var level = 1; level <= 3; level++) catalog.Item($"dash_{level}", "");
         using var meta = new PlayedMetaData(catalog);
         meta.Pay(1000, "soft");

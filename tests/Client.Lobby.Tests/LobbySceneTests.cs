@@ -26,7 +26,8 @@ public sealed class LobbySceneTests : IDisposable
     {
         var content = _runtime.Content = new ContentLibrary(
             new TypeCatalog(typeof(LobbyBehaviour).Assembly, typeof(World3DView).Assembly, typeof(GameDb).Assembly),
-            FolderSource.FindAbove("content")) { HasPictures = false };
+            FolderSource.FindAbove("content"))
+        { HasPictures = false };
         _resources = new SlowResources(_runtime, content);
         var db = new GameDb();
         for (var id = 1; id <= WithoutTemplate; id++)
@@ -50,7 +51,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void Creatures_asked_for_before_the_scene_is_there_stand_armed_in_it_unless_their_slot_was_cleared()
+    public void CreaturesAskedForBeforeTheSceneIsThereStandArmedInItUnlessTheirSlotWasCleared()
     {
         _lobby.SetActive(true);
         Spawn(1, 1);
@@ -71,7 +72,7 @@ public sealed class LobbySceneTests : IDisposable
     [Theory]
     [InlineData("tharn1", "tharn2")]
     [InlineData("tharn2", "tharn1")]
-    public void The_creature_asked_for_last_stands_alone_whichever_loads_first(string first, string second)
+    public void TheCreatureAskedForLastStandsAloneWhicheverLoadsFirst(string first, string second)
     {
         Open();
         Spawn(1, 1);
@@ -85,7 +86,7 @@ public sealed class LobbySceneTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_creature_that_arrives_after_its_slot_or_the_lobby_was_given_up_stays_away(bool isSlot)
+    public void ACreatureThatArrivesAfterItsSlotOrTheLobbyWasGivenUpStaysAway(bool isSlot)
     {
         Open();
         Spawn(1, 1);
@@ -98,7 +99,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void A_creature_that_failed_can_be_asked_for_again_and_one_that_stands_is_not_loaded_twice()
+    public void ACreatureThatFailedCanBeAskedForAgainAndOneThatStandsIsNotLoadedTwice()
     {
         Open();
         Spawn(1, 1);
@@ -118,7 +119,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_hangs_and_fails_is_logged_harms_nobody_and_is_tried_again()
+    public void ASceneThatHangsAndFailsIsLoggedHarmsNobodyAndIsTriedAgain()
     {
         _lobby.SetActive(true);
         Spawn(1, 1);
@@ -136,7 +137,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_frames_the_team_by_its_number_and_by_the_largest_that_ever_stood_in_it()
+    public void TheCameraFramesTheTeamByItsNumberAndByTheLargestThatEverStoodInIt()
     {
         Open();
         Spawn(1, 1, TharnSize.XL);
@@ -155,7 +156,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void A_new_slot_walks_to_its_place_even_when_it_is_sent_twice()
+    public void ANewSlotWalksToItsPlaceEvenWhenItIsSentTwice()
     {
         Open();
         Spawn(2, 1);
@@ -175,7 +176,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void The_scene_is_found_as_it_was_when_the_lobby_comes_back_to_it()
+    public void TheSceneIsFoundAsItWasWhenTheLobbyComesBackToIt()
     {
         Open();
         Spawn(1, 1);
@@ -191,7 +192,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void While_the_camera_is_off_its_last_look_stands_in_for_it_unless_another_camera_shows_something()
+    public void WhileTheCameraIsOffItsLastLookStandsInForItUnlessAnotherCameraShowsSomething()
     {
         Open();
         var picture = _runtime.Scenes.FindComponent<LastLook>()!.Picture;
@@ -212,7 +213,7 @@ public sealed class LobbySceneTests : IDisposable
     }
 
     [Fact]
-    public void Slots_that_do_not_exist_are_refused()
+    public void SlotsThatDoNotExistAreRefused()
     {
         Open();
 

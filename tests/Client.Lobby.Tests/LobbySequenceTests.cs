@@ -47,10 +47,14 @@ public sealed class LobbySequenceTests
 
     /// <summary>Whoever puts it off after his best match may be asked once more, after a good one.</summary>
     [Theory]
-    [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Disable, RateUsTriggerState.Idle)]
-    [InlineData(RateUsTriggerState.Idle, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Idle, RateUsTriggerState.Disable)]
-    [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Idle, nameof(IRateUsPopup.TellUsNotNow), RateUsTriggerState.Disable, RateUsTriggerState.Disable)]
-    [InlineData(RateUsTriggerState.Idle, RateUsTriggerState.Idle, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Idle, RateUsTriggerState.Idle)]
+    [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Disable,
+        RateUsTriggerState.Idle)]
+    [InlineData(RateUsTriggerState.Idle, RateUsTriggerState.Activated, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Idle,
+        RateUsTriggerState.Disable)]
+    [InlineData(RateUsTriggerState.Activated, RateUsTriggerState.Idle, nameof(IRateUsPopup.TellUsNotNow), RateUsTriggerState.Disable,
+        RateUsTriggerState.Disable)]
+    [InlineData(RateUsTriggerState.Idle, RateUsTriggerState.Idle, nameof(IRateUsPopup.RateUsNotNow), RateUsTriggerState.Idle,
+        RateUsTriggerState.Idle)]
     public void ARatingIsAskedForAndNotAgain(
         RateUsTriggerState mvp, RateUsTriggerState place, string answer, RateUsTriggerState mvpAfter, RateUsTriggerState placeAfter)
     {

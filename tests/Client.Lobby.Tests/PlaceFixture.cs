@@ -26,7 +26,8 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     private readonly IModelOperations _operations = ScreenStandIn.Create<IModelOperations>();
 
     /// <param name="prepare">What the player has done before he comes here.</param>
-    public PlaceFixture(TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
+    public PlaceFixture(
+        TestCatalog catalog, Func<BaseViewStateArgs, TState> open, Action<PlayedMetaData>? prepare = null, IVideoAdsProvider? videos = null)
     {
         WindowActionsStack.ClearAll();
         Meta = new PlayedMetaData(catalog);
@@ -37,7 +38,11 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         {
             WindowsStack = _screens, Time = new FrameTime(_runtime), PrefsDataProvider = prefs, TutorialModel = new FakeTutorialModel(),
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
-            TharnDb = new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb()),
+            TharnDb = new ScriptableTharnDb(new GameDb
+            {
+                Tharn_Db = { Tharns = [new TharnSettings { Id = 1 },
+                new TharnSettings { Id = 2 }] }
+            }, new GemsDb()),
             VideoAdsProvider = videos ?? new FakeVideoAdsProvider(), HeatmapHelper = WatchedScreen.Create<IHeatmapHelper>(),
         };
         State = open(_args);
@@ -59,13 +64,16 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 
     /// <summary>What a screen was told last under this name; null for never.</summary>
-    public object?[]? Told<T>(string operation) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
+    public object?[]? Told<T>(string operation) where T : class, IExtendedWindow =>
+        ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
 
     /// <summary>What a screen says of itself from now on.</summary>
-    public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
+    public void Answer<T>(string property, object value) where T : class, IExtendedWindow =>
+        ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
 
     /// <summary>What a screen finds out whenever it is told something.</summary>
-    public void When<T>(string operation, Action react) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Reactions[operation] = react;
+    public void When<T>(string operation, Action react) where T : class, IExtendedWindow =>
+        ((WatchedScreen)(object)Get<T>()).Reactions[operation] = react;
 
     /// <summary>Something is pressed in this frame.</summary>
     public void Frame(Action? press = null, double seconds = 0.02)
@@ -147,13 +155,15 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
 
         public TScreen Get<TScreen>() where TScreen : class, IExtendedWindow
         {
-            if (!_screens.TryGetValue(typeof(TScreen), out var screen)) _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
+            if (!_screens.TryGetValue(typeof(TScreen), out var screen))
+                _screens[typeof(TScreen)] = screen = WatchedScreen.Create<TScreen>();
             return (TScreen)screen;
         }
 
         public TScreen RegisterWindowForUsage<TScreen>() where TScreen : class, IExtendedWindow => Get<TScreen>();
 
-        public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow => Get<TScreen>();
+        public TScreen RegisterPopupForUsage<TScreen>(PopupPriority priority, bool hideIfShown) where TScreen : class, IExtendedWindow =>
+            Get<TScreen>();
 
         public IWindowView RegisterWindowViewForUsage(string windowName, bool blockRaycast) => throw new NotSupportedException();
 

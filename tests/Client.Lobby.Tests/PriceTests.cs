@@ -16,7 +16,8 @@ public sealed class PriceTests
     [InlineData("soft", 1234, 2, 1500, false, 266, null)]
     [InlineData("soft", 0, 1, 1, false, 1, 1)]
     [InlineData("hard", 9000, 40, 50, false, 10, null)]
-    public void APriceKnowsWhatIsLackingAndWhatCoversIt(string currency, int soft, int hard, int price, bool canPay, int missing, int? covers)
+    public void APriceKnowsWhatIsLackingAndWhatCoversIt(
+        string currency, int soft, int hard, int price, bool canPay, int missing, int? covers)
     {
         var data = PriceData.FromMoney(Wallet(soft, hard), new Price(price, Currency.ValueOf(currency)))!.Value;
         Assert.Equal((canPay, missing, covers), (data.IsAffordable, data.MissingFunds, data.PriceConversion?.SubstitutePrice));
@@ -27,7 +28,8 @@ public sealed class PriceTests
     {
         var wallet = Wallet(1000, 5);
         var shards = Currency.ValueOf("alpha_shard");
-        PriceData soft = Of("soft", 500), cheap = Of("soft", 100), hard = Of("hard", 10), strands = PriceData.FromShards(wallet, 20, shards, Rarity.Rare);
+        PriceData soft = Of("soft", 500), cheap = Of("soft", 100), hard = Of("hard", 10),
+            strands = PriceData.FromShards(wallet, 20, shards, Rarity.Rare);
         ComplexPrice[] sorted = [default, new(soft, null), new(cheap, strands), new(hard, null), new(null, strands)];
         Assert.Equal(sorted, sorted.Reverse().Order());
         Assert.Equal([false, true, true, false, false], sorted.Select(static price => price.IsAffordable));
@@ -37,6 +39,7 @@ public sealed class PriceTests
 
     private static TharnWallet Wallet(int soft, int hard) => new(Catalog, new WalletSnapshot(
     [
-        new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Soft), soft), new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Hard), hard),
+        new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Soft), soft),
+        new(new CurrencyWithSource(CurrencySource.Free, TharnCurrency.Hard), hard),
     ]));
 }

@@ -8,10 +8,12 @@ public sealed class QuestTests
     /// <summary>One that is done as soon as it begins, each day anew.</summary>
     private static TestCatalog Catalog => new TestCatalog()
         .Set("quests_enabled", true)
-        .Item("today", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -1), ("Icon", "today"), ("VisibleWithoutSeason", true),
+        .Item("today", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -1), ("Icon", "today"),
+            ("VisibleWithoutSeason", true),
             ("HasActivateTimer", true), ("VisibleWithoutQuests", true))
         .Item("grow", "quest", ("QuestGroup", "today"), ("Counter", "Q.PlayerLevel"), ("CounterFamily", "max"), ("TargetCounterValue", 1),
-            ("ActivateCondition", "true"), ("CompleteCondition", "false"), ("InvalidateCondition", "false"), ("Content", "some_soft"), ("Priority", 1),
+            ("ActivateCondition", "true"), ("CompleteCondition", "false"), ("InvalidateCondition", "false"), ("Content", "some_soft"),
+            ("Priority", 1),
             ("QuestDbId", 1), ("ui/rarity", "Common"), ("ui/order", 1));
 
     [Theory]
@@ -57,7 +59,8 @@ public sealed class QuestTests
         for (var frame = 0; frame < 3; frame++) place.Frame();
         Assert.Empty(Shown());
         place.Meta.TurnClock(TimeSpan.FromDays(1.1));
-        Assert.True(((QuestGroupHeader)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![2]!).NextQuestsAt < place.Meta.MetaServerTime);
+        var header = (QuestGroupHeader)place.Told<IQuestsWindow>(nameof(IQuestsWindow.SetData))![2]!;
+        Assert.True(header.NextQuestsAt < place.Meta.MetaServerTime);
         place.Answer<IQuestsWindow>(nameof(IQuestsWindow.NeedUpdateData), true);
         place.Frame(seconds: 2);
         place.Frame();

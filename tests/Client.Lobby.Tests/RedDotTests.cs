@@ -21,7 +21,8 @@ public sealed class RedDotTests : IDisposable
     }
 
     private static ITharnDb Names =>
-        new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } }, new GemsDb());
+        new ScriptableTharnDb(new GameDb { Tharn_Db = { Tharns = [new TharnSettings { Id = 1 }, new TharnSettings { Id = 2 }] } },
+            new GemsDb());
 
     private StoredPreferences Disk { get; } = new();
 
@@ -39,7 +40,8 @@ public sealed class RedDotTests : IDisposable
     [Fact]
     public void ANewModuleIsMarkedAllTheWayUntilItWasSeen()
     {
-        _meta.Change(static (player, _) => player.Inventory.GrantWeaponDetail(player.Inventory.FindAllTharn()[0].Blueprint.WeaponSlots[0].Details.Last()));
+        _meta.Change(static (player, _) =>
+            player.Inventory.GrantWeaponDetail(player.Inventory.FindAllTharn()[0].Blueprint.WeaponSlots[0].Details.Last()));
         var detail = Barrel.GetInventoryPage().Bag.Single(item => !item.IsEquipped);
         Assert.True(_news.NewEquipmentData.AddEquipItem(new(detail.Id.ItemId, Alpha.DbId, EquipmentType.WeaponDetail)));
         Assert.False(_news.NewEquipmentData.AddEquipItem(new(detail.Id.ItemId, Alpha.DbId, EquipmentType.WeaponDetail)));
@@ -53,7 +55,8 @@ public sealed class RedDotTests : IDisposable
 
         bool[] Dots() =>
         [
-            _marks.GetTharnSlotNotify(_meta.Inventory.DropTeam[0]).Notify, _marks.GetTharnInventoryNotify(Alpha, _meta.Inventory.DropTeam[0]).Notify,
+            _marks.GetTharnSlotNotify(_meta.Inventory.DropTeam[0]).Notify,
+            _marks.GetTharnInventoryNotify(Alpha, _meta.Inventory.DropTeam[0]).Notify,
             _marks.GetWeaponDetailSlotNotify(Barrel).Notify, _marks.GetWeaponDetailInventoryNotify(detail, Barrel).Notify,
         ];
     }
@@ -101,7 +104,8 @@ public sealed class RedDotTests : IDisposable
         var (second, free) = (_meta.Inventory.DropTeam[1], (TharnViewModel)_meta.Inventory.AllTharnInBag[1]);
 
         Assert.True(_marks.GetTharnSlotNotify(second).All);
-        Assert.Equal((true, false), (_marks.GetTharnEquipButtonNotify(free, second).Notify, _marks.GetTharnEquipButtonNotify(free, second).Glare));
+        Assert.Equal((true, false),
+            (_marks.GetTharnEquipButtonNotify(free, second).Notify, _marks.GetTharnEquipButtonNotify(free, second).Glare));
         Assert.False(_marks.GetTharnEquipButtonNotify(Alpha, second).Notify);
     }
 

@@ -32,6 +32,10 @@ public sealed class RewardOrderTests
 
         Assert.False(scutes.Equals(range));
         Assert.False(new JokerRewardContent { ItemId = 4 }.Equals(new JokerRewardContent { ItemId = 4 }));
-        Assert.True(new TharnRewardContent { TharnMetaId = "ada", BlueprintId = "1" }.Equals(new TharnRewardContent { TharnMetaId = "ada", BlueprintId = "2" }));
+        Assert.True(new TharnRewardContent
+        {
+            TharnMetaId = "ada",
+            BlueprintId = "1"
+        }.Equals(new TharnRewardContent { TharnMetaId = "ada", BlueprintId = "2" }));
     }
 }

@@ -65,7 +65,8 @@ public sealed class SeasonTests
     public void TheNextSeasonBeginsWhileTheEndOfTheLastOneIsLookedAt()
     {
         using var place = Open(new TestCatalog().Item(
-            "season_2", "battlepass_season", ("sku", "two"), ("start_at", "10-02-2030"), ("end_at", "01-04-2030"), ("season_number", 2), ("levels_line", "season_1")));
+            "season_2", "battlepass_season", ("sku", "two"), ("start_at", "10-02-2030"), ("end_at", "01-04-2030"), ("season_number", 2),
+            ("levels_line", "season_1")));
         TurnClockTo(new DateTimeOffset(2030, 2, 9, 23, 59, 59, TimeSpan.Zero));
         Assert.NotNull(place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetSeasonEnds)));
         TurnClockTo(new DateTimeOffset(2030, 2, 10, 0, 0, 1, TimeSpan.Zero));
@@ -84,7 +85,7 @@ public sealed class SeasonTests
 
     private static BattlePassRewardContainerState State(PlaceFixture<BattlePassViewState> place, int level)
     {
-        var rewards = (IReadOnlyDictionary<int, BattlePassLevelReward>)place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetRewardsByLevel))![0]!;
-        return rewards[level].Free.State;
+        var told = place.Told<IBattlePassWindow>(nameof(IBattlePassWindow.SetRewardsByLevel))!;
+        return ((IReadOnlyDictionary<int, BattlePassLevelReward>)told[0]!)[level].Free.State;
     }
 }

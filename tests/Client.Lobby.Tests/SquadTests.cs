@@ -56,7 +56,8 @@ public sealed class SquadTests : IDisposable
         Leave(_rook);
         Join(_rook, code == "ZZZ999" ? "ZZZ998" : "ZZZ999");
         Until(() => _rook.Told<IJoinSquadPopup>("ShowMessage") is not null);
-        Assert.Equal(("lobby", LocalizationKeys.SquadsTooltipInvalidCodeTitle), (_rook.Place, _rook.Told<IJoinSquadPopup>("ShowMessage")![0]));
+        Assert.Equal(("lobby", LocalizationKeys.SquadsTooltipInvalidCodeTitle),
+            (_rook.Place, _rook.Told<IJoinSquadPopup>("ShowMessage")![0]));
     }
 
     [Fact]
@@ -125,8 +126,10 @@ public sealed class SquadTests : IDisposable
             var prefs = PrefsDataProvider.InMemory();
             var args = new BaseViewStateArgs
             {
-                WindowsStack = _screens, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime, Haste), PrefsDataProvider = prefs,
-                FurtherServices = [Player.Meta, new TestPurchase(Player.Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
+                WindowsStack = _screens, Time = new PlaceFixture<SquadViewState>.FrameTime(Player.Runtime, Haste),
+                PrefsDataProvider = prefs,
+                FurtherServices = [Player.Meta, new TestPurchase(Player.Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(),
+                    new GachaDb()],
                 TharnDb = new ScriptableTharnDb(new GameDb(), new GemsDb()),
             };
             args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new Corner(args), () => throw new NotSupportedException());
@@ -147,9 +150,11 @@ public sealed class SquadTests : IDisposable
 
         public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 
-        public object?[]? Told<T>(string operation) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
+        public object?[]? Told<T>(string operation) where T : class, IExtendedWindow =>
+            ((WatchedScreen)(object)Get<T>()).Told.GetValueOrDefault(operation);
 
-        public void Answer<T>(string property, object value) where T : class, IExtendedWindow => ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
+        public void Answer<T>(string property, object value) where T : class, IExtendedWindow =>
+            ((WatchedScreen)(object)Get<T>()).Answers["get_" + property] = value;
 
         public void Press<T>(string button) where T : class, IExtendedWindow
         {

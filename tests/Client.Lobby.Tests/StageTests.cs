@@ -19,7 +19,8 @@ public sealed class StageTests : IDisposable
     {
         var content = _runtime.Content = new ContentLibrary(
             new TypeCatalog(typeof(LobbyBehaviour).Assembly, typeof(World3DView).Assembly, typeof(GameDb).Assembly),
-            FolderSource.FindAbove("content")) { HasPictures = false };
+            FolderSource.FindAbove("content"))
+        { HasPictures = false };
         _resources = new SlowResources(_runtime, content);
         var db = new GameDb();
         foreach (var id in new[] { 1, 2 })
@@ -29,7 +30,11 @@ public sealed class StageTests : IDisposable
             {
                 Id = id, Render = new TharnRenderSettings { LobbyRenderPrefabName = $"tharn{id}" }, TharnWeaponSettings = weapon,
             });
-            db.WeaponDetailDb.WeaponDetails.Add(new TharnWeaponDetailSettings { DbId = id, RenderSettings = new WeaponDetailRenderSettings { Prefab = $"scope{id}" } });
+            db.WeaponDetailDb.WeaponDetails.Add(new TharnWeaponDetailSettings
+            {
+                DbId = id,
+                RenderSettings = new WeaponDetailRenderSettings { Prefab = $"scope{id}" }
+            });
         }
 
         _lobbyCamera = new SceneObject("Lobby", _runtime.Scenes.Create("Lobby3D")).AddComponent<Camera>();
@@ -48,7 +53,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_fails_is_tried_again_and_until_it_is_there_nothing_can_be_shown()
+    public void ASceneThatFailsIsTriedAgainAndUntilItIsThereNothingCanBeShown()
     {
         _stage.LoadViewAsync();
         Deliver(succeeds: false, "ProfileScene");
@@ -63,7 +68,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_stage_is_seen_while_it_is_shown_and_it_is_left_as_it_was_found()
+    public void OnlyTheStageIsSeenWhileItIsShownAndItIsLeftAsItWasFound()
     {
         Open();
         Show(1);
@@ -84,7 +89,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void The_creature_and_the_weapon_part_that_were_asked_for_last_are_seen_whatever_arrives_later()
+    public void TheCreatureAndTheWeaponPartThatWereAskedForLastAreSeenWhateverArrivesLater()
     {
         Open();
         Show(1);
@@ -107,7 +112,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void Photos_are_taken_out_of_sight_and_leave_nothing_behind()
+    public void PhotosAreTakenOutOfSightAndLeaveNothingBehind()
     {
         Open();
         _stage.DisableView();
@@ -130,7 +135,7 @@ public sealed class StageTests : IDisposable
     [InlineData(1.5f, 36.25f)]
     [InlineData(16 / 9f, 30)]
     [InlineData(3, 25)]
-    public void A_wider_window_sees_less_in_height(float aspect, float degrees) => Assert.Equal(degrees, new AspectFov().At(aspect), 0.001f);
+    public void AWiderWindowSeesLessInHeight(float aspect, float degrees) => Assert.Equal(degrees, new AspectFov().At(aspect), 0.001f);
 
     private void Open()
     {

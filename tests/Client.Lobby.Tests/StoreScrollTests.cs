@@ -24,7 +24,8 @@ public sealed class StoreScrollTests : IDisposable
         var canvas = new SceneObject("Canvas").AddComponent<RectTransform>();
         canvas.AddComponent<Canvas>();
         var types = new TypeCatalog(typeof(SmartScrollWidget).Assembly, typeof(ScrollSnapping).Assembly);
-        _tabs = new ContentLibrary(types, new TextSource { ["store.prefab"] = Template }).Load<SceneObject>("store.prefab").Instantiate(canvas)
+        _tabs = new ContentLibrary(types, new TextSource { ["store.prefab"] = Template }).Load<SceneObject>("store.prefab")
+            .Instantiate(canvas)
             .GetComponent<ScrollSnapping>()!;
         var panels = _tabs.Content.Children.ToArray().Cast<RectTransform>().ToArray();
         _tabs.AddScreen(StoreTab.RealOffers, panels[3..], null);

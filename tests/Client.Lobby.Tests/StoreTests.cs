@@ -151,7 +151,8 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isCut ? 2 : 1, Wallet.GachaKey);
     }
 
-    private sealed class Shopping(IVideoAdsProvider videos) : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos);
+    private sealed class Shopping(IVideoAdsProvider videos)
+        : PlaceFixture<Place>(new TestCatalog(), args => new Place(args), videos: videos);
 
     /// <summary>Any place of the lobby.</summary>
     private sealed class Place : BaseMetaViewState

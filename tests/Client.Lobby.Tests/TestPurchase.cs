@@ -26,7 +26,8 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
             _products =
             [
                 .. shop.Products.Select(product => new Product(product.Sku, product.DollarPrice)),
-                .. shop.Offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => new Product(price.Sku, price.DollarPriceString)),
+                .. shop.Offers.Select(offer => offer.Price).OfType<DollarPrice>()
+                    .Select(price => new Product(price.Sku, price.DollarPriceString)),
                 .. shop.PremiumBlueprints.Select(premium => new Product(premium.Sku, premium.DollarPrice)),
                 .. shop.BattlepassSeasons.Select(season => new Product(season.Sku, season.DollarPrice)),
             ];
@@ -37,7 +38,8 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     public IReadOnlyList<BankProductData> BankProducts => metaData.LatestPlayerSnapshot is not { } player ? [] :
     [
         .. player.Shop.Products.OrderBy(product => product.UiOrder).Select(product => new BankProductData(
-            product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, new Product(product.Sku, product.DollarPrice).Price, product.DollarPrice,
+            product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, new Product(product.Sku, product.DollarPrice).Price,
+            product.DollarPrice,
             product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular)),
     ];
 
@@ -47,14 +49,16 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
     public IPurchaseOperation Buy(string id, string sku, string dbId)
     {
         var operation = new Operation(id, sku, dbId);
-        if (State != PurchaseModelState.Idle) (operation.State, operation.Error) = (PurchaseOperationState.Error, PurchaseError.WrongPurchaseState);
+        if (State != PurchaseModelState.Idle)
+            (operation.State, operation.Error) = (PurchaseOperationState.Error, PurchaseError.WrongPurchaseState);
         else Deliver(operation);
         return operation;
     }
 
     public IReadOnlyList<IPurchaseOperation> CheckPendingPurchases()
     {
-        if (State != PurchaseModelState.Idle || metaData.State != MetaState.Connected || _pending.FirstOrDefault() is not { } first) return [];
+        if (State != PurchaseModelState.Idle || metaData.State != MetaState.Connected || _pending.FirstOrDefault() is not { } first)
+            return [];
         _pending.Remove(first);
         (first.State, first.Error) = (PurchaseOperationState.InProgress, default);
         Deliver(first);
@@ -89,7 +93,9 @@ internal sealed class TestPurchase(IMetaData metaData) : IPurchase
 
         public string? TransactionId => null;
 
-        public decimal Price { get; } = decimal.TryParse(dollarPrice.Split(' ')[0], CultureInfo.InvariantCulture, out var price) ? price : 0;
+        public decimal Price { get; } = decimal.TryParse(dollarPrice.Split(' ')[0], CultureInfo.InvariantCulture, out var price)
+            ? price
+            : 0;
 
         public string Currency { get; } = dollarPrice.Split(' ')[^1];
 

@@ -25,17 +25,21 @@ public sealed class TutorialTests : IDisposable
     public TutorialTests()
     {
         var catalog = CreatureRoomContent.Create()
-            .Item("questgroup_tutor", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -1), ("Icon", "first"), ("VisibleWithoutSeason", true),
+            .Item("questgroup_tutor", "quest_group", ("QuestLimit", 1), ("Timer", "1d"), ("SortOrder", -1), ("Icon", "first"),
+                ("VisibleWithoutSeason", true),
                 ("HasActivateTimer", true), ("VisibleWithoutQuests", true))
-            .Item("grow", "quest", ("QuestGroup", "questgroup_tutor"), ("Counter", "Q.PlayerLevel"), ("CounterFamily", "max"), ("TargetCounterValue", 1),
-                ("ActivateCondition", "true"), ("CompleteCondition", "false"), ("InvalidateCondition", "false"), ("Content", "some_soft"), ("Priority", 1),
+            .Item("grow", "quest", ("QuestGroup", "questgroup_tutor"), ("Counter", "Q.PlayerLevel"), ("CounterFamily", "max"),
+                ("TargetCounterValue", 1),
+                ("ActivateCondition", "true"), ("CompleteCondition", "false"), ("InvalidateCondition", "false"), ("Content", "some_soft"),
+                ("Priority", 1),
                 ("QuestDbId", 1), ("ui/rarity", "Common"), ("ui/order", 1))
             .Set("quests_enabled", true);
         foreach (var (type, priority) in ((TutorialFlagType, int)[])[(BattleChest, 1), (TutorQuest, 2), (ToBattle, 3), (ToBattle2, 4)])
         {
             _db.Flags.Add(new FlagData { Id = type.ToString().ToLowerInvariant(), Type = type, Place = TutorialFlagPlace.Meta });
             catalog.Item(
-                type.ToString().ToLowerInvariant(), "tutor_step", ("priority", priority), ("attempts", 1), ("min_battle_count", 0), ("delay", 0), ("duration", 0));
+                type.ToString().ToLowerInvariant(), "tutor_step", ("priority", priority), ("attempts", 1), ("min_battle_count", 0),
+                ("delay", 0), ("duration", 0));
         }
 
         _meta = new PlayedMetaData(catalog);
@@ -106,7 +110,8 @@ public sealed class TutorialTests : IDisposable
         _model.RefreshTutorial(_meta);
         var args = new BaseViewStateArgs
         {
-            WindowsStack = new PlaceFixture<QuestsViewState>.Screens(), PrefsDataProvider = _prefs, TutorialModel = _model, TharnDb = ScreenStandIn.Create<ITharnDb>(),
+            WindowsStack = new PlaceFixture<QuestsViewState>.Screens(), PrefsDataProvider = _prefs, TutorialModel = _model,
+            TharnDb = ScreenStandIn.Create<ITharnDb>(),
             FurtherServices = [_meta, new GachaDb()],
         };
         _lobby = new ViewParts(args, [new PopupSequenceUpdater([]), new Place("meta_lobby", ""), _window]).Get<LobbyTutorialUpdater>();

@@ -32,7 +32,8 @@ public sealed record Movement(Type Component, string Name, Action<Component> Sta
         {
             for (var end = (int)MathF.Round(float.Parse(look[0]) * 200); time < end; time++) fixture.Runtime.Step(0.005);
             var (wanted, seen) = (float.Parse(look[2]), Read(component, look[1]));
-            Assert.True(MathF.Abs(wanted - seen) <= 0.03f + MathF.Abs(wanted * 0.02f), $"{look[1]} after {look[0]} s: {seen}, not {wanted}");
+            Assert.True(MathF.Abs(wanted - seen) <= 0.03f + MathF.Abs(wanted * 0.02f),
+                $"{look[1]} after {look[0]} s: {seen}, not {wanted}");
         }
 
         Assert.Empty(fixture.Errors);

@@ -12,7 +12,8 @@ public sealed class EntryPointTests
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
         var files = new TextSource { ["COPPA.scene"] = """{ "roots": [ { "name": "Question" } ] }""" };
-        EntryPointSceneController.CreateResourceProvider = _ => new DirectResourceProvider(new ContentLibrary(new TypeCatalog(), files), runtime);
+        EntryPointSceneController.CreateResourceProvider = _ =>
+            new DirectResourceProvider(new ContentLibrary(new TypeCatalog(), files), runtime);
         var entry = new SceneObject("Entry").AddComponent<EntryPointSceneController>();
         // Even where it outlives its scene, it asks but once.
         entry.SceneObject.KeepAcrossScenes();

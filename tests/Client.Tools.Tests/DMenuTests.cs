@@ -32,7 +32,8 @@ public sealed class DMenuTests
         template.AddComponent<Canvas>();
         foreach (var part in (ReadOnlySpan<string>)["Root", "Area", "ResizeArea", "TitleBar"])
             new SceneObject(part, template.Transform).AddComponent<RectTransform>();
-        foreach (var part in (ReadOnlySpan<string>)["CloseButton", "MinimizeButton"]) new SceneObject(part, template.Transform).AddComponent<Button>();
+        foreach (var part in (ReadOnlySpan<string>)["CloseButton", "MinimizeButton"])
+            new SceneObject(part, template.Transform).AddComponent<Button>();
         new SceneObject("Resources").AddComponent<DMenuResources>().viewPrefab = template;
         var menu = DMenu.Create("Cheats");
         var group = DMenu.Create("Graphics").SetParent(menu);

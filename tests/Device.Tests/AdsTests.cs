@@ -47,12 +47,14 @@ public sealed class AdsTests : IDisposable
     [InlineData("fail", AdEventKind.ShowFailed)]
     public void AShowingEndsOnceAndWithAllThatIsKnownOfIt(string result, params AdEventKind[] happened)
     {
-        using var agent = Listen(new AdsAgent().RegisterProvider(new AdsProviderIronSource(_network, "key", [AdUnit.Video]), 1).Initialize());
+        using var agent = Listen(new AdsAgent().RegisterProvider(new AdsProviderIronSource(_network, "key", [AdUnit.Video]), 1)
+            .Initialize());
         Show(agent);
         _events.Clear();
         foreach (var kind in happened) _network.Tell(AdUnit.Video, kind);
         _network.Tell(AdUnit.Video, AdEventKind.Closed);
-        if (result == "fail") Assert.Equal("velads/error error_details=No film, error_code=3, ad_provider=ironsource, ad_type=rewarded_video", _events[0]);
+        if (result == "fail")
+            Assert.Equal("velads/error error_details=No film, error_code=3, ad_provider=ironsource, ad_type=rewarded_video", _events[0]);
         Assert.Equal(
             "velads/show_end ad_provider=ironsource, ad_type=rewarded_video, country=DE, ab=, auction_id=null, ad_network=unknown, segment_name=, "
             + "instance_id=null, instance_name=null, revenue=0.5, precision=null, lifetime_revenue=0, encrypted_cpm=, ad_unit=unknown, placement=Shop, "
@@ -78,7 +80,8 @@ public sealed class AdsTests : IDisposable
         var provider = new AdsProviderIronSource(_network, "key", [AdUnit.Video, AdUnit.OfferWall]);
         provider.Initialize("player");
         AdEventArgs? ended = null;
-        var shown = provider.Show(AdUnit.Video, "notavailable", null, error => _errors.Add(error.Message), (args, result) => ended = result == AdShowResult.Failed ? args : null);
+        var shown = provider.Show(AdUnit.Video, "notavailable", null, error => _errors.Add(error.Message),
+            (args, result) => ended = result == AdShowResult.Failed ? args : null);
         Assert.Null(ended);
         _runtime.Step(0.1);
         Assert.Same(shown, ended);

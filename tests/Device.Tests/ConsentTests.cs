@@ -34,8 +34,10 @@ public sealed class ConsentTests() : DeviceFixture(0)
     public void APublisherIsNotCalledAtAnAddressThatIsNone(string host, string? problem) =>
         Assert.Equal(problem, Record.Exception(() => new PublisherAccount("", "", host, false) { PresetId = "local" }.Check())?.Message);
 
-    private LocalConsent Open(string country) => new(Sheet, new StoredPreferences(), DeviceQuestions.Agreement, key => key, (_, _, _) => { })
-    {
-        Country = country, FindTexts = culture => culture == "de-DE" ? new Dictionary<string, string> { ["tos.header"] = "Bedingungen" } : null,
-    };
+    private LocalConsent Open(string country) =>
+        new(Sheet, new StoredPreferences(), DeviceQuestions.Agreement, key => key, (_, _, _) => { })
+        {
+            Country = country,
+            FindTexts = culture => culture == "de-DE" ? new Dictionary<string, string> { ["tos.header"] = "Bedingungen" } : null,
+        };
 }

@@ -42,7 +42,8 @@ public sealed class DeviceCallsTests : DeviceFixture
         { (_, platform) => platform.CurrentDevice.Cursor.Locked = true, ["Utils.setPointerCapture(True)"] },
 
         { (device, _) => new NotificationManagement(device).ClearAllNotifications(), ["NotificationManager.clearAllNotifications()"] },
-        { (device, _) => new NotificationManagement(device).CancelFutureNotifications(), ["NotificationManager.cancelFutureNotifications()"] },
+        { (device, _) => new NotificationManagement(device).CancelFutureNotifications(),
+            ["NotificationManager.cancelFutureNotifications()"] },
         { (device, platform) => _ = platform.Messaging.DeviceToken, ["MessagingService.getToken()"] },
         { (device, platform) => _ = platform.Messaging.SenderId, ["MessagingService.getSenderId()"] },
         { (_, platform) => platform.Messaging.SubscribeToTopic("news"), ["FirebaseMessaging.subscribeToTopic(news)"] },
@@ -62,9 +63,12 @@ public sealed class DeviceCallsTests : DeviceFixture
             ]
         },
 
-        { (device, _) => new NativeDialog(device).Show("", "Too young", "OK", null), ["NativeDialog.ShowDialog(, Too young, OK, , , False, callback)"] },
-        { (device, _) => new NativeDialog(device).Show("Age", "?", "Yes", "No", null, null, true), ["NativeDialog.ShowDialog(Age, ?, Yes, No, , True, callback)"] },
-        { (device, _) => new NativeDialog(device).ShowAsync("Age", "?", "Yes", "No"), ["NativeDialog.ShowDialog(Age, ?, Yes, No, , False, callback)"] },
+        { (device, _) => new NativeDialog(device).Show("", "Too young", "OK", null),
+            ["NativeDialog.ShowDialog(, Too young, OK, , , False, callback)"] },
+        { (device, _) => new NativeDialog(device).Show("Age", "?", "Yes", "No", null, null, true),
+            ["NativeDialog.ShowDialog(Age, ?, Yes, No, , True, callback)"] },
+        { (device, _) => new NativeDialog(device).ShowAsync("Age", "?", "Yes", "No"),
+            ["NativeDialog.ShowDialog(Age, ?, Yes, No, , False, callback)"] },
         { (device, _) => new ShareApi(device).ShareText("Join us"), ["ShareApi.shareText(Join us)"] },
         { (device, _) => new ShareApi(device).ShareResource("game://squad", "Join us"), ["ShareApi.shareResource(game://squad, Join us)"] },
         { (device, _) => new ShareApi(device).ShareData([1, 2], "image/png", "Look"), ["ShareApi.shareData([1, 2], image/png, Look)"] },
@@ -73,8 +77,10 @@ public sealed class DeviceCallsTests : DeviceFixture
         { (device, _) => new StoreManagement(device).RequestReview(null), ["Utils.requestReview(callback)"] },
         { (device, _) => new StoreManagement(device).RequestUpdate(null), ["Utils.requestUpdate(callback)"] },
 
-        { (device, _) => new Auth(device).Initialize(), ["PlatformUtils.setup()", "GoogleServicesUtils.isSignedIn()", "InstallId.getInstallId(callback)"] },
-        { (device, _) => new Auth(device).SignIn(Auth.ScopeDefault, null), ["GoogleServicesUtils.signIn([openid, profile], callback, False)"] },
+        { (device, _) => new Auth(device).Initialize(),
+            ["PlatformUtils.setup()", "GoogleServicesUtils.isSignedIn()", "InstallId.getInstallId(callback)"] },
+        { (device, _) => new Auth(device).SignIn(Auth.ScopeDefault, null),
+            ["GoogleServicesUtils.signIn([openid, profile], callback, False)"] },
         { (device, _) => new Auth(device).SilentSignIn(null), ["GoogleServicesUtils.signIn([], callback, True)"] },
         { (device, _) => new Auth(device).SignOut(null), ["GoogleServicesUtils.signOut(callback)"] },
     };
@@ -90,7 +96,8 @@ public sealed class DeviceCallsTests : DeviceFixture
         Services.Dispatch(isDone.Set);
         Assert.True(isDone.Wait(TimeSpan.FromMinutes(1)));
         // How the one object of a class is found is the same everywhere.
-        Assert.Equal(expected, Calls.Calls.Skip(before).Where(call => !call.StartsWith("EnginePlayer.") && !call.Contains(".getInstance(")));
+        Assert.Equal(expected,
+            Calls.Calls.Skip(before).Where(call => !call.StartsWith("EnginePlayer.") && !call.Contains(".getInstance(")));
     }
 
     [Fact]

@@ -12,10 +12,12 @@ public sealed class PlatformTests() : DeviceFixture
         Runtime.Screen.Resize(480, 960);
         Platform.Initialize();
         Assert.Equal(
-            ["FirebaseApp.initializeApp(EnginePlayer)", "Utils.getSessionInfo()", "FirebaseAnalytics.getInstance(EnginePlayer)", "FirebaseAnalytics.setSessionTimeoutDuration(600000)"],
+            ["FirebaseApp.initializeApp(EnginePlayer)", "Utils.getSessionInfo()", "FirebaseAnalytics.getInstance(EnginePlayer)",
+                "FirebaseAnalytics.setSessionTimeoutDuration(600000)"],
             Calls.Calls.Where(call => !call.StartsWith("EnginePlayer")));
         Assert.Equal((480, 960, PlatformManagement.Version), (
-            Platform.CurrentDevice.DisplayMetrics.Width, Platform.CurrentDevice.DisplayMetrics.Height, Platform.CurrentSession.LibraryVersion));
+            Platform.CurrentDevice.DisplayMetrics.Width, Platform.CurrentDevice.DisplayMetrics.Height,
+            Platform.CurrentSession.LibraryVersion));
 
         var changes = new List<int>();
         Platform.OnDeviceConfigurationChanged += device => changes.Add(device.DisplayMetrics.Width);
@@ -26,7 +28,8 @@ public sealed class PlatformTests() : DeviceFixture
         using var log = EngineLog.Record();
         var errors = new List<string>();
         Platform.OnPlatformError += errors.Add;
-        foreach (var unreadable in (string[])["", "null", "no record"]) Services.Messages.RouteMessage("OnConfigurationChanged", unreadable);
+        foreach (var unreadable in (string[])["", "null", "no record"])
+            Services.Messages.RouteMessage("OnConfigurationChanged", unreadable);
         Assert.Equal(Enumerable.Repeat("Failed to deserialize configuration data", 3), errors);
         Services.Messages.RouteMessage("OnNetworkChanged", "lte");
         Assert.Equal("lte", Platform.CurrentDevice.NetworkType);
@@ -90,7 +93,8 @@ public sealed class PlatformTests() : DeviceFixture
         Runtime.Screen.Resize(480, 960);
         var metrics = new DisplayMetrics(Runtime.Screen);
         metrics.ParseDisplayData(JavaRecord.Read("""{"width":100,"displayWidth":500,"displayHeight":1000,"safeInset":{"left":0.05,"top":0,"width":0.9,"height":1}}"""));
-        Assert.Equal((480, 500, 1000, new Vector4(0.05f, 0, 0.9f, 1)), (metrics.Width, metrics.DisplayWidth, metrics.DisplayHeight, metrics.SafeInset));
+        Assert.Equal((480, 500, 1000, new Vector4(0.05f, 0, 0.9f, 1)),
+            (metrics.Width, metrics.DisplayWidth, metrics.DisplayHeight, metrics.SafeInset));
     }
 
     [Theory]
@@ -109,7 +113,8 @@ public sealed class PlatformTests() : DeviceFixture
         var card = VulkanProbe.Read($$"""{'vendorId':1,'deviceName':'{{VulkanProbe.Escape("Ann's \"best\" \\ card")}}'}""");
         Assert.Equal("Ann's \"best\" \\ card", card.Text("deviceName"));
         // With a card or without one, it is a record.
-        Assert.True(VulkanProbe.Read(VulkanProbe.GetVulkanInfo()) is var found && (found.Has("vendorId") || found.Text("error").Length > 0));
+        Assert.True(VulkanProbe.Read(VulkanProbe.GetVulkanInfo()) is var found
+            && (found.Has("vendorId") || found.Text("error").Length > 0));
     }
 
     public static TheoryData<object?[], LaunchSource, string?> Launches { get; } = new()
@@ -145,9 +150,11 @@ public sealed class PlatformTests() : DeviceFixture
         var notifications = new NotificationManagement(Services);
         Assert.Throws<ArgumentException>(() => notifications.ShowLocalNotification(""));
         var when = DateTime.UnixEpoch.AddSeconds(1);
-        var notification = new LocalNotification("Ready", when).SetTitle("Chest").SetActions().SetExpiredTime(DateTime.UnixEpoch.AddDays(-1));
+        var notification = new LocalNotification("Ready", when).SetTitle("Chest").SetActions()
+            .SetExpiredTime(DateTime.UnixEpoch.AddDays(-1));
         notification.Show(notifications);
-        notification.SetTitle("Later").SetActions(new NotificationAction()).SetExpiredTime(when).SetWhenCondition(true, LocalNotification.ShowPeriodDaylight).Show(notifications);
+        notification.SetTitle("Later").SetActions(new NotificationAction()).SetExpiredTime(when)
+            .SetWhenCondition(true, LocalNotification.ShowPeriodDaylight).Show(notifications);
         Until(() => Calls.Calls.Count == 2);
         Assert.Equal(
             [
@@ -164,7 +171,8 @@ public sealed class PlatformTests() : DeviceFixture
         analytics.LogEvent("");
         analytics.SetConsent(new Dictionary<ConsentType, ConsentStatus>());
         analytics.LogAdImpression("velads/show_end", new Dictionary<string, object?> { ["ad_provider"] = "ironSource" });
-        analytics.LogAdImpression("velads/show_end", new Dictionary<string, object?> { ["ad_provider"] = "ironsource", ["ad_network"] = "net" });
+        analytics.LogAdImpression("velads/show_end",
+            new Dictionary<string, object?> { ["ad_provider"] = "ironsource", ["ad_network"] = "net" });
         analytics.SetConsent(new Dictionary<ConsentType, ConsentStatus> { [ConsentType.AnalyticsStorage] = ConsentStatus.Denied });
         var id = analytics.GetAppInstanceId();
         Until(() => id.IsCompleted);
@@ -192,7 +200,8 @@ public sealed class PlatformTests() : DeviceFixture
         Assert.Throws<NotSupportedException>(() => file.SetLength(1));
         file.Close();
         Assert.Throws<ObjectDisposedException>(() => file.ReadByte());
-        Assert.Equal("Failed to open Android asset none", Assert.Throws<FileNotFoundException>(() => new AndroidAssetStream(new Packed(), "none")).Message);
+        Assert.Equal("Failed to open Android asset none",
+            Assert.Throws<FileNotFoundException>(() => new AndroidAssetStream(new Packed(), "none")).Message);
     }
 
     /// <param name="session">What the device tells of itself.</param>

@@ -34,7 +34,8 @@ public sealed class PresetsTests
     {
         using var log = EngineLog.Record();
         var loader = new ConfigsLoader(new ContentLibrary(new TypeCatalog()));
-        Assert.Equal($"[ConfigsLoader]. Can't load config {typeof(StampConfig)}", Assert.Throws<InvalidDataException>(() => loader.Load<StampConfig>()).Message);
+        Assert.Equal($"[ConfigsLoader]. Can't load config {typeof(StampConfig)}",
+            Assert.Throws<InvalidDataException>(() => loader.Load<StampConfig>()).Message);
     }
 
     private static ConfigsLoader Open(string file) =>

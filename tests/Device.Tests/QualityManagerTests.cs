@@ -42,7 +42,9 @@ public sealed class QualityManagerTests : IDisposable
     [InlineData("X", "card", 4000, "Fair")]
     [InlineData("M", "Card", 4000, "Poor")]
     public void EachDeviceBeginsWithWhatSuitsIt(string model, string gpu, int memory, string expected) =>
-        Assert.Equal(expected, Load().DeviceGroupsSettings.GetRelevantDeviceGroup(new DeviceDescription(model, gpu, memory, 0)).DefaultPreset.GetPreset()!.Name);
+        Assert.Equal(expected,
+            Load().DeviceGroupsSettings.GetRelevantDeviceGroup(new DeviceDescription(model, gpu, memory, 0)).DefaultPreset
+                .GetPreset()!.Name);
 
     [Fact]
     public void PresetsGoUpAndDownUntilTheirEnds()
@@ -101,7 +103,8 @@ public sealed class QualityManagerTests : IDisposable
         var service = new SceneObject("Quality").AddComponent<QualityAdjustService>();
         service.FramesPeriod = 2;
         service.Initialize(manager, new HoldQualityOnStartupAdjuster(1));
-        service.AddQualityAdjuster(new BaseQualityChanger(manager, BaseQualityChanger.ActionType.DowngradePreset), new FuncCondition(() => isSlow));
+        service.AddQualityAdjuster(new BaseQualityChanger(manager, BaseQualityChanger.ActionType.DowngradePreset),
+            new FuncCondition(() => isSlow));
         service.AddQualityAdjuster(new BaseQualityChanger(manager, BaseQualityChanger.ActionType.UpgradePreset));
         for (var frame = 0; frame < 9; frame++) _runtime.Step(0.1);
         Assert.Equal("Fair", manager.Current!.Name);

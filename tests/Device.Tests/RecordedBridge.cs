@@ -70,17 +70,21 @@ internal sealed class RecordedBridge(IJavaBridge inner) : IJavaBridge
             return answer is IJavaObject found ? new Recorded(bridge, name, found) : answer;
         }
 
-        public object? Get(string field) => _inner.Get(field) is { } value ? value is IJavaObject found ? new Recorded(bridge, name, found) : value : null;
+        public object? Get(string field) =>
+            _inner.Get(field) is { } value ? value is IJavaObject found ? new Recorded(bridge, name, found) : value : null;
 
         public void Set(string field, object? value) => _inner.Set(field, value);
 
         public void Dispose() => _inner.Dispose();
     }
 
-    /// <summary>What the device hands over to it is written down as well, under the name of whoever did so. It is the same one each time.</summary>
+    /// <summary>
+    /// What the device hands over to it is written down as well, under the name of whoever did so. It is the same one each time.
+    /// </summary>
     private sealed record RecordedListener(RecordedBridge Bridge, string Name, IJavaListener Inner) : IJavaListener
     {
         public void Call(string method, params object?[] arguments) =>
-            Inner.Call(method, [.. arguments.Select(argument => argument is IJavaObject given ? new Recorded(Bridge, Name, given) : argument)]);
+            Inner.Call(method,
+                [.. arguments.Select(argument => argument is IJavaObject given ? new Recorded(Bridge, Name, given) : argument)]);
     }
 }

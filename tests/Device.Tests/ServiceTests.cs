@@ -111,7 +111,8 @@ public sealed class ServiceTests() : DeviceFixture(1)
     {
         var desk = new Zendesk(Services);
         Assert.Equal("clientId", Assert.Throws<ArgumentException>(() => desk.Initialize("url", "app", "")).ParamName);
-        Assert.Equal("Plugin doesn't initialized. Call Initialize first", Assert.Throws<InvalidOperationException>(() => desk.SetUserLocale("en")).Message);
+        Assert.Equal("Plugin doesn't initialized. Call Initialize first",
+            Assert.Throws<InvalidOperationException>(() => desk.SetUserLocale("en")).Message);
         desk.Initialize("url", "app", "client");
         Assert.Equal("Need to set user identity first", Assert.Throws<InvalidOperationException>(() => desk.ShowTicketList(new())).Message);
         desk.SetUserIdentity("7");

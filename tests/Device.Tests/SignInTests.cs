@@ -31,7 +31,8 @@ public sealed class SignInTests() : DeviceFixture(0)
             var again = new Auth(services);
             again.Initialize();
             Until(() => again.IsInitialized);
-            Assert.Equal((first.CurrentUser.PlayerId, first.CurrentUser.InstallId[0]), (again.CurrentUser.PlayerId, again.CurrentUser.InstallId[0]));
+            Assert.Equal((first.CurrentUser.PlayerId, first.CurrentUser.InstallId[0]),
+                (again.CurrentUser.PlayerId, again.CurrentUser.InstallId[0]));
             var isOut = false;
             again.SignOut(error => isOut = error is null);
             Until(() => isOut);
@@ -54,7 +55,8 @@ public sealed class SignInTests() : DeviceFixture(0)
     [InlineData("no record", "Code -3: Json parsing error")]
     public void EveryAnswerReachesWhoAsked(string answer, string? error)
     {
-        Bridge.Add(ClassName, new JavaClass { { "signIn", arguments => Bridge.Post(() => ((IJavaCallback)arguments[1]!).Invoke(answer)) } });
+        Bridge.Add(ClassName,
+            new JavaClass { { "signIn", arguments => Bridge.Post(() => ((IJavaCallback)arguments[1]!).Invoke(answer)) } });
         Assert.Equal(error, Ask(new Auth(Services))?.Message);
     }
 

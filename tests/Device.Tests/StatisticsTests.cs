@@ -20,7 +20,8 @@ public sealed class StatisticsTests : DeviceFixture
     [Theory]
     [MemberData(nameof(Values), DisableDiscoveryEnumeration = true)]
     public void APropertyIsWrittenAsTheServiceReadsIt(object? value, string expected) => Assert.Equal(
-        value is string ? $$"""{"p":"{{expected}}"}""" : $$"""{"p":{{expected}}}""", TallyoJson.Write(new Dictionary<string, object?> { ["p"] = value }));
+        value is string ? $$"""{"p":"{{expected}}"}""" : $$"""{"p":{{expected}}}""",
+        TallyoJson.Write(new Dictionary<string, object?> { ["p"] = value }));
 
     [Fact]
     public void BeatsAreCountedOverAllStartsOfTheGame()
@@ -31,7 +32,9 @@ public sealed class StatisticsTests : DeviceFixture
         for (var start = 0; start < 3; start++)
         {
             var heart = new SceneObject("Heart");
-            heart.AddComponent<Heartbeat>().Init(tallyo, new Heartbeat.Settings(10, 3, TimeSpan.FromDays(1), new Dictionary<string, object?> { ["in_battle"] = false }));
+            heart.AddComponent<Heartbeat>()
+                .Init(tallyo,
+                    new Heartbeat.Settings(10, 3, TimeSpan.FromDays(1), new Dictionary<string, object?> { ["in_battle"] = false }));
             // Half a period is carried over from one start to the next.
             for (var second = 0; second < 15; second++) Runtime.Step(1);
             Assert.Equal(start > 0, heart.IsDestroyed);
@@ -39,7 +42,8 @@ public sealed class StatisticsTests : DeviceFixture
         }
 
         Until(() => Beats.Length == 3);
-        Assert.Equal(Enumerable.Range(0, 3).Select(beat => $$"""TallyoHelper.trackEvent(heartbeat, {"counter":{{beat}},"in_battle":false})"""), Beats);
+        Assert.Equal(Enumerable.Range(0, 3)
+            .Select(beat => $$"""TallyoHelper.trackEvent(heartbeat, {"counter":{{beat}},"in_battle":false})"""), Beats);
     }
 
     [Fact]
@@ -48,7 +52,8 @@ public sealed class StatisticsTests : DeviceFixture
         using var tallyo = new Tallyo(Services, Runtime.Preferences, Runtime.MainThread);
         var isSetUp = tallyo.Setup("token", limitedTracking: true, new Dictionary<string, object?>(), ["", "https://example.org/", null]);
         Until(() => isSetUp.IsCompleted);
-        Assert.Equal(["ArrayList.add(https://example.org/)"], Calls.Calls.Where(call => call.StartsWith("ArrayList", StringComparison.Ordinal)));
+        Assert.Equal(["ArrayList.add(https://example.org/)"],
+            Calls.Calls.Where(call => call.StartsWith("ArrayList", StringComparison.Ordinal)));
     }
 
     /// <summary>Both can come within one frame, also before the service is there.</summary>

@@ -12,7 +12,8 @@ public sealed class StoreTests() : DeviceFixture(0, 2)
     public void AStoreIsAskedInChunksAndForgetsAPurchaseOnceItIsConfirmed()
     {
         using var store = Open(Enumerable.Range(0, 120).Select(number => $"sku{number}"));
-        Assert.Equal([50, 50, 20], string.Join('\n', Calls.Calls).Split("queryInventory")[..^1].Select(chunk => chunk.Split("ArrayList.add").Length - 1));
+        Assert.Equal([50, 50, 20],
+            string.Join('\n', Calls.Calls).Split("queryInventory")[..^1].Select(chunk => chunk.Split("ArrayList.add").Length - 1));
         Assert.Equal("BillingManager.queryPurchases()", Calls.Calls[^1]);
         Assert.Equal(1.99m, store.GetProduct("sku7")!.Metadata.LocalizedPrice);
 
@@ -52,7 +53,8 @@ public sealed class StoreTests() : DeviceFixture(0, 2)
         PurchaseSimpleResponse? started = null;
         service.Initialize(new Dictionary<string, ProductType>(), _ => PurchaseResult.Pending, response => started = response);
         Until(() => started is not null);
-        Assert.Equal((true, "#3. Away", PurchaseFailureReason.StoreUnavailable), (service.IsInitialized, started!.Error?.Message, started.PurchaseFailureReason));
+        Assert.Equal((true, "#3. Away", PurchaseFailureReason.StoreUnavailable),
+            (service.IsInitialized, started!.Error?.Message, started.PurchaseFailureReason));
     }
 
     /// <summary>With what the game hears of it, and the token that the store gets back when all is done at once.</summary>
@@ -78,7 +80,10 @@ public sealed class StoreTests() : DeviceFixture(0, 2)
     private NativeIAPService Open(IEnumerable<string> skus)
     {
         if (Calls.Calls.Count == 0)
-            new LocalStore(Bridge, Sheet, null, sku => new NativeProduct { Sku = sku, Amount = 1_990_000, Price = "$1.99", Currency = "USD" }, key => key).AddTo(Bridge);
+        {
+            new LocalStore(Bridge, Sheet, null,
+                sku => new NativeProduct { Sku = sku, Amount = 1_990_000, Price = "$1.99", Currency = "USD" }, key => key).AddTo(Bridge);
+        }
         var service = new NativeIAPService(Services);
         PurchaseSimpleResponse? started = null;
         service.Initialize(

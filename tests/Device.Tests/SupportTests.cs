@@ -6,13 +6,15 @@ public sealed class SupportTests() : DeviceFixture(0)
 {
     public static TheoryData<Action<Zendesk>, string> Screens { get; } = new()
     {
-        { desk => desk.ShowHelpCenter(new ArticleConfiguration()), "ZendeskPlugin.showHelpCenter({\"ContactUsButtonVisible\":true}, null, null)" },
+        { desk => desk.ShowHelpCenter(new ArticleConfiguration()),
+            "ZendeskPlugin.showHelpCenter({\"ContactUsButtonVisible\":true}, null, null)" },
         { desk => desk.ShowArticle(7), "ZendeskPlugin.showArticle(7, null, null, null)" },
         { desk => desk.ShowTicketList(), "ZendeskPlugin.showTicketList(null)" },
         { desk => desk.RegisterDeviceTokenAsync("token"), "ZendeskPlugin.registerDeviceToken(token, callback)" },
         { desk => desk.UnregisterDeviceTokenAsync(), "ZendeskPlugin.unregisterDeviceToken(callback)" },
         { desk => desk.GetUpdatesForDeviceAsync(), "ZendeskPlugin.getUpdatesForDevice(callback)" },
-        { desk => desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Hold), "ZendeskRequestProvider.getRequestsByStatus(hold, callback)" },
+        { desk => desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Hold),
+            "ZendeskRequestProvider.getRequestsByStatus(hold, callback)" },
         { desk => desk.RequestProvider.GetAllRequestsAsync(), "ZendeskRequestProvider.getAllRequests(callback)" },
         { desk => desk.RequestProvider.GetCommentsAsync("1"), "ZendeskRequestProvider.getComments(1, callback)" },
         { desk => desk.RequestProvider.AddCommentAsync("1", "Thanks"), "ZendeskRequestProvider.addComment(1, Thanks, callback)" },
@@ -39,16 +41,23 @@ public sealed class SupportTests() : DeviceFixture(0)
             new LocalSupport(bridge, Sheet, file, key => key).Add();
             using var services = new JniDispatcher(bridge);
             var desk = Open(services);
-            var asked = await Finish(desk.RequestProvider.CreateRequestAsync(new RequestConfiguration { RequestSubject = "Lost", RequestDescription = "Where is it?" }));
+            var asked = await Finish(desk.RequestProvider.CreateRequestAsync(new RequestConfiguration
+            {
+                RequestSubject = "Lost",
+                RequestDescription = "Where is it?"
+            }));
             await Finish(desk.RequestProvider.AddCommentAsync(asked!.Id!, "My creature."));
             // Whoever helps writes into the file.
-            File.WriteAllText(file, File.ReadAllText(file).Replace("\"Answers\":[]", "\"Answers\":[\"In the bag.\"]").Replace("\"New\"", "\"Solved\""));
+            File.WriteAllText(file,
+                File.ReadAllText(file).Replace("\"Answers\":[]", "\"Answers\":[\"In the bag.\"]").Replace("\"New\"", "\"Solved\""));
             Assert.Equal(1, (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates![asked.Id!]);
             var comments = (await Finish(desk.RequestProvider.GetCommentsAsync(asked.Id!)))!.Comments!;
-            Assert.Equal([("Where is it?\nMy creature.", false), ("In the bag.", true)], comments.Select(one => (one.Body, one.Author!.IsAgent)));
+            Assert.Equal([("Where is it?\nMy creature.", false), ("In the bag.", true)],
+                comments.Select(one => (one.Body, one.Author!.IsAgent)));
             desk.RequestProvider.MarkRequestAsRead(asked.Id!, 2);
             Assert.Equal(0, (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates![asked.Id!]);
-            Assert.Equal("Lost", (await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Solved)))!.Requests!.Single().Subject);
+            Assert.Equal("Lost",
+                (await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Solved)))!.Requests!.Single().Subject);
             Assert.Empty((await Finish(desk.RequestProvider.GetRequestsByStatusAsync(RequestStatus.Hold)))!.Requests!);
             var missing = desk.RequestProvider.GetRequestAsync("another");
             Until(() => missing.IsCompleted);

@@ -76,9 +76,12 @@ public sealed class VideoTests : DeviceFixture, IVideoCard
         Until(() => _states.Contains(PlayerStatus.Unloaded));
         Assert.Equal(
             [
-                "setLayoutParams(FrameLayout$LayoutParams)", "addFullScreenListener(callback)", "getYouTubePlayerWhenReady(callback)", "addListener(callback)",
-                "loadVideo(film, 0)", "pause()", "enterFullScreen()", "setLayoutParams(FrameLayout$LayoutParams)", "inflateCustomPlayerUi(17367043)",
-                "removeFullScreenListener(callback)", "getParent()", "removeView(YouTubePlayerView)", "release()", "removeListener(callback)",
+                "setLayoutParams(FrameLayout$LayoutParams)", "addFullScreenListener(callback)", "getYouTubePlayerWhenReady(callback)",
+                "addListener(callback)",
+                "loadVideo(film, 0)", "pause()", "enterFullScreen()", "setLayoutParams(FrameLayout$LayoutParams)",
+                "inflateCustomPlayerUi(17367043)",
+                "removeFullScreenListener(callback)", "getParent()", "removeView(YouTubePlayerView)", "release()",
+                "removeListener(callback)",
             ],
             ViewCalls());
 

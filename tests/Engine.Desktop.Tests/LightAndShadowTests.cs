@@ -8,7 +8,7 @@ public class LightAndShadowTests
     [InlineData(new[] { 1f, 1.5f }, 1.5f)]
     [InlineData(new[] { 1.2f, 1.2f }, 1.2f)]
     [InlineData(new[] { 0f }, 0f)]
-    public void The_first_of_the_brightest_suns_is_the_main_light(float[] intensities, float expected)
+    public void TheFirstOfTheBrightestSunsIsTheMainLight(float[] intensities, float expected)
     {
         using var scene = new TestScene();
         scene.Sun.SceneObject.DestroyNow();
@@ -27,7 +27,7 @@ public class LightAndShadowTests
     [InlineData(true, 8, "draw near ForwardBase own giving way")]
     [InlineData(true, 0, null)]
     [InlineData(false, 8, null)]
-    public void Only_what_reaches_into_the_clearing_gives_way_and_never_its_shadow(bool givesWay, float clearing, string? expected)
+    public void OnlyWhatReachesIntoTheClearingGivesWayAndNeverItsShadow(bool givesWay, float clearing, string? expected)
     {
         using var scene = new TestScene();
         (scene.Near.GivesWay, scene.Far.GivesWay, scene.Camera.Clearing) = (givesWay, givesWay, clearing);
@@ -36,7 +36,7 @@ public class LightAndShadowTests
     }
 
     [Fact]
-    public void Without_a_sun_there_is_none_but_without_any_light_the_last_one_stays()
+    public void WithoutASunThereIsNoneButWithoutAnyLightTheLastOneStays()
     {
         using var scene = new TestScene();
         scene.Draw();
@@ -51,7 +51,7 @@ public class LightAndShadowTests
     }
 
     [Fact]
-    public void A_cameras_own_reflections_light_a_room_until_a_lit_camera_without_them()
+    public void ACamerasOwnReflectionsLightARoomUntilALitCameraWithoutThem()
     {
         using var scene = new TestScene();
         var own = scene.Camera.AddComponent<GGXCameraSettings>();
@@ -72,7 +72,7 @@ public class LightAndShadowTests
     }
 
     [Fact]
-    public void The_shadow_atlas_holds_two_cascades_inside_a_border()
+    public void TheShadowAtlasHoldsTwoCascadesInsideABorder()
     {
         using var scene = new TestScene();
 
@@ -90,14 +90,15 @@ public class LightAndShadowTests
         Assert.InRange(near.X, 0, 0.5f);
         Assert.InRange(far.X, 0.5f, 1);
         var step = (near * Xyz(scene.Device.Values["_CascadeScale"])) + Xyz(scene.Device.Values["_CascadeOffset"]);
-        Assert.True(Vector3.Distance(step, Vector3.Transform(new Vector3(0, 0, 20), scene.Device.Matrices["_CustomShadowMatrix1"])) < 0.001f);
+        Assert.True(Vector3.Distance(step,
+            Vector3.Transform(new Vector3(0, 0, 20), scene.Device.Matrices["_CustomShadowMatrix1"])) < 0.001f);
     }
 
     [Theory]
     [InlineData(1920, 1080, 170.4f)]
     [InlineData(800, 800, 150)]
     [InlineData(600, 800, 150)]
-    public void Wide_pictures_look_farther_for_shadows(int width, int height, float expected)
+    public void WidePicturesLookFartherForShadows(int width, int height, float expected)
     {
         using var scene = new TestScene(null, width, height);
         scene.Near.Transform.Position = new Vector3(0, 0, expected - 1);
@@ -113,7 +114,7 @@ public class LightAndShadowTests
     [InlineData("no shadows")]
     [InlineData("light without shadows")]
     [InlineData("nothing casts")]
-    public void Where_nothing_casts_shadows_no_atlas_is_taken_and_the_sun_still_shines(string reason)
+    public void WhereNothingCastsShadowsNoAtlasIsTakenAndTheSunStillShines(string reason)
     {
         using var scene = new TestScene();
         if (reason == "no shadows") GGXRenderSettings.NoShadows = true;
@@ -128,7 +129,7 @@ public class LightAndShadowTests
     }
 
     [Fact]
-    public void Shadows_switched_off_stay_off_for_a_new_pipeline()
+    public void ShadowsSwitchedOffStayOffForANewPipeline()
     {
         using var scene = new TestScene();
         GGXRenderSettings.NoShadows = true;
@@ -142,7 +143,7 @@ public class LightAndShadowTests
     }
 
     [Fact]
-    public void What_never_moves_casts_its_shadow_once()
+    public void WhatNeverMovesCastsItsShadowOnce()
     {
         using var scene = new TestScene();
         scene.Near.IsStatic = scene.Far.IsStatic = true;
@@ -155,13 +156,14 @@ public class LightAndShadowTests
     }
 
     [Fact]
-    public void Only_what_a_moving_thing_can_shade_looks_for_its_shadow()
+    public void OnlyWhatAMovingThingCanShadeLooksForItsShadow()
     {
         using var scene = new TestScene();
         scene.Far.SceneObject.Active = false;
         // Four triangles in a row below the sun; the box hangs over the second.
         var land = scene.AddBox("land", new Vector3(0, -3, 0));
-        Vector3[] corners = [.. Enumerable.Range(0, 4).SelectMany(number => new Vector3[] { new(0, 0, 8 * number), new(1, 0, (8 * number) + 1), new(2, 0, 8 * number) })];
+        Vector3[] corners = [.. Enumerable.Range(0, 4)
+            .SelectMany(number => new Vector3[] { new(0, 0, 8 * number), new(1, 0, (8 * number) + 1), new(2, 0, 8 * number) })];
         land.Mesh = new Mesh { Name = "land", Positions = corners, Triangles = [.. Enumerable.Range(0, 12)] }.Touch();
         land.IsStatic = true;
         scene.Near.Transform.Position = new Vector3(1, 0, 8);

@@ -5,7 +5,7 @@ namespace Engine.Desktop.Tests;
 public class ParticleDrawingTests
 {
     [Fact]
-    public void Effects_of_one_material_share_a_draw_unless_one_has_values_of_its_own()
+    public void EffectsOfOneMaterialShareADrawUnlessOneHasValuesOfItsOwn()
     {
         using var scene = new TestScene();
         var material = new Material("particle") { Queue = Material.TransparentQueue };
@@ -21,7 +21,7 @@ public class ParticleDrawingTests
     [InlineData(3, 60, ParticleFacing.Camera, 0)]
     [InlineData(20, 10, ParticleFacing.Camera, 0)]
     [InlineData(3, 60, ParticleFacing.Sky, 1)]
-    public void What_would_fill_the_view_is_left_out_but_for_marks_on_the_ground(float distance, float view, ParticleFacing facing, int quads)
+    public void WhatWouldFillTheViewIsLeftOutButForMarksOnTheGround(float distance, float view, ParticleFacing facing, int quads)
     {
         using var scene = new TestScene();
         scene.Camera.FieldOfView = view;
@@ -36,7 +36,7 @@ public class ParticleDrawingTests
     [InlineData(20, 8, 4, 1)]
     [InlineData(20, 0, 0.5f, 1)]
     [InlineData(30, 0, 4, 0.6f)]
-    public void Smoke_thins_out_where_it_is_large_and_hides_whom_the_player_aims_at(float distance, float aside, float size, float left)
+    public void SmokeThinsOutWhereItIsLargeAndHidesWhomThePlayerAimsAt(float distance, float aside, float size, float left)
     {
         using var scene = new TestScene();
         scene.Camera.Aimed = new Vector4(scene.Camera.Transform.TransformPoint(new Vector3(0, 0, 30)), 2.5f);
@@ -60,5 +60,6 @@ public class ParticleDrawingTests
     }
 
     private static int[] QuadsOfEachDraw(TestScene scene) =>
-        [.. scene.Draw().Select(call => call.Split(' ')).Where(words => words is ["draw", _, "quads", _]).Select(words => int.Parse(words[1]))];
+        [.. scene.Draw().Select(call => call.Split(' ')).Where(words => words is ["draw", _, "quads", _])
+            .Select(words => int.Parse(words[1]))];
 }

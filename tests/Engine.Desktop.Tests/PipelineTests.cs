@@ -5,11 +5,12 @@ namespace Engine.Desktop.Tests;
 public class PipelineTests
 {
     [Fact]
-    public void A_frame_runs_shadows_solids_sky_and_glass_with_custom_passes_between()
+    public void AFrameRunsShadowsSolidsSkyAndGlassWithCustomPassesBetween()
     {
         var moments = Enum.GetValues<RenderPassEvent>();
         using var scene = new TestScene(settings => settings.CustomRenderPasses =
-            [null, .. moments.Select(moment => Pass(moment.ToString(), moment)), Pass("off", RenderPassEvent.AfterRenderingOpaques, false)]);
+            [null, .. moments.Select(moment => Pass(moment.ToString(), moment)),
+            Pass("off", RenderPassEvent.AfterRenderingOpaques, false)]);
         var air = new SceneObject("Air").AddComponent<Atmosphere>();
         air.Sky = new Texture();
         scene.Near.SceneObject.Layer = 3;
@@ -22,7 +23,8 @@ public class PipelineTests
         string[] expected =
         [
             "draw near SRPDefaultUnlit BeforeRendering", "draw near SRPDefaultUnlit BeforeRenderingShadows", "draw near ShadowCaster own",
-            "draw far ShadowCaster own", "draw near SRPDefaultUnlit AfterRenderingShadows", "draw near SRPDefaultUnlit BeforeRenderingOpaques",
+            "draw far ShadowCaster own", "draw near SRPDefaultUnlit AfterRenderingShadows",
+            "draw near SRPDefaultUnlit BeforeRenderingOpaques",
             "draw near ForwardBase own", "draw far ForwardBase own", "draw near SRPDefaultUnlit AfterRenderingOpaques",
             "draw near SRPDefaultUnlit BeforeRenderingSkybox", "cover sky", "draw near SRPDefaultUnlit AfterRenderingSkybox",
             "draw near SRPDefaultUnlit BeforeRenderingTransparents", "draw glass ForwardBase own",
@@ -33,14 +35,15 @@ public class PipelineTests
         // Each custom pass draws only the near box, whose layer it chose, with a material of its own.
         GGXCustomRenderPass Pass(string name, RenderPassEvent moment, bool isOn = true) => new()
         {
-            Name = name, RenderPassEvent = moment, Enabled = isOn, LayerMask = 1 << 3, OverrideMaterial = new Material("unlit") { Name = name },
+            Name = name, RenderPassEvent = moment, Enabled = isOn, LayerMask = 1 << 3,
+            OverrideMaterial = new Material("unlit") { Name = name },
         };
     }
 
     [Theory]
     [InlineData(0.5f, "DRS Target: 0 0 960 540", 0.5f)]
     [InlineData(0.0001f, "DRS Target: 0 0 2 2", 2 / 1920f)]
-    public void Below_full_size_the_picture_is_drawn_into_a_corner_and_stretched(float scale, string viewport, float expected)
+    public void BelowFullSizeThePictureIsDrawnIntoACornerAndStretched(float scale, string viewport, float expected)
     {
         using var scene = new TestScene(settings => settings.ResolutionScale = scale);
         scene.Settings.BlitCopyMaterial = new Material("blit");
@@ -56,7 +59,7 @@ public class PipelineTests
     }
 
     [Fact]
-    public void A_camera_with_a_texture_of_its_own_is_never_scaled()
+    public void ACameraWithATextureOfItsOwnIsNeverScaled()
     {
         using var scene = new TestScene(settings =>
             (settings.ResolutionScale, settings.ProfilingOptions) = (0.5f, GGXRenderPipelineAsset.ProfilingOptions.NullViewport));
@@ -71,7 +74,7 @@ public class PipelineTests
     }
 
     [Fact]
-    public void Cameras_draw_by_depth_and_differences_below_one_keep_their_order()
+    public void CamerasDrawByDepthAndDifferencesBelowOneKeepTheirOrder()
     {
         using var scene = new TestScene();
         Camera[] cameras = [scene.AddCamera(0.7f), scene.AddCamera(0.2f), scene.AddCamera(3), scene.AddCamera(1.5f), scene.AddCamera(-4)];
@@ -82,7 +85,7 @@ public class PipelineTests
     }
 
     [Fact]
-    public void Slow_frames_shrink_the_picture_only_while_scaling_is_on()
+    public void SlowFramesShrinkThePictureOnlyWhileScalingIsOn()
     {
         using var scene = new TestScene();
         for (var frame = 0; frame < 10; frame++) scene.Draw(0.05);
@@ -107,7 +110,7 @@ public class PipelineTests
     [Theory]
     [InlineData(false, "near DepthPrePass")]
     [InlineData(true, "near ForwardBase")]
-    public void The_depth_pre_pass_comes_first_in_the_opaque_stage_whatever_its_event_says(bool isOff, string first)
+    public void TheDepthPrePassComesFirstInTheOpaqueStageWhateverItsEventSays(bool isOff, string first)
     {
         var pass = new GGXCustomRenderPass
         {
@@ -124,7 +127,7 @@ public class PipelineTests
     }
 
     [Fact]
-    public void Debug_modes_replace_materials_and_leave_out_the_sky()
+    public void DebugModesReplaceMaterialsAndLeaveOutTheSky()
     {
         using var scene = new TestScene();
         new SceneObject("Air").AddComponent<Atmosphere>().Sky = new Texture();
@@ -147,7 +150,7 @@ public class PipelineTests
     }
 
     [Fact]
-    public void Hiding_the_interface_brings_back_only_what_it_hid()
+    public void HidingTheInterfaceBringsBackOnlyWhatItHid()
     {
         using var scene = new TestScene();
         var (seen, unseen) = (new SceneObject("seen").AddComponent<CanvasGroup>(), new SceneObject("unseen").AddComponent<CanvasGroup>());
@@ -163,7 +166,7 @@ public class PipelineTests
     }
 
     [Fact]
-    public void A_camera_sees_only_its_layers_and_what_stands_before_it()
+    public void ACameraSeesOnlyItsLayersAndWhatStandsBeforeIt()
     {
         using var scene = new TestScene();
         scene.AddBox("behind", new Vector3(0, 0, -9));

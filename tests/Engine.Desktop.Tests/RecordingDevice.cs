@@ -34,7 +34,10 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
     public RenderTarget TargetOf(RenderTexture texture)
     {
         if (!_cameraTargets.TryGetValue(texture, out var target))
-            _cameraTargets[texture] = target = new RenderTarget(new TargetPlan(texture.Name, texture.Width, texture.Height, TargetFormat.Color));
+        {
+            _cameraTargets[texture] = target = new RenderTarget(new TargetPlan(
+                texture.Name, texture.Width, texture.Height, TargetFormat.Color));
+        }
         return target;
     }
 
@@ -53,7 +56,8 @@ internal sealed class RecordingDevice(int width = 1920, int height = 1080) : IGr
 
     public void SetTarget(RenderTarget target) => _target = target;
 
-    public void SetViewport(Viewport viewport) => Calls.Add($"{_target.Plan.Name}: {viewport.X} {viewport.Y} {viewport.Width} {viewport.Height}");
+    public void SetViewport(Viewport viewport) =>
+        Calls.Add($"{_target.Plan.Name}: {viewport.X} {viewport.Y} {viewport.Width} {viewport.Height}");
 
     public void Clear(bool color, bool depth, Color value) => Calls.Add($"clear{(color ? " " + value : "")}{(depth ? " depth" : "")}");
 

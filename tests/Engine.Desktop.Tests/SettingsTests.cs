@@ -5,7 +5,7 @@ namespace Engine.Desktop.Tests;
 public class SettingsTests
 {
     [Fact]
-    public void Switches_change_their_own_bit()
+    public void SwitchesChangeTheirOwnBit()
     {
         using var scene = new TestScene();
         GGXRenderSettings.DisableUI = true;
@@ -16,7 +16,7 @@ public class SettingsTests
     }
 
     [Fact]
-    public void A_preset_applies_once_and_tells_everybody()
+    public void APresetAppliesOnceAndTellsEverybody()
     {
         using var scene = new TestScene();
         var heard = new List<GfxSettings.QualityPreset>();
@@ -41,7 +41,7 @@ public class SettingsTests
     }
 
     [Fact]
-    public void Too_many_nested_markers_are_an_error()
+    public void TooManyNestedMarkersAreAnError()
     {
         using var scene = new TestScene();
         var context = new GGXRenderContext(scene.Device, scene.Runtime, scene.Settings);

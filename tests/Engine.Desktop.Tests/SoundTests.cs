@@ -5,7 +5,7 @@ namespace Engine.Desktop.Tests;
 public class SoundTests
 {
     [Fact]
-    public void Sounds_play_or_stay_silent_but_never_fail()
+    public void SoundsPlayOrStaySilentButNeverFail()
     {
         using var runtime = new Runtime();
         var sound = new MixedSound(runtime);

@@ -24,7 +24,7 @@ public sealed class TextTests : IDisposable
     [InlineData("one\ntwo", 1000, new[] { "one", "two" })]
     [InlineData("a\n\nb", 1000, new[] { "a", "", "b" })]
     [InlineData("incomprehensibilities", 90, new[] { "incompre", "hensibilit", "ies" })]
-    public void Lines_break_at_spaces_and_only_then_inside_words(string value, float width, string[] expected)
+    public void LinesBreakAtSpacesAndOnlyThenInsideWords(string value, float width, string[] expected)
     {
         _text.Value = value;
         _layout.Build(_text, width, 1000);
@@ -35,7 +35,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Tags_change_letters_and_unknown_ones_stay_text()
+    public void TagsChangeLettersAndUnknownOnesStayText()
     {
         _text.Sprites = [new Sprite(new Texture(20, 10, new byte[800]))];
         _text.Value = "a<color=#FF0000>b</color><size=40>c</size><sprite=0><alpha=#80>d <3 <x>";
@@ -51,7 +51,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Half_an_emoji_is_an_unknown_letter_and_ends_no_frame()
+    public void HalfAnEmojiIsAnUnknownLetterAndEndsNoFrame()
     {
         _text.Value = "a\uD83Eb 🦎 \uDD8E";
         _layout.Build(_text, 1000, 1000);
@@ -60,7 +60,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_may_shrink_fits_its_room()
+    public void ATextThatMayShrinkFitsItsRoom()
     {
         (_text.Value, _text.SmallestFontSize) = ("A long name for a small button", 8);
         _layout.Build(_text, 120, 30);
@@ -70,7 +70,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_may_shrink_keeps_its_words_whole()
+    public void ATextThatMayShrinkKeepsItsWordsWhole()
     {
         (_text.Value, _text.SmallestFontSize) = ("incomprehensibilities", 8);
         _layout.Build(_text, 120, 1000);
@@ -88,7 +88,7 @@ public sealed class TextTests : IDisposable
     [InlineData(FillMethod.Radial90, 0, true, 0, 0, 1)]
     [InlineData(FillMethod.Radial90, 0, true, 90, 1, 0)]
     [InlineData(FillMethod.Radial90, 2, false, 90, 1, 0)]
-    public void A_radial_fill_sweeps_from_its_origin(FillMethod method, int origin, bool isClockwise, float angle, float x, float y)
+    public void ARadialFillSweepsFromItsOrigin(FillMethod method, int origin, bool isClockwise, float angle, float x, float y)
     {
         var edge = RadialFill.Of(method, origin, isClockwise).EdgeAt(angle);
 

@@ -31,7 +31,8 @@ public sealed class AnimatorTests : IDisposable
                   "transitions": [ { "from": "shut", "to": "opening", "duration": 0, "conditions": [ { "parameter": "open" } ] } ] }
                 """,
         };
-        var door = new ContentLibrary(new TypeCatalog(typeof(AnimatorTests).Assembly), files).Load<SceneObject>("door.prefab").Instantiate();
+        var door = new ContentLibrary(new TypeCatalog(typeof(AnimatorTests).Assembly), files).Load<SceneObject>("door.prefab")
+            .Instantiate();
         var animator = door.GetComponent<Animator>()!;
         _runtime.Step(0.1);
         Assert.Equal(NameId.Of("shut"), animator.CurrentState);

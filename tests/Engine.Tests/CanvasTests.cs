@@ -19,7 +19,8 @@ public sealed class CanvasTests : IDisposable
     private SceneObject Show(string text)
     {
         _files["screen.prefab"] = text;
-        var shown = new ContentLibrary(new TypeCatalog(typeof(CanvasTests).Assembly), _files).Load<SceneObject>("screen.prefab").Instantiate(_canvas);
+        var shown = new ContentLibrary(new TypeCatalog(typeof(CanvasTests).Assembly), _files).Load<SceneObject>("screen.prefab")
+            .Instantiate(_canvas);
         _runtime.Step(0.1);
         return shown;
     }

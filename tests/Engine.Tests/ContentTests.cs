@@ -101,7 +101,8 @@ public sealed class ContentTests : IDisposable
     public void ColoursGoByTheNamesOfThePalette()
     {
         _files["palette.json"] = """{ "lime": "#CDF22B" }""";
-        _files["bar.prefab"] = """{ "components": [{ "type": "Gauge", "Color": "lime" }], "children": [{ "components": [{ "type": "Gauge", "Color": "lime 50%" }] }] }""";
+        _files["bar.prefab"] =
+            """{ "components": [{ "type": "Gauge", "Color": "lime" }], "children": [{ "components": [{ "type": "Gauge", "Color": "lime 50%" }] }] }""";
         _files["wrong.prefab"] = """{ "components": [{ "type": "Gauge", "Color": "line" }] }""";
         var library = new ContentLibrary(new TypeCatalog(typeof(ContentTests).Assembly), _files);
         var bar = library.Load<SceneObject>("bar.prefab");
@@ -119,13 +120,17 @@ public sealed class ContentTests : IDisposable
         _files["rows.asset"] = """{ "type": "RowDb", "Icon": "icon.png", "Rows": [{}] }""";
         Assert.Throws<ContentException>(() => Library().Load<RowDb>("rows.asset"));
 
-        var rows = new ContentLibrary(new TypeCatalog(typeof(ContentTests).Assembly), _files) { HasPictures = false }.Load<RowDb>("rows.asset");
+        var rows = new ContentLibrary(new TypeCatalog(typeof(ContentTests).Assembly),
+            _files)
+        { HasPictures = false }.Load<RowDb>("rows.asset");
         Assert.Equal((null, 1), (rows.Icon, rows.Rows.Length));
     }
 
     [Theory]
-    [InlineData("""{ "components": [ { "type": "Gauge", "Widht": 2 } ] }""", "bad.prefab(2): bad (Gauge): Widht: there is no field \"Widht\"; did you mean \"Width\"?")]
-    [InlineData("""{ "components": [ { "type": "Guage" } ] }""", "bad.prefab(2): bad: components: there is no class \"Guage\"; did you mean \"Gauge\"?")]
+    [InlineData("""{ "components": [ { "type": "Gauge", "Widht": 2 } ] }""",
+        "bad.prefab(2): bad (Gauge): Widht: there is no field \"Widht\"; did you mean \"Width\"?")]
+    [InlineData("""{ "components": [ { "type": "Guage" } ] }""",
+        "bad.prefab(2): bad: components: there is no class \"Guage\"; did you mean \"Gauge\"?")]
     [InlineData("""{ "id": "one", "components": [ { "type": "Panel", "PlayerGauge": "#onne" } ] }""",
         "bad.prefab(2): one (Panel): PlayerGauge: no object of this file has the id \"onne\"; did you mean \"one\"?")]
     [InlineData("""{ "id": "one", "components": [ { "type": "Panel", "PlayerGauge": "#one" } ] }""",

@@ -172,7 +172,8 @@ public sealed class FrameTests : IDisposable
         for (var step = 0; step < 19; step++) time.UpdateCurrentTime();
         Assert.Equal(0, time.ElapsedMilliseconds);
         time.UpdateCurrentTime();
-        Assert.Equal((1.0000000149011612, 1000L, 0.05000000074505806), (time.UnscaledTime, time.ElapsedMilliseconds, time.UnscaledDeltaTime));
+        Assert.Equal((1.0000000149011612, 1000L, 0.05000000074505806),
+            (time.UnscaledTime, time.ElapsedMilliseconds, time.UnscaledDeltaTime));
         time.TimeScale = 2;
         time.UpdateCurrentTime();
         Assert.Equal((0.10000000149011612, 1f), (time.DeltaTime, _runtime.Clock.TimeScale));
@@ -181,7 +182,8 @@ public sealed class FrameTests : IDisposable
 
         var real = new EngineTimeService { TimeScale = 0.5 };
         real.UpdateCurrentTime();
-        Assert.Equal((0.5f, real.UnscaledTime / 2), (_runtime.Clock.TimeScale, real.ScaledTime), (a, b) => a.Item1 == b.Item1 && Math.Abs(a.Item2 - b.Item2) < 0.01);
+        Assert.Equal((0.5f, real.UnscaledTime / 2), (_runtime.Clock.TimeScale, real.ScaledTime),
+            (a, b) => a.Item1 == b.Item1 && Math.Abs(a.Item2 - b.Item2) < 0.01);
     }
 
     private abstract class DoorState : GenericContext.State<DoorState>

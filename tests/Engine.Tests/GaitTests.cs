@@ -11,7 +11,7 @@ public class GaitTests
     [InlineData(3, 0, 0)]
     [InlineData(0, 0, 200)]
     [InlineData(0, 6, 90)]
-    public void Feet_stand_still_while_the_animal_moves_over_them(float sideways, float forwards, float degrees)
+    public void FeetStandStillWhileTheAnimalMovesOverThem(float sideways, float forwards, float degrees)
     {
         using var runtime = new Runtime();
         var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
@@ -48,7 +48,7 @@ public class GaitTests
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
-    public void A_dead_animal_lies_still_on_the_ground(float side)
+    public void ADeadAnimalLiesStillOnTheGround(float side)
     {
         using var runtime = new Runtime();
         var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
@@ -65,7 +65,7 @@ public class GaitTests
 
     /// <summary>Before its first frame: whoever brings it back measures how high its weapons sit.</summary>
     [Fact]
-    public void A_revived_animal_stands_at_once()
+    public void ARevivedAnimalStandsAtOnce()
     {
         using var runtime = new Runtime();
         var animal = ModelInstance.Create(new Model { Rig = Biped() }, "Animal");
@@ -81,12 +81,14 @@ public class GaitTests
 
     private static Rig Biped()
     {
-        var bones = new List<RigBone> { new("Hips", -1, new(0, 1.5f, 0)), new("Spine", 0, new(0, 1.5f, 0)), new("Neck", 1, new(0, 1.6f, 0.8f)), new("Tail", 0, new(0, 1.5f, 0)) };
+        var bones = new List<RigBone> { new("Hips", -1, new(0, 1.5f, 0)), new("Spine", 0, new(0, 1.5f, 0)),
+            new("Neck", 1, new(0, 1.6f, 0.8f)), new("Tail", 0, new(0, 1.5f, 0)) };
         bones.AddRange([new("Head", 2, new(0, 2, 1.2f)), new("Jaw", 4, new(0, 1.9f, 1.3f)), new("Mount", 1, new(0, 2, 0.2f))]);
         foreach (var (side, x) in new[] { ("Left", 0.3f), ("Right", -0.3f) })
         {
             var first = bones.Count;
-            bones.AddRange([new(side + "Upper", 0, new(x, 1.4f, 0)), new(side + "Lower", first, new(x, 0.9f, 0.3f)), new(side + "Foot", first + 1, new(x, 0.5f, -0.2f)), new(side + "Toes", first + 2, new(x, 0.1f, 0))]);
+            bones.AddRange([new(side + "Upper", 0, new(x, 1.4f, 0)), new(side + "Lower", first, new(x, 0.9f, 0.3f)),
+                new(side + "Foot", first + 1, new(x, 0.5f, -0.2f)), new(side + "Toes", first + 2, new(x, 0.1f, 0))]);
         }
 
         return new Rig
@@ -94,7 +96,8 @@ public class GaitTests
             Bones = [.. bones],
             Body = new RigBody
             {
-                Spans = 3, Hip = 1, Chest = 2, Head = 4, Jaw = 5, Mount = 6, Seats = [new(0, 2, 0.2f)], Limbs = [new RigLimb(7, false, true)],
+                Spans = 3, Hip = 1, Chest = 2, Head = 4, Jaw = 5, Mount = 6, Seats = [new(0, 2, 0.2f)],
+                Limbs = [new RigLimb(7, false, true)],
                 Manner = new RigManner(2, 8, 0.4f, 0.3f, 0.1f, 0.3f, 0.1f), Length = 3, Height = 2, HalfWidth = 0.3f,
             },
         };

@@ -8,11 +8,11 @@ public sealed class NumbersTests
     [InlineData(3e9f, int.MinValue)]
     [InlineData(float.PositiveInfinity, int.MinValue)]
     [InlineData(float.NaN, int.MinValue)]
-    public void What_does_not_fit_becomes_the_smallest_integer(float value, int expected) => Assert.Equal(expected, Numbers.ToInt32(value));
+    public void WhatDoesNotFitBecomesTheSmallestInteger(float value, int expected) => Assert.Equal(expected, Numbers.ToInt32(value));
 
     [Theory]
     [InlineData(-1f, uint.MaxValue)]
     [InlineData(3e9f, 3_000_000_000u)]
     [InlineData(float.PositiveInfinity, 0x8000_0000u)]
-    public void Unsigned_keeps_the_twos_complement(float value, uint expected) => Assert.Equal(expected, Numbers.ToUInt32(value));
+    public void UnsignedKeepsTheTwosComplement(float value, uint expected) => Assert.Equal(expected, Numbers.ToUInt32(value));
 }

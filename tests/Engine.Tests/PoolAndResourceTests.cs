@@ -28,7 +28,8 @@ public sealed class PoolAndResourceTests : IDisposable
         Assert.Same(second, again);
         Assert.True(again.SceneObject.Active);
         pool.Return(first);
-        Assert.Equal(["Pooled component 'Engine.Text' was destroyed in outer scope.", "Can't return destroyed component 'Engine.Text' to the pool"],
+        Assert.Equal(["Pooled component 'Engine.Text' was destroyed in outer scope.",
+            "Can't return destroyed component 'Engine.Text' to the pool"],
             _log.Lines.Select(line => line.Text));
     }
 

@@ -14,7 +14,7 @@ public sealed class SceneryTests : IDisposable
     [InlineData(""", "_direction": [-1, -1] """, 1.1464f, false)]
     [InlineData(""", "_direction": [0, 0] """, 0.5f, false)]
     [InlineData(""", "_speed": 0, "_minValue": 1 """, 0.5f, true)]
-    public void Clouds_wander_until_they_are_switched_off(string settings, float offset, bool isOff)
+    public void CloudsWanderUntilTheyAreSwitchedOff(string settings, float offset, bool isOff)
     {
         var clouds = Create($$"""{ "components": [{ "type": "CloudShadowsController" {{settings}} }] }""");
         for (var frame = 0; frame < 300; frame++) _runtime.Step(0.1);
@@ -27,7 +27,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void A_placed_template_gets_its_part_of_the_lightmaps_back()
+    public void APlacedTemplateGetsItsPartOfTheLightmapsBack()
     {
         var rock = Create("""
             { "id": "rock", "components": [{ "type": "MeshRenderer" }, { "type": "PrefabLightmapBaking", "_rendererInfo":
@@ -38,7 +38,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void Baked_light_goes_with_its_scene_but_the_water_line_stays()
+    public void BakedLightGoesWithItsSceneButTheWaterLineStays()
     {
         var level = Create("""{ "position": [0, 2, 0], "components": [{ "type": "GGXBakedLightmaps" }, { "type": "WaterLine" }] }""");
         _runtime.Step(0.1);
@@ -53,7 +53,7 @@ public sealed class SceneryTests : IDisposable
     [InlineData(0.2f, 0.5f)]
     [InlineData(0.01f, 0)]
     [InlineData(0, 1)]
-    public void Firelight_glides_to_its_next_colour_and_never_beyond(float seconds, float green)
+    public void FirelightGlidesToItsNextColourAndNeverBeyond(float seconds, float green)
     {
         var fire = Create($$"""
             { "id": "fire", "components": [
@@ -66,7 +66,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void A_gradient_replaces_only_the_plain_material_and_tells_each_corner_its_place()
+    public void AGradientReplacesOnlyThePlainMaterialAndTellsEachCornerItsPlace()
     {
         var gradient = Create("""
             { "rect": { "size": [200, 50], "pivot": [0, 0] }, "components": [

@@ -34,7 +34,9 @@ public sealed class StorageTests : IDisposable
     }
 
     private IDataStorage Make(string kind) =>
-        kind == "file" ? new BinaryFileStorage(_folder) : new PrefsStorage(new StoredPreferences(Path.Combine(_folder, "preferences.json")));
+        kind == "file"
+            ? new BinaryFileStorage(_folder)
+            : new PrefsStorage(new StoredPreferences(Path.Combine(_folder, "preferences.json")));
 
     [Theory]
     [InlineData("file")]

@@ -10,7 +10,7 @@ public class VectorPictureTests
     [InlineData("M0 0H10V10H0ZM2 2H8V8H2Z", 64)]
     [InlineData("m0 0l10 0q0 10-10 10z", 83.3f)]
     [InlineData("M0 0L10 0C10 5.52 5.52 10 0 10Z", 78.5f)]
-    public void Paths_cover_the_area_that_they_enclose(string path, float expected)
+    public void PathsCoverTheAreaThatTheyEnclose(string path, float expected)
     {
         var picture = VectorPicture.Read(Encoding.UTF8.GetBytes($"""<svg viewBox="0 0 10 10"><path d="{path}"/></svg>"""), 4);
 
@@ -19,7 +19,7 @@ public class VectorPictureTests
     }
 
     [Fact]
-    public void A_blur_softens_an_edge_and_does_not_fade_at_the_border()
+    public void ABlurSoftensAnEdgeAndDoesNotFadeAtTheBorder()
     {
         var picture = VectorPicture.Read("""<svg viewBox="0 0 20 2" filter="blur(2px)"><path d="M0 0H10V2H0Z"/></svg>"""u8, 1);
 
@@ -28,7 +28,7 @@ public class VectorPictureTests
     }
 
     [Fact]
-    public void The_first_row_of_a_drawing_is_the_last_of_the_texture()
+    public void TheFirstRowOfADrawingIsTheLastOfTheTexture()
     {
         var picture = VectorPicture.Read("""<svg viewBox="0 0 2 2"><path d="M0 0H2V1H0Z"/></svg>"""u8, 1);
 

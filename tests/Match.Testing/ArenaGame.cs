@@ -23,7 +23,8 @@ public static class ArenaGame
     }
 
     public static GameInstanceBuilder Begin(
-        MatchMode mode, int seed, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null, string id = "arena", bool isDebug = true,
+        MatchMode mode, int seed, Action<Tharn.Common.RuleBook.Entity>? weapon = null, ITime? time = null, string id = "arena",
+        bool isDebug = true,
         int bots = 0, Func<GameState, IMetaTeams>? teams = null, GameReporting? reporting = null)
     {
         time ??= new SpeedUpTimeService();

@@ -18,7 +18,8 @@ public sealed class ContentFixture : IDisposable
 
     public ContentFixture()
     {
-        var library = ContentBuilder.FindAbove(MapNavigation.Agents).Open(new TypeCatalog(typeof(GameContent).Assembly), ContentHalf.Physics);
+        var library = ContentBuilder.FindAbove(MapNavigation.Agents)
+            .Open(new TypeCatalog(typeof(GameContent).Assembly), ContentHalf.Physics);
         Content = new GameContent(library);
         var prefabs = new PrefabsProvider(new DirectResourceProvider(library, _runtime));
         _templates = new PhysicsPrefabProvider(Content.TharnDb, Content.MapDb, prefabs);

@@ -59,7 +59,8 @@ internal static class LeastContent
                 ("tharn_db_id", databaseId), ("weight", size), ("spawn/lives", 3), ("mm/gearscore", 0.5), ("ability", "ram"),
                 ("weapons", "cannon"), ("default_weapon", "cannon"), ("armors", "plate"), ("perks", "steady"),
                 ("parameters/max_health", 10000), ("parameters/speed", 10), ("parameters/damage_per_bullet", 100))
-            .Item($"{name}_as1", "ability_slot", ("number", 1), ("coming_soon", false), ("tharn", $"{name}_base"), ("default_ability", "ram"))
+            .Item(
+                $"{name}_as1", "ability_slot", ("number", 1), ("coming_soon", false), ("tharn", $"{name}_base"), ("default_ability", "ram"))
             .Item($"{name}_as2", "ability_slot", ("number", 2), ("coming_soon", true), ("tharn", $"{name}_base"));
         AddLevel(1, 1, ("exp", 100), ("upgrade/price", 50), ("upgrade/price_fixed", 0), ("upgrade/currency", "soft"));
         AddLevel(2, 1, ("upgrade/price", 0), ("upgrade/price_fixed", 70), ("upgrade/currency", "soft"));

@@ -8,12 +8,13 @@ public sealed class SquadIdTests
     [InlineData("ABCD123", false)]
     [InlineData("ABC123\n", false)]
     [InlineData(null, false)]
-    public void An_id_is_three_letters_and_three_digits(string? id, bool expected) => Assert.Equal(expected, CustomSquadIdGenerator.IsValid(id));
+    public void AnIdIsThreeLettersAndThreeDigits(string? id, bool expected) => Assert.Equal(expected, CustomSquadIdGenerator.IsValid(id));
 
     [Fact]
-    public void Ids_of_the_usual_length_are_valid_as_typed()
+    public void IdsOfTheUsualLengthAreValidAsTyped()
     {
-        var settings = new CatalogSquadSettingsProvider().Get(new TestCatalog(playable: false).Set("squads/connection_timeout", "2m").Raw());
+        var settings = new CatalogSquadSettingsProvider().Get(new TestCatalog(playable: false).Set("squads/connection_timeout", "2m")
+            .Raw());
         Assert.True(CustomSquadIdGenerator.IsValid(settings.IdGenerator.Generate().Value.ToUpperInvariant()));
         Assert.Equal((6, TimeSpan.FromMinutes(2)), (settings.MaxMembers, settings.MemberConnectionTimeout));
     }

@@ -1,7 +1,8 @@
 namespace Tharn.Meta.Tests;
 
 /// <summary>
-/// The least content that validates and can be played, for tests to add to: <c>new TestCatalog().Item("ram", "ability").Set("quests/reqlevel", 3).Build()</c>.
+/// The least content that validates and can be played, for tests to add to: <c>new TestCatalog().Item("ram",
+/// "ability").Set("quests/reqlevel", 3).Build()</c>.
 /// </summary>
 internal sealed class TestCatalog
 {
@@ -92,7 +93,9 @@ internal sealed class TestCatalog
 
     /// <summary>A loot box that always gives all of this.</summary>
     public TestCatalog LootBox(string id, params (string Currency, int Amount)[] money) => LootBox(
-        id, [.. money.Select(one => new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, ReadonlyBundle.Empty))]);
+        id,
+        [.. money.Select(one =>
+            new LootBoxThingCurrency(Currency.ValueOf(one.Currency), one.Amount, one.Amount, 1, ReadonlyBundle.Empty))]);
 
     /// <summary>A loot box that always gives one of each.</summary>
     public TestCatalog LootBox(string id, params ILootBoxThing[] things)

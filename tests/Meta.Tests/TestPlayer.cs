@@ -63,13 +63,15 @@ internal sealed class TestPlayer : ITharnAnalytics
     }
 
     public void TrackExchange(
-        IEnumerable<Resource> outcomes, Resource income, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null)
+        IEnumerable<Resource> outcomes, Resource income, Action<TharnAnalyticsAction>? properties = null,
+        TharnAnalyticsTransaction? transaction = null)
     {
         TrackOutcome(outcomes, properties, transaction);
         properties?.Invoke(TrackIncome(income, transaction));
     }
 
-    public TharnAnalyticsAction TrackAction(string action, ActionObject @object, Option<ActionThing> oldThing, Option<ActionThing> newThing) =>
+    public TharnAnalyticsAction TrackAction(
+        string action, ActionObject @object, Option<ActionThing> oldThing, Option<ActionThing> newThing) =>
         Tell($"{action}: {oldThing.Map(thing => thing.Name).GetOrElse("nothing")} > {newThing.Map(thing => thing.Name).GetOrElse("nothing")}");
 
     private TharnAnalyticsAction Tell(string text)

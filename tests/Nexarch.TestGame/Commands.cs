@@ -19,7 +19,8 @@ public sealed record SowCommand : ICommand;
 
 internal sealed class SowCommandHandler(ISchedule schedule) : CommandHandler<SowCommand>
 {
-    protected override void Execute(SowCommand command) => schedule.ScheduleBackgroundTask(HarvestHandler.Task, ReadonlyBundle.Empty, TimeSpan.Zero);
+    protected override void Execute(SowCommand command) =>
+        schedule.ScheduleBackgroundTask(HarvestHandler.Task, ReadonlyBundle.Empty, TimeSpan.Zero);
 }
 
 /// <summary>Gives a thousand pieces of gold.</summary>

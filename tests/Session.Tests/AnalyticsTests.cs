@@ -17,7 +17,8 @@ public sealed class AnalyticsTests
         Report(AppLaunchFunnelEvent.MetaProxyResolved);
 
         Assert.Equal(
-            [("01-applicationStart", null), ("01.0.1-metaProxyResolving", "WithNative"), ("01.0.2-metaProxyResolved", (object?)"WithNative")],
+            [("01-applicationStart", null), ("01.0.1-metaProxyResolving", "WithNative"),
+                ("01.0.2-metaProxyResolved", (object?)"WithNative")],
             told.Select(step => ((string)step["step"]!, step["auth_mode_on_start"])));
         Assert.Equal(0L, told[0]["value"]);
         Assert.Single(told.Select(step => step["funnel_id"]).Distinct());

@@ -35,7 +35,11 @@ public sealed class PreferencesTests
     [Fact]
     public void WhatATesterSetsCountsFromTheNextStartOn()
     {
-        var authored = new LaunchSettings { DefaultEnvironmentType = LaunchSettings.EnvironmentType.Stage, DefaultZendeskEnvironment = ZendeskEnvironment.Game };
+        var authored = new LaunchSettings
+        {
+            DefaultEnvironmentType = LaunchSettings.EnvironmentType.Stage,
+            DefaultZendeskEnvironment = ZendeskEnvironment.Game
+        };
         Assert.False(Override(new BuildInfoProvider()).HasAnyOverrides);
         Override(new BuildInfoProvider()).ZendeskEnvironment = ZendeskEnvironment.Test;
         Assert.True(Override(new BuildInfoProvider()).HasAnyOverrides);
@@ -77,7 +81,8 @@ public sealed class PreferencesTests
 
         PrefsDataProvider Open(string version) => new(new PrefsStorage(_stored), version, fileDataStorage: files);
         IEnumerable<string> Kept(string version) => Open(version).GetAllGameplayStatistic().Select(result => result.GameId);
-        static LocalGameplayStatistic Result(string id) => new(id, new Dictionary<PlayerId, PlayerSnapshot>(), new DirezIrorodedGameStatistics());
+        static LocalGameplayStatistic Result(string id) =>
+            new(id, new Dictionary<PlayerId, PlayerSnapshot>(), new DirezIrorodedGameStatistics());
     }
 
     private PrefsDataProvider Start(string version, string player)

@@ -63,8 +63,10 @@ public sealed class SignedInTests
         var (snapshot, first) = (player.Meta.LatestPlayerSnapshot!, 1);
         Assert.Equal([1, 2, 3], snapshot.DropTeam.FindAllOpenSlots().Select(slot => slot.Number));
         Assert.Equal(["quillback"], player.Meta.Catalog.Tharns
-            .Where(tharn => tharn.ShowcaseOrder.IsExists && tharn.RequiredPlayerLevel.Resolve(snapshot.Experiments).GetOrElse(first) <= first)
-            .Select(tharn => tharn.BalancePrefix.Value).Except(snapshot.Inventory.FindAllTharn().Select(tharn => tharn.BalancePrefix.Value)));
+            .Where(tharn =>
+                tharn.ShowcaseOrder.IsExists && tharn.RequiredPlayerLevel.Resolve(snapshot.Experiments).GetOrElse(first) <= first)
+            .Select(tharn => tharn.BalancePrefix.Value)
+            .Except(snapshot.Inventory.FindAllTharn().Select(tharn => tharn.BalancePrefix.Value)));
     }
 
     [Fact]
@@ -73,7 +75,8 @@ public sealed class SignedInTests
         using var service = new TestService(isRemote: true);
         var loader = new SimpleCatalogLoader(service.Link);
         loader.LoadCatalogAsync();
-        Assert.True(SpinWait.SpinUntil(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error, TimeSpan.FromMinutes(1)));
+        Assert.True(SpinWait.SpinUntil(() => loader.Status is SimpleCatalogStatus.Ready or SimpleCatalogStatus.Error,
+            TimeSpan.FromMinutes(1)));
         Assert.NotNull(loader.Catalog);
     }
 

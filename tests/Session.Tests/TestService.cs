@@ -69,7 +69,11 @@ internal sealed class TestService : IDisposable
             IsTestEnvironment = true,
             AcceptsLocalReceipts = true,
             Database = Path.Combine(_folder.FullName, "backend.db"),
-            Game = new GameModel { AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(), Squads = new CatalogSquadSettingsProvider(), Catalog = Parts },
+            Game = new GameModel
+            {
+                AddTo = engine => engine.AddTharnModel(), Matchmaker = new TharnMatchmaker(),
+                Squads = new CatalogSquadSettingsProvider(), Catalog = Parts
+            },
         };
         _host = BackendHost.Start(_port is not null
             ? settings with { Clients = new(IPAddress.Loopback, Port, Certificates.LoadOrCreate(_folder.FullName)) }

@@ -5,7 +5,7 @@ namespace Tharnfall.Tests;
 public sealed class ArgumentsTests
 {
     [Fact]
-    public void Options_are_taken_in_any_order_and_leave_the_words()
+    public void OptionsAreTakenInAnyOrderAndLeaveTheWords()
     {
         var arguments = new Arguments(["--seed", "7", "arena", "--quiet"]);
         Assert.True(arguments.Flag("quiet"));
@@ -15,7 +15,7 @@ public sealed class ArgumentsTests
     }
 
     [Fact]
-    public void Help_names_what_the_command_asks_for()
+    public void HelpNamesWhatTheCommandAsksFor()
     {
         var arguments = new Arguments(["--help"]);
         arguments.Number("port", 1, 1, 9);
@@ -30,7 +30,7 @@ public sealed class ArgumentsTests
     [InlineData("--seed")]
     [InlineData("--seed", "seven")]
     [InlineData("--seed", "-1")]
-    public void A_mistake_is_an_error(params string[] line)
+    public void AMistakeIsAnError(params string[] line)
     {
         var arguments = new Arguments(line);
         Assert.Throws<UsageException>(() =>

@@ -31,7 +31,7 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     /// <summary>On threads that no other test keeps busy: an offered match does not wait for ever.</summary>
     [Fact]
-    public Task A_result_that_the_backend_could_not_take_arrives_after_its_restart() => Task.Run(LoseTheBackend);
+    public Task AResultThatTheBackendCouldNotTakeArrivesAfterItsRestart() => Task.Run(LoseTheBackend);
 
     private async Task LoseTheBackend()
     {
@@ -107,7 +107,8 @@ public sealed class BackendMatchTests : IHostInfoProvider, IDisposable
 
     private GameMetaContext Connect(BackendHost backend, List<FullGameCreationRequest> requests)
     {
-        var context = new GameMetaContext(new Telemetry(), "test", "basin", new PassingTime(), this, Path.Combine(_folder.FullName, "results"));
+        var context = new GameMetaContext(
+            new Telemetry(), "test", "basin", new PassingTime(), this, Path.Combine(_folder.FullName, "results"));
         context.CreateClient("127.0.0.1", backend.MatchPort);
         context.CreateApi();
         context.Connect();

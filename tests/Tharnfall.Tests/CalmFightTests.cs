@@ -6,20 +6,29 @@ using Tharnfall.Play;
 
 namespace Tharnfall.Tests;
 
-/// <summary>A fight makes no garbage: the whole client but its window, with a scripted player among nine bots. Alone, since .NET does its own work too.</summary>
+/// <summary>
+/// A fight makes no garbage: the whole client but its window, with a scripted player among nine bots. Alone, since .NET does its own work
+/// too.
+/// </summary>
 [Collection(nameof(PlayersViewTests))]
 public sealed class CalmFightTests
 {
     private const int WarmUp = 300;
     private const int Frames = 3000;
 
-    /// <summary>To find what allocates, trace the second game of <c>./play --script fight --measure 3000</c> with the same options.</summary>
+    /// <summary>
+    /// To find what allocates, trace the second game of <c>./play --script fight --measure 3000</c> with the same options.
+    /// </summary>
     [Theory]
     [InlineData("Basin", MatchMode.Conquest, 7)]
     [InlineData("Shallows", MatchMode.Elimination, 11)]
     public void NoFrameOfAFightAllocates(string map, MatchMode mode, int seed)
     {
-        var options = new PlayOptions { IsGuest = true, Map = map, Mode = mode, Seed = seed, Players = 10, Script = ScriptFile.Load("fight") };
+        var options = new PlayOptions
+        {
+            IsGuest = true, Map = map, Mode = mode, Seed = seed, Players = 10,
+            Script = ScriptFile.Load("fight")
+        };
 
         // The first game takes the same course, and with it what .NET makes once in a process. The second shares no object with it.
         Play(options);

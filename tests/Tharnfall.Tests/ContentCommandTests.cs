@@ -28,10 +28,13 @@ public sealed class ContentCommandTests
     [InlineData("tharndb.asset", "\"Id\": 2,", "\"Id\": 92,", "quillback: tharndb.asset has no record 2")]
     [InlineData("storedb.asset", "\"amber_3\"", "\"amber_33\"", "): amber_1100: bank_db_id: storedb.asset has no record \"amber_3\"")]
     [InlineData("catalog_tharns.asset", "bite;haste", "bite;hurry", "): sprinter_base: ability: Ability not found (ability_type=hurry)")]
-    [InlineData("catalog_equipment.asset", "\"sprinter,", "\"", "): sprinter: no weapon_detail of catalog_equipment.asset for slot 1 names it")]
+    [InlineData("catalog_equipment.asset", "\"sprinter,", "\"",
+        "): sprinter: no weapon_detail of catalog_equipment.asset for slot 1 names it")]
     [InlineData("settings.prefab", " \"Close\": \"#close\",", "", "settings.prefab: Settings (SettingsWidget): Close: is not set")]
-    [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 0", "Bush0 (Bush): Size: 0 is no size: they go from 1 to 4")]
-    [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 2", "Bush0 (Bush): Size: it hides creatures up to M, and players know")]
+    [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 0",
+        "Bush0 (Bush): Size: 0 is no size: they go from 1 to 4")]
+    [InlineData("map01_p.prefab", "\"Bush\", \"Size\": 3", "\"Bush\", \"Size\": 2",
+        "Bush0 (Bush): Size: it hides creatures up to M, and players know")]
     [InlineData("basin_p.prefab", "\"Duration\": 3.5", "\"Duration\": 3", "Spring0 (DamageZone): Duration: in steps of -0.11667 a tick")]
     public void AMistakeIsNamedBeforeAMatchMeetsIt(string file, string right, string wrong, string told)
     {

@@ -104,17 +104,20 @@ public sealed class PackedContentTests : IDisposable
     {
         var files = new FileCache(Packed);
         files.Initialize(true);
-        return new Client.Content.ResourceProvider(new ContentLibrary(new TypeCatalog(), AssetBundle.Open(Path.Combine(Packed, ContentPacker.StartBundle))), 20, files);
+        return new Client.Content.ResourceProvider(
+            new ContentLibrary(new TypeCatalog(), AssetBundle.Open(Path.Combine(Packed, ContentPacker.StartBundle))), 20, files);
     }
 
     private ContentPacker Packer() =>
-        new(new ContentBuilder(Path.Combine(_folder.FullName, "content"), Path.Combine(_folder.FullName, "cache")), Packed, ["first.prefab"]);
+        new(new ContentBuilder(Path.Combine(_folder.FullName, "content"), Path.Combine(_folder.FullName, "cache")), Packed,
+            ["first.prefab"]);
 
     /// <summary>Answers the version of each file.</summary>
     private SortedDictionary<string, string> Pack()
     {
         Packer().Pack(new TypeCatalog());
-        var files = Directory.EnumerateFiles(Packed, "*.hashCode=*", SearchOption.AllDirectories).Select(file => Path.GetFileName(file).Split(".hashCode="));
+        var files = Directory.EnumerateFiles(Packed, "*.hashCode=*", SearchOption.AllDirectories)
+            .Select(file => Path.GetFileName(file).Split(".hashCode="));
         return new SortedDictionary<string, string>(files.ToDictionary(file => file[0], file => file[1]), StringComparer.Ordinal);
     }
 

@@ -114,7 +114,8 @@ public sealed class PlayersViewTests : IDisposable
         var (folder, tharns) = (FolderSource.FindAbove("content").Folder, _content.Game.TharnDb);
         foreach (var id in _content.Game.Catalog.Tharns.Select(tharn => tharn.TharnDbId).Distinct())
         {
-            var animal = File.ReadAllText(Path.Combine(folder, "creatures", tharns.GetRender(id)!.RenderPrefabName.Replace("_r.prefab", ".json")));
+            var animal = File.ReadAllText(Path.Combine(
+                folder, "creatures", tharns.GetRender(id)!.RenderPrefabName.Replace("_r.prefab", ".json")));
             var weapon = tharns.GetWeaponSettings(id)!.RenderSettings!.RenderPrefabName.Replace("_r.prefab", "");
             Assert.Contains($"\"posesWith\": \"{weapon}\"", animal);
         }

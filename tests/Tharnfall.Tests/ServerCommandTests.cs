@@ -12,7 +12,7 @@ public sealed class ServerCommandTests
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
 
     [Fact]
-    public async Task A_server_starts_answers_its_operator_and_ends()
+    public async Task AServerStartsAnswersItsOperatorAndEnds()
     {
         using var operators = new ReservedPort();
         // Below the ports that the system gives away, and no other test has the same.
@@ -43,7 +43,7 @@ public sealed class ServerCommandTests
     }
 
     [Fact]
-    public async Task Without_a_port_for_players_it_says_so_and_ends()
+    public async Task WithoutAPortForPlayersItSaysSoAndEnds()
     {
         using var taken = new Socket(AddressFamily.InterNetworkV6, SocketType.Dgram, ProtocolType.Udp) { DualMode = true };
         taken.Bind(new IPEndPoint(IPAddress.IPv6Any, 0));
@@ -56,7 +56,7 @@ public sealed class ServerCommandTests
     }
 
     [Fact]
-    public async Task What_keeps_a_backend_from_starting_is_said_in_one_line()
+    public async Task WhatKeepsABackendFromStartingIsSaidInOneLine()
     {
         var file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "noise");
         await File.WriteAllTextAsync(file, "nothing that anybody could use");

@@ -9,7 +9,7 @@ public sealed class StartupOptionsTests
     [InlineData("127.0.0.1:2400", "127.0.0.1", 2400)]
     [InlineData("game.example.org", "game.example.org", null)]
     [InlineData("[::1]:2400", "::1", 2400)]
-    public void A_server_is_named_by_address_and_port(string target, string address, int? port)
+    public void AServerIsNamedByAddressAndPort(string target, string address, int? port)
     {
         var options = new StartupOptions("bots", default).ConnectTo(target);
         Assert.Equal((address, port), (options.ServerAddress, options.GamePort));
@@ -20,11 +20,11 @@ public sealed class StartupOptionsTests
     [InlineData("a b")]
     [InlineData("127.0.0.1:99999")]
     [InlineData("127.0.0.1/x")]
-    public void Anything_else_is_a_mistake(string target) =>
+    public void AnythingElseIsAMistake(string target) =>
         Assert.Throws<UsageException>(() => new StartupOptions("bots", default).ConnectTo(target));
 
     [Fact]
-    public void What_the_command_line_leaves_out_stays_as_it_is()
+    public void WhatTheCommandLineLeavesOutStaysAsItIs()
     {
         var settings = new LaunchSettings { Presets = [new LaunchSettings.Preset { HttpPortForGameServer = 8345 }] };
         var maps = new Tharn.Content.ScriptableMapDb(new Tharn.Content.MapDb());

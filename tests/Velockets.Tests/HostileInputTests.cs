@@ -12,7 +12,7 @@ namespace Velockets.Tests;
 public class HostileInputTests
 {
     [Fact]
-    public void A_million_worthless_datagrams_leave_the_server_as_it_was()
+    public void AMillionWorthlessDatagramsLeaveTheServerAsItWas()
     {
         var pool = new ByteBufferPool();
         var network = new SimulatedNetwork();
@@ -95,7 +95,7 @@ public class HostileInputTests
     }
 
     [Fact]
-    public void Goodbyes_for_all_session_ids_end_no_session()
+    public void GoodbyesForAllSessionIdsEndNoSession()
     {
         var fixture = new Fixture();
         var player = fixture.Connected();
@@ -141,7 +141,7 @@ public class HostileInputTests
     [InlineData("05 00 28 00 00")]
     [InlineData("08 00 01 00 00 09 00 FF")]
     [InlineData("05 00 20 01 00")]
-    public void A_datagram_without_the_session_id_does_nothing_to_a_session(string hex)
+    public void ADatagramWithoutTheSessionIdDoesNothingToASession(string hex)
     {
         var fixture = new Fixture();
         var client = fixture.Connected();
@@ -163,7 +163,7 @@ public class HostileInputTests
     [InlineData(65, 0)]
     [InlineData(3, 3)]
     [InlineData(65535, 65534)]
-    public void Fragments_with_impossible_numbers_are_not_kept(int count, int number)
+    public void FragmentsWithImpossibleNumbersAreNotKept(int count, int number)
     {
         var fixture = new Fixture();
         var stranger = new Stranger(fixture);
@@ -174,7 +174,7 @@ public class HostileInputTests
     }
 
     [Fact]
-    public void Unfinished_messages_of_many_strangers_leave_room_for_a_player()
+    public void UnfinishedMessagesOfManyStrangersLeaveRoomForAPlayer()
     {
         var fixture = new Fixture();
         var strangers = Enumerable.Range(0, 60).Select(_ => new Stranger(fixture)).ToArray();
@@ -199,7 +199,7 @@ public class HostileInputTests
     }
 
     [Fact]
-    public void Requests_under_false_addresses_do_not_keep_players_out()
+    public void RequestsUnderFalseAddressesDoNotKeepPlayersOut()
     {
         var fixture = new Fixture();
         var client = fixture.Connected();
@@ -223,7 +223,7 @@ public class HostileInputTests
     }
 
     [Fact]
-    public void A_flood_while_the_owner_lags_does_not_push_out_what_others_sent()
+    public void AFloodWhileTheOwnerLagsDoesNotPushOutWhatOthersSent()
     {
         var pool = new ByteBufferPool();
         var network = new SimulatedNetwork();
@@ -259,7 +259,7 @@ public class HostileInputTests
     }
 
     [Fact]
-    public void One_network_cannot_take_all_sessions()
+    public void OneNetworkCannotTakeAllSessions()
     {
         var fixture = new Fixture();
         for (var i = 0; i < SessionLimits.MaxSessionsPerNetwork + 500; i++)

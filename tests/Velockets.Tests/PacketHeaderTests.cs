@@ -11,7 +11,7 @@ public class PacketHeaderTests
     [InlineData("0D00133412070001 0500 AABBCC", 0x1234, 0x13, 7, 1, 10)]
     [InlineData("0A00023412 02 0700 0800", 0x1234, 2, 0, 2, 10)]
     [InlineData("12001F3412 0700 02 0100 0200 0900 0300 0500", 0x1234, 0x1F, 7, 2, 18)]
-    public void Reads_and_writes_the_same_bytes(string hex, int session, int flags, int seqNum, int acks, int length)
+    public void ReadsAndWritesTheSameBytes(string hex, int session, int flags, int seqNum, int acks, int length)
     {
         var bytes = Convert.FromHexString(hex.Replace(" ", ""));
         var header = new PacketHeader();
@@ -38,7 +38,7 @@ public class PacketHeaderTests
     [InlineData("0500")]
     [InlineData("07000234120201")]
     [InlineData("0B000434120000000001")]
-    public void A_malformed_header_reads_as_zeros(string hex)
+    public void AMalformedHeaderReadsAsZeros(string hex)
     {
         // What follows in the buffer belongs to somebody else's datagram and must not fill the gap.
         var bytes = Convert.FromHexString(hex);

@@ -11,7 +11,7 @@ public class PoolTests
     [InlineData(1500, 2048)]
     [InlineData(65536, 65536)]
     [InlineData(65537, 65537)]
-    public void Arrays_come_in_size_classes_and_are_used_again(int asked, int length)
+    public void ArraysComeInSizeClassesAndAreUsedAgain(int asked, int length)
     {
         var pool = new ArrayPool<byte>();
         var array = pool.Rent(asked);
@@ -21,14 +21,14 @@ public class PoolTests
     }
 
     [Fact]
-    public void An_array_from_elsewhere_is_refused()
+    public void AnArrayFromElsewhereIsRefused()
     {
         var error = Assert.Throws<ArgumentException>(() => new ArrayPool<byte>().Return(new byte[2000]));
         Assert.StartsWith("BufferNotFromPool", error.Message);
     }
 
     [Fact]
-    public void A_queue_keeps_order_across_its_blocks_and_the_newest_when_nobody_takes()
+    public void AQueueKeepsOrderAcrossItsBlocksAndTheNewestWhenNobodyTakes()
     {
         var queue = new ThreadSafeQueue<int>();
         for (var i = 0; i < ThreadSafeQueue<int>.SizeLimit + 40; i++)
@@ -48,7 +48,7 @@ public class PoolTests
     }
 
     [Fact]
-    public async Task Every_item_wakes_one_of_the_threads_that_wait()
+    public async Task EveryItemWakesOneOfTheThreadsThatWait()
     {
         var queue = new ThreadSafeQueue<int>();
         var takers = Enumerable.Range(0, 4).Select(_ => Task.Factory.StartNew(

@@ -23,7 +23,7 @@ public class RealSocketTests
 
     [Theory]
     [MemberData(nameof(Sockets))]
-    public void A_server_on_its_own_thread_outlives_junk_and_the_loss_of_its_socket(AddressFamily family, bool manyPerCall)
+    public void AServerOnItsOwnThreadOutlivesJunkAndTheLossOfItsSocket(AddressFamily family, bool manyPerCall)
     {
         var loopback = family == AddressFamily.InterNetwork ? IPAddress.Loopback : IPAddress.IPv6Loopback;
         var events = new Recorder();
@@ -77,7 +77,7 @@ public class RealSocketTests
     }
 
     [Fact]
-    public void Sockets_exchange_datagrams_and_close()
+    public void SocketsExchangeDatagramsAndClose()
     {
         var listener = new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub());
         var sender = new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub());
@@ -103,7 +103,7 @@ public class RealSocketTests
     }
 
     [Fact]
-    public void A_region_is_measured_by_its_echo_and_one_out_of_reach_is_not()
+    public void ARegionIsMeasuredByItsEchoAndOneOutOfReachIsNot()
     {
         using var echo = new EchoServer(_pool, new BareSock(_pool, AddressFamily.InterNetwork, new LoggerStub()));
         var reports = new ConcurrentQueue<PingMeasurement>();
@@ -112,7 +112,9 @@ public class RealSocketTests
         {
             ServerPort = echo.Listen(0),
         };
-        client.Init(pings, [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host"), new("", "barred", "255.255.255.255")]);
+        client.Init(pings,
+            [new("prod", "near", "127.0.0.1"), new("dev", "lab", "127.0.0.1"), new("", "gone", "no host"),
+                new("", "barred", "255.255.255.255")]);
         client.PingRegions();
         for (var i = 0; i < 60_000 && reports.Count < 2; i++)
         {
@@ -120,7 +122,8 @@ public class RealSocketTests
             Thread.Sleep(1);
         }
 
-        Assert.Equal([("barred", PingClient.NoAnswer), ("near", pings["near"])], reports.Select(report => (report.Region, report.Ping)).Order());
+        Assert.Equal([("barred", PingClient.NoAnswer), ("near", pings["near"])],
+            reports.Select(report => (report.Region, report.Ping)).Order());
         Assert.InRange(pings["near"], 0, 5000);
         Assert.Equal(PingClient.NoAnswer, pings["gone"]);
         Assert.False(pings.ContainsKey("lab"));

@@ -13,7 +13,7 @@ public class SequenceStateTests
     [InlineData(100, 99, false)]
     [InlineData(100, 32101, false)]
     [InlineData(65500, 10, true)]
-    public void Order_follows_the_wrapping_counter(int last, int next, bool inOrder)
+    public void OrderFollowsTheWrappingCounter(int last, int next, bool inOrder)
     {
         var state = new SequenceState();
         Assert.True(state.IsInOrder((ushort)next));
@@ -23,7 +23,7 @@ public class SequenceStateTests
 
     /// <summary>Against a plain list, with a counter that wraps, gaps, stragglers and leaps.</summary>
     [Fact]
-    public void Remembers_what_has_come_in_the_last_half_of_the_counter()
+    public void RemembersWhatHasComeInTheLastHalfOfTheCounter()
     {
         var random = new Random(4);
         var numbers = new ReceivedNumbers();
@@ -46,7 +46,7 @@ public class SequenceStateTests
     }
 
     [Fact]
-    public void A_number_that_waits_for_its_acknowledgement_is_not_used_again()
+    public void ANumberThatWaitsForItsAcknowledgementIsNotUsedAgain()
     {
         var pool = new ByteBufferPool();
         var state = new SequenceState();
@@ -64,14 +64,14 @@ public class SequenceStateTests
     [InlineData(5, 2_147_483_640, 12)]
     [InlineData(int.MaxValue, int.MinValue, 1)]
     [InlineData(100, 400, 300)]
-    public void Distance_in_time_ignores_direction_and_wrap(int t1, int t2, int expected)
+    public void DistanceInTimeIgnoresDirectionAndWrap(int t1, int t2, int expected)
     {
         Assert.Equal(expected, SmartSock.TimeDelta(t1, t2));
         Assert.Equal(expected, SmartSock.TimeDelta(t2, t1));
     }
 
     [Fact]
-    public void Unacknowledged_datagrams_are_found_and_resent_in_order_however_many_there_are()
+    public void UnacknowledgedDatagramsAreFoundAndResentInOrderHoweverManyThereAre()
     {
         var random = new Random(3);
         var pool = new FakePool();

@@ -7,7 +7,7 @@ namespace Velockets.Tests;
 public class SmartSockTests
 {
     [Fact]
-    public void A_client_connects_on_a_bad_line_and_both_sides_hear_of_it_once()
+    public void AClientConnectsOnABadLineAndBothSidesHearOfItOnce()
     {
         var fixture = new Fixture(new LineConditions { Delay = 400, Jitter = 100, Loss = 0.3, Doubling = 0.3 });
         var events = new Recorder();
@@ -21,7 +21,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void A_connection_that_nobody_answers_ends_after_ten_seconds()
+    public void AConnectionThatNobodyAnswersEndsAfterTenSeconds()
     {
         var network = new SimulatedNetwork();
         var events = new Recorder();
@@ -52,7 +52,7 @@ public class SmartSockTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Large_reliable_messages_arrive_whole_and_once_on_a_bad_line(int seed)
+    public void LargeReliableMessagesArriveWholeAndOnceOnABadLine(int seed)
     {
         var fixture = new Fixture(new LineConditions { Delay = 40, Jitter = 60, Loss = 0.2, Doubling = 0.2 }, seed);
         var client = fixture.Connected();
@@ -81,7 +81,7 @@ public class SmartSockTests
 
     /// <summary>What is sent again, for an acknowledgement was lost, comes hundreds of datagrams after the first.</summary>
     [Fact]
-    public void A_stream_of_small_reliable_messages_arrives_once_on_a_bad_line()
+    public void AStreamOfSmallReliableMessagesArrivesOnceOnABadLine()
     {
         const int PerStep = 100;
         var fixture = new Fixture(new LineConditions { Delay = 10, Loss = 0.05 });
@@ -93,11 +93,12 @@ public class SmartSockTests
         }
 
         fixture.Run(5000);
-        Assert.Equal(Enumerable.Range(0, 100 * PerStep), fixture.Received.Select(received => BitConverter.ToInt32(received.Message)).Order());
+        Assert.Equal(Enumerable.Range(0, 100 * PerStep),
+            fixture.Received.Select(received => BitConverter.ToInt32(received.Message)).Order());
     }
 
     [Fact]
-    public void Small_messages_say_whether_a_newer_one_was_there_before()
+    public void SmallMessagesSayWhetherANewerOneWasThereBefore()
     {
         var fixture = new Fixture(new LineConditions { Delay = 10, Jitter = 50 });
         var client = fixture.Connected();
@@ -122,7 +123,7 @@ public class SmartSockTests
     [InlineData(1100, 1)]
     [InlineData(1101, 2)]
     [InlineData(SmartSock.MaxMessageLength, 64)]
-    public void A_message_takes_as_many_datagrams_as_its_length_needs(int length, int datagrams)
+    public void AMessageTakesAsManyDatagramsAsItsLengthNeeds(int length, int datagrams)
     {
         var fixture = new Fixture();
         var client = fixture.Connected();
@@ -134,7 +135,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void Messages_that_no_peer_takes_are_refused()
+    public void MessagesThatNoPeerTakesAreRefused()
     {
         var client = new Fixture().Connected();
         Assert.Throws<ArgumentOutOfRangeException>(
@@ -142,7 +143,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void A_reliable_message_is_sent_again_after_two_seconds_until_it_is_acknowledged()
+    public void AReliableMessageIsSentAgainAfterTwoSecondsUntilItIsAcknowledged()
     {
         var fixture = new Fixture();
         var client = fixture.Connected();
@@ -162,7 +163,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void A_large_message_on_a_bad_line_takes_well_under_the_time_out_for_each_loss()
+    public void ALargeMessageOnABadLineTakesWellUnderTheTimeOutForEachLoss()
     {
         var fixture = new Fixture(new LineConditions { Delay = 40, Jitter = 10, Loss = 0.2 });
         var client = fixture.Connected();
@@ -177,7 +178,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void An_empty_reliable_message_is_acknowledged_but_not_delivered()
+    public void AnEmptyReliableMessageIsAcknowledgedButNotDelivered()
     {
         var fixture = new Fixture();
         var client = fixture.Connected();
@@ -188,7 +189,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void Each_way_to_end_a_session_is_told_once()
+    public void EachWayToEndASessionIsToldOnce()
     {
         var fixture = new Fixture();
         var leaving = new Recorder();
@@ -217,7 +218,7 @@ public class SmartSockTests
     }
 
     [Fact]
-    public void A_peer_that_takes_but_never_acknowledges_is_dropped_before_it_fills_the_memory()
+    public void APeerThatTakesButNeverAcknowledgesIsDroppedBeforeItFillsTheMemory()
     {
         var fixture = new Fixture();
         var client = fixture.Connected();

@@ -174,6 +174,7 @@ public sealed class DownloadTests : IDisposable
     private void WritePart(int number, byte[] data, string? address = null)
     {
         File.WriteAllBytes(PartPath(number), data);
-        new NetConfig { Url = address ?? _server.Address + "arena", Path = Target, Parts = [PartPath(number)] }.Save(Target + "_config.xml");
+        new NetConfig { Url = address ?? _server.Address + "arena", Path = Target, Parts = [PartPath(number)] }.Save(Target
+            + "_config.xml");
     }
 }

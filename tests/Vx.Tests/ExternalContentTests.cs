@@ -45,7 +45,9 @@ public sealed class ExternalContentTests : IDisposable
         var cache = new FileCache(_folder.Path);
         cache.Initialize(checkHashes: true);
         var system = new ResourceSystem(2);
-        system.Bind(new ExternalResourceProvider(new WebClientLoader(2, 1, 60_000), cache, new FileCacheFileInfoProvider(), HashMethod.MD5) { LoadMode = mode });
+        system.Bind(new ExternalResourceProvider(
+            new WebClientLoader(2, 1, 60_000), cache, new FileCacheFileInfoProvider(), HashMethod.MD5)
+        { LoadMode = mode });
         return system;
     }
 

@@ -124,7 +124,8 @@ public sealed class FileCacheTests : IDisposable
         WriteArchive("obb/patch.1.obb", ("assets/bundles/arena.hashCode=2", "new"));
         var assets = $"jar:file://{_folder["obb/main.1.obb"]}!/assets";
         var files = PackageArchive.Read(assets, assets + "/");
-        Assert.Equal([("bundles/arena", "1", false), ("bundles/arena", "2", true)], files.Select(file => (file.FileInfoPath, file.HashCode!, file.IsZipEntry)));
+        Assert.Equal([("bundles/arena", "1", false), ("bundles/arena", "2", true)],
+            files.Select(file => (file.FileInfoPath, file.HashCode!, file.IsZipEntry)));
         Assert.Equal("new", File.ReadAllText(_folder["obb/patch.1.obb"]).Substring((int)files[1].Offset, 3));
     }
 
@@ -159,7 +160,8 @@ public sealed class FileCacheTests : IDisposable
     private string Read(FileCache cache, CachedFile file)
     {
         string? text = null;
-        cache.LoadData(file, static _ => { }, response => text = System.Text.Encoding.UTF8.GetString(response.Object ?? throw response.Error!));
+        cache.LoadData(
+            file, static _ => { }, response => text = System.Text.Encoding.UTF8.GetString(response.Object ?? throw response.Error!));
         for (var frame = 0; text == null && frame < 60_000; frame++)
         {
             Thread.Sleep(1);

@@ -70,7 +70,9 @@ internal sealed class FileServer : IDisposable
         if (range != null)
         {
             response.StatusCode = from < file.Length ? 206 : 416;
-            response.Headers["Content-Range"] = from < file.Length ? $"bytes {from}-{file.Length - 1}/{file.Length}" : $"bytes */{file.Length}";
+            response.Headers["Content-Range"] = from < file.Length
+                ? $"bytes {from}-{file.Length - 1}/{file.Length}"
+                : $"bytes */{file.Length}";
         }
 
         var left = Math.Max(file.Length - from, 0);

@@ -10,7 +10,8 @@ public sealed class LocalizationProviderTests : ILanguageProvider
 
     public LocalizationProviderTests() => _texts = new LocalizationProvider(this);
 
-    void ILanguageProvider.LoadLocalization(string languageKey, Action<ObjectResponse<ILocalizationSource>> onResponse) => _loads[languageKey] = onResponse;
+    void ILanguageProvider.LoadLocalization(string languageKey, Action<ObjectResponse<ILocalizationSource>> onResponse) =>
+        _loads[languageKey] = onResponse;
 
     ISet<string> ILanguageProvider.GetSupportedLanguages() => new HashSet<string> { "de", "fr" };
 
@@ -43,7 +44,8 @@ public sealed class LocalizationProviderTests : ILanguageProvider
 
         _texts.SetLanguage("de", _ => { });
         Answer("de", "Los");
-        Assert.Equal(("Los", "Home", "none"), (_texts.GetLocalization("go"), _texts.GetLocalization("home"), _texts.GetLocalization("none")));
+        Assert.Equal(("Los", "Home", "none"),
+            (_texts.GetLocalization("go"), _texts.GetLocalization("home"), _texts.GetLocalization("none")));
     }
 
     private void Answer(string language, string go, params (string Key, string Text)[] others)

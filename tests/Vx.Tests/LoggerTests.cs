@@ -74,7 +74,8 @@ public sealed class LoggerTests
         sound.Wait(3);
         logger.Flush();
         Assert.Equal(["2"], broken.Messages);
-        Assert.Equal(["The log can't be written: broken", "The log is written again. 2 records are lost."], log.Lines.Select(line => line.Text));
+        Assert.Equal(["The log can't be written: broken", "The log is written again. 2 records are lost."],
+            log.Lines.Select(line => line.Text));
     }
 
     [Fact]

@@ -24,9 +24,11 @@ public sealed class ZipHeaderTests : IDisposable
         File.WriteAllBytes(_folder["program"], [.. new byte[1000], .. bytes]);
         var reader = new ZipHeaderReader(_folder["program"]);
         Assert.Equal(100, reader.Comment.Length);
-        Assert.Equal([("assets/", true, 0L), ("assets/größe.txt", false, 5L)], reader.Entries.Select(entry => (entry.Name, entry.IsDirectory, entry.Size)));
+        Assert.Equal([("assets/", true, 0L), ("assets/größe.txt", false, 5L)],
+            reader.Entries.Select(entry => (entry.Name, entry.IsDirectory, entry.Size)));
 
         File.WriteAllBytes(_folder["broken"], bytes[..^130]);
-        Assert.Equal("Cannot find central directory", Assert.Throws<InvalidDataException>(() => new ZipHeaderReader(_folder["broken"])).Message);
+        Assert.Equal("Cannot find central directory",
+            Assert.Throws<InvalidDataException>(() => new ZipHeaderReader(_folder["broken"])).Message);
     }
 }

@@ -23,7 +23,7 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "creatures", MemberType = typeof(GrowthTests))]
-    public void Shots_hit_a_creature_where_it_is_seen(string name)
+    public void ShotsHitACreatureWhereItIsSeen(string name)
     {
         var meshes = Builder.GetModel("creatures", name).Meshes.Where(mesh => mesh.Key.EndsWith('0')).Select(mesh => mesh.Value).ToList();
         var (min, max) = (meshes.Select(mesh => mesh.Min).Aggregate(Vector3.Min), meshes.Select(mesh => mesh.Max).Aggregate(Vector3.Max));
@@ -58,7 +58,7 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void Shots_meet_an_arena_where_it_is_seen(string name)
+    public void ShotsMeetAnArenaWhereItIsSeen(string name)
     {
         var arena = Builder.GetModel("arenas", name);
         var tower = Builder.GetModel("landmarks", "tower").Meshes["Body0"];
@@ -98,7 +98,7 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void Creatures_of_every_size_get_everywhere(string name)
+    public void CreaturesOfEverySizeGetEverywhere(string name)
     {
         var template = _library.Load<SceneObject>(name + "_p.prefab");
         var (map, ways, path) = (template.GetComponent<Map>()!, MapNavigation.GetWorld(template), new NavigationPath());
@@ -125,7 +125,7 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void An_arena_has_all_that_a_match_and_its_view_ask_for(string name)
+    public void AnArenaHasAllThatAMatchAndItsViewAskFor(string name)
     {
         var template = _library.Load<SceneObject>(name + "_p.prefab");
         var (map, world) = (template.GetComponent<Map>()!, new PhysicsWorld());
@@ -146,7 +146,7 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void Both_teams_find_the_same_ground(string name)
+    public void BothTeamsFindTheSameGround(string name)
     {
         var world = new PhysicsWorld();
         world.SetGeometry(ScenePhysics.GetGeometry(_library.Load<SceneObject>(name + "_p.prefab")));
@@ -169,7 +169,7 @@ public sealed class BuiltContentTests : IDisposable
     /// <summary>Names without their numbers and letters tell the kind: Haunt3, TowerB.</summary>
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void Whatever_stands_in_an_arena_stands_opposite_too(string name)
+    public void WhateverStandsInAnArenaStandsOppositeToo(string name)
     {
         var template = _library.Load<SceneObject>(name + "_p.prefab");
         // Three weak spots around the tower in the middle can't be opposite to each other.
@@ -188,7 +188,7 @@ public sealed class BuiltContentTests : IDisposable
 
     [Theory]
     [MemberData(nameof(GrowthTests.Files), "arenas", MemberType = typeof(GrowthTests))]
-    public void The_halves_of_an_arena_meet_without_a_hole(string name)
+    public void TheHalvesOfAnArenaMeetWithoutAHole(string name)
     {
         var land = _library.Load<Mesh>(name + "_land.mesh");
         var edges = new HashSet<(Vector3 From, Vector3 To)>();
@@ -208,7 +208,7 @@ public sealed class BuiltContentTests : IDisposable
     }
 
     [Fact]
-    public void Every_creature_fits_through_the_ways_of_its_size()
+    public void EveryCreatureFitsThroughTheWaysOfItsSize()
     {
         var content = new GameContent(_library);
         foreach (var tharn in content.Catalog.Tharns)
@@ -230,5 +230,6 @@ public sealed class BuiltContentTests : IDisposable
     }
 
     private static Matrix4x4 Place(in MeshCopy copy) =>
-        Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine, copy.Cosine)) * Matrix4x4.CreateTranslation(copy.At);
+        Matrix4x4.CreateScale(copy.Size) * Matrix4x4.CreateRotationY(MathF.Atan2(copy.Sine,
+            copy.Cosine)) * Matrix4x4.CreateTranslation(copy.At);
 }

@@ -16,7 +16,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, true);
 
     [Fact]
-    public void Only_what_changed_is_built_again_and_what_is_gone_is_swept_away()
+    public void OnlyWhatChangedIsBuiltAgainAndWhatIsGoneIsSweptAway()
     {
         Describe("post", 1);
         Describe("wall", 2);
@@ -42,7 +42,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("""{ "bones": [], "prats": [] }""", "landmarks/wall.json, line 1")]
     [InlineData("""{ "bones": [{ "name": "Root" }], "parts": [{ "bone": "Roof", "box": { "at": [0, 0, 0], "size": [1, 1, 1] } }] }""",
         "landmarks/wall.json")]
-    public void A_mistake_is_told_with_its_file_and_does_not_stop_the_others(string description, string told)
+    public void AMistakeIsToldWithItsFileAndDoesNotStopTheOthers(string description, string told)
     {
         Describe("post", 1);
         File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", "wall.json"), description);
@@ -54,7 +54,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_model_is_stored_as_it_grew()
+    public void AModelIsStoredAsItGrew()
     {
         Describe("post", 4);
         var grown = AssemblyBuilder.Build(Description.Read<AssemblyPlan>(Path.Combine(_builder.ContentFolder, "landmarks", "post.json")));
@@ -73,7 +73,8 @@ public sealed class ContentBuilderTests : IDisposable
         return [.. built.Order()];
     }
 
-    private void Describe(string name, float height) => File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", name + ".json"), $$"""
+    private void Describe(string name, float height) =>
+        File.WriteAllText(Path.Combine(_builder.ContentFolder, "landmarks", name + ".json"), $$"""
         { "bones": [{ "name": "Root" }], "numbers": { "kick": 3 },
           "parts": [{ "box": { "at": [0, {{height / 2}}, 0], "size": [1, {{height}}, 1] } }] }
         """);

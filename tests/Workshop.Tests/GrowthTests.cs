@@ -11,7 +11,7 @@ public class GrowthTests
         [.. Directory.EnumerateFiles(Path.Combine(Content, folder), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!)];
 
     [Fact]
-    public void A_sculpted_ball_is_closed_and_keeps_its_radius_when_thinned()
+    public void ASculptedBallIsClosedAndKeepsItsRadiusWhenThinned()
     {
         Solid ball = point => point.Length() - 1;
         var thin = Thinner.Thin(ball.Skin(new Vector3(-1.2f), new Vector3(1.2f), 0.1f), 200);
@@ -30,7 +30,7 @@ public class GrowthTests
     }
 
     [Fact]
-    public void An_animal_grows_whole_skinned_and_facing_outwards()
+    public void AnAnimalGrowsWholeSkinnedAndFacingOutwards()
     {
         var model = CreatureGrower.Grow(Description.Read<CreaturePlan>(Path.Combine(Content, "creatures", "sprinter.json")));
 
@@ -42,7 +42,8 @@ public class GrowthTests
         Assert.True(model.Meshes["Body1"].TriangleCount > 2 * model.Meshes["Body2"].TriangleCount);
         foreach (var mesh in model.Meshes.Values)
         {
-            Assert.All(mesh.Weights, weights => Assert.Equal(255u, (weights & 255) + (weights >> 8 & 255) + (weights >> 16 & 255) + (weights >> 24)));
+            Assert.All(mesh.Weights,
+                weights => Assert.Equal(255u, (weights & 255) + (weights >> 8 & 255) + (weights >> 16 & 255) + (weights >> 24)));
             Assert.All(mesh.Bones, bones => Assert.All(BitConverter.GetBytes(bones), bone => Assert.True(bone < rig.Bones.Length)));
             Assert.All(mesh.Positions, position => Assert.True(float.IsFinite(position.Length())));
         }
@@ -50,7 +51,7 @@ public class GrowthTests
 
     [Theory]
     [MemberData(nameof(Files), "armor")]
-    public void A_piece_of_armour_lies_on_the_skin_of_every_animal(string name)
+    public void APieceOfArmourLiesOnTheSkinOfEveryAnimal(string name)
     {
         var plan = Description.Read<ArmorPlan>(Path.Combine(Content, "armor", name + ".json"));
         Assert.All(Directory.GetFiles(Path.Combine(Content, "creatures"), "*.json"), file =>
@@ -66,7 +67,7 @@ public class GrowthTests
     [Theory]
     [MemberData(nameof(Files), "weapons")]
     [MemberData(nameof(Files), "landmarks")]
-    public void Everything_built_has_a_lighter_far_version(string name)
+    public void EverythingBuiltHasALighterFarVersion(string name)
     {
         var folder = File.Exists(Path.Combine(Content, "weapons", name + ".json")) ? "weapons" : "landmarks";
         var model = AssemblyBuilder.Build(Description.Read<AssemblyPlan>(Path.Combine(Content, folder, name + ".json")));
@@ -76,14 +77,14 @@ public class GrowthTests
 
     [Theory]
     [MemberData(nameof(Files), "creatures")]
-    public void Every_described_animal_can_be_read(string name) =>
+    public void EveryDescribedAnimalCanBeRead(string name) =>
         Assert.NotEmpty(Description.Read<CreaturePlan>(Path.Combine(Content, "creatures", name + ".json")).Limbs);
 
     [Theory]
     [InlineData("""{ "kind": "fern", "count": 1, "drak": "#000000" }""", "drak")]
     [InlineData("""{ "kind": "fern", "count": 1, "light": "green" }""", "#RRGGBB")]
     [InlineData("""{ "kind": "fern" }""", "count")]
-    public void A_mistake_names_its_place(string text, string expected)
+    public void AMistakeNamesItsPlace(string text, string expected)
     {
         var mistake = Assert.Throws<DescriptionException>(() => Description.Parse<GrowthPlan>(text, "grove.json"));
 

@@ -10,7 +10,8 @@ namespace Backend.Clients;
 /// <summary>Tells clients what changed in the catalog. Everybody asks for the same parts, so each is encoded once.</summary>
 public sealed class CatalogAnswers(SqlStorage storage)
 {
-    private static readonly ByteString Nothing = ByteString.CopyFrom(Serializer.CatalogToBytes(Nexarch.Domain.Model.Catalogs.CatalogData.Empty));
+    private static readonly ByteString Nothing =
+        ByteString.CopyFrom(Serializer.CatalogToBytes(Nexarch.Domain.Model.Catalogs.CatalogData.Empty));
 
     private volatile Encoded _latest = new(CatalogVersion.Initial, []);
 
@@ -27,10 +28,11 @@ public sealed class CatalogAnswers(SqlStorage storage)
         }
 
         var latest = GetLatest();
-        var lost = known.Where(part => part.Value > 0).Select(part => part.Key).Except(latest.Select(part => part.Id.Value)).Select(id => new Part
-        {
-            Id = new() { Value = id }, Version = new(), Data = new() { Data = Nothing }, Deleted = true,
-        });
+        var lost = known.Where(part => part.Value > 0).Select(part => part.Key).Except(latest.Select(part => part.Id.Value))
+            .Select(id => new Part
+            {
+                Id = new() { Value = id }, Version = new(), Data = new() { Data = Nothing }, Deleted = true,
+            });
         return new() { Parts = { latest.Where(part => known.GetValueOrDefault(part.Id.Value) != part.Version.Value), lost } };
     }
 

@@ -16,7 +16,9 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
 {
     private const int RequestsAtOnce = 16;
 
-    /// <summary>Honest clients have one on each connection. Every new player is kept for ever, and so counts as much as a long answer.</summary>
+    /// <summary>
+    /// Honest clients have one on each connection. Every new player is kept for ever, and so counts as much as a long answer.
+    /// </summary>
     private const int AnotherPlayer = 512 * 1024;
 
     private static readonly TimeSpan HandshakeTimeout = TimeSpan.FromSeconds(10);

@@ -10,7 +10,8 @@ using static Nexarch.Gateway.Protocol.FactorRefs.Types;
 namespace Backend.Clients;
 
 /// <summary>Answers clients: what concerns a player goes to that player, wherever they live, and the rest is answered here.</summary>
-public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
+public sealed class ClientRequests(
+    IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
 {
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
     public async Task<Response> Answer(string? playerId, Request request)
@@ -46,7 +47,8 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
         {
             case Identity.Player player:
                 var response = await Ask(player.Id.Value, request);
-                if (response.Success?.Auth?.Authenticated is { } authenticated) (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);
+                if (response.Success?.Auth?.Authenticated is { } authenticated)
+                    (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);
                 return response;
             case Identity.Two two:
                 AuthResponse.Types.Ambiguous.Types.PlayerOption[] options =
@@ -54,7 +56,15 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
                 return Succeed(new() { Auth = new() { Ambiguous = new() { Options = { options } } } });
             case Identity.Unproved { IsExpired: var isExpired }:
                 var (bad, good) = (new FactorRefs { Types_ = { FactorType.GoogleIdToken } }, new FactorRefs());
-                return Succeed(new() { Auth = new() { BadFactors = isExpired ? new() { Expired = bad, Invalid = good } : new() { Invalid = bad, Expired = good } } });
+                return Succeed(new()
+                {
+                    Auth = new()
+                    {
+                        BadFactors = isExpired
+                    ? new() { Expired = bad, Invalid = good }
+                    : new() { Invalid = bad, Expired = good }
+                    }
+                });
             default:
                 throw new InvalidRequestException("Nobody can sign in like this.");
         }
@@ -67,14 +77,16 @@ public sealed class ClientRequests(IGrainFactory grains, SignIn signIn, CatalogA
         var found = response.Success?.GetPlayer ?? throw new PlayerNotFoundException(player);
         return new()
         {
-            Id = new() { Value = player.Value }, Snapshot = found.Snapshot, SnapshotVersion = found.Version, Used = new() { Types_ = { factor } }, Unused = new(),
+            Id = new() { Value = player.Value }, Snapshot = found.Snapshot, SnapshotVersion = found.Version,
+            Used = new() { Types_ = { factor } }, Unused = new(),
         };
     }
 
     /// <summary>Of a match that ran in the player's own process. The answer is what it brought.</summary>
     private async Task<Response> SaveGameResult(string playerId, SaveGameResultRequest request)
     {
-        await results.Save(GameHost.OfPlayer(playerId).Reporter, request.GameId?.Value ?? "", request.StatisticsTypeName, request.StatisticsJson);
+        await results.Save(
+            GameHost.OfPlayer(playerId).Reporter, request.GameId?.Value ?? "", request.StatisticsTypeName, request.StatisticsJson);
         return await Ask(playerId, new() { GetGameResultForPostCombat = new() { GameId = request.GameId } });
     }
 

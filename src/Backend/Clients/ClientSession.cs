@@ -5,7 +5,9 @@ using Nexarch.Gateways;
 
 namespace Backend.Clients;
 
-/// <summary>One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.</summary>
+/// <summary>
+/// One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.
+/// </summary>
 public sealed class ClientSession(ClientRequests requests)
 {
     /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>

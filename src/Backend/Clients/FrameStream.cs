@@ -3,7 +3,9 @@ using Nexarch.Gateways;
 
 namespace Backend.Clients;
 
-/// <summary>A peer's frames, read and written without holding a thread. Memory is taken for what has arrived, not for what is announced.</summary>
+/// <summary>
+/// A peer's frames, read and written without holding a thread. Memory is taken for what has arrived, not for what is announced.
+/// </summary>
 internal sealed class FrameStream(Stream stream, int maxLength) : IDisposable
 {
     private const int HeaderLength = 4;

@@ -1,7 +1,8 @@
 namespace Backend.Matches;
 
 /// <summary>Who runs a match.</summary>
-/// <param name="Reporter">The address of the match server, or the player whose own process it is: nobody else may report the result.</param>
+/// <param name="Reporter">The address of the match server, or the player whose own process it is: nobody else may report the
+/// result.</param>
 /// <param name="Id">The name that the match server gave itself; empty for a player.</param>
 /// <param name="Host">Where players connect to; empty for a player.</param>
 internal sealed record GameHost(string Reporter, string Id = "", string Host = "", int Port = 0)

@@ -27,16 +27,17 @@ internal static class GameMessages
     };
 
     /// <summary>The same match with more said of its players.</summary>
-    public static PlannedGame WithAttributes(this PlannedGame game, Func<PlayerId, Dictionary<BundlePath, BundleValue>> describe) => game with
-    {
-        Teams =
+    public static PlannedGame WithAttributes(this PlannedGame game, Func<PlayerId, Dictionary<BundlePath, BundleValue>> describe) =>
+        game with
+        {
+            Teams =
         [
             .. game.Teams.Select(team => new Team(team.Id, team.Members.Select(member => member is GameMemberPlayer player
                 ? new GameMemberPlayer(player.Id, player.TicketId, player.Snapshot, new MergedAttributes(
                     player.Attributes, new ReadonlyBundle(describe(player.Id), copyOnWrite: false)))
                 : member))),
         ],
-    };
+        };
 
     public static GameProto.PlayerMember ToDto(this GameMemberPlayer player) => new()
     {
@@ -66,7 +67,8 @@ internal static class GameMessages
         CatalogVersion = new() { Value = game.CatalogVersion.Value },
         Teams =
         {
-            game.Teams.Select(team => new Client.Team { Id = new() { Value = team.Id.Value }, Members = { team.Members.Select(ToClient) } }),
+            game.Teams.Select(team =>
+                new Client.Team { Id = new() { Value = team.Id.Value }, Members = { team.Members.Select(ToClient) } }),
         },
     };
 
@@ -99,11 +101,19 @@ internal static class GameMessages
             },
         };
 
-    private static GameProto.Team ToDto(Team team) => new() { Id = new() { Value = team.Id.Value }, Members = { team.Members.Select(ToDto) } };
+    private static GameProto.Team ToDto(Team team) =>
+        new() { Id = new() { Value = team.Id.Value }, Members = { team.Members.Select(ToDto) } };
 
     private static GameProto.Member ToDto(IGameMember member) => member is GameMemberPlayer player
         ? new() { Player = player.ToDto() }
-        : new() { Bot = new() { Player = ToPlayer(member), Attributes = new() { Data = Wrap(Serializer.BundleToBytes(member.Attributes)) } } };
+        : new()
+        {
+            Bot = new()
+            {
+                Player = ToPlayer(member),
+                Attributes = new() { Data = Wrap(Serializer.BundleToBytes(member.Attributes)) }
+            }
+        };
 
     /// <summary>A match needs nobody's devices.</summary>
     private static GameProto.Player ToPlayer(IGameMember member) => new()

@@ -3,8 +3,11 @@ namespace Backend.Matches;
 /// <summary>Knows who waits in one lobby, and which match servers have room.</summary>
 public interface IMatchmakerGrain : IGrainWithStringKey
 {
-    /// <summary>How a player's search stands, as an encoded FindGameResponse. Null when the player has to introduce themselves first.</summary>
-    /// <param name="member">The player as an encoded PlayerMember. Counts more than what the player said earlier, perhaps on another device.</param>
+    /// <summary>
+    /// How a player's search stands, as an encoded FindGameResponse. Null when the player has to introduce themselves first.
+    /// </summary>
+    /// <param name="member">The player as an encoded PlayerMember. Counts more than what the player said earlier, perhaps on another
+    /// device.</param>
     Task<byte[]?> Find(string playerId, byte[]? member);
 
     Task Cancel(string playerId);

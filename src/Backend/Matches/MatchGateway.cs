@@ -90,7 +90,8 @@ internal sealed class MatchGateway(
         {
             var (size, bytes) = Envelopes.Compress(new GameProto.ResponseEnvelope { RequestId = envelope.RequestId, Response = response });
             await frames.Write(
-                new GameProto.MetaToGame { ResponseCompressed = new() { UncompressedSize = size, Bytes = bytes } }.ToByteArray(), cancellation);
+                new GameProto.MetaToGame { ResponseCompressed = new() { UncompressedSize = size, Bytes = bytes } }.ToByteArray(),
+                cancellation);
         }
         catch (Exception error) when (error is IOException or ObjectDisposedException or OperationCanceledException)
         {

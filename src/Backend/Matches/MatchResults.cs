@@ -6,7 +6,8 @@ using Nexarch.Persistence.Sql;
 namespace Backend.Matches;
 
 /// <summary>
-/// Brings a match's result to everybody who took part. It may come again, after any failure, until it is answered: each player gets it once.
+/// Brings a match's result to everybody who took part. It may come again, after any failure, until it is answered: each player gets it
+/// once.
 /// </summary>
 public sealed class MatchResults(IGrainFactory grains, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
 {

@@ -17,7 +17,8 @@ namespace Backend.Matches;
 /// A match is stored before anybody hears of it, and told until it has begun. Who waits is not stored: clients ask every second.
 /// </remarks>
 public sealed class MatchmakerGrain(
-    IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads) : Grain, IMatchmakerGrain
+    IGrainContext context, BackendSettings settings, SqlStorage storage, PlayerOperations operations, OperationThreads threads)
+    : Grain, IMatchmakerGrain
 {
     /// <summary>Whoever has not asked for so long has given up.</summary>
     private static readonly TimeSpan SearchTimeout = TimeSpan.FromSeconds(10);
@@ -32,7 +33,9 @@ public sealed class MatchmakerGrain(
 
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(5);
 
-    /// <summary>Friends hear of the search one after the other, and slow links take their time. To fight apart is worse than to wait.</summary>
+    /// <summary>
+    /// Friends hear of the search one after the other, and slow links take their time. To fight apart is worse than to wait.
+    /// </summary>
     private static readonly TimeSpan SquadPatience = TimeSpan.FromSeconds(15);
 
     /// <summary>After so long without a match server an operator has to know.</summary>
@@ -42,7 +45,9 @@ public sealed class MatchmakerGrain(
 
     private static readonly ILog Log = LogManager.Create<MatchmakerGrain>();
 
-    /// <summary>Goes on evenly, whatever happens to the machine's clock: otherwise players would wait for as long as it was put back.</summary>
+    /// <summary>
+    /// Goes on evenly, whatever happens to the machine's clock: otherwise players would wait for as long as it was put back.
+    /// </summary>
     private readonly ServerTimeFactory _time = new(DateTime.UtcNow);
 
     private readonly string _lobby = context.GrainId.Key.ToString()!;
@@ -188,7 +193,9 @@ public sealed class MatchmakerGrain(
         return Release(_games.Values.Where(game => game.Id == gameId && game.Host.Id == hostId && !game.IsReady));
     }
 
-    /// <summary>Clients say things about themselves that the rules may choke on. In the queue that would keep everybody from playing.</summary>
+    /// <summary>
+    /// Clients say things about themselves that the rules may choke on. In the queue that would keep everybody from playing.
+    /// </summary>
     private void CheckThatMatchable(GameMemberPlayer member)
     {
         try
@@ -246,11 +253,13 @@ public sealed class MatchmakerGrain(
             return null;
         }
 
-        var record = await threads.Run(() => plan.WithAttributes(player => new() { [Counters.GamesStarted] = operations.CountMatch(player) })
+        var record = await threads.Run(() =>
+            plan.WithAttributes(player => new() { [Counters.GamesStarted] = operations.CountMatch(player) })
             .ToRecord(_lobby, catalog.Version));
         var game = new OpenGame(record, host, now) { IsReady = isAlone };
         var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
-        await threads.Run(() => storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
+        await threads.Run(() =>
+            storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
         foreach (var player in record.Players())
         {
             if (_searches.Remove(player.Player.Id.Value, out var search))

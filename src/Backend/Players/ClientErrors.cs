@@ -11,7 +11,9 @@ namespace Backend.Players;
 /// <summary>A client asked for something that no honest one asks for.</summary>
 internal sealed class InvalidRequestException(string message) : NexarchException(message);
 
-/// <summary>Tells clients why they don't get what they asked for. The rules' own words pass; of accidents only the log hears more.</summary>
+/// <summary>
+/// Tells clients why they don't get what they asked for. The rules' own words pass; of accidents only the log hears more.
+/// </summary>
 internal static class ClientErrors
 {
     private static readonly ILog Log = LogManager.Create(typeof(ClientErrors).FullName!);

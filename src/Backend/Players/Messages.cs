@@ -16,7 +16,8 @@ internal static class Messages
 
     public static Proto.PlayerDataVersion ToDto(this PlayerDataVersion version) => new() { Value = version.Value };
 
-    public static Proto.Events ToDto(this IReadOnlyCollection<EventEnvelope> events) => new() { Data = Wrap(Serializer.EventsToBytes(events)) };
+    public static Proto.Events ToDto(this IReadOnlyCollection<EventEnvelope> events) =>
+        new() { Data = Wrap(Serializer.EventsToBytes(events)) };
 
     public static Proto.Bundle ToDto(this IReadonlyBundle bundle) => new() { Data = Wrap(Serializer.BundleToBytes(bundle)) };
 

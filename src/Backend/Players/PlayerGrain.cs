@@ -11,7 +11,8 @@ namespace Backend.Players;
 
 /// <summary>A player's session: one operation after the other, whichever process asks.</summary>
 [PreferLocalPlacement]
-public sealed class PlayerGrain(IGrainContext context, PlayerOperations operations, SquadRules squads, OperationThreads threads) : Grain, IPlayerGrain
+public sealed class PlayerGrain(IGrainContext context, PlayerOperations operations, SquadRules squads, OperationThreads threads)
+    : Grain, IPlayerGrain
 {
     private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
     private string? _searchedLobby;
@@ -58,7 +59,9 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
 
     private async Task<byte[]> FindGame(FindGameRequest request)
     {
-        var lobby = (request.TicketId.Length > 0 ? Tickets.LobbyOf(request.TicketId) : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
+        var lobby = (request.TicketId.Length > 0
+            ? Tickets.LobbyOf(request.TicketId)
+            : ClientLimits.Id(request.LobbyId?.Value)).ToLowerInvariant();
         if (lobby != _searchedLobby)
         {
             // Whoever waits in two places would be missing in one of the matches.

@@ -9,8 +9,8 @@ using Nexarch.Sandbox;
 namespace Backend.Players;
 
 /// <summary>
-/// Checks proofs of payment. The only store so far is the one that takes no money, whose receipts name the product as their payload, or hold
-/// the store's own record there.
+/// Checks proofs of payment. The only store so far is the one that takes no money, whose receipts name the product as their payload, or
+/// hold the store's own record there.
 /// </summary>
 public sealed class Receipts(Engine engine, BackendSettings settings)
 {
@@ -50,7 +50,8 @@ public sealed class Receipts(Engine engine, BackendSettings settings)
             var receipt = JsonSerializer.Deserialize<Receipt>(json);
             if (settings.AcceptsLocalReceipts && receipt is { Store: TestStore, TransactionID: { } order, Payload: { } product })
             {
-                return new(new PurchaseId($"test:{ClientLimits.Id(order)}"), new ProductId(ClientLimits.Id(ReadProduct(product))), Option.Some(order));
+                return new(new PurchaseId($"test:{ClientLimits.Id(order)}"), new ProductId(ClientLimits.Id(ReadProduct(product))),
+                    Option.Some(order));
             }
         }
         catch (JsonException)

@@ -2,6 +2,7 @@ using Nexarch.Common;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
@@ -27,7 +28,7 @@ internal sealed class Rehearsal(BackendSettings settings, SqlStorage storage, Op
             storage.Purchases,
             storage.Catalog,
             new DummyAnalyticsService(),
-            new CompositeNotificationService(new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>()),
+            new CompositeNotificationService(new Dictionary<PushTokenType, IPushNotificationService>()),
             isTestEnvironment: false).SetSlowOperation(TimeSpan.MaxValue);
         settings.Game.AddTo(engine);
         return threads.Run(() => engine.GetOrCreatePlayer(

@@ -21,7 +21,9 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
         var token = ReadToken(request.Factors);
         if (request.Factors?.GoogleIdToken?.Value is not { Length: > 0 } proof)
         {
-            return token is null ? Begin(NewPlayer()) : Know(FindOwner(token) ?? storage.InstallTokens.Bind(token, NewPlayer()), FactorType.InstallToken);
+            return token is null
+                ? Begin(NewPlayer())
+                : Know(FindOwner(token) ?? storage.InstallTokens.Bind(token, NewPlayer()), FactorType.InstallToken);
         }
 
         var (account, isExpired) = proofs.Check(proof);
@@ -29,11 +31,16 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
         var (ofToken, ofAccount) = (token is null ? null : FindOwner(token), storage.PlatformAccounts.FindPlayer(account).GetOrElse(null));
         // A player who has an account already does not get a stranger's who plays on the same machine.
         if (ofAccount is null && !request.BindDisabled)
-            ofAccount = storage.PlatformAccounts.Bind(account, ofToken is null || storage.PlatformAccounts.HasAccount(ofToken) ? NewPlayer() : ofToken);
+        {
+            ofAccount = storage.PlatformAccounts.Bind(account,
+                ofToken is null || storage.PlatformAccounts.HasAccount(ofToken) ? NewPlayer() : ofToken);
+        }
         ofAccount ??= ofToken ?? NewPlayer();
         if (token is null) return Begin(ofAccount, FactorType.GoogleIdToken);
         ofToken ??= storage.InstallTokens.Bind(token, ofAccount);
-        return ofToken == ofAccount ? Know(ofToken, FactorType.InstallToken, FactorType.GoogleIdToken) : new Identity.Two(ofToken, ofAccount);
+        return ofToken == ofAccount
+            ? Know(ofToken, FactorType.InstallToken, FactorType.GoogleIdToken)
+            : new Identity.Two(ofToken, ofAccount);
     }
 
     private static string? ReadToken(Factors? factors) => factors?.InstallToken?.Value switch
@@ -43,7 +50,8 @@ public sealed class SignIn(SqlStorage storage, AccountProofs proofs)
         var token => token,
     };
 
-    private static Identity Know(PlayerId player, params FactorType[] used) => new Identity.Player(player, new() { Types_ = { used } }, new());
+    private static Identity Know(PlayerId player, params FactorType[] used) =>
+        new Identity.Player(player, new() { Types_ = { used } }, new());
 
     private static PlayerId NewPlayer() => new(Guid.NewGuid().ToString("N"));
 

@@ -98,7 +98,8 @@ internal sealed class MembershipTable(BackendSettings settings) : IMembershipTab
     private sealed record Vote(string By, DateTime At);
 
     private sealed record Member(
-        SiloStatus Status, string HostName, string SiloName, int ProxyPort, DateTime StartTime, DateTime IAmAliveTime, IReadOnlyList<Vote> Suspects)
+        SiloStatus Status, string HostName, string SiloName, int ProxyPort, DateTime StartTime, DateTime IAmAliveTime,
+        IReadOnlyList<Vote> Suspects)
     {
         public static Member Of(MembershipEntry entry) => new(
             entry.Status,

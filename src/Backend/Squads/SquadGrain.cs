@@ -63,14 +63,22 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         }
     }
 
-    private (Response.Types.Success Answer, (string Id, string[] Members)? Ticket) Execute(PlayerId playerId, Request request, SquadPlayer? player)
+    private (Response.Types.Success Answer, (string Id, string[] Members)? Ticket) Execute(
+        PlayerId playerId, Request request, SquadPlayer? player)
     {
         switch (request.PayloadCase)
         {
             case Case.CreateAndJoinSquad:
             {
                 var (version, squad) = Join(playerId, request.CreateAndJoinSquad.LobbyId, request.CreateAndJoinSquad.Attributes, player!);
-                return (new() { CreateAndJoinSquad = new() { SquadId = _id.Value, SquadSnapshotVersion = version, SquadSnapshot = squad } }, null);
+                return (new()
+                {
+                    CreateAndJoinSquad = new()
+                    {
+                        SquadId = _id.Value, SquadSnapshotVersion = version,
+                        SquadSnapshot = squad
+                    }
+                }, null);
             }
 
             case Case.JoinSquad:
@@ -123,7 +131,8 @@ public sealed class SquadGrain(IGrainContext context, SquadRules rules, SqlStora
         });
         NoteActivity(playerId);
         var since = DateTime.UtcNow - rules.Current.MemberConnectionTimeout;
-        return (ticket, [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => _lastSeen.GetValueOrDefault(id) >= since)]);
+        return (ticket,
+            [.. squad.Snapshot.Players.Select(member => member.PlayerId.Value).Where(id => _lastSeen.GetValueOrDefault(id) >= since)]);
     }
 
     private GetSquadEventsResponse FindEvents(PlayerId playerId, int clientVersion)

@@ -19,7 +19,8 @@ internal static class SquadRequests
     {
         if (FindId(request) is { } id)
         {
-            return await grains.GetGrain<ISquadGrain>(ClientLimits.Id(id).ToLowerInvariant()).Answer(playerId, request.ToByteArray(), player);
+            return await grains.GetGrain<ISquadGrain>(ClientLimits.Id(id).ToLowerInvariant())
+                .Answer(playerId, request.ToByteArray(), player);
         }
 
         var lobby = ClientLimits.Id(request.CreateAndJoinSquad.LobbyId);

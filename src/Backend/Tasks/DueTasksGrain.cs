@@ -64,7 +64,8 @@ public sealed class DueTasksGrain(SqlStorage storage, SquadRules squads, Operati
         var limit = TasksAtOnce + _failed.Count;
         var due = await threads.Run(() => storage.Tasks.FindDue(now, limit));
         var failures = new List<string>();
-        await Task.WhenAll(due.Where(task => !_failed.ContainsKey((task.PlayerId, task.TaskId))).Take(TasksAtOnce).ToList().Select(async task =>
+        await Task.WhenAll(due.Where(task => !_failed.ContainsKey((task.PlayerId, task.TaskId))).Take(TasksAtOnce).ToList()
+            .Select(async task =>
         {
             try
             {

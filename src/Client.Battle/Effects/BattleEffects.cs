@@ -32,7 +32,8 @@ public sealed class BattleEffects : IDisposable
     {
         var referrer = new SceneObject("FxEngineReferrer");
         referrer.KeepAcrossScenes();
-        var template = resources.GetPrefabSync(FxEngine.FileName, referrer) ?? throw new InvalidOperationException("There is no effect engine.");
+        var template = resources.GetPrefabSync(FxEngine.FileName, referrer)
+            ?? throw new InvalidOperationException("There is no effect engine.");
         var copy = template.Instantiate();
         copy.KeepAcrossScenes();
         var engine = copy.GetComponent<FxEngine>()!;

@@ -63,7 +63,9 @@ public sealed class ShotFxBehavior : TimedDisposeFxBehavior
     public float BurstSoundCooldown = 0.2f;
     [Names(Named.Sound)] public string OneShotSound = "";
 
-    /// <summary>The effect engine's number of the <see cref="FxParticleEffect"/> beside it; -1 where the object itself is the effect.</summary>
+    /// <summary>
+    /// The effect engine's number of the <see cref="FxParticleEffect"/> beside it; -1 where the object itself is the effect.
+    /// </summary>
     public int Fx => FxIds.Of(this);
 
     public void Play()
@@ -182,7 +184,8 @@ public sealed class ChargeFxBehaviour : FxBehavior
 
         public float CurrentValue { get; private set; }
 
-        public void Update(float newTarget, float seconds) => CurrentValue += (newTarget - CurrentValue) * Math.Clamp(seconds * _lerpSpeed, 0, 1);
+        public void Update(float newTarget, float seconds) =>
+            CurrentValue += (newTarget - CurrentValue) * Math.Clamp(seconds * _lerpSpeed, 0, 1);
 
         public void Reset() => CurrentValue = _initialValue;
     }

@@ -30,7 +30,8 @@ public sealed class FxView : IDisposable
     private int _creatureCount;
 
     public FxView(
-        FxEngine fxEngine, IFxProvider fxProvider, ITime time, ITharnWorld world, ITharnBodyView tharnBodyView, IFxSpawnPlaceCollection spawnPlaces, ITharnDb tharnDb)
+        FxEngine fxEngine, IFxProvider fxProvider, ITime time, ITharnWorld world, ITharnBodyView tharnBodyView,
+        IFxSpawnPlaceCollection spawnPlaces, ITharnDb tharnDb)
     {
         (_fxEngine, _world) = (fxEngine, world);
         _fxPool = new FxPool(time);
@@ -50,7 +51,9 @@ public sealed class FxView : IDisposable
         _factionsView = new FactionsFxView(spawnPlaces, _fxPool, fxProvider, tharnDb, fxEngine, time);
     }
 
-    /// <summary>Makes all that the creatures in the rule book may need, so that the fight has nothing to make. Again when more have come.</summary>
+    /// <summary>
+    /// Makes all that the creatures in the rule book may need, so that the fight has nothing to make. Again when more have come.
+    /// </summary>
     public void Prepare(GameState gameState)
     {
         if (_creatureCount == gameState.RuleBook.DropTeamMember.Count) return;

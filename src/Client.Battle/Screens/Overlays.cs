@@ -19,7 +19,8 @@ public enum TeamType
 /// <param name="AbilityDbId">What made the kill; negative for a weapon.</param>
 /// <param name="IsKilledByPlayer">False where no creature killed the victim.</param>
 public readonly record struct KillLogMessage(
-    string KillerName, string VictimName, TeamType KillerTeam, TeamType VictimTeam, int AbilityDbId, int KillerTharnDbId, bool IsKilledByPlayer);
+    string KillerName, string VictimName, TeamType KillerTeam, TeamType VictimTeam, int AbilityDbId, int KillerTharnDbId,
+    bool IsKilledByPlayer);
 
 /// <param name="TowerTag">The point's letter.</param>
 public readonly record struct CaptureLogMessage(string TowerTag, TeamType Team);

@@ -96,7 +96,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
             {
                 Camera = services.Camera, Visibility = _world.Visibility, Targets = _world.Targets, Physics = services.Physics,
                 Keyboard = services.Keyboard, Watch = shown => _world.UpdateView(shown, true), Hud = _hud, Tutorial = services.Tutorial,
-                Map = map, ChooseMinimap = settings.ChooseMinimap, Selection = new(services.Photos ?? new StoredPhotoMaker(services.TharnDb)),
+                Map = map, ChooseMinimap = settings.ChooseMinimap,
+                Selection = new(services.Photos ?? new StoredPhotoMaker(services.TharnDb)),
             },
             state, clientId);
         _tutorial = new BattleTutorialUpdater(new BattleTutorialServices
@@ -160,7 +161,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
         _tutorial.PostUpdate(model, firstBattle);
     }
 
-    public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) => _effects.Update(model, normalizedInterpolationTime);
+    public void UpdateEffects(GameStateModel model, float normalizedInterpolationTime) =>
+        _effects.Update(model, normalizedInterpolationTime);
 
     public void StartSelection()
     {
@@ -183,7 +185,8 @@ public sealed class BattleUpdaters : IBattleUpdaters
 
     public void EndDeath() => _services.Camera.StopSequence();
 
-    public void StartKillCam(GameStateModel model, uint killerId, bool isEliminated) => _overlays.KillCam.Init(model, killerId, isEliminated);
+    public void StartKillCam(GameStateModel model, uint killerId, bool isEliminated) =>
+        _overlays.KillCam.Init(model, killerId, isEliminated);
 
     public void PreUpdateKillCam(GameStateModel model) => _overlays.KillCam.PreUpdate(model);
 

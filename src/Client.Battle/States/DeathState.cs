@@ -36,7 +36,8 @@ public sealed class DeathState(BattleStateArgs args) : BaseBattleViewState(args)
     public int CalculateKillCamEndTick(GameState state, uint clientId)
     {
         var end = _allowChooseTharnTick + SingletonUtils.GetGamePlaySettings(state).TicksMaxKillCam;
-        if (SingletonUtils.GetMatchMode(state) != MatchMode.Elimination || state.WorldState.LifeSpawnDataList[clientId] is not { } lives) return end;
+        if (SingletonUtils.GetMatchMode(state) != MatchMode.Elimination || state.WorldState.LifeSpawnDataList[clientId] is not { } lives)
+            return end;
         var next = int.MaxValue;
         for (var index = 0; index < lives.Count; index++)
         {

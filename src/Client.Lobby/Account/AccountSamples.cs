@@ -11,7 +11,11 @@ public sealed class SettingsSample : ScreenSample
     public override void Show(SampleStage stage)
     {
         var window = stage.Open<ISettingsWindow>();
-        window.Initialize(new SettingsView { Language = "English", MusicVolume = 0.6f, SocialName = "Kestrel", HasLegalPages = true, HasConsentWindow = true, CcpaEnabled = false, TutorialIsEnabled = true });
+        window.Initialize(new SettingsView
+        {
+            Language = "English", MusicVolume = 0.6f, SocialName = "Kestrel", HasLegalPages = true,
+            HasConsentWindow = true, CcpaEnabled = false, TutorialIsEnabled = true
+        });
         window.SetSupportNotification(true);
     }
 }
@@ -22,5 +26,6 @@ public sealed class SelectProfileSample : ScreenSample
     public override bool IsOverLobby => true;
 
     public override void Show(SampleStage stage) =>
-        stage.Open<ISelectProfilePopup>().SetData(SamplePlayer.Create(stage.Game.Catalog, []).Raw, null, stage.Game.Catalog, "kestrel@example.org");
+        stage.Open<ISelectProfilePopup>()
+        .SetData(SamplePlayer.Create(stage.Game.Catalog, []).Raw, null, stage.Game.Catalog, "kestrel@example.org");
 }

@@ -80,7 +80,8 @@ public sealed class PlayerLevelUpAnimation : UiAnimation
         _bg.Alpha = 0.5f;
         _numberFade.Transform.LocalScale = Vector3.One;
         _number.Transform.LocalScale = _level.Transform.LocalScale = new Vector3(3);
-        _firstCircle.LocalScale = _thirdCircle.Transform.LocalScale = _glow.Transform.LocalScale = _marksContainer.LocalScale = Vector3.Zero;
+        _firstCircle.LocalScale =
+            _thirdCircle.Transform.LocalScale = _glow.Transform.LocalScale = _marksContainer.LocalScale = Vector3.Zero;
         _secondCircle.Transform.LocalScale = new Vector3(1.4f, 1.4f, 1);
         Restart(_tapLoopSequence).Wait(2.8f).Alpha(_tapToCloseText, 0.75f, 0.2f).Call(this, static self => self.AskToGoOn());
         Restart(_sequence)

@@ -14,7 +14,8 @@ public sealed class PlayerLevelsSample : ScreenSample
         new PlayerProfileSample().Show(stage);
         SampleBar.Show(stage, "profile.player.title");
         stage.Open<IPlayerProfileWindow>().SetRewardsByLevel(
-            Enumerable.Range(1, 30).ToDictionary(level => level, level => Make(level).Take(level % 4 == 0 ? 2 : 1).ToList()), 23, stage.Make<ICommonTooltipPopup>());
+            Enumerable.Range(1, 30).ToDictionary(level => level, level => Make(level).Take(level % 4 == 0 ? 2 : 1).ToList()), 23,
+            stage.Make<ICommonTooltipPopup>());
     }
 
     private static IEnumerable<BaseRewardContent> Make(int level) =>

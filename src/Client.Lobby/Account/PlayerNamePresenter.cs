@@ -16,7 +16,8 @@ public sealed class PlayerNamePresenter : Presenter
     private readonly IWindowView _spinner;
     private readonly IMetaData _meta;
 
-    public PlayerNamePresenter(PlayerProfileProperties profile, IWindowView renamePopup, IWindowView spinner, IWindowView hintPopup, IMetaData meta)
+    public PlayerNamePresenter(
+        PlayerProfileProperties profile, IWindowView renamePopup, IWindowView spinner, IWindowView hintPopup, IMetaData meta)
     {
         (_profile, _renamePopup, _hintPopup, _spinner, _meta) = (profile, renamePopup, hintPopup, spinner, meta);
         _rename = new RenamePopupProperties(renamePopup.ViewModel!);

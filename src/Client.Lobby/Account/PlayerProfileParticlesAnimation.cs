@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client.Lobby;
 
-/// <summary>Now and then a light runs along the bar of the player's level, as far and as bright as the bar is full, and sparks rise from it.</summary>
+/// <summary>
+/// Now and then a light runs along the bar of the player's level, as far and as bright as the bar is full, and sparks rise from it.
+/// </summary>
 public sealed class PlayerProfileParticlesAnimation : UiAnimation
 {
     private const int MostSparks = 16;
@@ -37,7 +39,8 @@ public sealed class PlayerProfileParticlesAnimation : UiAnimation
         _particle.MaxParticles = (int)(share * MostSparks);
         (_glare.Rect!.AnchoredPosition, _glare.Alpha) = (Vector2.Zero, 0);
         Restart(_sequence)
-            .X(_glare.Rect, share * _exp.Rect!.Width, FullWay * share).With.Alpha(_glare, share > 0.2f ? 0.45f * share : 0.2f, FullWay * share).Ease(Ease.Flash(2))
+            .X(_glare.Rect, share * _exp.Rect!.Width, FullWay * share).With
+            .Alpha(_glare, share > 0.2f ? 0.45f * share : 0.2f, FullWay * share).Ease(Ease.Flash(2))
             .Call(this, static self => self.Rest(5));
     }
 

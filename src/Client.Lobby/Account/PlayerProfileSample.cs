@@ -11,7 +11,8 @@ public sealed class PlayerProfileSample : ScreenSample
     {
         var view = stage.MakeView("playerprofile.prefab");
         var profile = new PlayerProfileProperties(view.ViewModel!);
-        (profile.Name.Value, profile.Level.Value, profile.Exp.Value, profile.LeagueName.Value) = ("Kestrel", 23, 0.64f, "league/hunter/name");
+        (profile.Name.Value, profile.Level.Value, profile.Exp.Value, profile.LeagueName.Value) = ("Kestrel", 23, 0.64f,
+            "league/hunter/name");
         int[] record = [8420, 312, 97, 12480, 388];
         profile.Stats.Fill(record.Length, (item, index) => new PlayerStatProperties(item).Value.Value = record[index]);
         string[] medals =

@@ -42,7 +42,8 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
 
     private void Bind(IMetaData metaData)
     {
-        var (profile, player, tharnDb) = (new PlayerProfileProperties(_profile.ViewModel!), metaData.LatestPlayerSnapshot!, ViewArgs.TharnDb!);
+        var (profile, player, tharnDb) = (new PlayerProfileProperties(_profile.ViewModel!), metaData.LatestPlayerSnapshot!,
+            ViewArgs.TharnDb!);
         _lifetime
             .Retain(new PlayerNamePresenter(profile, _renamePopup, _spinner, _hintPopup, metaData))
             .Retain(new PlayerExperiencePresenter(profile, player))
@@ -58,7 +59,8 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
     {
         var player = metaData.LatestPlayerSnapshot!;
         if (!player.Profile.Progression.TryGetValue(out var progress)) return;
-        var rewards = Enumerable.Range(1, progress.Progression.MaxLevel).ToDictionary(level => level, level => GetLevelReward(metaData, progress.Progression, level));
+        var rewards = Enumerable.Range(1, progress.Progression.MaxLevel)
+            .ToDictionary(level => level, level => GetLevelReward(metaData, progress.Progression, level));
         RewardsHelper.CollectRewardsOnPlayerLevelUp(metaData, player.Experiments, rewards, isRewardPopup: false);
         _levelRewards.SetRewardsByLevel(rewards, progress.CurrentLevel, Parts.Get<ICommonTooltipPopup>());
     }
@@ -68,5 +70,7 @@ public sealed class PlayerProfileViewState : BaseMetaViewState
         level == 1
             ? [.. metaData.Catalog.Raw.Currencies.Where(currency => currency.InitialAmount > 0)
                 .Select(currency => RewardParser.CreateCurrencyWithShardReward(metaData, currency.Currency, currency.InitialAmount))]
-            : progression.GetLevelEntry(level - 1).RewardContent.TryGetValue(out var content) ? RewardParser.ParseWellKnownLootBox(metaData, content) : [];
+            : progression.GetLevelEntry(level - 1).RewardContent.TryGetValue(out var content)
+                ? RewardParser.ParseWellKnownLootBox(metaData, content)
+                : [];
 }

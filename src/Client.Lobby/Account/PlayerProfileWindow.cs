@@ -16,8 +16,10 @@ public interface IPlayerProfileWindow : IExtendedWindow
 }
 
 /// <inheritdoc cref="IPlayerProfileWindow"/>
-public sealed class PlayerProfileWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
-    : BaseWindow<PlayerProfileWidget>(prefabsProvider, uiRootProvider, "playerprofilelevelrewards.prefab", false, uiPoolManager), IPlayerProfileWindow
+public sealed class PlayerProfileWindow(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+    : BaseWindow<PlayerProfileWidget>(prefabsProvider, uiRootProvider, "playerprofilelevelrewards.prefab", false, uiPoolManager),
+    IPlayerProfileWindow
 {
     private readonly List<RewardByLevelWidget> _levels = [];
 
@@ -27,14 +29,16 @@ public sealed class PlayerProfileWindow(IPrefabsProvider prefabsProvider, IUiRoo
         Clear();
         foreach (var (level, rewards) in rewardsByLevel)
         {
-            var (item, isPassed) = (UIPoolManager!.Get<RewardByLevelWidget>(UiPoolManager.LevelReward, Widget.RewardsContainer, true), level <= currentLevel);
+            var (item, isPassed) = (UIPoolManager!.Get<RewardByLevelWidget>(UiPoolManager.LevelReward, Widget.RewardsContainer, true),
+                level <= currentLevel);
             item.SetLevel(level, isPassed);
             item.Button.Does(() =>
             {
                 Widget.MessageWidget.SendVerySmallMessage(isPassed ? "tooltip.reward.acquired" : "tooltip.reward.lvlnotmet", level);
                 Select();
             });
-            item.Rewards.Show(UIPoolManager, tharnDb, [.. rewards.Order()], tooltipPopup, Widget.TooltipOrientationSettings, isPassed, Select);
+            item.Rewards.Show(
+                UIPoolManager, tharnDb, [.. rewards.Order()], tooltipPopup, Widget.TooltipOrientationSettings, isPassed, Select);
             _levels.Add(item);
 
             void Select() => Widget.Scroll.SelectSlot(item.RectTransform, false);

@@ -24,7 +24,8 @@ public sealed class PlayerLevelRewardsPresenter : Presenter
     public PlayerLevelRewardsPresenter(PlayerProfileProperties profile, TharnPlayerSnapshot player)
     {
         if (!player.Profile.Progression.TryGetValue(out var progress)) return;
-        profile.LevelRewards.Fill(progress.Progression.MaxLevel, static (item, index) => new LevelRewardProperties(item).Level.Value = index + 1);
+        profile.LevelRewards.Fill(progress.Progression.MaxLevel,
+            static (item, index) => new LevelRewardProperties(item).Level.Value = index + 1);
     }
 }
 

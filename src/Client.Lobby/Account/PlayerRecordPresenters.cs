@@ -17,7 +17,8 @@ public sealed class PlayerStatsPresenter : Presenter
             player.DropTeam.FindAllInstalledTharn().Sum(tharn => tharn.FullPower.FullPower),
             record.WinGamesCount, record.MvpCount, record.TopDamage, record.GetAchievements().Sum(medal => medal.Count),
         ];
-        profile.Stats.Fill(values.Length, (item, index) => Lifetime.Retain(new PlayerStatPresenter(new PlayerStatProperties(item), values[index])));
+        profile.Stats.Fill(values.Length,
+            (item, index) => Lifetime.Retain(new PlayerStatPresenter(new PlayerStatProperties(item), values[index])));
     }
 }
 
@@ -48,7 +49,8 @@ public sealed class PlayerMedalsPresenter : Presenter
     {
         AchievementDb.AchievementItem[] medals =
         [
-            db.BestInTeam, db.TopKillStreak, db.TopKills, db.TopDamage, db.TowerDestroyer, db.TopTowerDamage, db.TopAssists, db.TopTowerCapture,
+            db.BestInTeam, db.TopKillStreak, db.TopKills, db.TopDamage, db.TowerDestroyer, db.TopTowerDamage, db.TopAssists,
+            db.TopTowerCapture,
             db.TopDeaths, db.TopTokens,
         ];
         var counts = player.Profile.BattleStatistics.GetAchievements();

@@ -11,7 +11,8 @@ using Tharn.Meta;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="ISelectProfilePopup"/>
-public sealed class SelectProfilePopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+public sealed class SelectProfilePopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BaseWindow<SelectProfileWidget>(prefabsProvider, uiRootProvider, "selectprofile.prefab", true, uiPoolManager), ISelectProfilePopup
 {
     private readonly UIMessage _localProfile = new();
@@ -27,8 +28,10 @@ public sealed class SelectProfilePopup(IPrefabsProvider prefabsProvider, IUiRoot
     public void SetData(PlayerSnapshot? local, PlayerSnapshot? native, TharnCatalog catalog, string socialName)
     {
         Widget.SocialName.WriteTyped(socialName);
-        Widget.LocalProfile.Show(local is null ? null : new TharnPlayerSnapshot(local, PlayerDataVersion.Initial, catalog), UIPoolManager!, tharnDb);
-        Widget.NativeFactorProfile.Show(native is null ? null : new TharnPlayerSnapshot(native, PlayerDataVersion.Initial, catalog), UIPoolManager!, tharnDb);
+        Widget.LocalProfile.Show(
+            local is null ? null : new TharnPlayerSnapshot(local, PlayerDataVersion.Initial, catalog), UIPoolManager!, tharnDb);
+        Widget.NativeFactorProfile.Show(
+            native is null ? null : new TharnPlayerSnapshot(native, PlayerDataVersion.Initial, catalog), UIPoolManager!, tharnDb);
     }
 
     public override void Clear()

@@ -49,7 +49,8 @@ public sealed class BattleChestContentWidget : Component
         SceneObject.Active = true;
         (_currencyIcon.SceneObject.Active, _shardIcon.SceneObject.Active) = (!isShard, isShard);
         if (least == 0) _count.Localize("shards.upto", NumericFormatExtension.Format(most));
-        else if (least != most) _count.Localize("shards.dropamount", NumericFormatExtension.Format(least), NumericFormatExtension.Format(most));
+        else if (least != most)
+            _count.Localize("shards.dropamount", NumericFormatExtension.Format(least), NumericFormatExtension.Format(most));
         else _count.Localize("common.level.plain", NumericFormatExtension.Format(least));
     }
 }

@@ -7,13 +7,15 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IBattleChestPopup"/>
 public sealed class BattleChestPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BasePopup<BattleChestPopupWidget>(prefabsProvider, uiRootProvider, "battlechestpopup.prefab", true, null, "chestcard.prefab"), IBattleChestPopup
+    : BasePopup<BattleChestPopupWidget>(prefabsProvider, uiRootProvider, "battlechestpopup.prefab", true, null, "chestcard.prefab"),
+    IBattleChestPopup
 {
     private static readonly TimeSpan Soon = TimeSpan.FromHours(2);
 
     private ChestsCollectionView _chests = null!;
 
-    public void UpdateGiftState(BattleChestData battleChestData, IEnumerable<ChestViewData> chests, LeagueGroupId leagueGroup, bool showLegacyChests)
+    public void UpdateGiftState(
+        BattleChestData battleChestData, IEnumerable<ChestViewData> chests, LeagueGroupId leagueGroup, bool showLegacyChests)
     {
         var (data, isDone) = (battleChestData, battleChestData.CurrentBattles == battleChestData.MaxBattlesCount);
         _chests.SetData(chests, tharnDb.GetLeagueSettings(leagueGroup.Value), data.Step, data.BattlesToOpen, true, showLegacyChests);
@@ -25,7 +27,8 @@ public sealed class BattleChestPopup(IPrefabsProvider prefabsProvider, IUiRootPr
         else
         {
             Widget.Description.Localize(
-                showLegacyChests ? LocalizationKeys.BattleChestPopupDescription1 : LocalizationKeys.LeagueBattleVictoriesTillReward, data.BattlesToOpen);
+                showLegacyChests ? LocalizationKeys.BattleChestPopupDescription1 : LocalizationKeys.LeagueBattleVictoriesTillReward,
+                data.BattlesToOpen);
         }
 
         Widget.Premium.Active = data is { PremiumIsActive: true, PremiumKeysBonusEnabled: true };

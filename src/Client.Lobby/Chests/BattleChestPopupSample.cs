@@ -15,7 +15,8 @@ public sealed class BattleChestPopupSample : ScreenSample
         int[] finish = [.. chests.Select(chest => battles += chest.BattlesToOpen)];
         var data = new BattleChestData
         {
-            Step = step, FinishBattles = finish, CurrentBattles = finish[step - 1] - 2, BattlesToOpen = 2, PremiumIsActive = true, PremiumKeysBonusEnabled = true,
+            Step = step, FinishBattles = finish, CurrentBattles = finish[step - 1] - 2, BattlesToOpen = 2, PremiumIsActive = true,
+            PremiumKeysBonusEnabled = true,
         };
         popup.UpdateGiftState(data, chests.Select(chest => new ChestViewData(chest, catalog, true)), league, showLegacyChests: true);
         popup.SetTimer(BattleChestState.BattleProgress, new TimeSpan(14, 20, 0), data.CurrentBattles);

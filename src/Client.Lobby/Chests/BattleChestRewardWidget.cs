@@ -40,7 +40,8 @@ public sealed class BattleChestRewardWidget : Component
     public void SetChestView(int step, bool isPassed, bool isNext, int toOpen, bool onlyWins)
     {
         _look.ApplyStyle(isPassed ? 0 : isNext ? 1 : 2);
-        _name.Localize(onlyWins ? LocalizationKeys.LeagueVictoryChestTitle : LocalizationKeys.LeagueBattleChestTitle, SlotNumber.ToRoman(step));
+        _name.Localize(onlyWins ? LocalizationKeys.LeagueVictoryChestTitle : LocalizationKeys.LeagueBattleChestTitle,
+            SlotNumber.ToRoman(step));
         _condition.Localize(onlyWins ? LocalizationKeys.LeagueChestVictoryCount : LocalizationKeys.LeagueChestBattleCount, toOpen);
     }
 
@@ -59,7 +60,10 @@ public sealed class BattleChestRewardWidget : Component
             foreach (var currency in (Currency[])[TharnCurrency.Soft, TharnCurrency.Hard, TharnCurrency.GachaKey])
             {
                 if (content.Currency.TryGetValue(currency, out var range) && row < _contents.Length)
-                    _contents[row++].SetCurrency(currency, range, premium is not null && premium.Currency.TryGetValue(currency, out var more) ? more : default);
+                {
+                    _contents[row++].SetCurrency(
+                        currency, range, premium is not null && premium.Currency.TryGetValue(currency, out var more) ? more : default);
+                }
             }
 
             foreach (var (rarity, range) in content.Shards)

@@ -12,7 +12,8 @@ public sealed record LobbyEntrance(bool IsAfterMatch);
 /// Keeps the lobby's chest true and opens it. Until one waits to be opened, a press tells what battles bring.
 /// </summary>
 public sealed class BattleChestUpdater(
-    ILobbyWindow lobby, IBattleChestPopup popup, RewardPopupUpdater rewardPopup, PopupSequenceUpdater sequence, IVideoAdsProvider videoAds, ITharnDb tharnDb,
+    ILobbyWindow lobby, IBattleChestPopup popup, RewardPopupUpdater rewardPopup, PopupSequenceUpdater sequence, IVideoAdsProvider videoAds,
+    ITharnDb tharnDb,
     LobbyEntrance entrance) : LobbyUpdater
 {
     private static readonly TimeSpan PauseAfterReset = TimeSpan.FromSeconds(10);
@@ -43,7 +44,9 @@ public sealed class BattleChestUpdater(
         var (player, catalog) = (metaData.LatestPlayerSnapshot!, metaData.Catalog);
         _chest = player.BattleChest.IsDisabled ? null : player.BattleChest;
         if (_chest is null) return;
-        _state = _chest.ChestsCount > 0 ? BattleChestState.Available : _chest.IsFinished ? BattleChestState.Locked : BattleChestState.BattleProgress;
+        _state = _chest.ChestsCount > 0
+            ? BattleChestState.Available
+            : _chest.IsFinished ? BattleChestState.Locked : BattleChestState.BattleProgress;
         _premiumIsActive = player.Profile.Premium.IsActing(metaData.MetaServerTime);
         _data = BattleChestData.Create(tharnDb, catalog, player, _chest, entrance.IsAfterMatch, _premiumIsActive);
         var (group, countsAll) = (player.Profile.League.Group.Id, !catalog.BattleChest.Value.RegisterOnlyWins);
@@ -59,7 +62,8 @@ public sealed class BattleChestUpdater(
         var left = _chest.TimeTillReset(now);
         Button.SetTimer(_state, left);
         popup.SetTimer(_state, left, _data.CurrentBattles);
-        if (left == TimeSpan.Zero && (_chest.BattlesPlayed != 0 || _chest.Step != 1) && !_isResetting && now >= _nextReset) _ = Reset(metaData);
+        if (left == TimeSpan.Zero && (_chest.BattlesPlayed != 0 || _chest.Step != 1) && !_isResetting && now >= _nextReset)
+            _ = Reset(metaData);
         if (metaData.LatestPlayerSnapshot!.Profile.Premium.IsActing(now) != _premiumIsActive) TakePlayer(metaData);
     }
 
@@ -71,7 +75,8 @@ public sealed class BattleChestUpdater(
             var response = await metaData.CollectBattleGift();
             if (!response.IsSuccess) return;
             rewardPopup.ShowNewItems(
-                MetaResponseParser.Parse(metaData, response.Events, metaData.Catalog.PremiumConfig.BattleChestBonusEnabled, videoAds.IsAvailable),
+                MetaResponseParser.Parse(
+                    metaData, response.Events, metaData.Catalog.PremiumConfig.BattleChestBonusEnabled, videoAds.IsAvailable),
                 "chest.opened", "common.your.reward", disable3dViewOnClose: true);
         }
         finally

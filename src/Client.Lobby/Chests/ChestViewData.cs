@@ -14,7 +14,10 @@ public sealed class ChestViewData(BattleChestProgressionEntry entry, ITharnCatal
 
     /// <summary>What premium adds; null for nothing.</summary>
     public BattleChestContent? GetPremiumContent() =>
-        premiumIsActive && catalog.PremiumConfig.BattleChestBonusEnabled && entry.PremiumLootBoxId.TryGetValue(out var id) ? Read(id) : null;
+        premiumIsActive && catalog.PremiumConfig.BattleChestBonusEnabled && entry.PremiumLootBoxId.TryGetValue(out var id)
+            ? Read(id)
+            : null;
 
-    private BattleChestContent? Read(LootBoxId id) => BattleChestContent.CreateFrom(catalog, id) is { IsSuccess: true } content ? content.Value : null;
+    private BattleChestContent? Read(LootBoxId id) =>
+        BattleChestContent.CreateFrom(catalog, id) is { IsSuccess: true } content ? content.Value : null;
 }

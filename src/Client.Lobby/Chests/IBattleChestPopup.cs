@@ -8,7 +8,8 @@ public interface IBattleChestPopup : IExtendedWindow
 {
     UIMessage Close { get; }
 
-    void UpdateGiftState(BattleChestData battleChestData, IEnumerable<ChestViewData> chests, LeagueGroupId leagueGroup, bool showLegacyChests);
+    void UpdateGiftState(
+        BattleChestData battleChestData, IEnumerable<ChestViewData> chests, LeagueGroupId leagueGroup, bool showLegacyChests);
 
     /// <param name="remainingTimer">Until the row of chests begins anew.</param>
     void SetTimer(BattleChestState state, TimeSpan remainingTimer, int currentBattles);

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.Lobby;
 
-/// <summary>A question that is answered with one of a few cards. The chosen one steps forward, and the next question comes from the right.</summary>
+/// <summary>
+/// A question that is answered with one of a few cards. The chosen one steps forward, and the next question comes from the right.
+/// </summary>
 public sealed class FeedbackCardsSlideWidget : UiAnimation
 {
     private const float Way = 216;

@@ -4,7 +4,9 @@ using Session.Models;
 
 namespace Client.Lobby;
 
-/// <summary>A survey. Whatever was answered goes to the analytics, also when the player leaves in the middle; then he is asked first.</summary>
+/// <summary>
+/// A survey. Whatever was answered goes to the analytics, also when the player leaves in the middle; then he is asked first.
+/// </summary>
 public sealed class FeedbackViewState : BaseMetaViewState
 {
     private readonly IFeedbackWindow _feedbackWindow;
@@ -71,8 +73,10 @@ public sealed class FeedbackViewState : BaseMetaViewState
         {
             ViewArgs.AnalyticsService?.SendEvent("user_survey", new Dictionary<string, object>
             {
-                ["survey_id"] = $"survey_{answer.SurveyId}v1", ["survey_count"] = account.SurveyCount, ["source"] = "lobby", ["battle_count"] = account.MatchCount,
-                ["survey_complete"] = isComplete ? 1 : 0, ["question_number"] = answer.Number, ["question_text"] = answer.Question, ["question_answer"] = answer.Answer,
+                ["survey_id"] = $"survey_{answer.SurveyId}v1", ["survey_count"] = account.SurveyCount, ["source"] = "lobby",
+                ["battle_count"] = account.MatchCount,
+                ["survey_complete"] = isComplete ? 1 : 0, ["question_number"] = answer.Number, ["question_text"] = answer.Question,
+                ["question_answer"] = answer.Answer,
             });
         }
     }

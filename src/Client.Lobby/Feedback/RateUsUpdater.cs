@@ -59,7 +59,8 @@ public sealed class RateUsUpdater(IRateUsPopup popup, IPrefsDataProvider prefere
             // Whoever puts it off after his best match may be asked once more, after a good one.
             var wasMvp = data.Mvp == RateUsTriggerState.Activated;
             if (wasMvp) data.Mvp = RateUsTriggerState.Disable;
-            if (data.PlaceInTeam == RateUsTriggerState.Activated) data.PlaceInTeam = wasMvp ? RateUsTriggerState.Idle : RateUsTriggerState.Disable;
+            if (data.PlaceInTeam == RateUsTriggerState.Activated)
+                data.PlaceInTeam = wasMvp ? RateUsTriggerState.Idle : RateUsTriggerState.Disable;
             data.ActivationTime = DateTime.UtcNow + Rest;
         }
         else

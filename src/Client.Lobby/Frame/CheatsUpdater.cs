@@ -25,7 +25,8 @@ public sealed class CheatsUpdater : LobbyUpdater
     private (IAsyncResult<Texture> Photo, RawImage Image)? _photo;
 
     public CheatsUpdater(
-        ICheatWindow window, ITutorialModel? tutorialModel = null, IProfile3DView? stage = null, IPhotoMaker? photos = null, IPurchase? purchase = null,
+        ICheatWindow window, ITutorialModel? tutorialModel = null, IProfile3DView? stage = null, IPhotoMaker? photos = null,
+        IPurchase? purchase = null,
         IAnalyticsService? analytics = null)
     {
         (_window, _stage, _photos, _purchase, _analytics) = (window.Meta, stage, photos, purchase, analytics);
@@ -45,7 +46,8 @@ public sealed class CheatsUpdater : LobbyUpdater
         else if (_pendingRequest is null) Ask(model.MetaData!);
         if (_window.Show3dProfile.TryGet()) _stage?.ActivateView();
         if (_window.Hide3dProfile.TryGet()) _stage?.DisableView();
-        if (_window.Show3dProfileTharn.TryGet()) _stage?.ShowTharn(new TharnRenderData(1, 0, BarrelDbId: 2, AmmoDbId: 1, ScopeDbId: 0), TharnSize.M, false);
+        if (_window.Show3dProfileTharn.TryGet())
+            _stage?.ShowTharn(new TharnRenderData(1, 0, BarrelDbId: 2, AmmoDbId: 1, ScopeDbId: 0), TharnSize.M, false);
         if (_window.MakeTharnPhoto.TryGet(out var wanted) && _photos is not null)
         {
             var tharn = new TharnRenderData(wanted.TharnDbId, wanted.ArmorDbId, wanted.BarrelDbId, wanted.AmmoDbId, wanted.ScopeDbId);
@@ -110,7 +112,8 @@ public sealed class CheatsUpdater : LobbyUpdater
     private void TellPayment() => _analytics?.SendPaymentEvent(
         new Dictionary<string, object?>
         {
-            ["transactionId"] = "FAKE-FAKE", ["orderId"] = "huge.gold.package", ["psUserSpentCurrencyAmount"] = 99, ["psUserSpentCurrencyCode"] = "fake",
+            ["transactionId"] = "FAKE-FAKE", ["orderId"] = "huge.gold.package", ["psUserSpentCurrencyAmount"] = 99,
+            ["psUserSpentCurrencyCode"] = "fake",
             ["recipe"] = "{}",
         },
         new Dictionary<string, object?> { ["buys_count"] = 1 });

@@ -28,13 +28,16 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
     private bool _asksToDelete;
 
     public LobbySettingsUpdater(
-        IMetaUpBarWindow bar, ISettingsWindow window, ISignOutPopup signOutPopup, IResetTutorialPopup resetTutorialPopup, ICommonDialog dialog,
-        PopupSequenceUpdater sequence, BusySpinner spinner, INotifyHelper notify, IMetaData metaData, IViewStateSetter view, BaseViewStateArgs viewArgs,
+        IMetaUpBarWindow bar, ISettingsWindow window, ISignOutPopup signOutPopup, IResetTutorialPopup resetTutorialPopup,
+        ICommonDialog dialog,
+        PopupSequenceUpdater sequence, BusySpinner spinner, INotifyHelper notify, IMetaData metaData, IViewStateSetter view,
+        BaseViewStateArgs viewArgs,
         IAudioManager? audio = null, ITutorialModel? tutorial = null)
     {
         (_bar, _window, _signOutPopup, _resetTutorialPopup, _dialog) = (bar, window, signOutPopup, resetTutorialPopup, dialog);
         _notify = notify;
-        (_sequence, _view, _viewArgs, _tutorial, _device) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel(), (DeviceStartup?)viewArgs.FindService(typeof(DeviceStartup)));
+        (_sequence, _view, _viewArgs, _tutorial, _device) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel(),
+            (DeviceStartup?)viewArgs.FindService(typeof(DeviceStartup)));
         _settings = new SettingsUpdater(window, audio, _tutorial)
         {
             LanguageChanged = language => spinner.Run(async () =>
@@ -93,7 +96,8 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         if (_window.ShowTcfWindow.TryGet()) _device?.Consent.ShowPreferenceWindow("settings");
         if (!_window.Ccpa.TryGet() || _device?.Ostrel is not { } publisher) return;
         publisher.CcpaEnabled = !publisher.CcpaEnabled;
-        _viewArgs.AnalyticsService?.SendEvent("ccpa_preference", new Dictionary<string, object> { ["ccpa_enabling_changed"] = publisher.CcpaEnabled });
+        _viewArgs.AnalyticsService?.SendEvent("ccpa_preference",
+            new Dictionary<string, object> { ["ccpa_enabling_changed"] = publisher.CcpaEnabled });
     }
 
     private void DeleteAccount()
@@ -102,7 +106,8 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         {
             _asksToDelete = true;
             _dialog.SetData(
-                "settings.deleteme.confirm.header", "common.yes", "common.no", "settings.deleteme.confirm.text", PopupButtonColor.Blue, PopupButtonColor.Blue);
+                "settings.deleteme.confirm.header", "common.yes", "common.no", "settings.deleteme.confirm.text", PopupButtonColor.Blue,
+                PopupButtonColor.Blue);
             _dialog.Show();
         }
         else if (_asksToDelete && _dialog.Ok.TryGet())

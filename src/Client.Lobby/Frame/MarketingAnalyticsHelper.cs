@@ -19,7 +19,11 @@ public sealed class MarketingAnalyticsHelper(IAnalyticsService? analytics = null
         if (analytics is null || metaData.LatestPlayerSnapshot is not { } player || IsTooOld(metaData, player)) return;
         foreach (var milestone in player.Profile.MarketingAnalytics.DamageEvents)
         {
-            if (milestone.WasSent || player.Profile.BattleStatistics.TotalDamage < milestone.DamageValue || !_sent.Add(milestone.EventName)) continue;
+            if (milestone.WasSent || player.Profile.BattleStatistics.TotalDamage < milestone.DamageValue
+                || !_sent.Add(milestone.EventName))
+            {
+                continue;
+            }
             analytics.SendMarketingEvent(milestone.EventName);
             _ = metaData.SendMarketingAnalyticEvent(milestone.EventName);
         }

@@ -6,7 +6,8 @@ using Tharn.Meta;
 namespace Client.Lobby;
 
 /// <summary>Keeps the bar along the top true: who plays, what he owns, where he is.</summary>
-public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSetter view, BaseViewStateArgs viewArgs, PopupSequenceUpdater sequence)
+public sealed class UpBarUpdater(
+    IMetaUpBarWindow bar, Place place, IViewStateSetter view, BaseViewStateArgs viewArgs, PopupSequenceUpdater sequence)
     : LobbyUpdater
 {
     private bool IsLobby => place.NameKey.Length == 0;
@@ -38,8 +39,10 @@ public sealed class UpBarUpdater(IMetaUpBarWindow bar, Place place, IViewStateSe
     {
         var (profile, premium) = (metaData.LatestPlayerSnapshot!.Profile, metaData.Catalog.PremiumConfig);
         bar.SetPremiumData(
-            profile.Premium.IsActing(metaData.MetaServerTime), premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize, premium.PostcombatSoft);
-        if (profile.Progression.TryGetValue(out var level)) bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.CurrentLevel >= level.Progression.MaxLevel);
+            profile.Premium.IsActing(metaData.MetaServerTime), premium.BattleChestBonusEnabled, premium.GachaKeyBonusSize,
+            premium.PostcombatSoft);
+        if (profile.Progression.TryGetValue(out var level))
+            bar.SetPlayerInfo(profile.Name, true, level.CurrentLevel, level.CurrentLevel >= level.Progression.MaxLevel);
         // Also where the backend is out of reach already.
         Show(metaData);
     }

@@ -52,8 +52,10 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
         var super = gachaLine.StepsToNextSuperSpin;
         var data = new BlackMarketContainerViewData
         {
-            Kind = gachaLine.Kind.Value, KeysWallet = player.Wallet.GachaKey, KeysPrice = spin.Price.Amount, TotalSpinCount = gachaLine.TotalSpinsCount,
-            StepsLeftToSuperSpin = super.StepsLeft, StepsTotalToSuperSpin = super.StepsTotal, SpinId = spin.Id.ToString(), IsDisplaySuper = spin.DisplaySuper,
+            Kind = gachaLine.Kind.Value, KeysWallet = player.Wallet.GachaKey, KeysPrice = spin.Price.Amount,
+            TotalSpinCount = gachaLine.TotalSpinsCount,
+            StepsLeftToSuperSpin = super.StepsLeft, StepsTotalToSuperSpin = super.StepsTotal, SpinId = spin.Id.ToString(),
+            IsDisplaySuper = spin.DisplaySuper,
             Rewards = RewardParser.ParseGachaWellKnownLootBox(
                 metaData, [spin.Content.Resolve(player.Experiments.GetExperimentGroup(TharnExperiments.GachaLootboxId))]),
         };
@@ -63,7 +65,10 @@ public sealed record BlackMarketContainerViewData : IComparable<BlackMarketConta
         var isActive = isOpen && gachaLine.TotalSpinsCount < limit;
         return data with
         {
-            IsScheduled = true, IsActive = isActive, DbId = entry?.DbId.GetOrElse(0) ?? 0, ScheduleEntryMaxSpins = limit,
+            IsScheduled = true,
+            IsActive = isActive,
+            DbId = entry?.DbId.GetOrElse(0) ?? 0,
+            ScheduleEntryMaxSpins = limit,
             HasSpinLimit = entry is { MaxSpinsCount.IsExists: true },
             ScheduleEntryDateRange = isActive
                 ? entry!.DateRange

@@ -60,7 +60,8 @@ public sealed class BlackMarketContainerWidget : Component
 
     public BlackMarketContainerViewData Data { get; private set; } = null!;
 
-    public void SetViewData(BlackMarketContainerViewData data, GachaContainerSettings settings, ITharnDb tharnDb, IUiPoolManager poolManager)
+    public void SetViewData(
+        BlackMarketContainerViewData data, GachaContainerSettings settings, ITharnDb tharnDb, IUiPoolManager poolManager)
     {
         (Data, _isFree) = (data, false);
         _simpleChest.Sprite = settings.MainIcon;
@@ -68,7 +69,9 @@ public sealed class BlackMarketContainerWidget : Component
         _header.Localize(settings.ShortNameLocalizationKey);
         // The timer says it then.
         _subHeader.SceneObject.Active = data is not { IsScheduled: true, IsActive: true };
-        _subHeader.Localize(data.IsScheduled ? LocalizationKeys.GachaScheduledContainerSubheader : LocalizationKeys.GachaSimpleContainerSubheader);
+        _subHeader.Localize(data.IsScheduled
+            ? LocalizationKeys.GachaScheduledContainerSubheader
+            : LocalizationKeys.GachaSimpleContainerSubheader);
         if (data.IsActive) Price.ShowPrice(TharnCurrency.GachaKey, data.KeysPrice, data.HaveKeys);
         _affordableMarker.Active = data is { HaveKeys: true, IsActive: true };
         _superProgress.SetSuperProgress(data.IsDisplaySuper, data.StepsLeftToSuperSpin, data.StepsTotalToSuperSpin);

@@ -7,7 +7,9 @@ using Tharn.Meta;
 
 namespace Client.Lobby;
 
-/// <summary>The lobby's way to the black market: whether a container can be opened there, and the one that is sold for a short time.</summary>
+/// <summary>
+/// The lobby's way to the black market: whether a container can be opened there, and the one that is sold for a short time.
+/// </summary>
 public sealed class BlackMarketLobbyUpdater(
     ILobbyWindow lobbyWindow, IVideoAdsProvider videoAdsProvider, GachaDb gachaDb, PopupSequenceUpdater sequence, IViewStateSetter view,
     BaseViewStateArgs viewArgs) : LobbyUpdater

@@ -53,13 +53,16 @@ public sealed class BlackMarketViewState : BaseMetaViewState
     {
         var metaData = applicationModel.MetaData!;
         var now = metaData.MetaServerTime;
-        if (_gachaLines.Exists(line => line.IsScheduled && line.IsActuallyActiveNow(now.UtcDateTime) != line.IsActive)) RefreshData(metaData);
+        if (_gachaLines.Exists(line => line.IsScheduled && line.IsActuallyActiveNow(now.UtcDateTime) != line.IsActive))
+            RefreshData(metaData);
         if (ViewArgs.VideoAdsProvider.IsAvailable)
         {
-            foreach (var line in metaData.LatestPlayerSnapshot!.Gacha.Where(line => line.IsCanSpinViaVideoAd(now) && line.TimeToReset(now) <= TimeSpan.Zero))
+            foreach (var line in metaData.LatestPlayerSnapshot!.Gacha.Where(line =>
+                line.IsCanSpinViaVideoAd(now) && line.TimeToReset(now) <= TimeSpan.Zero))
             {
                 _blackMarketWindow.SetFreeContainer(line.Kind.Value);
-                if (_gachaKeyContainerUpdater.Kind == line.Kind.Value) _gachaKeyContainerUpdater.SetFreeContainer(line.Description.VideoAd.Placement);
+                if (_gachaKeyContainerUpdater.Kind == line.Kind.Value)
+                    _gachaKeyContainerUpdater.SetFreeContainer(line.Description.VideoAd.Placement);
             }
         }
 
@@ -67,7 +70,9 @@ public sealed class BlackMarketViewState : BaseMetaViewState
         if (_gachaKeyContainerPopup.IsShown) _gachaKeyContainerPopup.UpdateScheduledContainerTimer(now.UtcDateTime);
     }
 
-    /// <summary>Of the containers that are not sold now, only the next one is announced, and none while another one of that sort is sold.</summary>
+    /// <summary>
+    /// Of the containers that are not sold now, only the next one is announced, and none while another one of that sort is sold.
+    /// </summary>
     private void RefreshData(IMetaData metaData)
     {
         _gachaLines = [.. metaData.LatestPlayerSnapshot!.Gacha.Select(line => BlackMarketContainerViewData.Create(metaData, line)).Order()];
@@ -75,6 +80,7 @@ public sealed class BlackMarketViewState : BaseMetaViewState
             .Where(line => line.IsScheduled && line.ScheduleEntryDateRange?.Start > metaData.MetaServerTime.UtcDateTime)
             .MinBy(line => line.ScheduleEntryDateRange!.Value.Start);
         _blackMarketWindow.SetContainers(_gachaLines.Where(line => line.IsActive || line == next));
-        if (_gachaLines.Find(line => line.Kind == _gachaKeyContainerUpdater.Kind) is { } shown) _gachaKeyContainerUpdater.RefreshContainerData(shown);
+        if (_gachaLines.Find(line => line.Kind == _gachaKeyContainerUpdater.Kind) is { } shown)
+            _gachaKeyContainerUpdater.RefreshContainerData(shown);
     }
 }

@@ -29,7 +29,8 @@ public interface IBlackMarketWindow : IExtendedWindow
 /// <inheritdoc cref="IBlackMarketWindow"/>
 public sealed class BlackMarketWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, GachaDb gachaDb)
-    : BaseWindow<BlackMarketWidget>(prefabsProvider, uiRootProvider, "blackmarket.prefab", true, uiPoolManager, "shardscontainer.prefab"), IBlackMarketWindow
+    : BaseWindow<BlackMarketWidget>(prefabsProvider, uiRootProvider, "blackmarket.prefab", true, uiPoolManager, "shardscontainer.prefab"),
+    IBlackMarketWindow
 {
     private readonly ScriptableGachaDb _gachaDb = new(gachaDb);
     private CardList<BlackMarketContainerWidget> _containers = null!;

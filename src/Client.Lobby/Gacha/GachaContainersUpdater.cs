@@ -5,7 +5,8 @@ namespace Client.Lobby;
 
 /// <summary>Shows one container, opens it for keys or a video, and then what it held.</summary>
 public sealed class GachaContainersUpdater(
-    IGachaKeyContainerPopup popup, VideoRewardUpdater videos, BusySpinner spinner, ICommonTooltipPopup tooltipPopup, RewardPopupUpdater rewards,
+    IGachaKeyContainerPopup popup, VideoRewardUpdater videos, BusySpinner spinner, ICommonTooltipPopup tooltipPopup,
+    RewardPopupUpdater rewards,
     IMetaData metaData) : LobbyUpdater
 {
     private BlackMarketContainerViewData? _viewData;
@@ -45,7 +46,8 @@ public sealed class GachaContainersUpdater(
             });
         }
 
-        if (data.IsScheduled && !spinner.IsBusy && !popup.IsOpening && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime)) popup.Hide();
+        if (data.IsScheduled && !spinner.IsBusy && !popup.IsOpening && !data.IsActuallyActiveNow(metaData.MetaServerTime.UtcDateTime))
+            popup.Hide();
         return false;
     }
 

@@ -52,7 +52,8 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
         _home ??= (_box.LocalPosition, _box.LocalScale);
         var middle = _box.Parent!.InverseTransformPoint(_skip.Transform.Position) with { Z = 0 };
         Restart(_sequenceRewards).Alpha(_canvas, 0, 0.3f).With.Alpha(_words, 0, 0.2f)
-            .With.MoveLocal(_box, middle, 0.4f).Ease(EaseKind.InOutQuad).With.Scale(_box, _home.Value.Scale * 1.25f, 1.3f).Ease(EaseKind.InQuad)
+            .With.MoveLocal(_box, middle, 0.4f).Ease(EaseKind.InOutQuad).With.Scale(_box, _home.Value.Scale * 1.25f, 1.3f)
+            .Ease(EaseKind.InQuad)
             .With.Alpha(_light, 0.5f, 1.3f).Ease(EaseKind.InQuad)
             .At(0).ShakePosition(_rectChest, 1.5f, new Vector3(15), 90, 70, fades: false)
             .At(1.3f).Alpha(_canvasChest, 0, 0.15f).With.Alpha(_light, 0, 0.4f).At(Length).Call(Complete);
@@ -76,7 +77,8 @@ public sealed class GachaKeyContainerAnimation : UiAnimation
         _opened = null;
         if (_home is { } home) (_box.LocalPosition, _box.LocalScale, _home) = (home.Position, home.Scale, null);
         (_words.Alpha, _light.Alpha) = (1, 0);
-        (_canvasChest.Alpha, _canvas.Alpha, _canvas.Interactable, _skip.Active, _rectChest.AnchoredPosition) = (1, 1, true, false, _chestPos);
+        (_canvasChest.Alpha, _canvas.Alpha, _canvas.Interactable, _skip.Active, _rectChest.AnchoredPosition) = (1, 1, true, false,
+            _chestPos);
     }
 
     protected override void OnCreated() => _chestPos = _rectChest.AnchoredPosition;

@@ -49,7 +49,8 @@ public interface IGachaKeyContainerPopup : IExtendedWindow
 /// <inheritdoc cref="IGachaKeyContainerPopup"/>
 public sealed class GachaKeyContainerPopup(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, GachaDb gachaDb)
-    : BasePopup<GachaKeyContainerPopupWidget>(prefabsProvider, uiRootProvider, "gachakeycontainerpopup.prefab", true, uiPoolManager), IGachaKeyContainerPopup
+    : BasePopup<GachaKeyContainerPopupWidget>(prefabsProvider, uiRootProvider, "gachakeycontainerpopup.prefab", true, uiPoolManager),
+    IGachaKeyContainerPopup
 {
     private readonly ScriptableGachaDb _gachaDb = new(gachaDb);
     private RewardRow? _rewards;
@@ -95,7 +96,8 @@ public sealed class GachaKeyContainerPopup(
 
     public void SetFreeContainer() => Widget.FreeButton.SceneObject.Active = true;
 
-    public void OpenContainer(Action opened) => Widget.ContainerAnimation.OpenContainer([.. _rewards!.Cells.Select(cell => cell.Animation!)], opened);
+    public void OpenContainer(Action opened) =>
+        Widget.ContainerAnimation.OpenContainer([.. _rewards!.Cells.Select(cell => cell.Animation!)], opened);
 
     public void UpdateScheduledContainerTimer(DateTime metaTime)
     {

@@ -25,7 +25,8 @@ public interface IGachaKeysPopup : IExtendedWindow
 
 /// <inheritdoc cref="IGachaKeysPopup"/>
 public sealed class GachaKeysPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, StoreDb storeDb)
-    : BasePopup<GachaKeysPopupWidget>(prefabsProvider, uiRootProvider, "gachakeyspopup.prefab", true, null, "gachakeyproduct.prefab"), IGachaKeysPopup
+    : BasePopup<GachaKeysPopupWidget>(prefabsProvider, uiRootProvider, "gachakeyspopup.prefab", true, null, "gachakeyproduct.prefab"),
+    IGachaKeysPopup
 {
     private readonly ScriptableStoreDb _storeDb = new(storeDb);
     private CardList<GachaKeyProductWidget> _products = null!;
@@ -34,14 +35,16 @@ public sealed class GachaKeysPopup(IPrefabsProvider prefabsProvider, IUiRootProv
 
     public void InitializeProducts(IReadOnlyList<BankProductData> bankProductsData, int cheapestPrice) => _products.Show(
         bankProductsData.Where(product => _storeDb.GetBankGachaKeysSettings(product.DbId) is not null),
-        (card, product) => card.Initialize(product, _storeDb.GetBankGachaKeysSettings(product.DbId)!, cheapestPrice, () => Purchase.Set(product)));
+        (card, product) =>
+            card.Initialize(product, _storeDb.GetBankGachaKeysSettings(product.DbId)!, cheapestPrice, () => Purchase.Set(product)));
 
     public void SetKeysCurrency(int keys) => Widget.Keys.Show(TharnCurrency.GachaKey, keys);
 
     protected override void OnWidgetInstantiate()
     {
         Widget.CloseButton.Clicked.AddListener(Close.Set);
-        _products = new CardList<GachaKeyProductWidget>(GetResourceById("gachakeyproduct.prefab")!.GetComponent<GachaKeyProductWidget>()!, Widget.KeyProducts);
+        _products = new CardList<GachaKeyProductWidget>(GetResourceById("gachakeyproduct.prefab")!.GetComponent<GachaKeyProductWidget>()!,
+            Widget.KeyProducts);
     }
 }
 

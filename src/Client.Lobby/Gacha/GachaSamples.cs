@@ -19,7 +19,8 @@ public sealed class BlackMarketSample : ScreenSample
         [
             SampleContainer.Create(stage.Game) with
             {
-                Kind = "short", DbId = 1, IsScheduled = true, HasSpinLimit = true, ScheduleEntryMaxSpins = 3, TotalSpinCount = 1, KeysPrice = 5, IsDisplaySuper = true,
+                Kind = "short", DbId = 1, IsScheduled = true, HasSpinLimit = true, ScheduleEntryMaxSpins = 3, TotalSpinCount = 1,
+                KeysPrice = 5, IsDisplaySuper = true,
                 ScheduleEntryDateRange = new DateRange(DateTime.UtcNow, DateTime.UtcNow.AddHours(28)),
             },
             SampleContainer.Create(stage.Game),

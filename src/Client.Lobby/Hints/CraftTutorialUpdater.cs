@@ -4,7 +4,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <summary>
-/// Says whether hints can lead to something that can be made of shards. What the game has offered to make, and the player has made, comes first:
+/// Says whether hints can lead to something that can be made of shards. What the game has offered to make, and the player has made, comes
+/// first:
 /// he should find it and put it on.
 /// </summary>
 internal sealed class CraftTutorialUpdater(ITutorialModel tutorialModel)
@@ -13,9 +14,11 @@ internal sealed class CraftTutorialUpdater(ITutorialModel tutorialModel)
     {
         UpdateCraftTharnFlag(inventory);
         UpdateEquipment(
-            TutorialFlagType.CraftDetail, tutorialModel.TutorialPrefs?.AutoCraftedWeaponId, inventory, tharn => tharn.Equipment.WeaponDetailSlots);
+            TutorialFlagType.CraftDetail, tutorialModel.TutorialPrefs?.AutoCraftedWeaponId, inventory,
+            tharn => tharn.Equipment.WeaponDetailSlots);
         UpdateEquipment(
-            TutorialFlagType.CraftAbility, tutorialModel.TutorialPrefs?.AutoCraftedAbilityType, inventory, tharn => tharn.Equipment.AbilitySlots);
+            TutorialFlagType.CraftAbility, tutorialModel.TutorialPrefs?.AutoCraftedAbilityType, inventory,
+            tharn => tharn.Equipment.AbilitySlots);
     }
 
     /// <summary>To one that waits, or else to the strongest that can be made. Of equals the last counts.</summary>
@@ -36,7 +39,8 @@ internal sealed class CraftTutorialUpdater(ITutorialModel tutorialModel)
     }
 
     private void UpdateEquipment<T>(
-        TutorialFlagType type, string? craftedId, IPlayerInventoryViewModel inventory, Func<TharnViewModel, IEnumerable<ContentSlotViewModel<T>>> slots)
+        TutorialFlagType type, string? craftedId, IPlayerInventoryViewModel inventory,
+        Func<TharnViewModel, IEnumerable<ContentSlotViewModel<T>>> slots)
         where T : ContentViewModel
     {
         if (Find(type) is not { } flag) return;
@@ -50,7 +54,8 @@ internal sealed class CraftTutorialUpdater(ITutorialModel tutorialModel)
         flag.MetaSettings.IsAutoCrafted = crafted is not null;
     }
 
-    private TutorialFlag? Find(TutorialFlagType type) => tutorialModel.GetFlag(type) is { Result: TutorialFlagResult.None } flag ? flag : null;
+    private TutorialFlag? Find(TutorialFlagType type) =>
+        tutorialModel.GetFlag(type) is { Result: TutorialFlagResult.None } flag ? flag : null;
 
     private static string? Read(string? id) => string.IsNullOrEmpty(id) ? null : id;
 }

@@ -5,8 +5,9 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <summary>
-/// Leads a newcomer through his first days between battles: of all that he could do next, one thing at a time is pointed at. What is possible
-/// is asked anew whenever the player changes. Each place has its own updater, which shows the hint there and knows when it was followed.
+/// Leads a newcomer through his first days between battles: of all that he could do next, one thing at a time is pointed at. What is
+/// possible is asked anew whenever the player changes. Each place has its own updater, which shows the hint there and knows when it was
+/// followed.
 /// </summary>
 public class MetaTutorialUpdater(TutorialScreens screens) : LobbyUpdater
 {
@@ -103,7 +104,8 @@ public class MetaTutorialUpdater(TutorialScreens screens) : LobbyUpdater
         foreach (var type in types)
         {
             // A second press while the backend has not heard of the first is no second success.
-            if (TutorialModel.GetFlag(type) is { Result: TutorialFlagResult.None } flag) TutorialModel.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
+            if (TutorialModel.GetFlag(type) is { Result: TutorialFlagResult.None } flag)
+                TutorialModel.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
         }
     }
 

@@ -27,7 +27,8 @@ public sealed class LobbyTutorialUpdater(
     protected override void OnUpdate(IMetaData metaData)
     {
         base.OnUpdate(metaData);
-        if (!popupSequenceUpdater.IsProcessing && metaData.LatestPlayerSnapshot!.BattleChest.ChestsCount > 0 && lobbyWindow.BattleGiftWindow.CollectChest.TryGet()
+        if (!popupSequenceUpdater.IsProcessing && metaData.LatestPlayerSnapshot!.BattleChest.ChestsCount > 0
+            && lobbyWindow.BattleGiftWindow.CollectChest.TryGet()
             && TutorialRules.BattleChests.Select(TutorialModel.GetFlag).FirstOrDefault(flag => flag is not null) is { } chest)
         {
             Complete(chest.Settings.Type);
@@ -62,7 +63,8 @@ public sealed class BattlePassTutorialUpdater(TutorialScreens screens, IBattlePa
 }
 
 /// <summary>Hints in the black market. The pointer goes along into the container that the player looks at.</summary>
-public sealed class BlackMarketTutorialUpdater(TutorialScreens screens, IBlackMarketWindow blackMarketWindow, IGachaKeyContainerPopup gachaKeyContainerPopup)
+public sealed class BlackMarketTutorialUpdater(
+    TutorialScreens screens, IBlackMarketWindow blackMarketWindow, IGachaKeyContainerPopup gachaKeyContainerPopup)
     : MetaTutorialUpdater(screens)
 {
     protected override void ShowTutorial(TutorialFlag flag)
@@ -83,9 +85,14 @@ public sealed class BlackMarketTutorialUpdater(TutorialScreens screens, IBlackMa
         base.OnUpdate(metaData);
         if (TutorialModel.TutorialIsDisabled || CurrentFlag is not { } flag) return;
         if (gachaKeyContainerPopup.OpenContainerForPrice.TryGet() || gachaKeyContainerPopup.OpenContainerForAd.TryGet())
+        {
             Complete(TutorialFlagType.GachaCrateOpen);
-        else if (blackMarketWindow.BuyContainer.TryGet(out var kind) && flag.Settings.Type == TutorialFlagType.GachaCrateOpen && flag.MetaSettings.GachaKind == kind)
+        }
+        else if (blackMarketWindow.BuyContainer.TryGet(out var kind) && flag.Settings.Type == TutorialFlagType.GachaCrateOpen
+            && flag.MetaSettings.GachaKind == kind)
+        {
             gachaKeyContainerPopup.ShowTutorialFlag();
+        }
     }
 }
 

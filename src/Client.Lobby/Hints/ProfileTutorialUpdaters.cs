@@ -63,7 +63,8 @@ public sealed class TharnProfileTutorialUpdater(TutorialScreens screens, IProfil
         {
             case TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3:
                 var isHere = profileSubState.SelectedSlotId.Index == flag.MetaSettings.TharnSlotIndex;
-                if (isHere && (IsConfirmed(panel, ProfileAction.Buy) || Window.Buttons.ChooseInSlot.TryGet(out _))) Complete(flag.Settings.Type);
+                if (isHere && (IsConfirmed(panel, ProfileAction.Buy) || Window.Buttons.ChooseInSlot.TryGet(out _)))
+                    Complete(flag.Settings.Type);
                 break;
             case TutorialFlagType.TharnLevelUp when IsConfirmed(panel, ProfileAction.LevelUp):
                 Complete(TutorialFlagType.TharnLevelUp);
@@ -95,7 +96,8 @@ public sealed class AbilityProfileTutorialUpdater(
 }
 
 /// <summary>Hints on the parts of a creature's weapon. Whoever has put one on knows how armour goes, too.</summary>
-public sealed class WeaponProfileTutorialUpdater(TutorialScreens screens, IProfileWindow profileWindow) : ProfileTutorialUpdater(screens, profileWindow)
+public sealed class WeaponProfileTutorialUpdater(TutorialScreens screens, IProfileWindow profileWindow)
+    : ProfileTutorialUpdater(screens, profileWindow)
 {
     protected override void ShowTutorial(TutorialFlag flag)
     {
@@ -114,7 +116,8 @@ public sealed class WeaponProfileTutorialUpdater(TutorialScreens screens, IProfi
 }
 
 /// <summary>Hints on a creature's armour.</summary>
-public sealed class ArmorProfileTutorialUpdater(TutorialScreens screens, IProfileWindow profileWindow) : ProfileTutorialUpdater(screens, profileWindow)
+public sealed class ArmorProfileTutorialUpdater(TutorialScreens screens, IProfileWindow profileWindow)
+    : ProfileTutorialUpdater(screens, profileWindow)
 {
     protected override void ShowTutorial(TutorialFlag flag)
     {

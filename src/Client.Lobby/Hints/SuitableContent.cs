@@ -12,7 +12,8 @@ internal static class SuitableContent
         FindCheapest(store.Where(item => CanUnlock(item.Lock, slotId)));
 
     /// <summary>The cheapest that does not cost shards.</summary>
-    public static ContentId? GetSuitableContentInStoreForMoney(IEnumerable<ContentViewModel> store, SlotId slotId) => FindCheapest(store.Where(item =>
+    public static ContentId? GetSuitableContentInStoreForMoney(IEnumerable<ContentViewModel> store, SlotId slotId) =>
+        FindCheapest(store.Where(item =>
         CanUnlock(item.Lock, slotId) && item.Lock.UnlockPrice is { CurrencyType: CurrencyType.Soft or CurrencyType.Hard }));
 
     private static bool CanUnlock(LockInfo info, SlotId slotId) => info.UnlockPrice is { IsAffordable: true }
@@ -20,5 +21,6 @@ internal static class SuitableContent
             || (info.LockReason == LockReason.LockedBySlotNumber && info.RequiredSlotNumber == slotId.Number));
 
     /// <summary>The last of equals.</summary>
-    private static ContentId? FindCheapest(IEnumerable<ContentViewModel> items) => items.Reverse().MinBy(item => item.Lock.UnlockPrice!.Value.Price)?.Id;
+    private static ContentId? FindCheapest(IEnumerable<ContentViewModel> items) =>
+        items.Reverse().MinBy(item => item.Lock.UnlockPrice!.Value.Price)?.Id;
 }

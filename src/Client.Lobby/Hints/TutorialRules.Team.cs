@@ -14,7 +14,8 @@ internal sealed partial class TutorialRules
         if (team.FirstOrDefault(slot => slot.Id.Number == 3) is { } third)
         {
             Lead(TutorialFlagType.TharnPurchaseSlot3, third.State == SlotState.Empty ? [(third, FindTharn(third))] : []);
-            if (third.State == SlotState.Full && Find(TutorialFlagType.TharnPurchaseSlot3) is { } flag) Model.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
+            if (third.State == SlotState.Full && Find(TutorialFlagType.TharnPurchaseSlot3) is { } flag)
+                Model.SetFlagAsFinished(flag, TutorialFlagResult.Completed);
         }
 
         // The cheapest, and the last of equals.
@@ -22,7 +23,8 @@ internal sealed partial class TutorialRules
             TutorialFlagType.TharnLevelUp,
             team.Where(slot => slot.Content is { UpgradePrice.IsAffordable: true, UpgradeShardsPrice: null or { IsAffordable: true } })
                 .Reverse().OrderBy(slot => slot.Content!.UpgradePrice!.Value.Price).Select(slot => (slot, slot.ContentId)));
-        var forSale = team.FirstOrDefault(slot => slot is { State: SlotState.Locked, Lock: { LockReason: LockReason.LockedByPurchase, UnlockPrice: not null } });
+        var forSale = team.FirstOrDefault(slot =>
+            slot is { State: SlotState.Locked, Lock: { LockReason: LockReason.LockedByPurchase, UnlockPrice: not null } });
         Lead(TutorialFlagType.SlotPurchase, forSale is { Lock.UnlockPrice.IsAffordable: true } ? [(forSale, FindTharn(forSale))] : []);
         UpdateFactionInfoFlag(team);
     }
@@ -44,9 +46,11 @@ internal sealed partial class TutorialRules
     {
         Lead(TutorialFlagType.AbilityPurchase, EquipmentLead.FindAll(inventory, tharn => tharn.Equipment.AbilitySlots, (tharn, slot) =>
             FindEquipment(slot, tharn.DefaultAbilityDbId)).Reverse());
-        Lead(TutorialFlagType.WeaponDetailPurchase, EquipmentLead.FindAll(inventory, tharn => tharn.Equipment.WeaponDetailSlots, (_, slot) =>
+        Lead(TutorialFlagType.WeaponDetailPurchase,
+            EquipmentLead.FindAll(inventory, tharn => tharn.Equipment.WeaponDetailSlots, (_, slot) =>
             FindEquipment(slot, null)));
-        Lead(TutorialFlagType.ArmorDetailPurchase, EquipmentLead.FindAll(inventory, tharn => tharn.Equipment.ArmorDetailSlots, (tharn, slot) =>
+        Lead(TutorialFlagType.ArmorDetailPurchase,
+            EquipmentLead.FindAll(inventory, tharn => tharn.Equipment.ArmorDetailSlots, (tharn, slot) =>
             FindEquipment(slot, tharn.DefaultArmorDbId)));
     }
 

@@ -20,7 +20,8 @@ internal sealed partial class TutorialRules(TutorialScreens screens)
     /// <summary>A player learns of chests one after the other.</summary>
     public static IReadOnlyList<TutorialFlagType> BattleChests { get; } =
     [
-        TutorialFlagType.BattleChest, TutorialFlagType.BattleChest2, TutorialFlagType.BattleChest3, TutorialFlagType.BattleChest4, TutorialFlagType.BattleChest5,
+        TutorialFlagType.BattleChest, TutorialFlagType.BattleChest2, TutorialFlagType.BattleChest3, TutorialFlagType.BattleChest4,
+        TutorialFlagType.BattleChest5,
     ];
 
     private ITutorialModel Model => screens.Model;
@@ -66,7 +67,8 @@ internal sealed partial class TutorialRules(TutorialScreens screens)
     {
         var groups = player.Quests.QuestGroups;
         SetQuest(TutorialFlagType.TutorQuest, groups.FirstOrDefault(group => group.Id.Value == TutorialQuestGroupId));
-        SetQuest(TutorialFlagType.SeasonQuest, metaData.BattlePassIsActive ? groups.FirstOrDefault(group => group.IsBattlepassGroup) : null);
+        SetQuest(TutorialFlagType.SeasonQuest,
+            metaData.BattlePassIsActive ? groups.FirstOrDefault(group => group.IsBattlepassGroup) : null);
         var pass = player.BattlepassManager.Battlepass.TryGetValue(out var own) ? own : null;
         Set(TutorialFlagType.SeasonReward, pass is not null && pass.HasUncollectedRewards(BattlepassLineKind.Regular));
         Set(TutorialFlagType.PremiumSeasonReward, pass is { Purchased: true } && pass.HasUncollectedRewards(BattlepassLineKind.Premium));

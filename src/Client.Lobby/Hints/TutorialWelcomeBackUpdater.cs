@@ -43,7 +43,8 @@ public sealed class TutorialWelcomeBackSequenceElement(TutorialWelcomeBackUpdate
 
     public bool TryShow(IApplicationModel applicationModel)
     {
-        if (_wasShown || applicationModel.MetaData!.LatestPlayerSnapshot!.Tutorial is not { RetryNotificationEnabled: true } tutorial) return false;
+        if (_wasShown || applicationModel.MetaData!.LatestPlayerSnapshot!.Tutorial is not { RetryNotificationEnabled: true } tutorial)
+            return false;
         tutorialWelcomeBackUpdater.Show(tutorial.DaysSinceLastLogin);
         return _wasShown = true;
     }

@@ -5,7 +5,8 @@ namespace Client.Lobby;
 
 /// <summary>The lobby's ways into the store, and the marks that say what waits there.</summary>
 public sealed class LobbyStoreUpdater(
-    ILobbyWindow lobbyWindow, StoreUpdater store, OffersUpdater offersUpdater, Offerings offers, PopupSequenceUpdater sequence) : LobbyUpdater
+    ILobbyWindow lobbyWindow, StoreUpdater store, OffersUpdater offersUpdater, Offerings offers, PopupSequenceUpdater sequence)
+    : LobbyUpdater
 {
     private const double HasNewOffersUpdatePeriod = 1;
 
@@ -37,6 +38,7 @@ public sealed class LobbyStoreUpdater(
     private void Update(IEnumerable<OfferData> shown, DateTimeOffset now, Action<bool, bool, int, int> update)
     {
         var all = shown.ToList();
-        update(all.Count > 0, all.Exists(offersUpdater.IsNew), all.Count, all.Count == 0 ? 0 : (int)Math.Ceiling((all.Min(offer => offer.EndsAt) - now).TotalSeconds));
+        update(all.Count > 0, all.Exists(offersUpdater.IsNew), all.Count,
+            all.Count == 0 ? 0 : (int)Math.Ceiling((all.Min(offer => offer.EndsAt) - now).TotalSeconds));
     }
 }

@@ -35,7 +35,9 @@ public sealed class LobbyViewState : BaseMetaViewState, IRewardShowHandler
     public LobbyViewState(BaseViewStateArgs viewArgs, int? withSlotFadeIn, bool withCameraMove) : base(viewArgs, true, false)
     {
         (_withSlotFadeIn, _withCameraMove) = (withSlotFadeIn, withCameraMove);
-        _autoMMTimeToBattle = viewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true } ? Now + AutoMMDelayToBattle : double.PositiveInfinity;
+        _autoMMTimeToBattle = viewArgs.PrefsDataProvider is { CommonData.DebugData.AutoMM: true }
+            ? Now + AutoMMDelayToBattle
+            : double.PositiveInfinity;
         _lobbyWindow = Parts.Add(viewArgs.WindowsStack.RegisterWindowForUsage<ILobbyWindow>());
         _quitPopup = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();
         Parts.Add(new LobbyEntrance(IsAfterMatch: withCameraMove && withSlotFadeIn is null));

@@ -11,7 +11,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="ILobbyWindow"/>
 public sealed class LobbyWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, BattlePassDb battlePassDb,
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb,
+    BattlePassDb battlePassDb,
     ITharnProfileNotifications? notifications = null)
     // The creature room's screen is read with this one, so that the room opens at once.
     : BaseWindow<LobbyWidget>(prefabsProvider, uiRootProvider, "lobby.prefab", true, uiPoolManager, ProfileWindow.Template), ILobbyWindow
@@ -29,7 +30,9 @@ public sealed class LobbyWindow(
     private readonly UIMessage _battlePass = new();
     private readonly HashSet<TutorialFlagWidget> _openedTutorialFlags = [];
 
-    /// <summary>The buttons that want to be pressed, by the words above them. While a hint leads the player elsewhere they keep silent.</summary>
+    /// <summary>
+    /// The buttons that want to be pressed, by the words above them. While a hint leads the player elsewhere they keep silent.
+    /// </summary>
     private readonly Dictionary<SceneObject, bool> _calls = [];
 
     public ITeamSlotsView Slots { get; private set; } = null!;
@@ -190,7 +193,8 @@ public sealed class LobbyWindow(
         Widget.Dna.Clicked.AddListener(_dna.Set);
         BattleGiftWindow = new BattleChestWindow(Widget.BattleGiftWidget);
         Slots = new ProfileSlotsView(Widget.SlotsWidget, new InventorySlotPanel(
-            new ProfileCells(UIPoolManager!, tharnDb), tharnDb, notifications ?? new EmptyTharnProfileNotifications(), Widget.MessageWidget));
+            new ProfileCells(UIPoolManager!, tharnDb), tharnDb, notifications ?? new EmptyTharnProfileNotifications(),
+            Widget.MessageWidget));
         Banners = new LobbyBannersView(Widget.LobbyBannersWidget);
         LoadAhead(ProfileWindow.Template);
     }
@@ -202,10 +206,12 @@ public sealed class LobbyWindow(
     }
 
     /// <summary>The market and the quests are neighbours, and rewards go first.</summary>
-    private bool IsWanted(SceneObject words) => _calls[words] && (words != Widget.DnaTooltip || !_calls.GetValueOrDefault(Widget.QuestsTooltip));
+    private bool IsWanted(SceneObject words) =>
+        _calls[words] && (words != Widget.DnaTooltip || !_calls.GetValueOrDefault(Widget.QuestsTooltip));
 
     /// <summary>The words that say what the hint would.</summary>
-    private SceneObject? FindCall(TutorialFlagType type) => type is TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest ? Widget.QuestsTooltip : null;
+    private SceneObject? FindCall(TutorialFlagType type) =>
+        type is TutorialFlagType.TutorQuest or TutorialFlagType.SeasonQuest ? Widget.QuestsTooltip : null;
 
     private string NameSeason(int dbId, int number) =>
         battlePassDb.TryGetSeasonNameOrElse(dbId, number.ToString(System.Globalization.CultureInfo.InvariantCulture));
@@ -213,7 +219,8 @@ public sealed class LobbyWindow(
     private TutorialFlagWidget? FindPointer(TutorialFlagType type, bool isNewcomer) => type switch
     {
         TutorialFlagType.ToBattle when isNewcomer => Widget.FirstBattleTutorialFlag,
-        TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 => Widget.PlayTutorialFlag,
+        TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4 =>
+            Widget.PlayTutorialFlag,
         TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3 or TutorialFlagType.BattleChest4
             or TutorialFlagType.BattleChest5 => Widget.BattleChestTutorialFlag,
         TutorialFlagType.DailyGift => Widget.DailyGiftTutorialFlag,

@@ -50,7 +50,8 @@ public sealed class LobbyWindowSample : ScreenSample
         var season = game.Catalog.BattlepassConfig.Seasons[0];
         var player = SamplePlayer.Create(game.Catalog, new()
         {
-            ["battlepass/season_id"] = season.Id.Value, ["battlepass/level"] = 2, ["battlepass/points"] = season.Levels.Take(2).Sum(static level => level.Points) + 70,
+            ["battlepass/season_id"] = season.Id.Value, ["battlepass/level"] = 2,
+            ["battlepass/points"] = season.Levels.Take(2).Sum(static level => level.Points) + 70,
         });
         lobby.SetBattlePassButton(player.BattlepassManager.Battlepass.GetOrElse(null), null, season.StartAt, true, true);
     }

@@ -24,7 +24,9 @@ public sealed class CompensationLink(Func<IMetaData> findMetaData) : ICompensati
     public string GetCompensationLink() => CompensationUtils.GetCompensationLink(findMetaData());
 }
 
-/// <summary>Tells players what they got for equipment that a change of the game took away. The signs in it are those of the inbox's list.</summary>
+/// <summary>
+/// Tells players what they got for equipment that a change of the game took away. The signs in it are those of the inbox's list.
+/// </summary>
 public static class CompensationUtils
 {
     private const string ForThis = " <sprite=8> ";
@@ -32,11 +34,12 @@ public static class CompensationUtils
     private const string Heading = "<alpha=#e6>", Faded = "<alpha=#8c>";
 
     public static ShortNewsData GetCompensationNewsData(IMetaData metaData) => new(
-        null, "compensation", LocalizationWrapper.Localize("factionsnews.inbox.header"), LocalizationWrapper.Localize("factionsnews.inbox.subheader"),
+        null, "compensation", LocalizationWrapper.Localize("factionsnews.inbox.header"),
+        LocalizationWrapper.Localize("factionsnews.inbox.subheader"),
         GetCompensationLink(metaData), LocalizationWrapper.Localize("factionsnews.inbox.text"));
 
     /// <summary>Empty where the catalog names none.</summary>
-    public static string GetCompensationLink(IMetaData metaData) => 
+    public static string GetCompensationLink(IMetaData metaData) =>
         metaData.Catalog.Raw.Settings.GetStringOptional("news016_migrationlink").GetOrElse("")!;
 
     /// <param name="metaData">Knows the creatures and their shards.</param>
@@ -59,7 +62,8 @@ public static class CompensationUtils
     private sealed class Writer(IMetaData metaData, ITharnDb tharnDb)
     {
         private readonly StringBuilder _text = new();
-        private readonly ILookup<int, TharnSize> _sizes = metaData.Catalog.Tharns.ToLookup(tharn => tharn.TharnDbId, tharn => tharn.InitialBalance.Size);
+        private readonly ILookup<int, TharnSize> _sizes = metaData.Catalog.Tharns.ToLookup(tharn => tharn.TharnDbId,
+            tharn => tharn.InitialBalance.Size);
 
         public string Write(RediriCompensationReport report)
         {
@@ -90,12 +94,15 @@ public static class CompensationUtils
 
         /// <summary>Small creatures first.</summary>
         private void WriteThings(
-            Dictionary<int, List<RediriCompensationReport.ThingCompensation>> things, Func<RediriCompensationReport.ThingCompensation, string> describe)
+            Dictionary<int, List<RediriCompensationReport.ThingCompensation>> things,
+            Func<RediriCompensationReport.ThingCompensation, string> describe)
         {
             foreach (var (tharnDbId, lost) in things.OrderBy(pair => _sizes[pair.Key].FirstOrDefault()).ThenBy(pair => pair.Key))
             {
-                _text.Append('\n').Append(Heading).Append(LocalizationWrapper.Localize(tharnDb.GetUi(tharnDbId)?.DisplayName)).Append(Faded);
-                foreach (var thing in lost) _text.Append('\n').Append(describe(thing)).Append(ForThis).Append(Describe(thing.Currency, thing.Amount));
+                _text.Append('\n').Append(Heading).Append(LocalizationWrapper.Localize(tharnDb.GetUi(tharnDbId)?.DisplayName))
+                    .Append(Faded);
+                foreach (var thing in lost)
+                    _text.Append('\n').Append(describe(thing)).Append(ForThis).Append(Describe(thing.Currency, thing.Amount));
             }
         }
 
@@ -105,7 +112,8 @@ public static class CompensationUtils
             foreach (var gem in gems.OrderBy(gem => gem.Kind).ThenBy(gem => gem.Size))
             {
                 _text.Append('\n')
-                    .Append(LocalizationWrapper.Localize(gem.Kind == PerkGemKind.Red ? "gem.red" : "gem.green", new SlotNumber(gem.Size).Name))
+                    .Append(LocalizationWrapper.Localize(gem.Kind == PerkGemKind.Red ? "gem.red" : "gem.green",
+                        new SlotNumber(gem.Size).Name))
                     .Append(Count).Append(LocalizationWrapper.Localize("shards.count", gem.Count))
                     .Append(ForThis).Append(Describe(gem.Currency, gem.Amount));
             }
@@ -114,7 +122,8 @@ public static class CompensationUtils
         }
 
         /// <summary>What has left the game may have left its databases, too.</summary>
-        private static string Name(string? key) => LocalizationWrapper.Localize(string.IsNullOrEmpty(key) ? "factionsnews.compensation.gone" : key);
+        private static string Name(string? key) =>
+            LocalizationWrapper.Localize(string.IsNullOrEmpty(key) ? "factionsnews.compensation.gone" : key);
 
         /// <summary>Empty for a currency that the game does not know.</summary>
         private string Describe(string currencyName, int amount)

@@ -28,7 +28,8 @@ public sealed class InboxAnimation : UiAnimation
     [Authored]
     private CanvasGroup _canvasGroupMainWindow = null!;
 
-    protected override void OnCreated() => (_lettersPos, _mainWindowPos) = (_rectLetters.AnchoredPosition, _rectMainWindow.AnchoredPosition);
+    protected override void OnCreated() =>
+        (_lettersPos, _mainWindowPos) = (_rectLetters.AnchoredPosition, _rectMainWindow.AnchoredPosition);
 
     protected override void OnEnabled()
     {
@@ -36,7 +37,8 @@ public sealed class InboxAnimation : UiAnimation
         (_canvasGroupLetters.Alpha, _canvasGroupMainWindow.Alpha) = (0, 0);
         SetInteractable(false);
         Restart(_sequence).Unscaled()
-            .Position(_rectLetters, _lettersPos, Time).Ease(EaseKind.OutQuad).With.Position(_rectMainWindow, _mainWindowPos, Time).Ease(EaseKind.OutQuad)
+            .Position(_rectLetters, _lettersPos, Time).Ease(EaseKind.OutQuad).With.Position(_rectMainWindow, _mainWindowPos, Time)
+            .Ease(EaseKind.OutQuad)
             .With.Alpha(_canvasGroupLetters, 1, Time).With.Alpha(_canvasGroupMainWindow, 1, Time)
             .Call(this, static inbox => inbox.SetInteractable(true));
     }

@@ -8,11 +8,13 @@ namespace Client.Lobby;
 /// <summary>News as the backend sends them.</summary>
 internal static class SampleNews
 {
-    public static readonly NewsData Hailcaller = Make("hailcaller", "The Hailcaller is here", "A flyer with an eye for distance", "hailcaller");
+    public static readonly NewsData Hailcaller = Make(
+        "hailcaller", "The Hailcaller is here", "A flyer with an eye for distance", "hailcaller");
 
     public static readonly NewsData Season = Make("season", "A season of storms", "3 days ago", "");
 
-    private static NewsData Make(string id, string title, string subTitle, string dbId) => new(new NewsItem(new NewsItemId(id), new ReadonlyBundle(
+    private static NewsData Make(string id, string title, string subTitle, string dbId) =>
+        new(new NewsItem(new NewsItemId(id), new ReadonlyBundle(
         new Dictionary<BundlePath, BundleValue>
         {
             ["title"] = title, ["subtitle"] = subTitle, ["dbid"] = dbId, ["link"] = "https://example.org/",
@@ -34,7 +36,8 @@ public class InboxSample : ScreenSample
 
     protected virtual void Show(IInboxWindow inbox) => inbox.Show(
         "48201337", [SampleNews.Hailcaller, SampleNews.Season],
-        new ShortNewsData(null, "compensation", "Some items have changed", "What you got for them", "", "Here is what replaces your old equipment."), Report);
+        new ShortNewsData(null, "compensation", "Some items have changed", "What you got for them", "",
+            "Here is what replaces your old equipment."), Report);
 }
 
 /// <summary>What the player got for those things.</summary>

@@ -9,7 +9,8 @@ namespace Client.Lobby;
 
 /// <summary>Opens the inbox from the bar along the top, and does what its entries ask for.</summary>
 public sealed class InboxUpdater(
-    IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, INotifyHelper notify, ITharnDb tharnDb, PopupSequenceUpdater sequence, IViewStateSetter view, BaseViewStateArgs viewArgs,
+    IMetaUpBarWindow bar, IInboxWindow inbox, NewsShelf news, INotifyHelper notify, ITharnDb tharnDb, PopupSequenceUpdater sequence,
+    IViewStateSetter view, BaseViewStateArgs viewArgs,
     ITutorialModel? tutorial = null) : LobbyUpdater
 {
     /// <summary>The game's pages, by the settings of the catalog that name them.</summary>
@@ -71,5 +72,6 @@ public sealed class InboxUpdater(
         bar.SetInboxNotify(false);
     }
 
-    private static string FindAddress(IMetaData metaData, string setting) => metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
+    private static string FindAddress(IMetaData metaData, string setting) =>
+        metaData.Catalog.Raw.Settings.GetStringOptional(setting).GetOrElse("")!;
 }

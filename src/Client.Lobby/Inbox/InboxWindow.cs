@@ -90,7 +90,8 @@ public sealed class InboxWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         Widget.TutorOn.Clicked.AddListener(Tutorial.Set);
         foreach (var (page, button) in ((UIMessage, Button)[])
             [
-                (Facebook, Widget.Facebook), (Youtube, Widget.Youtube), (Twitter, Widget.Twitter), (Reddit, Widget.Reddit), (Discord, Widget.Discord),
+                (Facebook, Widget.Facebook), (Youtube, Widget.Youtube), (Twitter, Widget.Twitter), (Reddit, Widget.Reddit),
+                (Discord, Widget.Discord),
             ])
         {
             button.Clicked.AddListener(page.Set);

@@ -4,7 +4,9 @@ using Tharn.Content;
 
 namespace Client.Lobby;
 
-/// <summary>The pictures and buttons that a news item brings with it. They come when they are loaded, unless the next item is shown by then.</summary>
+/// <summary>
+/// The pictures and buttons that a news item brings with it. They come when they are loaded, unless the next item is shown by then.
+/// </summary>
 public sealed class NewsParts(IPrefabsProvider prefabsProvider, SceneObject screen)
 {
     private readonly List<SceneObject> _parts = [];

@@ -21,20 +21,24 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
         {
             if (_received == metaData.News) return field;
             _received = metaData.News;
-            return field = [.. _received.Where(item => !item.Attributes.IsEmpty).Select(item => new NewsData(item)).OrderBy(news => news.Priority)];
+            return field = [.. _received.Where(item => !item.Attributes.IsEmpty).Select(item => new NewsData(item))
+                .OrderBy(news => news.Priority)];
         }
     } = [];
 
     /// <summary>What the inbox lists.</summary>
-    public IReadOnlyList<NewsData> GetAllActiveNews() => [.. News.Where(news => news.InboxTab && IsEnabled(news)).OrderBy(news => news.UiOrder)];
+    public IReadOnlyList<NewsData> GetAllActiveNews() =>
+        [.. News.Where(news => news.InboxTab && IsEnabled(news)).OrderBy(news => news.UiOrder)];
 
     /// <summary>What pops up next; null for nothing. Tell <see cref="MarkAsShown"/> when it has.</summary>
     public NewsData? GetFirstEnableNews() => News.FirstOrDefault(news => IsEnabled(news) && IsDue(news));
 
-    public void MarkAsShown(NewsData news) => preferences.AccountData?.NewsData.SaveNewsData(news.Id, metaData.MetaServerTime, showed: true);
+    public void MarkAsShown(NewsData news) =>
+        preferences.AccountData?.NewsData.SaveNewsData(news.Id, metaData.MetaServerTime, showed: true);
 
     /// <summary>The inbox has entries that the player has not opened it for yet.</summary>
-    public bool HasUnread => preferences.AccountData is { NewsData: var seen } && GetAllActiveNews().Any(news => !seen.ContainsNewsData(ReadMark + news.Id));
+    public bool HasUnread =>
+        preferences.AccountData is { NewsData: var seen } && GetAllActiveNews().Any(news => !seen.ContainsNewsData(ReadMark + news.Id));
 
     public void MarkAllAsRead()
     {
@@ -61,7 +65,8 @@ public sealed class NewsShelf(IMetaData metaData, IPrefsDataProvider preferences
     private bool IsEnabled(NewsData news) => news.IsEnabled
         && news.StartTime <= metaData.MetaServerTime && metaData.MetaServerTime <= news.FinishTime
         && metaData.GamesCount >= news.BattlesMin
-        && (metaData.LatestPlayerSnapshot?.Profile.Progression.Map(progression => progression.ActualLevel).GetOrElse(0) ?? 0) >= news.PlayerLevelMin
+        && (metaData.LatestPlayerSnapshot?.Profile.Progression.Map(progression => progression.ActualLevel).GetOrElse(0)
+            ?? 0) >= news.PlayerLevelMin
         && IsRecentEnough(Device.Version, news.RequiredAppVersion);
 
     private bool IsDue(NewsData news)

@@ -9,7 +9,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="ILeagueChangePopup"/>
 public sealed class LeagueChangePopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, ITharnDb tharnDb)
-    : BasePopup<LeagueChangePopupWidget>(prefabsProvider, uiRootProvider, "leaguepromotionpopup.prefab", true, null, "chestcard.prefab"), ILeagueChangePopup
+    : BasePopup<LeagueChangePopupWidget>(prefabsProvider, uiRootProvider, "leaguepromotionpopup.prefab", true, null, "chestcard.prefab"),
+    ILeagueChangePopup
 {
     private ChestsCollectionView _chests = null!;
 

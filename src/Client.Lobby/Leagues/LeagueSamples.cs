@@ -12,7 +12,8 @@ public sealed class LeaguesSample : ScreenSample
         var (leagues, catalog) = (stage.Game.Catalog.Leagues, stage.Game.Catalog);
         var current = leagues.Groups.Groups.ElementAt(3);
         stage.Open<ILeaguesWindow>().SetData(
-            leagues.Groups.Groups, current, current, LeagueChests.Of(catalog, current.Id, premiumIsActive: true), leagues.MaxRating.Value, 2482);
+            leagues.Groups.Groups, current, current, LeagueChests.Of(catalog, current.Id, premiumIsActive: true), leagues.MaxRating.Value,
+            2482);
         SampleBar.Show(stage, "leagues.leagues");
     }
 }
@@ -39,7 +40,8 @@ public sealed class LeagueInfoPopupSample : ScreenSample
 {
     public override bool IsOverLobby => true;
 
-    public override void Show(SampleStage stage) => stage.Open<ILeagueInfoPopup>().SetData(stage.Game.Catalog.Leagues.Groups.Groups.ElementAt(2), 1482, 2200);
+    public override void Show(SampleStage stage) =>
+        stage.Open<ILeagueInfoPopup>().SetData(stage.Game.Catalog.Leagues.Groups.Groups.ElementAt(2), 1482, 2200);
 }
 
 public sealed class LeagueChestsHintPopupSample : ScreenSample

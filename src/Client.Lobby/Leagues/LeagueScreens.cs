@@ -14,7 +14,8 @@ public interface ILeaguesWindow : IExtendedWindow
     /// <param name="currentLeague">The player's.</param>
     /// <param name="selectedLeague">Whose chests are shown.</param>
     void SetData(
-        IReadOnlyCollection<LeagueGroup> leagueGroups, LeagueGroup currentLeague, LeagueGroup selectedLeague, LeagueChests chests, int maxRating,
+        IReadOnlyCollection<LeagueGroup> leagueGroups, LeagueGroup currentLeague, LeagueGroup selectedLeague, LeagueChests chests,
+        int maxRating,
         int currentRating);
 }
 

@@ -20,7 +20,8 @@ public sealed class LeaguesWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
     public UIMessage<LeagueGroup> LeagueButton { get; } = new();
 
     public void SetData(
-        IReadOnlyCollection<LeagueGroup> leagueGroups, LeagueGroup currentLeague, LeagueGroup selectedLeague, LeagueChests chests, int maxRating,
+        IReadOnlyCollection<LeagueGroup> leagueGroups, LeagueGroup currentLeague, LeagueGroup selectedLeague, LeagueChests chests,
+        int maxRating,
         int currentRating)
     {
         var (before, settings) = (_selected, tharnDb.GetLeagueSettings(selectedLeague.Id.Value));
@@ -28,7 +29,8 @@ public sealed class LeaguesWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
         _chests.SetData(chests.Chests, settings, -1, 0, showProgress: false, chests.CountsAllBattles);
         Widget.ChestsAnimation.Animate();
         Widget.ChestsHint.Localize(chests.CountsAllBattles ? "leagues.chests.hint.battle" : "leagues.chests.hint");
-        if (before is not null && before.Id != selectedLeague.Id) Widget.Animation.Swipe(before.RatingLeftBound < selectedLeague.RatingLeftBound);
+        if (before is not null && before.Id != selectedLeague.Id)
+            Widget.Animation.Swipe(before.RatingLeftBound < selectedLeague.RatingLeftBound);
         Widget.CurrentLeague.Localize(settings?.LeagueName ?? "");
         var lacking = selectedLeague.RatingLeftBound - currentRating;
         if (selectedLeague.Id == currentLeague.Id) Widget.Subtitle.Localize("leagues.currentleague", currentRating);
@@ -57,7 +59,8 @@ public sealed class LeaguesWindow(IPrefabsProvider prefabsProvider, IUiRootProvi
                 if (league.Id != _selected!.Id) LeagueButton.Set(league);
             });
             var settings = tharnDb.GetLeagueSettings(league.Id.Value);
-            card.SetData(rating, league.RatingLeftBound, settings?.BigIcon, settings?.LeagueName ?? "", league.Id == selected.Id, league.Id == current.Id);
+            card.SetData(rating, league.RatingLeftBound, settings?.BigIcon, settings?.LeagueName ?? "", league.Id == selected.Id,
+                league.Id == current.Id);
             var isLast = index == leagues.Length - 1 || index == Widget.LeagueInfoWidgets.Length - 1;
             var end = isLast ? maxRating : leagues[index + 1].RatingLeftBound;
             card.SetProgress((float)(rating - league.RatingLeftBound) / Math.Max(end - league.RatingLeftBound, 1), hasNext: !isLast);

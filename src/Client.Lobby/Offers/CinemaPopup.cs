@@ -20,7 +20,8 @@ public interface ICinemaPopup : IExtendedWindow
 }
 
 /// <inheritdoc cref="ICinemaPopup"/>
-public sealed class CinemaPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+public sealed class CinemaPopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BasePopup<CinemaPopupWidget>(prefabsProvider, uiRootProvider, "cinemapopup.prefab", true, uiPoolManager), ICinemaPopup
 {
     private RewardRow? _rewards;

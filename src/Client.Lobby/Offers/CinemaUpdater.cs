@@ -6,7 +6,8 @@ namespace Client.Lobby;
 
 /// <summary>The lobby's cinema: some videos a day, each for the same reward.</summary>
 public sealed class CinemaUpdater(
-    ILobbyWindow lobbyWindow, ICinemaPopup cinemaPopup, ICommonTooltipPopup tooltipPopup, VideoRewardUpdater videos, RewardPopupUpdater rewards,
+    ILobbyWindow lobbyWindow, ICinemaPopup cinemaPopup, ICommonTooltipPopup tooltipPopup, VideoRewardUpdater videos,
+    RewardPopupUpdater rewards,
     PopupSequenceUpdater sequence, IMetaData metaData) : LobbyUpdater
 {
     private static readonly TimeSpan RefreshPeriod = TimeSpan.FromSeconds(10);
@@ -55,7 +56,8 @@ public sealed class CinemaUpdater(
         var response = await metaData.ReceiveCinemaVideoAd();
         if (!response.IsSuccess) return false;
         rewards.ShowNewItems(
-            MetaResponseParser.Parse(metaData, response.Events, false, true), "thanks.for.watching", "common.your.reward", disable3dViewOnClose: true);
+            MetaResponseParser.Parse(metaData, response.Events, false, true), "thanks.for.watching", "common.your.reward",
+            disable3dViewOnClose: true);
         return true;
     }
 }

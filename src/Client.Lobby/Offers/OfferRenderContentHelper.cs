@@ -34,7 +34,10 @@ public sealed class OfferRenderContentHelper(IProfile3DView stage, IPhotoMaker p
         if (offer.Rewards.OfType<TharnRewardContent>().FirstOrDefault() is { } creature)
             ShowTharn(creature, creature.OfferRenderSlotId, FadeFxType.None);
         foreach (var ability in offer.Rewards.OfType<AbilityRewardContent>())
-            Show(ability.OfferRenderSlotId, (ability.DbId, ability.Rarity), photo => photoMaker.MakeAbilityPhoto(ability.DbId, ability.Rarity, photo));
+        {
+            Show(ability.OfferRenderSlotId, (ability.DbId, ability.Rarity),
+                photo => photoMaker.MakeAbilityPhoto(ability.DbId, ability.Rarity, photo));
+        }
 
         void ShowTharn(TharnRewardContent tharn, int slot, FadeFxType fade)
         {

@@ -17,7 +17,8 @@ internal static class SampleOffers
             Id = "stormcrest", DbId = "offer_stormcrest", Grade = OfferGrade.Violet, EndsAt = Now.AddHours(28),
             Rewards =
             [
-                new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C }, new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
+                new TharnRewardContent { TharnDbId = 4, AbilityDbId = 1, Rank = Texts.TharnRank.C },
+                new TharnShardRewardContent { TharnDbId = 4, ShardRarity = Rarity.Epic, Value = 30 },
                 CurrencyRewardContent.Create(TharnCurrency.Soft, 2000),
             ],
         },

@@ -93,7 +93,8 @@ public sealed class OfferWidget : Component
     /// <param name="buy">Hears whether the player can pay, too.</param>
     /// <param name="touched">Something on the card was pressed.</param>
     public void SetView(
-        OfferData offer, OfferSettings settings, IUiPoolManager pools, ITharnDb tharnDb, TharnWallet wallet, ICommonTooltipPopup tooltipPopup,
+        OfferData offer, OfferSettings settings, IUiPoolManager pools, ITharnDb tharnDb, TharnWallet wallet,
+        ICommonTooltipPopup tooltipPopup,
         Action<OfferData, bool> buy, Action<string> playPromoVideo, Action? touched = null)
     {
         _offer = offer;
@@ -107,7 +108,12 @@ public sealed class OfferWidget : Component
         _ground.Color = settings.IsSign ? Dusk : Color.White;
         (_rewards ??= new RewardRow(_rewardsAnchor)).Show(
             pools, tharnDb, offer.Rewards.Take(_places), tooltipPopup, _tooltipOrientationSettings, tapped: touched);
-        var discount = offer switch { RealOfferData real => real.OfferDiscount, TharnCurrencyOfferData money => money.OfferDiscount, _ => 0 };
+        var discount = offer switch
+        {
+            RealOfferData real => real.OfferDiscount,
+            TharnCurrencyOfferData money => money.OfferDiscount,
+            _ => 0
+        };
         _topBadge.Active = discount > 0 || IsAdOffer;
         if (IsAdOffer) _topBadgeText.Localize(LocalizationKeys.OfferTopTagFree);
         else _topBadgeText.Localize(LocalizationKeys.RandomShopDiscount, discount);

@@ -21,7 +21,8 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
         get
         {
             Refresh();
-            if (_offers.Exists(offer => offer.EndsAt <= metaData.MetaServerTime)) _offers = _offers.FindAll(offer => offer.EndsAt > metaData.MetaServerTime);
+            if (_offers.Exists(offer => offer.EndsAt <= metaData.MetaServerTime))
+                _offers = _offers.FindAll(offer => offer.EndsAt > metaData.MetaServerTime);
             return _offers;
         }
     }
@@ -86,21 +87,27 @@ public sealed class Offerings(IMetaData metaData, IPurchase? purchase = null)
             DollarPrice price when purchase.FindProduct(price.Sku)?.GetPrice(price.DollarPriceString) is { } real =>
                 new RealOfferData(price.Sku, real.Amount, real.Currency, price.OfferDiscountPercent, price.PriceDiscountPercent)
                 { Id = id, DbId = dbId, Index = index, EndsAt = end },
-            AdPrice price => new AdOfferData(price.CurrentViewsCount, price.TargetViewsCount) { Id = id, DbId = dbId, Index = index, EndsAt = end },
+            AdPrice price =>
+                new AdOfferData(price.CurrentViewsCount, price.TargetViewsCount) { Id = id, DbId = dbId, Index = index, EndsAt = end },
             TharnCurrencyPrice price => new TharnCurrencyOfferData(price.Price.Currency, price.Price.Amount, price.OfferDiscountPercent)
-                { Id = id, DbId = dbId, Index = index, EndsAt = end },
+            { Id = id, DbId = dbId, Index = index, EndsAt = end },
             _ => null,
         };
         if (data is null) return null;
         var rewards = RewardParser.OfferToRewardContent(offer.Content.Parts, metaData);
         // Nobody can buy a pass for a season that is over.
-        if (rewards.OfType<BattlePassRewardContent>().FirstOrDefault() is { } pass && metaData.MetaServerTime + pass.ActingTill is var seasonEnd && seasonEnd < end)
+        if (rewards.OfType<BattlePassRewardContent>().FirstOrDefault() is { } pass
+            && metaData.MetaServerTime + pass.ActingTill is var seasonEnd && seasonEnd < end)
+        {
             end = seasonEnd;
+        }
         return data with
         {
             EndsAt = end,
             Grade = Enum.TryParse<OfferGrade>(offer.Rarity, out var grade) ? grade : OfferGrade.Blue,
-            PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null) : null,
+            PromoVideoId = metaData.Catalog.PromoVideo.PromoVideoEnabled
+                ? offer.PromoVideoUrl.Resolve(player.Experiments).GetOrElse(null)
+                : null,
             Rewards = rewards,
             BuyLimit = offer.BuyLimit,
             CurrentBuyCount = offer.CurrentBuyCount,

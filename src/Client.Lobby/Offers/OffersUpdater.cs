@@ -10,7 +10,8 @@ namespace Client.Lobby;
 
 /// <summary>Offers wherever they are shown: sells those for videos and the game's own money, and marks those that are new.</summary>
 public sealed class OffersUpdater(
-    ISingleOfferPopup singleOfferPopup, IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos, BusySpinner spinner,
+    ISingleOfferPopup singleOfferPopup, IStoreWindow storeWindow, RewardPopupUpdater rewards, VideoRewardUpdater videos,
+    BusySpinner spinner,
     ICommonTooltipPopup tooltipPopup, INotifyHelper notify, ICommonDialog dialog, StoreDb storeDb, IMetaUpBarWindow bar, Offerings offers,
     PurchaseUpdater purchases, IMetaData metaData, IPaymentFunnel? funnel = null)
     : LobbyUpdater
@@ -110,7 +111,8 @@ public sealed class OffersUpdater(
         rewards.ShowNewItems(content, "bigwindow.congrats", "common.your.reward", disable3dViewOnClose: true);
     }
 
-    private Offer? FindOffer(string offerId) => metaData.LatestPlayerSnapshot!.Shop.Offers.FirstOrDefault(offer => offer.Id.Value == offerId);
+    private Offer? FindOffer(string offerId) =>
+        metaData.LatestPlayerSnapshot!.Shop.Offers.FirstOrDefault(offer => offer.Id.Value == offerId);
 
     private void SendResult(MetaResponse response, string id, string priceType, int price, int videos) => funnel?.SendResultEvent(
         response.IsSuccess ? "success" : "meta_server_error", id, "", CountBuys(id), priceType, price, videos);

@@ -8,7 +8,8 @@ namespace Client.Lobby;
 /// <summary>Shows the film about a creature or an offer in its frame, wherever the player has asked for it.</summary>
 /// <param name="player">Null on a device that shows no films.</param>
 public sealed class PromoVideoUpdater(
-    IPromoVideoPopup popup, IStoreWindow storeWindow, ISingleOfferPopup singleOfferPopup, ICommonDialog dialog, IPromoVideoPlayer? player = null) : LobbyUpdater
+    IPromoVideoPopup popup, IStoreWindow storeWindow, ISingleOfferPopup singleOfferPopup, ICommonDialog dialog,
+    IPromoVideoPlayer? player = null) : LobbyUpdater
 {
     private (string Url, string Placement)? _wanted;
 

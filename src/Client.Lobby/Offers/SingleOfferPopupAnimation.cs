@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client.Lobby;
 
-/// <summary>Lets an offer pop in a moment later than it was called. It can be pressed only then, so nobody buys what he has not seen.</summary>
+/// <summary>
+/// Lets an offer pop in a moment later than it was called. It can be pressed only then, so nobody buys what he has not seen.
+/// </summary>
 public sealed class SingleOfferPopupAnimation : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();

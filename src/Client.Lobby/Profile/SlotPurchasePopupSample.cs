@@ -29,7 +29,11 @@ internal sealed class SampleSlot : ContentSlotViewModel
     public SampleSlot(int money) : base(4)
     {
         Id = new SlotId(4, 5);
-        Lock = new LockInfo(LockReason.LockedByPurchase) { UnlockPrice = new PriceData(400, money, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard) };
+        Lock = new LockInfo(LockReason.LockedByPurchase)
+        {
+            UnlockPrice = new PriceData(
+            400, money, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard)
+        };
     }
 
     public override string ButtonTapId => "Tharn_Slot";

@@ -19,7 +19,8 @@ public sealed record QuestGroupHeader((int Count, int Limit)? Done, DateTimeOffs
 {
     public static QuestGroupHeader Create(QuestGroup group, DateTimeOffset now, int unclaimedSeasonRewards) => new(
         group.Blueprint.HasQuestCounter ? (group.CompletedQuestsCount, group.CompletedQuestsLimit) : null,
-        group.HasActivateTimer(now) ? now + group.GetTimeToActivate(now) : null, group.Blueprint.HasBattlePassButton ? unclaimedSeasonRewards : null);
+        group.HasActivateTimer(now) ? now + group.GetTimeToActivate(now) : null,
+        group.Blueprint.HasBattlePassButton ? unclaimedSeasonRewards : null);
 }
 
 /// <summary>A quest that the player has now.</summary>
@@ -28,13 +29,15 @@ public sealed record QuestGroupHeader((int Count, int Limit)? Done, DateTimeOffs
 /// <param name="HasLink">The player does it by following one.</param>
 /// <param name="Rarity">By its name.</param>
 public sealed record QuestRow(
-    string Id, string GroupId, DateTimeOffset? ActivatedAt, int DbId, int Value, int Target, bool CanCollect, bool HasLink, DateTimeOffset? EndsAt, bool IsNew, string Rarity,
+    string Id, string GroupId, DateTimeOffset? ActivatedAt, int DbId, int Value, int Target, bool CanCollect, bool HasLink,
+    DateTimeOffset? EndsAt, bool IsNew, string Rarity,
     IReadOnlyList<BaseRewardContent> Rewards)
 {
     public static QuestRow Create(Quest quest, DateTimeOffset now, bool isNew, OfferRewardsParser parser) => new(
         quest.Id.Value, quest.QuestGroupId.Value, Read(quest.ActivatedAt), quest.Blueprint.QuestDbId,
         Math.Clamp(quest.CounterValue, 0, quest.Blueprint.TargetCounterValue), quest.Blueprint.TargetCounterValue, quest.CanCollect,
-        quest.Blueprint.UrlRedirection.IsExists, quest.CanCollect ? null : Read(quest.Duration(now).Map(left => now + left)), isNew, quest.Blueprint.Rarity,
+        quest.Blueprint.UrlRedirection.IsExists, quest.CanCollect ? null : Read(quest.Duration(now).Map(left => now + left)), isNew,
+        quest.Blueprint.Rarity,
         [.. quest.Blueprint.Content.Parts.Select(part => part.Accept(parser)).OfType<BaseRewardContent>()]);
 
     private static DateTimeOffset? Read(Option<DateTimeOffset> time) => time.TryGetValue(out var value) ? value : null;
@@ -58,7 +61,8 @@ public interface IQuestsWindow : IExtendedWindow
 
     /// <param name="selectedGroup">Null where there are no quests at all.</param>
     void SetData(
-        IReadOnlyList<QuestTab> tabs, string? selectedGroup, QuestGroupHeader header, IReadOnlyList<QuestRow> quests, ICommonTooltipPopup tooltipPopup);
+        IReadOnlyList<QuestTab> tabs, string? selectedGroup, QuestGroupHeader header, IReadOnlyList<QuestRow> quests,
+        ICommonTooltipPopup tooltipPopup);
 
     /// <summary>Each frame.</summary>
     void Update(DateTimeOffset metaTime);

@@ -31,7 +31,8 @@ public sealed class QuestsNotifications(IPrefsDataProvider prefs)
     public bool HasNewGroupTimerInGroup(QuestGroup? group, bool seasonIsActive, DateTimeOffset metaTime)
     {
         if (group is null || !group.CanShow(seasonIsActive) || !group.HasActivateTimer(metaTime)) return false;
-        if (Data?.ViewedQuestGroups.Find(viewed => viewed.QuestGroupId == group.Id.Value) is not { QuestGroupId: not null } seen) return true;
+        if (Data?.ViewedQuestGroups.Find(viewed => viewed.QuestGroupId == group.Id.Value) is not { QuestGroupId: not null } seen)
+            return true;
         return group.ActivatedAt.TryGetValue(out var activatedAt) && activatedAt.UtcTicks != seen.ActivatedTimeTick;
     }
 
@@ -39,7 +40,8 @@ public sealed class QuestsNotifications(IPrefsDataProvider prefs)
     public void MarkGroupAsViewed(QuestGroup? group, DateTimeOffset metaTime)
     {
         if (group is null || !group.ActivatedAt.TryGetValue(out var activatedAt) || !group.HasActivateTimer(metaTime)) return;
-        if (Data is { } data) Set(data.ViewedQuestGroups, new(group.Id.Value, activatedAt.UtcTicks), seen => seen.QuestGroupId == group.Id.Value);
+        if (Data is { } data)
+            Set(data.ViewedQuestGroups, new(group.Id.Value, activatedAt.UtcTicks), seen => seen.QuestGroupId == group.Id.Value);
     }
 
     /// <summary>The marks on the single quests go. Nothing is stored before the data is saved.</summary>

@@ -14,7 +14,8 @@ public sealed class QuestsSample : ScreenSample
         var (window, now) = (stage.Open<IQuestsWindow>(), DateTimeOffset.UtcNow);
         SampleBar.Show(stage, "quests.header");
         window.SetData(
-            [new QuestTab("a", "today", true), new QuestTab("b", "season", true), new QuestTab("c", "first", false), new QuestTab("d", "always", false)], "a",
+            [new QuestTab("a", "today", true), new QuestTab("b", "season", true), new QuestTab("c", "first", false),
+                new QuestTab("d", "always", false)], "a",
             new QuestGroupHeader((1, 4), now.AddMinutes(372), 1),
             [
                 Make(17, 5, 5, null, isDone: true), Make(12, 1, 2, null, isNew: true), Make(18, 7400, 20000, now.AddMinutes(160)),
@@ -24,7 +25,9 @@ public sealed class QuestsSample : ScreenSample
         window.Update(now);
     }
 
-    private static QuestRow Make(int id, int value, int target, DateTimeOffset? end, bool isDone = false, bool isNew = false, bool hasLink = false) => new(
+    private static QuestRow Make(
+        int id, int value, int target, DateTimeOffset? end, bool isDone = false, bool isNew = false, bool hasLink = false) => new(
         $"quest{id}", "a", null, id, value, target, isDone, hasLink, end, isNew, id < 13 ? "Common" : id < 18 ? "Rare" : "Epic",
-        [BattlePassPointsRewardContent.Create(id * 10), CurrencyRewardContent.Create(id % 2 == 0 ? TharnCurrency.Hard : TharnCurrency.Soft, id * 5)]);
+        [BattlePassPointsRewardContent.Create(id * 10),
+            CurrencyRewardContent.Create(id % 2 == 0 ? TharnCurrency.Hard : TharnCurrency.Soft, id * 5)]);
 }

@@ -59,7 +59,8 @@ public sealed class QuestsViewState : BaseMetaViewState
         if (_questsWindow.ClaimedQuestId.TryGet(out var questId, out _)) ClaimQuestReward(metaData, questId);
         if (_questsWindow.GotoQuestId.TryGet(out questId)) GotoUrlRedirection(metaData, questId);
         if (_questsWindow.SelectedGroup.TryGet(out var group)) (_currentGroup, _needsFill) = (group, true);
-        if (_questsWindow.ToBattlePass.TryGet() || _battlePassTechPopup.ToBattlePass.TryGet()) SetNewState(new BattlePassViewState(ViewArgs));
+        if (_questsWindow.ToBattlePass.TryGet() || _battlePassTechPopup.ToBattlePass.TryGet())
+            SetNewState(new BattlePassViewState(ViewArgs));
         else if (_battlePassTechPopup.Close.TryGet()) _battlePassTechPopup.Hide();
     }
 
@@ -104,14 +105,16 @@ public sealed class QuestsViewState : BaseMetaViewState
 
     private void GotoUrlRedirection(IMetaData metaData, string questId) => Request(metaData, questId, async quest =>
     {
-        if (quest.Blueprint.UrlRedirection.TryGetValue(out var link) && (await metaData.OpenQuestUrl(questId)).IsSuccess) Runtime.Current.OpenAddress(link);
+        if (quest.Blueprint.UrlRedirection.TryGetValue(out var link) && (await metaData.OpenQuestUrl(questId)).IsSuccess)
+            Runtime.Current.OpenAddress(link);
     });
 
     /// <summary>One at a time, so that nothing is asked for twice.</summary>
     private async void Request(IMetaData metaData, string questId, Func<Quest, Task> request)
     {
         if (_isWaiting || _spinner.IsBusy) return;
-        if (!metaData.LatestPlayerSnapshot!.Quests.FindQuest(Nexarch.Domain.Model.Items.ItemBlueprintId.ValueOf(questId)).TryGetValue(out var quest))
+        if (!metaData.LatestPlayerSnapshot!.Quests.FindQuest(Nexarch.Domain.Model.Items.ItemBlueprintId.ValueOf(questId))
+            .TryGetValue(out var quest))
         {
             Log.Error($"Can't find quest with id {questId}");
             return;
@@ -148,10 +151,13 @@ public sealed class QuestsViewState : BaseMetaViewState
             [
                 .. groups.Select(group => new QuestTab(
                     group.Id.Value, group.Blueprint.Icon,
-                    _notifications.HasNotClaimedQuestsInGroup(group, isActive) || _notifications.HasNewGroupTimerInGroup(group, isActive, now))),
+                    _notifications.HasNotClaimedQuestsInGroup(group, isActive)
+                        || _notifications.HasNewGroupTimerInGroup(group, isActive, now))),
             ],
             _currentGroup,
-            shown is null ? new QuestGroupHeader(null, null, null) : QuestGroupHeader.Create(shown, now, pass?.UncollectedRewardsCount ?? 0),
+            shown is null
+                ? new QuestGroupHeader(null, null, null)
+                : QuestGroupHeader.Create(shown, now, pass?.UncollectedRewardsCount ?? 0),
             [
                 .. (shown?.Quests ?? []).OrderBy(quest => quest.Blueprint.UiOrder)
                     .Select(quest => QuestRow.Create(quest, now, _notifications.IsNewQuest(quest), parser)),

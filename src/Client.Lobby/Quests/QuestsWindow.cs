@@ -9,8 +9,10 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IQuestsWindow"/>
-public sealed class QuestsWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
-    : BaseWindow<QuestsWidget>(prefabsProvider, uiRootProvider, "quests.prefab", true, uiPoolManager, "questblock.prefab", "questtab.prefab"), IQuestsWindow
+public sealed class QuestsWindow(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+    : BaseWindow<QuestsWidget>(
+        prefabsProvider, uiRootProvider, "quests.prefab", true, uiPoolManager, "questblock.prefab", "questtab.prefab"), IQuestsWindow
 {
     /// <summary>Those that are seen, but for the ones that are leaving.</summary>
     private readonly List<QuestBlockWidget> _rows = [];
@@ -29,7 +31,8 @@ public sealed class QuestsWindow(IPrefabsProvider prefabsProvider, IUiRootProvid
     public bool NeedUpdateData { get; private set; }
 
     public void SetData(
-        IReadOnlyList<QuestTab> tabs, string? selectedGroup, QuestGroupHeader header, IReadOnlyList<QuestRow> quests, ICommonTooltipPopup tooltipPopup)
+        IReadOnlyList<QuestTab> tabs, string? selectedGroup, QuestGroupHeader header, IReadOnlyList<QuestRow> quests,
+        ICommonTooltipPopup tooltipPopup)
     {
         var isSameGroup = selectedGroup == _selectedGroup;
         (_selectedGroup, NeedUpdateData) = (selectedGroup, false);

@@ -33,7 +33,8 @@ public class CurrencyRewardContent : BaseCurrencyRewardContent
 {
     public int Value;
 
-    public static CurrencyRewardContent Create(Currency type, int value) => new() { Type = type, Value = value, Rarity = GetRarityByType(type) };
+    public static CurrencyRewardContent Create(Currency type, int value) =>
+        new() { Type = type, Value = value, Rarity = GetRarityByType(type) };
 
     public override void Merge(BaseRewardContent other)
     {

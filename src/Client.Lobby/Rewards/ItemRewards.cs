@@ -39,7 +39,8 @@ public abstract class CommonItemRewardContent : BaseRewardContent, IItemRewardCo
     /// <summary>Weapon parts before armour before abilities.</summary>
     protected abstract int ItemOrder { get; }
 
-    private (bool IsUsable, int ItemOrder, int Owner) SortKey => (Lock.LockReason != LockReason.LockedByPurchase, ItemOrder, OwnerTharnDbId);
+    private (bool IsUsable, int ItemOrder, int Owner) SortKey =>
+        (Lock.LockReason != LockReason.LockedByPurchase, ItemOrder, OwnerTharnDbId);
 
     public void SetOwnerTharn(int ownerTharnDbId, bool ownerTharnIsBought) =>
         (OwnerTharnDbId, ShowOwnerTharn, OwnerTharnIsBought) = (ownerTharnDbId, true, ownerTharnIsBought);
@@ -72,7 +73,8 @@ public class AbilityRewardContent : CommonItemRewardContent
         DbId = ability.AbilityDbId, Rarity = entry.Rarity, Power = entry.Power,
         Stats =
         [
-            entry.UiStatParam1.GetOrElse(0), entry.UiStatParam2.GetOrElse(0), entry.UiStatParam3.GetOrElse(0), entry.UiStatParam4.GetOrElse(0),
+            entry.UiStatParam1.GetOrElse(0), entry.UiStatParam2.GetOrElse(0), entry.UiStatParam3.GetOrElse(0),
+            entry.UiStatParam4.GetOrElse(0),
             entry.UiStatParam5.GetOrElse(0),
         ],
         DescriptionStats = [entry.UiDescStat1, entry.UiDescStat2, entry.UiDescStat3],
@@ -100,11 +102,12 @@ public class WeaponDetailRewardContent : CommonItemRewardContent
     /// <param name="detailId">0 for one that the player does not have.</param>
     public static WeaponDetailRewardContent Create(
         TharnPlayerSnapshot player, Tharn tharn, WeaponDetailBlueprint detail, bool isBought, int detailId) => new()
-    {
-        ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
-        Type = (WeaponDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams, DescriptionStats = [0, 0, 0],
-        Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
-    };
+        {
+            ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
+            Type = (WeaponDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams,
+            DescriptionStats = [0, 0, 0],
+            Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
+        };
 }
 
 public class ArmorDetailRewardContent : CommonItemRewardContent
@@ -119,9 +122,9 @@ public class ArmorDetailRewardContent : CommonItemRewardContent
     /// <param name="detailId">0 for one that the player does not have.</param>
     public static ArmorDetailRewardContent Create(
         TharnPlayerSnapshot player, Tharn tharn, ArmorDetailBlueprint detail, bool isBought, int detailId) => new()
-    {
-        ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
-        Type = (ArmorDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams,
-        Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
-    };
+        {
+            ItemId = detailId, IsBought = isBought, BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity,
+            Type = (ArmorDetailType)detail.Slot, Power = detail.PowerFor(tharn.Balance.Power), Stats = detail.UiDetailStatParams,
+            Lock = LockInfo.OfDetail(player, tharn, detail, detailId, isEquipped: false),
+        };
 }

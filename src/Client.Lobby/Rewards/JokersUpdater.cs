@@ -17,7 +17,8 @@ public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater v
             if (!_isAdAvailable) rewardPopup.DisposeAllJokers();
         }
 
-        if (rewardPopup.JokerClick.TryGet(out var id, out var placement)) videos.Watch(placement, () => ReceiveJoker(id), rewardPopup.DisposeAllJokers);
+        if (rewardPopup.JokerClick.TryGet(out var id, out var placement))
+            videos.Watch(placement, () => ReceiveJoker(id), rewardPopup.DisposeAllJokers);
         return false;
     }
 
@@ -26,7 +27,8 @@ public sealed class JokersUpdater(IRewardPopup rewardPopup, VideoRewardUpdater v
         var response = await metaData.ReceiveJoker(ItemId.ValueOf(id));
         if (!response.IsSuccess) return false;
         if (MetaResponseParser.Parse(metaData, response.Events, false, true) is [var reward, ..]) rewardPopup.OpenJoker(id, reward);
-        if (metaData.LatestPlayerSnapshot!.Jokers.FirstOrDefault()?.IsVideoAdLimitReached(metaData.MetaServerTime) ?? true) rewardPopup.DisposeAllJokers();
+        if (metaData.LatestPlayerSnapshot!.Jokers.FirstOrDefault()?.IsVideoAdLimitReached(metaData.MetaServerTime) ?? true)
+            rewardPopup.DisposeAllJokers();
         return true;
     }
 }

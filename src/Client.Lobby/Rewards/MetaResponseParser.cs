@@ -29,7 +29,8 @@ public static class MetaResponseParser
                     else keys.Add(reward);
                     break;
                 case MoneyReceived { Currency: var currency } money
-                    when currency == TharnCurrency.Soft || currency == TharnCurrency.Hard || metaData.Catalog.Shards.FindBy(currency).IsExists:
+                    when currency == TharnCurrency.Soft || currency == TharnCurrency.Hard
+                        || metaData.Catalog.Shards.FindBy(currency).IsExists:
                     rewards.Add(RewardParser.CreateCurrencyWithShardReward(metaData, currency, money.Amount));
                     break;
                 case ItemGranted granted when videoAdsIsAvailable

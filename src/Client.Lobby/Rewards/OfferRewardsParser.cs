@@ -21,9 +21,12 @@ public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor
         var (ability, tharn) = (part.Ability, part.Tharn);
         var reward = AbilityRewardContent.Create(ability, ability[tharn.InitialLevel], 0);
         var copy = RewardParser.GetStrongestTharnCopy(metaData.Inventory, tharn.BalancePrefix);
-        var owned = copy is null ? null : metaData.LatestPlayerSnapshot!.Inventory.FindAllTharn().FirstOrDefault(one => one.Id.Value == copy.Id.ItemId);
+        var owned = copy is null
+            ? null
+            : metaData.LatestPlayerSnapshot!.Inventory.FindAllTharn().FirstOrDefault(one => one.Id.Value == copy.Id.ItemId);
         var level = owned?.Level ?? tharn.InitialBalance.Level;
-        var known = owned?.Abilities.Select(one => one.Description) ?? tharn.InitialBalance.Abilities.Where(tharn.InitialBalance.IsNativeAbility);
+        var known = owned?.Abilities.Select(one => one.Description)
+            ?? tharn.InitialBalance.Abilities.Where(tharn.InitialBalance.IsNativeAbility);
         reward.IsBetter = known.Select(one => one[level].Power).DefaultIfEmpty().Max() < ability[level].Power;
         return reward;
     }

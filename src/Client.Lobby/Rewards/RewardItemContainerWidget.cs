@@ -123,7 +123,8 @@ public sealed class RewardItemContainerWidget : PoolObject
             case AbilityRewardContent ability when tharnDb.GetAbilitySettings(ability.DbId)?.Ui is { } settings:
                 ShowItem(
                     ability, ability.Rarity,
-                    () => Take<AbilityItemWidget>(UiPoolManager.AbilityWidget).SetView(settings.Icon, (int)ability.Rarity, isNative: false));
+                    () =>
+                        Take<AbilityItemWidget>(UiPoolManager.AbilityWidget).SetView(settings.Icon, (int)ability.Rarity, isNative: false));
                 break;
             case AbilitySlotRewardContent slot when tharnDb.GetUi(slot.OwnerTharnDbId) is { } owner:
                 ShowSlot(slot.Number, EmptySlotType.EmptyAbility, tooltips => tooltips.ShowAbilitySlot(slot, owner));
@@ -193,7 +194,8 @@ public sealed class RewardItemContainerWidget : PoolObject
     public override void Clear()
     {
         base.Clear();
-        _notBoughtOverlay.Active = _glare.Active = _lockIcon.Active = _buyUnlock.Active = _collected.Active = _ownerIndicator.Active = false;
+        _notBoughtOverlay.Active =
+            _glare.Active = _lockIcon.Active = _buyUnlock.Active = _collected.Active = _ownerIndicator.Active = false;
         _rewardItemAnchor.SceneObject.Active = _rewardSlotAnchor.SceneObject.Active = _cornerDecor.Active = true;
         _rarityStyleState.ApplyStyle(0);
         _animation?.Clear();

@@ -34,8 +34,11 @@ public static partial class RewardParser
     public static BaseRewardContent? CreateWeaponDetailReward(
         TharnPlayerSnapshot player, int tharnItemId, string weaponBlueprintId, bool isBought, int weaponDetailId)
     {
-        if (FindTharn(player, tharnItemId) is not { } tharn || FindDetail(tharn, tharn.Blueprint.WeaponSlots, weaponBlueprintId, "Weapon") is not { } detail)
+        if (FindTharn(player, tharnItemId) is not { } tharn
+            || FindDetail(tharn, tharn.Blueprint.WeaponSlots, weaponBlueprintId, "Weapon") is not { } detail)
+        {
             return null;
+        }
         var reward = WeaponDetailRewardContent.Create(player, tharn, detail, isBought, weaponDetailId);
         reward.IsBetter = IsBetter(tharn.WeaponSlots, detail);
         reward.SetOwnerTharn(tharn.TharnDbId, true);
@@ -46,8 +49,11 @@ public static partial class RewardParser
     public static BaseRewardContent? CreateArmorDetailReward(
         TharnPlayerSnapshot player, int tharnItemId, string armorBlueprintId, bool isBought, int armorDetailId)
     {
-        if (FindTharn(player, tharnItemId) is not { } tharn || FindDetail(tharn, tharn.Blueprint.ArmorSlots, armorBlueprintId, "Armor") is not { } detail)
+        if (FindTharn(player, tharnItemId) is not { } tharn
+            || FindDetail(tharn, tharn.Blueprint.ArmorSlots, armorBlueprintId, "Armor") is not { } detail)
+        {
             return null;
+        }
         var reward = ArmorDetailRewardContent.Create(player, tharn, detail, isBought, armorDetailId);
         reward.IsBetter = IsBetter(tharn.ArmorSlots, detail);
         reward.SetOwnerTharn(tharn.TharnDbId, true);
@@ -77,7 +83,8 @@ public static partial class RewardParser
         return tharn;
     }
 
-    private static T? FindDetail<T>(Tharn tharn, IReadOnlyList<DetailSlotBlueprint<T>> slots, string id, string kind) where T : class, IDetailBlueprint
+    private static T? FindDetail<T>(Tharn tharn, IReadOnlyList<DetailSlotBlueprint<T>> slots, string id, string kind)
+        where T : class, IDetailBlueprint
     {
         var detail = slots.SelectMany(slot => slot.Details).FirstOrDefault(one => one.BlueprintId.Value == id);
         if (detail is null) Log.Error($"{kind} detail with blueprint id {id} was not found in {tharn.BalancePrefix} tharn!");
@@ -85,5 +92,6 @@ public static partial class RewardParser
     }
 
     private static bool IsBetter<T>(IReadOnlyList<DetailSlot<T>> slots, T detail) where T : class, IDetailBlueprint =>
-        slots.SelectMany(slot => slot.TryGetDetail()).Select(installed => installed.Blueprint.UiPowerMod).DefaultIfEmpty().Max() < detail.UiPowerMod;
+        slots.SelectMany(slot => slot.TryGetDetail()).Select(installed => installed.Blueprint.UiPowerMod).DefaultIfEmpty()
+        .Max() < detail.UiPowerMod;
 }

@@ -60,7 +60,10 @@ public static partial class RewardParser
             if (((IContentPart)part).Accept(parser) is not { } reward) continue;
             reward.SetOfferContentPart(part);
             if (part is ITharnEquipContentPart { Tharn: var owner } && reward is CommonItemRewardContent item)
-                item.SetOwnerTharn(owner.TharnDbId, givesTharn || GetStrongestTharnCopy(metaData.Inventory, owner.BalancePrefix) is not null);
+            {
+                item.SetOwnerTharn(owner.TharnDbId,
+                    givesTharn || GetStrongestTharnCopy(metaData.Inventory, owner.BalancePrefix) is not null);
+            }
             if (reward is TharnRewardContent tharn) tharn.IsTharnBought = true;
             rewards.Add(reward);
         }
@@ -90,7 +93,8 @@ public static partial class RewardParser
             .Where(money => money.Item2 > 0).Select(money => CurrencyRewardContent.Create(money.Item1, money.Item2)),
     ]);
 
-    public static List<BaseRewardContent> ParseGachaWellKnownLootBox(IMetaData metaData, IEnumerable<GachaWellKnownLootBoxContent> contents) =>
+    public static List<BaseRewardContent> ParseGachaWellKnownLootBox(
+        IMetaData metaData, IEnumerable<GachaWellKnownLootBoxContent> contents) =>
         RewardsMerger.Merge(contents.SelectMany(IEnumerable<BaseRewardContent> (content) =>
         [
             .. content.Shards.Select(shard => CreateCurrencyWithShardReward(metaData, shard.Currency, shard.Range.From, shard.Range.To)),

@@ -6,7 +6,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IRewardPopup"/>
-public sealed class RewardPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+public sealed class RewardPopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BasePopup<RewardPopupWidget>(prefabsProvider, uiRootProvider, "rewardpopup.prefab", true, uiPoolManager), IRewardPopup
 {
     /// <summary>One row; more of them scroll.</summary>

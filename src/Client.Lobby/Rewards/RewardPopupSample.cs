@@ -40,7 +40,8 @@ public static class SampleRewards
     public static List<BaseRewardContent> OneOfEach(GameContent game)
     {
         var (weapon, armor, ability) = (
-            game.TharnDb.GetAllWeaponDetailSettings()[0], game.TharnDb.GetAllArmorDetailSettings()[0], game.TharnDb.GetAbilitiesSettings()[0]);
+            game.TharnDb.GetAllWeaponDetailSettings()[0], game.TharnDb.GetAllArmorDetailSettings()[0],
+            game.TharnDb.GetAbilitiesSettings()[0]);
         return
         [
             CurrencyRewardContent.Create(TharnCurrency.Soft, 5000), CurrencyRewardContent.Create(TharnCurrency.Hard, 120),
@@ -57,7 +58,8 @@ public static class SampleRewards
                 DbId = armor.DbId, Rarity = Rarity.Legendary, Type = Texts.ArmorDetailType.Armor, OwnerTharnDbId = 3, ShowOwnerTharn = true,
                 OwnerTharnIsBought = true,
             },
-            new AbilityRewardContent { DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], OwnerTharnDbId = 3, ShowOwnerTharn = true, OwnerTharnIsBought = true },
+            new AbilityRewardContent { DbId = ability.Id, Rarity = Rarity.Rare, Stats = [8, 20], OwnerTharnDbId = 3, ShowOwnerTharn = true,
+                OwnerTharnIsBought = true },
             new JokerRewardContent { ItemId = 7, Rarity = Rarity.Epic },
             new PremiumRewardContent { ActingTill = TimeSpan.FromDays(7), SoftBonus = 0.25, KeysBonus = 2, KeysBonusEnabled = true },
             BattlePassRewardContent.Create(TimeSpan.FromDays(23)), BattlePassPointsRewardContent.Create(240),

@@ -126,7 +126,8 @@ public sealed class RewardPopupUpdater(
         rewardPopup.SetCloseButton(true);
         // Without a stage the creature is a card like all others.
         rewardPopup.SetItemRewards(
-            Stage is null ? [.. batch.Rewards.Order()] : batch.Cards, tooltipPopup, batch.Header, batch.SubHeader, needOpen, batch.Parameters);
+            Stage is null ? [.. batch.Rewards.Order()] : batch.Cards, tooltipPopup, batch.Header, batch.SubHeader, needOpen,
+            batch.Parameters);
         rewardPopup.Show();
     }
 
@@ -145,6 +146,7 @@ public sealed class RewardPopupUpdater(
         public TharnRewardContent? Creature { get; } = Rewards.OfType<TharnRewardContent>().FirstOrDefault(reward => !reward.IsBuyUnlock);
 
         /// <summary>All but whole creatures.</summary>
-        public IReadOnlyList<BaseRewardContent> Cards { get; } = [.. Rewards.Where(reward => reward is not TharnRewardContent { IsBuyUnlock: false }).Order()];
+        public IReadOnlyList<BaseRewardContent> Cards { get; } = [.. Rewards.Where(reward =>
+            reward is not TharnRewardContent { IsBuyUnlock: false }).Order()];
     }
 }

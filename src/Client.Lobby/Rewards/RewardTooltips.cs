@@ -35,7 +35,8 @@ internal sealed class RewardTooltips(
     {
         popup.ShardTooltip.SetTharn(owner.DisplayName, content.ShardRarity);
         if (content is TharnShardRewardContent exact) popup.ShardTooltip.SetCount(exact.Value, exact.OwnedCount);
-        else if (content is TharnShardRangeRewardContent range) popup.ShardTooltip.SetCount(range.MinValue, range.MaxValue, range.OwnedCount);
+        else if (content is TharnShardRangeRewardContent range)
+            popup.ShardTooltip.SetCount(range.MinValue, range.MaxValue, range.OwnedCount);
         popup.ShowShardTooltip(cell, sides);
     }
 
@@ -84,7 +85,8 @@ internal sealed class RewardTooltips(
         tooltip.SetView(settings.DisplayName, level, power, settings.Description, description, false);
         tooltip.SetIcon(owner.TharnIcon);
         tooltip.SetOwnershipBlock(
-            false, content is { Lock.LockReason: LockReason.LockedByPurchase, IsBought: false }, content.OwnerTharnIsBought, owner.DisplayName);
+            false, content is { Lock.LockReason: LockReason.LockedByPurchase, IsBought: false }, content.OwnerTharnIsBought,
+            owner.DisplayName);
         switch (content)
         {
             case WeaponDetailRewardContent part:
@@ -102,17 +104,20 @@ internal sealed class RewardTooltips(
         popup.ShowItemTooltip(cell, sides);
     }
 
-    private static (string Key, string Value, int Color) StatLine(string key, double number) => (key, NumericFormatExtension.Format(number), 0);
+    private static (string Key, string Value, int Color) StatLine(string key, double number) =>
+        (key, NumericFormatExtension.Format(number), 0);
 
     private static IEnumerable<(string Key, string Value, int Color)> Requirement(CommonItemRewardContent content)
     {
         var level = content.Lock.RequiredTharnLevel;
         if (level < LeastShownLevel || content.IsOffer) yield break;
         var isTold = content.Lock.LockReason is LockReason.LockedByPurchase or LockReason.LockedByTharnLevel;
-        yield return (isTold ? LocalizationKeys.TharnRequiredLevelReached : LocalizationKeys.TharnRequiredLevelUnreached, level.ToString(), 0);
+        yield return (isTold ? LocalizationKeys.TharnRequiredLevelReached : LocalizationKeys.TharnRequiredLevelUnreached, level.ToString(),
+            0);
     }
 
-    private List<(string Key, string Value, int Color)> StatsOf(TharnRewardContent content, TharnUiSettings settings, FactionSettings? faction)
+    private List<(string Key, string Value, int Color)> StatsOf(
+        TharnRewardContent content, TharnUiSettings settings, FactionSettings? faction)
     {
         List<(string Key, string Value, int Color)> lines =
         [

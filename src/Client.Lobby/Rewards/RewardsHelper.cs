@@ -8,7 +8,8 @@ namespace Client.Lobby;
 public static class RewardsHelper
 {
     /// <summary>What a player who has just reached the level may buy now; nothing that he has already.</summary>
-    public static IReadOnlyList<BaseRewardContent> CollectRewardsOnPlayerLevelUp(IMetaData metaData, ExperimentsSnapshot experiments, int level)
+    public static IReadOnlyList<BaseRewardContent> CollectRewardsOnPlayerLevelUp(
+        IMetaData metaData, ExperimentsSnapshot experiments, int level)
     {
         var rewards = new List<BaseRewardContent>();
         CollectRewardsOnPlayerLevelUp(metaData, experiments, new Dictionary<int, List<BaseRewardContent>> { [level] = rewards }, true);
@@ -20,7 +21,8 @@ public static class RewardsHelper
     /// <param name="rewardByLevel">Gets them; levels that it lacks don't count.</param>
     /// <param name="isRewardPopup">Creatures that the player has are left out.</param>
     public static void CollectRewardsOnPlayerLevelUp(
-        IMetaData metaData, ExperimentsSnapshot experiments, IReadOnlyDictionary<int, List<BaseRewardContent>> rewardByLevel, bool isRewardPopup)
+        IMetaData metaData, ExperimentsSnapshot experiments, IReadOnlyDictionary<int, List<BaseRewardContent>> rewardByLevel,
+        bool isRewardPopup)
     {
         foreach (var blueprint in metaData.Catalog.Tharns.Where(blueprint => blueprint.IsAvailableInShop(experiments.GetExperimentGroup)))
         {

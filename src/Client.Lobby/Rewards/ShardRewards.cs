@@ -55,7 +55,8 @@ public sealed class TharnShardRewardContent : BaseTharnShardRewardContent
     /// <param name="price">What something costs in strands.</param>
     public static TharnShardRewardContent Create(int tharnDbId, PriceData price) => new()
     {
-        TharnDbId = tharnDbId, ShardRarity = price.CurrencyRarity, Value = price.Price, OwnedCount = price.Wallet, ShardCurrency = price.Currency,
+        TharnDbId = tharnDbId, ShardRarity = price.CurrencyRarity, Value = price.Price, OwnedCount = price.Wallet,
+        ShardCurrency = price.Currency,
     };
 
     public override void Merge(BaseRewardContent other)

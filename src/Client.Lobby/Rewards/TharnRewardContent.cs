@@ -55,7 +55,8 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
             BlueprintId = blueprint.Id.Value, TharnMetaId = blueprint.BalancePrefix.Value, TharnDbId = blueprint.TharnDbId,
             ArmorDbId = DefaultOf(blueprint.ArmorSlots, 1), BarrelDbId = DefaultOf(blueprint.WeaponSlots, 1),
             AmmoDbId = DefaultOf(blueprint.WeaponSlots, 2), ScopeDbId = DefaultOf(blueprint.WeaponSlots, 3),
-            AbilityDbId = GetInnateAbilityDbId(blueprint), Size = (int)balance.Size, Level = blueprint.InitialLevel, MaxLevel = last.Level + 1,
+            AbilityDbId = GetInnateAbilityDbId(blueprint), Size = (int)balance.Size, Level = blueprint.InitialLevel,
+            MaxLevel = last.Level + 1,
             Rank = (TharnRank)balance.Grade, MaxRank = (TharnRank)last.Grade, Power = blueprint.InitialFullPower.FullPower,
             Dps = balance.TharnStats.DPS, Health = balance.TharnStats.HP, FactionHp = balance.TharnStats.FactionHP,
             FactionDMG = balance.TharnStats.FactionDmg,
@@ -76,7 +77,8 @@ public class TharnRewardContent : BaseRewardContent, IItemRewardContent
     public static TharnRewardContent Create(Tharn tharn, TharnBlueprint blueprint)
     {
         var (content, stats) = (Create(blueprint), TharnStatsData.Create(tharn, tharn.Balance));
-        (content.Level, content.WithLevel, content.Rank, content.Power) = (tharn.Level, true, (TharnRank)tharn.Grade, tharn.FullPower.FullPower);
+        (content.Level, content.WithLevel, content.Rank, content.Power) = (tharn.Level, true, (TharnRank)tharn.Grade,
+            tharn.FullPower.FullPower);
         (content.Dps, content.Health, content.FactionHp, content.FactionDMG) = (stats.DPS, stats.HP, stats.FactionHp, stats.FactionDMG);
         return content;
     }

@@ -48,7 +48,8 @@ public sealed partial class Lobby3DView(
     }
 
     public void SpawnTharn(
-        int slot, int tharnId, TharnSize tharnSize, int armorId, int scopeId, int ammoId, int barrelId, int implantId = 0, int reactorId = 0)
+        int slot, int tharnId, TharnSize tharnSize, int armorId, int scopeId, int ammoId, int barrelId, int implantId = 0,
+        int reactorId = 0)
     {
         if (slot is < 1 or > SlotCount) Log.Error("wrong arguments SpawnTharn = " + slot);
         else Spawn(slot - 1, new SlotData(true, tharnSize, tharnId, armorId, scopeId, ammoId, barrelId, implantId, reactorId));
@@ -165,5 +166,6 @@ public sealed partial class Lobby3DView(
     }
 
     /// <summary>What a slot should show. A cleared one keeps all but <paramref name="Used"/>.</summary>
-    private record struct SlotData(bool Used, TharnSize TharnSize, int TharnId, int ArmorId, int ScopedId, int AmmoId, int BarrelId, int ImplantId, int ReactorId);
+    private record struct SlotData(
+        bool Used, TharnSize TharnSize, int TharnId, int ArmorId, int ScopedId, int AmmoId, int BarrelId, int ImplantId, int ReactorId);
 }

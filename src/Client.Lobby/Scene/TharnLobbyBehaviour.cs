@@ -61,7 +61,8 @@ public sealed class TharnLobbyBehaviour : Component, ITharnResourcesApplicable
     public void SetVfxProvider(IVfxProvider vfxProvider) => _vfxProvider = vfxProvider;
 
     /// <summary>Null where the part does not say how it wants to be seen.</summary>
-    public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) => _weaponInstaller.GetWeaponDetailSettings(type);
+    public WeaponDetailCameraSettings? GetWeaponDetailCameraSettings(WeaponDetailType type) =>
+        _weaponInstaller.GetWeaponDetailSettings(type);
 
     /// <summary>Ends what it showed before. Only <see cref="LobbyTharnFx.PlayDefault"/> lets a celebration come to its own end.</summary>
     public void Play(LobbyTharnFx fx)

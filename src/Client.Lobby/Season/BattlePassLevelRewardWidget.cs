@@ -63,7 +63,12 @@ public sealed class BattlePassRewardContainerWidget : Component
     public void Show(BattlePassLevelRewardData data, bool isNew, Action claim, Action buy)
     {
         _state.ApplyStyle((int)data.State);
-        _rewards.SizeDelta = _rewards.SizeDelta with { Y = data.State == BattlePassRewardContainerState.Claim ? _height - _claimHeight : _height };
+        _rewards.SizeDelta = _rewards.SizeDelta with
+        {
+            Y = data.State == BattlePassRewardContainerState.Claim
+            ? _height - _claimHeight
+            : _height
+        };
         _claimButton.Does(claim);
         _notBoughtButton.Does(buy);
         _glareAnimation.Active = isNew;

@@ -8,7 +8,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IBattlePassLevelUpPopup"/>
 public sealed class BattlePassLevelUpPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : BasePopup<BattlePassLevelUpPopupWidget>(prefabsProvider, uiRootProvider, "battlepasspaidlevelpopup.prefab", true), IBattlePassLevelUpPopup
+    : BasePopup<BattlePassLevelUpPopupWidget>(prefabsProvider, uiRootProvider, "battlepasspaidlevelpopup.prefab", true),
+    IBattlePassLevelUpPopup
 {
     public UIMessage BuyCurrency { get; } = new();
 

@@ -8,7 +8,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="IBattlePassPurchasePopup"/>
-public sealed class BattlePassPurchasePopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, BattlePassDb battlePassDb, ITharnDb tharnDb)
+public sealed class BattlePassPurchasePopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, BattlePassDb battlePassDb, ITharnDb tharnDb)
     : BasePopup<BattlePassPurchasePopupWidget>(prefabsProvider, uiRootProvider, "battlepasspopup.prefab", true), IBattlePassPurchasePopup
 {
     public UIMessage Purchase { get; } = new();

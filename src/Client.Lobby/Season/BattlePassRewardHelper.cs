@@ -8,7 +8,9 @@ public static class BattlePassRewardHelper
 {
     public static List<BaseRewardContent> FillRewardsByLevel(
         IContentPartVisitor<BaseRewardContent?> visitor, BattlepassLevelDescription level, BattlepassLineKind line) =>
-        level.Rewards.TryGetValue(line, out var content) ? [.. content.Parts.Select(part => part.Accept(visitor)).OfType<BaseRewardContent>()] : [];
+        level.Rewards.TryGetValue(line, out var content)
+            ? [.. content.Parts.Select(part => part.Accept(visitor)).OfType<BaseRewardContent>()]
+            : [];
 
     /// <summary>What the player may collect on one line.</summary>
     public static IEnumerable<BaseRewardContent> FillRewardsByLine(

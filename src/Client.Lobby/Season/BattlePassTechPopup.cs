@@ -42,7 +42,8 @@ public sealed class BattlePassTechPopup(IPrefabsProvider prefabsProvider, IUiRoo
 
     public void ShowTutorialFlag(TutorialFlag currentFlag)
     {
-        if (currentFlag.Settings.Type is TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward) Widget.SeasonRewardTutorial.Show();
+        if (currentFlag.Settings.Type is TutorialFlagType.SeasonReward or TutorialFlagType.PremiumSeasonReward)
+            Widget.SeasonRewardTutorial.Show();
     }
 
     public void HideAllTutorialFlags() => Widget.SeasonRewardTutorial.Hide();

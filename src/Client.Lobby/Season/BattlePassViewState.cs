@@ -124,7 +124,8 @@ public sealed class BattlePassViewState : BaseMetaViewState
     /// <summary>When another one has begun, only the backend leads the player into it.</summary>
     private void AskForNextSeason(IMetaData metaData, Battlepass over)
     {
-        var next = metaData.Catalog.BattlepassConfig.FindCurrentActiveSeason(metaData.MetaServerTime).Map(season => season.Id).GetOrElse(over.SeasonId);
+        var next = metaData.Catalog.BattlepassConfig.FindCurrentActiveSeason(metaData.MetaServerTime).Map(season => season.Id)
+            .GetOrElse(over.SeasonId);
         if (next == over.SeasonId || next == _askedForSeason) return;
         _askedForSeason = next;
         _ = metaData.GetPlayerSnapshot(reloadFromServer: true);
@@ -162,7 +163,8 @@ public sealed class BattlePassViewState : BaseMetaViewState
         var (season, level, now) = (pass.SeasonDescription, pass.Level.GetOrElse(0), metaData.MetaServerTime);
         var (quests, notifications) = (metaData.GetBattlePassQuestGroup(), Parts.Get<INotifyHelper>().QuestsNotifications);
         pass.GetBattlePassPointsInCurrentLevel(out var points, out var maxPoints);
-        _battlePassWindow.SetSeasonProgress(season.DbId.GetOrElse(0), season.Number, points, maxPoints, level, season.Levels.Max(one => one.Level));
+        _battlePassWindow.SetSeasonProgress(
+            season.DbId.GetOrElse(0), season.Number, points, maxPoints, level, season.Levels.Max(one => one.Level));
         _battlePassWindow.SetQuestData(
             metaData.Catalog.QuestConfig.Enabled, quests?.Quests.Count ?? 0,
             notifications.HasNotClaimedQuestsInGroup(quests, true) || notifications.HasNewGroupTimerInGroup(quests, true, now));

@@ -11,7 +11,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IBattlePassWindow"/>
 public sealed class BattlePassWindow(
-    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, BattlePassDb battlePassDb, ITharnDb tharnDb)
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, BattlePassDb battlePassDb,
+    ITharnDb tharnDb)
     : BaseWindow<BattlePassWidget>(prefabsProvider, uiRootProvider, "battlepass.prefab", true, uiPoolManager), IBattlePassWindow
 {
     private readonly SortedDictionary<int, BattlePassLevelRewardWidget> _levelItems = [];
@@ -50,7 +51,8 @@ public sealed class BattlePassWindow(
     public void SetSeasonEnds(bool battlePassIsBought, int seasonDbId, int seasonNumber, int level, int maxLevel)
     {
         Widget.SetSeasonActive(false);
-        Widget.BattlePassSeasonEnds.SetSeasonEnds(battlePassIsBought, battlePassDb.GetSeasonName(seasonDbId, seasonNumber), level, maxLevel);
+        Widget.BattlePassSeasonEnds.SetSeasonEnds(
+            battlePassIsBought, battlePassDb.GetSeasonName(seasonDbId, seasonNumber), level, maxLevel);
     }
 
     public void SetRewardsByLevel(
@@ -63,8 +65,12 @@ public sealed class BattlePassWindow(
         foreach (var (level, reward) in rewardsByLevel)
         {
             if (!_levelItems.TryGetValue(level, out var row))
-                _levelItems[level] = row = UIPoolManager!.Get<BattlePassLevelRewardWidget>(UiPoolManager.BattlePassLevelReward, Widget.RewardsContainer, true);
-            row.SetLevel(level, reward.Free.State is not (BattlePassRewardContainerState.Locked or BattlePassRewardContainerState.NoRewardsLocked));
+            {
+                _levelItems[level] = row = UIPoolManager!.Get<BattlePassLevelRewardWidget>(
+                    UiPoolManager.BattlePassLevelReward, Widget.RewardsContainer, true);
+            }
+            row.SetLevel(level,
+                reward.Free.State is not (BattlePassRewardContainerState.Locked or BattlePassRewardContainerState.NoRewardsLocked));
             var isNew = lastLevelIsPurchased && level == currentLevel;
             Fill(row, row.FreeRewardContainer, reward.Free, BattlepassLineKind.Regular, level, isNew, tooltipPopup);
             Fill(row, row.PaidRewardContainer, reward.Paid, BattlepassLineKind.Premium, level, isNew && paidLineIsBought, tooltipPopup);
@@ -78,7 +84,8 @@ public sealed class BattlePassWindow(
 
         (int Count, int First) CountClaims(Func<BattlePassLevelReward, BattlePassLevelRewardData> line)
         {
-            var levels = rewardsByLevel.Where(level => line(level.Value).State == BattlePassRewardContainerState.Claim).Select(level => level.Key).ToList();
+            var levels = rewardsByLevel.Where(level => line(level.Value).State == BattlePassRewardContainerState.Claim)
+                .Select(level => level.Key).ToList();
             return (levels.Count, levels.DefaultIfEmpty(int.MaxValue).Min());
         }
     }
@@ -98,8 +105,11 @@ public sealed class BattlePassWindow(
 
     public void HideAllTutorialFlags()
     {
-        foreach (var type in (TutorialFlagType[])[TutorialFlagType.SeasonQuest, TutorialFlagType.SeasonReward, TutorialFlagType.PremiumSeasonReward])
+        foreach (var type in (TutorialFlagType[])[TutorialFlagType.SeasonQuest, TutorialFlagType.SeasonReward,
+            TutorialFlagType.PremiumSeasonReward])
+        {
             FindPointer(type)!.Hide();
+        }
     }
 
     public override void Clear()
@@ -130,7 +140,8 @@ public sealed class BattlePassWindow(
     };
 
     private void Fill(
-        BattlePassLevelRewardWidget row, BattlePassRewardContainerWidget cell, BattlePassLevelRewardData data, BattlepassLineKind line, int level, bool isNew,
+        BattlePassLevelRewardWidget row, BattlePassRewardContainerWidget cell, BattlePassLevelRewardData data, BattlepassLineKind line,
+        int level, bool isNew,
         ICommonTooltipPopup tooltipPopup)
     {
         cell.Show(data, isNew, () => ClaimLevel.Set(line, level), BuyBattlePass.Set);

@@ -19,6 +19,7 @@ public sealed class FlashAnimation : UiAnimation
     protected override void OnEnabled()
     {
         _graphic.Alpha = 0;
-        Restart(_sequence).Alpha(_graphic, _alpha, 0.2f).Wait(0.3f).Alpha(_graphic, 0, 1.2f).Call(this, static self => self.SceneObject.Active = false);
+        Restart(_sequence).Alpha(_graphic, _alpha, 0.2f).Wait(0.3f).Alpha(_graphic, 0, 1.2f)
+            .Call(this, static self => self.SceneObject.Active = false);
     }
 }

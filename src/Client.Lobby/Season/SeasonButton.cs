@@ -17,7 +17,8 @@ internal static class SeasonButton
         else
         {
             lobbyWindow.SetBattlePassButton(
-                player.BattlepassManager.Battlepass.GetOrElse(null), account?.LastBattlePassSeasonData, metaData.MetaServerTime, metaData.BattlePassIsActive,
+                player.BattlepassManager.Battlepass.GetOrElse(null), account?.LastBattlePassSeasonData, metaData.MetaServerTime,
+                metaData.BattlePassIsActive,
                 config.Enabled);
         }
     }

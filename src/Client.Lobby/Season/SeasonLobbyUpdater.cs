@@ -3,9 +3,12 @@ using Session.Models;
 
 namespace Client.Lobby;
 
-/// <summary>The lobby's ways to the season, the quests, the leagues and the player himself, and the marks that say what waits there.</summary>
+/// <summary>
+/// The lobby's ways to the season, the quests, the leagues and the player himself, and the marks that say what waits there.
+/// </summary>
 public sealed class SeasonLobbyUpdater(
-    ILobbyWindow lobbyWindow, IMetaUpBarWindow bar, IBattlePassTechPopup notice, INotifyHelper notify, PopupSequenceUpdater sequence, IViewStateSetter view,
+    ILobbyWindow lobbyWindow, IMetaUpBarWindow bar, IBattlePassTechPopup notice, INotifyHelper notify, PopupSequenceUpdater sequence,
+    IViewStateSetter view,
     BaseViewStateArgs viewArgs) : LobbyUpdater
 {
     private bool? _seasonIsActive;
@@ -24,7 +27,8 @@ public sealed class SeasonLobbyUpdater(
     {
         var (quests, now, isActive) = (metaData.LatestPlayerSnapshot!.Quests, metaData.MetaServerTime, metaData.BattlePassIsActive);
         var marks = (
-            notify.Tutorial, notify.QuestsNotifications.HasNotClaimedQuests(quests, isActive), notify.QuestsNotifications.HasNewGroupTimer(quests, isActive, now));
+            notify.Tutorial, notify.QuestsNotifications.HasNotClaimedQuests(quests, isActive),
+            notify.QuestsNotifications.HasNewGroupTimer(quests, isActive, now));
         if (_marks != marks) lobbyWindow.SetNotifies(marks.Item1, marks.Item2, marks.Item3);
         _marks = marks;
         // The button to a season that begins or ends just now.

@@ -22,15 +22,18 @@ public class BattlePassSample : ScreenSample
         window.SetQuestData(true, 4, true);
         window.UpdateTimer(new TimeSpan(12, 4, 0, 0));
         window.SetLevelPurchaseData(new PriceData(190, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard), Level + 1);
-        var rewards = SampleRewards.OneOfEach(stage.Game).Where(reward => reward is BaseCurrencyRewardContent or TharnShardRewardContent or PremiumRewardContent).ToList();
+        var rewards = SampleRewards.OneOfEach(stage.Game)
+            .Where(reward => reward is BaseCurrencyRewardContent or TharnShardRewardContent or PremiumRewardContent).ToList();
         window.SetRewardsByLevel(
             Enumerable.Range(1, 30).ToDictionary(level => level, level => new BattlePassLevelReward(
-                Make(rewards, level, (level * 5) + (level / 3), HasPass ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought),
+                Make(rewards, level, (level * 5) + (level / 3),
+                    HasPass ? BattlePassRewardContainerState.Claim : BattlePassRewardContainerState.NotBought),
                 Make(rewards, level, level * 3, BattlePassRewardContainerState.Claim))),
             Level, HasPass, lastLevelIsPurchased: false, stage.Make<ICommonTooltipPopup>());
     }
 
-    private static BattlePassLevelRewardData Make(List<BaseRewardContent> rewards, int level, int index, BattlePassRewardContainerState reached)
+    private static BattlePassLevelRewardData Make(
+        List<BaseRewardContent> rewards, int level, int index, BattlePassRewardContainerState reached)
     {
         var hasNone = index % 4 == 0;
         var state = (hasNone, level > Level) switch

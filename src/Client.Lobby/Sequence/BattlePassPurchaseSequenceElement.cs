@@ -6,7 +6,8 @@ namespace Client.Lobby;
 
 /// <summary>Offers the pass of a season that has begun, and again some time later.</summary>
 public sealed class BattlePassPurchaseSequenceElement(
-    BattlePassUpdater offer, PurchaseUpdater purchases, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow, IPrefsDataProvider preferences)
+    BattlePassUpdater offer, PurchaseUpdater purchases, RewardPopupUpdater rewards, ILobbyWindow lobbyWindow,
+    IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
     public override void Update(IApplicationModel applicationModel, out bool keepShowing)

@@ -32,8 +32,10 @@ public sealed class ChangeLeaguePopupSequenceElement(ILeagueChangePopup popup, I
         if (popup.Close.TryGet())
         {
             popup.Hide();
-            var (leagues, group) = (applicationModel.MetaData!.Catalog.Leagues, applicationModel.MetaData.LatestPlayerSnapshot!.Profile.League.Group);
-            Account.ChangingLeagueData = new(Account.MatchCount, leagues.Groups.GetPreviousGroup(group.Id).Map(previous => previous.Id.Value).GetOrElse(null));
+            var (leagues, group) = (applicationModel.MetaData!.Catalog.Leagues,
+                applicationModel.MetaData.LatestPlayerSnapshot!.Profile.League.Group);
+            Account.ChangingLeagueData = new(Account.MatchCount,
+                leagues.Groups.GetPreviousGroup(group.Id).Map(previous => previous.Id.Value).GetOrElse(null));
         }
 
         keepShowing = popup.IsShown;

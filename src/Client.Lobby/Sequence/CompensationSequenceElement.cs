@@ -5,7 +5,8 @@ using Session.Preferences;
 namespace Client.Lobby;
 
 /// <summary>Tells a player once that things of his have left the game, and leads him to the list of what he got for them.</summary>
-public sealed class CompensationSequenceElement(ICompensationPopup popup, IInboxWindow inbox, InboxUpdater inboxUpdater, IPrefsDataProvider preferences)
+public sealed class CompensationSequenceElement(
+    ICompensationPopup popup, IInboxWindow inbox, InboxUpdater inboxUpdater, IPrefsDataProvider preferences)
     : IPopupSequenceElement
 {
     public bool TryShow(IApplicationModel applicationModel)

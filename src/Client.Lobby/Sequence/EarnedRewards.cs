@@ -3,14 +3,17 @@ using Session.Models;
 
 namespace Client.Lobby;
 
-/// <summary>What the things that were due have brought. <see cref="NonClassifiedRewardPopupSequenceElement"/> shows it all at once.</summary>
+/// <summary>
+/// What the things that were due have brought. <see cref="NonClassifiedRewardPopupSequenceElement"/> shows it all at once.
+/// </summary>
 public sealed class EarnedRewards
 {
     public List<BaseRewardContent> Contents { get; } = [];
 
     /// <summary>All that the command has given.</summary>
     public void Add(IMetaData metaData, MetaResponse response) =>
-        Contents.AddRange(MetaResponseParser.Parse(metaData, response.Events, premiumKeysBonusEnabled: false, videoAdsIsAvailable: true) ?? []);
+        Contents.AddRange(MetaResponseParser.Parse(metaData, response.Events, premiumKeysBonusEnabled: false, videoAdsIsAvailable: true)
+            ?? []);
 }
 
 /// <summary>Shows what the elements behind it have earned the player.</summary>

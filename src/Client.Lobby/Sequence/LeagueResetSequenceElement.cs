@@ -10,7 +10,11 @@ public sealed class LeagueResetSequenceElement(ILeagueResetPopup popup, EarnedRe
     public bool TryShow(IApplicationModel applicationModel)
     {
         // What was refused once is asked for again when the player comes back to the lobby.
-        if (_request is not null || applicationModel.MetaData!.LatestPlayerSnapshot!.Profile.League is not { ResetRatingFlag: true } league) return false;
+        if (_request is not null
+            || applicationModel.MetaData!.LatestPlayerSnapshot!.Profile.League is not { ResetRatingFlag: true } league)
+        {
+            return false;
+        }
         popup.Show(league.Group.Id.Value, league.Rating.Value);
         return true;
     }

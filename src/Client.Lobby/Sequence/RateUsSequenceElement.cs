@@ -11,7 +11,11 @@ public sealed class RateUsSequenceElement(RateUsUpdater updater, IPrefsDataProvi
 
     public bool TryShow(IApplicationModel applicationModel)
     {
-        if (preferences.AccountData!.RateUsData is not ({ Mvp: RateUsTriggerState.Activated } or { PlaceInTeam: RateUsTriggerState.Activated })) return false;
+        if (preferences.AccountData!.RateUsData is not ({ Mvp: RateUsTriggerState.Activated }
+            or { PlaceInTeam: RateUsTriggerState.Activated }))
+        {
+            return false;
+        }
         var catalog = applicationModel.MetaData!.Catalog;
         updater.Show(catalog, catalog.Raw.Settings.GetBoolOptional(SkipFirstStepSetting).GetOrElse(true));
         return true;

@@ -22,7 +22,8 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
     /// <param name="isActive">Its season runs.</param>
     protected abstract bool TryShow(IMetaData metaData, Battlepass pass, bool isActive);
 
-    protected static bool HasLevel(IMetaData metaData) => metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
+    protected static bool HasLevel(IMetaData metaData) =>
+        metaData.LatestPlayerSnapshot!.Profile.Progression.TryGetValue(out var progression)
         && progression.CurrentLevel >= metaData.Catalog.BattlepassConfig.ReqLevel;
 
     private static bool TryGetPass(IMetaData metaData, [NotNullWhen(true)] out Battlepass? pass)
@@ -35,14 +36,16 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
 }
 
 /// <summary>Reminds the player, twice at most, that a season ends soon.</summary>
-public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup popup, IPrefsDataProvider preferences) : SeasonSequenceElement(preferences)
+public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup popup, IPrefsDataProvider preferences)
+    : SeasonSequenceElement(preferences)
 {
     public override void Update(IApplicationModel applicationModel, out bool keepShowing) => keepShowing = popup.IsShown;
 
     protected override bool TryShow(IMetaData metaData, Battlepass pass, bool isActive)
     {
         var (season, config) = (pass.SeasonDescription, metaData.Catalog.BattlepassConfig);
-        if (!isActive || !HasLevel(metaData) || pass.IsLastLevelReached || Account.BattlePassStartedSeasonNumber != season.Number) return false;
+        if (!isActive || !HasLevel(metaData) || pass.IsLastLevelReached || Account.BattlePassStartedSeasonNumber != season.Number)
+            return false;
         var remaining = season.EndAt - metaData.MetaServerTime;
         var isLast = remaining < config.EndingTime2 && Account.BattlePassEndingSeasonNumber2 != season.Number;
         if (!isLast && (remaining >= config.EndingTime1 || Account.BattlePassEndingSeasonNumber1 == season.Number)) return false;
@@ -57,7 +60,8 @@ public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup pop
 
 /// <summary>Tells that a season is over, and collects what the player has reached in it and left there.</summary>
 public sealed class BattlePassOverSequenceElement(
-    IBattlePassTechPopup popup, BusySpinner spinner, EarnedRewards rewards, IPrefsDataProvider preferences) : SeasonSequenceElement(preferences)
+    IBattlePassTechPopup popup, BusySpinner spinner, EarnedRewards rewards, IPrefsDataProvider preferences)
+    : SeasonSequenceElement(preferences)
 {
     private bool _shouldCheckRewards;
     private Task? _request;
@@ -88,7 +92,8 @@ public sealed class BattlePassOverSequenceElement(
         Account.BattlePassEndedSeasonNumber = over;
         Account.LastBattlePassSeasonData = new LastBattlePassSeasonData
         {
-            PassedLevel = pass.Level.GetOrElse(0), MaxLevel = season.Levels.Max(level => level.Level), SeasonDbId = season.DbId.GetOrElse(0),
+            PassedLevel = pass.Level.GetOrElse(0), MaxLevel = season.Levels.Max(level => level.Level),
+            SeasonDbId = season.DbId.GetOrElse(0),
             Number = season.Number, IsPurchased = pass.Purchased,
         };
         return _shouldCheckRewards = true;

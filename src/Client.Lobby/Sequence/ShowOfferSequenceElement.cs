@@ -16,12 +16,14 @@ public sealed class ShowOfferSequenceElement(
     /// <summary>Waits for the stage and the device's store, and holds nobody up meanwhile.</summary>
     public bool TryShow(IApplicationModel applicationModel)
     {
-        if (_shownOnce || !purchases.IsIdle || stage is { State: Profile3DState.Unloaded } || !offers.TryShowOfferPopup(out var offerId)) return false;
+        if (_shownOnce || !purchases.IsIdle || stage is { State: Profile3DState.Unloaded } || !offers.TryShowOfferPopup(out var offerId))
+            return false;
         _shownOnce = true;
         funnel?.SendOfferShowEvent(offerId, place.StateId);
         return true;
     }
 
     /// <summary>What was bought there is shown before anything else.</summary>
-    public void Update(IApplicationModel applicationModel, out bool keepShowing) => keepShowing = popup.IsShown || spinner.IsBusy || rewards.IsShown;
+    public void Update(IApplicationModel applicationModel, out bool keepShowing) =>
+        keepShowing = popup.IsShown || spinner.IsBusy || rewards.IsShown;
 }

@@ -37,7 +37,8 @@ public sealed class JoinSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProv
         Widget.CloseButton.Clicked.AddListener(Close.Set);
         Widget.CloseBack.Clicked.AddListener(Close.Set);
         Widget.JoinButton.Clicked.AddListener(() => JointSquad.Set(Typed));
-        Widget.JoinDisabledButton.Clicked.AddListener(() => ShowMessage(LocalizationKeys.SquadsTooltipCodeTitle, LocalizationKeys.SquadsTooltipCodeBody));
+        Widget.JoinDisabledButton.Clicked.AddListener(() =>
+            ShowMessage(LocalizationKeys.SquadsTooltipCodeTitle, LocalizationKeys.SquadsTooltipCodeBody));
         Widget.RecentSquadCodeButton.Clicked.AddListener(() => Widget.SquadIdInputField.Value = _squadId);
         Widget.SquadIdInputField.Changed.AddListener(_ => UpdateJoinButton());
         KeyStep.Add(Widget.SceneObject, () =>

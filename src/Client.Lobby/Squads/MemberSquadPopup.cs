@@ -7,7 +7,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <summary>A member of the squad and his team.</summary>
-public sealed class MemberSquadPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+public sealed class MemberSquadPopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BasePopup<SquadMemberPopupWidget>(prefabsProvider, uiRootProvider, "squadmemberpopup.prefab", true, uiPoolManager), IMemberSquadPopup
 {
     private const int TeamSize = 5;

@@ -13,7 +13,8 @@ public sealed class SquadMemberViewData
     }
 
     /// <summary>For somebody who is known without all his data.</summary>
-    internal SquadMemberViewData(string playerId, string name, int level, string leagueId, IReadOnlyList<TharnRewardContent> dropTeam, int power) =>
+    internal SquadMemberViewData(
+        string playerId, string name, int level, string leagueId, IReadOnlyList<TharnRewardContent> dropTeam, int power) =>
         (PlayerId, Name, Level, LeagueId, DropTeam, Power) = (playerId, name, level, leagueId, dropTeam, power);
 
     public string PlayerId { get; }

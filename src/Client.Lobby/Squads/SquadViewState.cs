@@ -145,7 +145,8 @@ public sealed class SquadViewState : BaseMetaViewState
     private void ShowLeavePopup()
     {
         _dialog.SetData(
-            LocalizationKeys.SquadLeaveTitle, "common.button.leave", "common.button.stay", LocalizationKeys.SquadLeaveBody, PopupButtonColor.Red,
+            LocalizationKeys.SquadLeaveTitle, "common.button.leave", "common.button.stay", LocalizationKeys.SquadLeaveBody,
+            PopupButtonColor.Red,
             PopupButtonColor.Green);
         _dialog.Show();
     }
@@ -256,7 +257,8 @@ public sealed class SquadViewState : BaseMetaViewState
         _state = SquadState.Timeout;
         Squad.AddLeaveNotification();
         _squadSharePopup.Hide();
-        _dialog.SetData(LocalizationKeys.SquadTimeoutTitle, LocalizationKeys.SquadTimeoutBody, LocalizationKeys.CommonButtonOk, PopupButtonColor.Yellow);
+        _dialog.SetData(LocalizationKeys.SquadTimeoutTitle, LocalizationKeys.SquadTimeoutBody, LocalizationKeys.CommonButtonOk,
+            PopupButtonColor.Yellow);
         _dialog.Show();
     }
 

@@ -7,7 +7,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <inheritdoc cref="ISquadWindow"/>
-public sealed class SquadWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+public sealed class SquadWindow(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BaseWindow<SquadWidget>(prefabsProvider, uiRootProvider, "squad.prefab", true, uiPoolManager), ISquadWindow
 {
     private readonly List<SquadMemberWidget> _widgets = [];
@@ -70,8 +71,10 @@ public sealed class SquadWindow(IPrefabsProvider prefabsProvider, IUiRootProvide
         Widget.BackButton.Clicked.AddListener(LeaveSquad.Set);
         Widget.ShareSquadIdButton.Clicked.AddListener(ShareSquadId.Set);
         Widget.ToBattleSquadButton.Clicked.AddListener(ToBattle.Set);
-        Widget.WaitingLeaderButton.Clicked.AddListener(() => ShowMessage(LocalizationKeys.SquadsTooltipLeaderTitle, LocalizationKeys.SquadsTooltipLeaderBody));
-        Widget.LeagueButton.Clicked.AddListener(() => ShowMessage(LocalizationKeys.SquadsTooltipLeagueTitle, LocalizationKeys.SquadsTooltipLeagueBody));
+        Widget.WaitingLeaderButton.Clicked.AddListener(() =>
+            ShowMessage(LocalizationKeys.SquadsTooltipLeaderTitle, LocalizationKeys.SquadsTooltipLeaderBody));
+        Widget.LeagueButton.Clicked.AddListener(() =>
+            ShowMessage(LocalizationKeys.SquadsTooltipLeagueTitle, LocalizationKeys.SquadsTooltipLeagueBody));
         Widget.CopySquadIdButton.Clicked.AddListener(() =>
         {
             Widget.Runtime.Outside.Clipboard = Widget.SquadId.Value;

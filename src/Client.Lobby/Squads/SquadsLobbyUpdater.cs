@@ -37,7 +37,8 @@ public sealed class SquadsLobbyUpdater(
     }
 
     private string FindLastSquad(IMetaData metaData) =>
-        Remembered is { SquadId: { } code } squad && metaData.MetaServerTime - squad.SquadIdSaveTime < metaData.Catalog.SquadConfig.IdLifeTimeAfterLeave
+        Remembered is { SquadId: { } code } squad
+        && metaData.MetaServerTime - squad.SquadIdSaveTime < metaData.Catalog.SquadConfig.IdLifeTimeAfterLeave
             ? code
             : "";
 

@@ -10,7 +10,8 @@ namespace Client.Lobby;
 /// <summary>All that the store sells at the moment. What is empty has no section.</summary>
 /// <param name="RegularGift">What the daily gift brings, in amber.</param>
 public sealed record StoreView(
-    IReadOnlyList<BankProductData> BankProducts, IReadOnlyList<StoreRandomSlotData> Finds, IReadOnlyList<PremiumProductData> PremiumProducts,
+    IReadOnlyList<BankProductData> BankProducts, IReadOnlyList<StoreRandomSlotData> Finds,
+    IReadOnlyList<PremiumProductData> PremiumProducts,
     bool PremiumIsActive, PremiumConfig PremiumConfig, IReadOnlyList<OfferData> Offers, TharnWallet Wallet, int RegularGift);
 
 /// <summary>The store: amber, finds, premium and offers side by side in one long scroll. It only tells what was pressed.</summary>

@@ -142,8 +142,11 @@ public sealed class PurchaseUpdater(
         var dbId = operation.DbId ?? "";
         rewards.ShowNewItems(
             content.Content, "bigwindow.complete",
-            _storeDb.GetBankProductSettings(dbId)?.LocalizationKey ?? _storeDb.GetBankGachaKeysSettings(dbId)?.LocalizationKey ?? offer?.Header
-            ?? (metaData.LatestPlayerSnapshot!.Shop.BattlepassSeasons.Any(season => season.Sku == operation.Sku) ? "battlepass.header" : "common.your.reward"),
+            _storeDb.GetBankProductSettings(dbId)?.LocalizationKey
+                ?? _storeDb.GetBankGachaKeysSettings(dbId)?.LocalizationKey ?? offer?.Header
+            ?? (metaData.LatestPlayerSnapshot!.Shop.BattlepassSeasons.Any(season => season.Sku == operation.Sku)
+                ? "battlepass.header"
+                : "common.your.reward"),
             disable3dViewOnClose: true);
     }
 
@@ -159,7 +162,8 @@ internal static class CompensationDialog
     public static void Show(ICommonDialog dialog, OfferSettings offer, IEnumerable<BaseRewardContent> rewards)
     {
         var amber = rewards.OfType<CurrencyRewardContent>().Where(reward => reward.Type == TharnCurrency.Hard).Sum(reward => reward.Value);
-        dialog.SetData("shop.error.3.button", new LocalizeData("shop.error.3.header"), new LocalizeData("shop.error.3.text", "@" + offer.Header, amber));
+        dialog.SetData("shop.error.3.button", new LocalizeData("shop.error.3.header"),
+            new LocalizeData("shop.error.3.text", "@" + offer.Header, amber));
         dialog.Show();
     }
 }

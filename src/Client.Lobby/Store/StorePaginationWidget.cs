@@ -14,7 +14,8 @@ public sealed class StorePaginationWidget : Component
     private CardList<PaginatorWidget> _emptyPages = null!;
 
     /// <summary>A single page has none.</summary>
-    public void Initialize(int total) => _emptyPages.Show(Enumerable.Range(0, total > 1 ? total : 0), static (dot, index) => dot.SetSelected(index == 0));
+    public void Initialize(int total) =>
+        _emptyPages.Show(Enumerable.Range(0, total > 1 ? total : 0), static (dot, index) => dot.SetSelected(index == 0));
 
     public void SetActiveIndex(int index)
     {

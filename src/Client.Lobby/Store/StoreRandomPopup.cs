@@ -21,7 +21,8 @@ public interface IStoreRandomPopup : IExtendedWindow
 }
 
 /// <inheritdoc cref="IStoreRandomPopup"/>
-public sealed class StoreRandomPopup(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
+public sealed class StoreRandomPopup(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb)
     : BasePopup<StoreRandomPopupWidget>(prefabsProvider, uiRootProvider, "storerandompopup.prefab", true, uiPoolManager), IStoreRandomPopup
 {
     private RewardItemContainerWidget? _reward;

@@ -6,7 +6,8 @@ namespace Client.Lobby;
 
 /// <summary>The daily shop: shows the new finds when they come, and sells them.</summary>
 public sealed class StoreRandomUpdater(
-    IStoreWindow storeWindow, IStoreRandomPopup storeRandomPopup, ICommonTooltipPopup tooltipPopup, RewardPopupUpdater rewards, BusySpinner spinner,
+    IStoreWindow storeWindow, IStoreRandomPopup storeRandomPopup, ICommonTooltipPopup tooltipPopup, RewardPopupUpdater rewards,
+    BusySpinner spinner,
     ITharnDb tharnDb, INotifyHelper notify, IMetaData metaData) : LobbyUpdater
 {
     private int _generationIndex;
@@ -30,7 +31,8 @@ public sealed class StoreRandomUpdater(
             else spinner.Run(() => BuySlot(number));
         }
 
-        if (!storeWindow.BuyStoreRandomSlot.TryGet(out var index) || Shop.GetSlotByIndex(index) is not { IsAvailable: true } slot) return false;
+        if (!storeWindow.BuyStoreRandomSlot.TryGet(out var index) || Shop.GetSlotByIndex(index) is not { IsAvailable: true } slot)
+            return false;
         if (slot.IsPurchased)
         {
             storeWindow.ShowSmallMessage("randomshop.obtained.hint");

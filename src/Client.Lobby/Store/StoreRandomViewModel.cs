@@ -37,7 +37,8 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
 
     private static readonly TimeSpan TimeBetweenAttempts = TimeSpan.FromSeconds(10);
 
-    private readonly StoreRandomSlotData[] _slots = [.. Enumerable.Range(0, StoreRandomSlotsMax).Select(index => new StoreRandomSlotData(index))];
+    private readonly StoreRandomSlotData[] _slots = [.. Enumerable.Range(0, StoreRandomSlotsMax)
+        .Select(index => new StoreRandomSlotData(index))];
     private DateTimeOffset _timeUpdateAt;
     private DateTimeOffset _nextAttemptAt;
     private bool _update;
@@ -85,7 +86,11 @@ public sealed class StoreRandomViewModel : IStoreRandomViewModel
         }
 
         var now = metaData.MetaServerTime;
-        if (!_update || now < _timeUpdateAt || now < _nextAttemptAt || _playerSnapshotTask is not null || metaData.State != MetaState.Connected) return;
+        if (!_update || now < _timeUpdateAt || now < _nextAttemptAt || _playerSnapshotTask is not null
+            || metaData.State != MetaState.Connected)
+        {
+            return;
+        }
         _nextAttemptAt = now + TimeBetweenAttempts;
         _playerSnapshotTask = metaData.GetPlayerSnapshot(reloadFromServer: true);
     }

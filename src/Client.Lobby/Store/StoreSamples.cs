@@ -20,7 +20,8 @@ public class StoreSample : ScreenSample
         store.Initialize(
             new StoreView(
                 [
-                    Pack(1, 0.99m, 100, 0), Pack(2, 4.99m, 520, 100), Pack(3, 9.99m, 1100, 200, isPopular: true), Pack(4, 19.99m, 2300, 400),
+                    Pack(1, 0.99m, 100, 0), Pack(2, 4.99m, 520, 100), Pack(3, 9.99m, 1100, 200, isPopular: true),
+                    Pack(4, 19.99m, 2300, 400),
                     Pack(5, 49.99m, 6000, 1000, isBest: true),
                 ],
                 [.. Finds(game)],
@@ -88,7 +89,11 @@ public sealed class StoreRandomPopupSample : ScreenSample
             new StoreRandomSlotData(0)
             {
                 IsAvailable = true, Price = new PriceData(400, 84300, CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft),
-                Reward = new TharnShardRewardContent { TharnDbId = tharn.TharnDbId, Value = 5, OwnedCount = 12, ShardRarity = tharn.ShardRarity },
+                Reward = new TharnShardRewardContent
+                {
+                    TharnDbId = tharn.TharnDbId, Value = 5, OwnedCount = 12,
+                    ShardRarity = tharn.ShardRarity
+                },
             },
             stage.Make<ICommonTooltipPopup>());
     }

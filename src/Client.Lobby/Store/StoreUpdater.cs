@@ -89,7 +89,8 @@ public sealed class StoreUpdater(
         var player = metaData.LatestPlayerSnapshot!;
         storeWindow.UpdateView(offers.SortedOffers, player.Wallet, metaData.MetaServerTime);
         HearWhatIsSeen();
-        if (player.Premium.IsActing(metaData.MetaServerTime)) storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
+        if (player.Premium.IsActing(metaData.MetaServerTime))
+            storeWindow.UpdatePremiumTimer(player.Premium.ActingUntil.Value - metaData.MetaServerTime);
     }
 
     /// <summary>The window has found out just now; in the next frame it is no news any more.</summary>

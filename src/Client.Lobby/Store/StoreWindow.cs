@@ -15,7 +15,8 @@ namespace Client.Lobby;
 public sealed class StoreWindow(
     IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IUiPoolManager uiPoolManager, ITharnDb tharnDb, StoreDb storeDb,
     OfferRenderContentHelper? photographer = null)
-    : BaseWindow<StoreWidget>(prefabsProvider, uiRootProvider, "store.prefab", true, uiPoolManager, "offer.prefab", "bankproduct.prefab", "find.prefab"),
+    : BaseWindow<StoreWidget>(
+        prefabsProvider, uiRootProvider, "store.prefab", true, uiPoolManager, "offer.prefab", "bankproduct.prefab", "find.prefab"),
         IStoreWindow
 {
     private const double CheckActiveDelay = 0.5;
@@ -58,7 +59,8 @@ public sealed class StoreWindow(
         _bankProducts.Show(
             view.BankProducts.Where(product => _storeDb.GetBankGachaKeysSettings(product.DbId) is null),
             (card, product) => card.Initialize(
-                product, _storeDb.GetBankProductSettings(product.DbId)?.MainIcon, () => Buy(product.Id, product.Sku, product.DbId, StoreTab.Bank)));
+                product, _storeDb.GetBankProductSettings(product.DbId)?.MainIcon,
+                () => Buy(product.Id, product.Sku, product.DbId, StoreTab.Bank)));
         Widget.RegularGift.Initialize(view.RegularGift);
         RefreshStoreRandomSlots(view.Finds);
         Widget.Premium.Init(view.PremiumIsActive, view.PremiumConfig);
@@ -92,7 +94,9 @@ public sealed class StoreWindow(
         if (Engine.Runtime.Current.Clock.UnscaledTime < _checkAt) return;
         _checkAt = Engine.Runtime.Current.Clock.UnscaledTime + CheckActiveDelay;
         if (_shownScreens.Add(SelectedTab)) TabShown.Set(StoreTabHelper.StoreTabToString(SelectedTab));
-        var selected = SelectedTab == StoreTab.RealOffers ? _offers.Shown.ElementAtOrDefault(Widget.GetActiveItemIndexInScreen())?.OfferId : null;
+        var selected = SelectedTab == StoreTab.RealOffers
+            ? _offers.Shown.ElementAtOrDefault(Widget.GetActiveItemIndexInScreen())?.OfferId
+            : null;
         if (selected == _selectedOffer) return;
         _selectedOffer = selected;
         if (selected is not null) OfferShown.Set(selected);
@@ -123,7 +127,8 @@ public sealed class StoreWindow(
 
     public void ShowTutorialFlag(TutorialFlag flag)
     {
-        if (flag.Settings.Type == TutorialFlagType.VideoAds || flag.Settings.Type == TutorialFlagType.DailyGift) Widget.GiftTutorialFlag.Show();
+        if (flag.Settings.Type == TutorialFlagType.VideoAds || flag.Settings.Type == TutorialFlagType.DailyGift)
+            Widget.GiftTutorialFlag.Show();
     }
 
     public void HideAllTutorialFlags() => Widget.GiftTutorialFlag.Hide();
@@ -164,7 +169,8 @@ public sealed class StoreWindow(
     protected override void OnWidgetInstantiate()
     {
         _offers = new CardList<OfferWidget>(GetResourceById("offer.prefab")!.GetComponent<OfferWidget>()!, Widget.Content);
-        _bankProducts = new CardList<BankProductWidget>(GetResourceById("bankproduct.prefab")!.GetComponent<BankProductWidget>()!, Widget.BankProducts);
+        _bankProducts = new CardList<BankProductWidget>(GetResourceById("bankproduct.prefab")!.GetComponent<BankProductWidget>()!,
+            Widget.BankProducts);
         _finds = new CardList<StoreRandomSlotWidget>(GetResourceById("find.prefab")!.GetComponent<StoreRandomSlotWidget>()!, Widget.Finds);
         Widget.RegularGift.Collect.Does(() =>
         {

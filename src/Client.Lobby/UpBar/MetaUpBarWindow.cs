@@ -89,7 +89,8 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
     {
         // Who presses again gets all its time again.
         Widget.TooltipHaveNoSoft.Active = Widget.TooltipHaveNoHard.Active = false;
-        (Widget.TooltipHaveNoSoft.Active, Widget.TooltipHaveNoHard.Active) = (currencyType == (int)CurrencyType.Soft, currencyType == (int)CurrencyType.Hard);
+        (Widget.TooltipHaveNoSoft.Active, Widget.TooltipHaveNoHard.Active) = (currencyType == (int)CurrencyType.Soft,
+            currencyType == (int)CurrencyType.Hard);
     }
 
     public void SetSettingsNotify(bool val) => Widget.SettingsNotufy.Active = val;
@@ -99,7 +100,8 @@ public sealed class MetaUpBarWindow(IPrefabsProvider prefabsProvider, IUiRootPro
         var isMeant = flagType switch
         {
             TutorialFlagType.ToBattle or TutorialFlagType.ToBattle2 or TutorialFlagType.ToBattle3 or TutorialFlagType.ToBattle4
-                or TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3 or TutorialFlagType.BattleChest4
+                or TutorialFlagType.BattleChest or TutorialFlagType.BattleChest2 or TutorialFlagType.BattleChest3
+                or TutorialFlagType.BattleChest4
                 or TutorialFlagType.BattleChest5 or TutorialFlagType.SlotPurchase => true,
             TutorialFlagType.TharnPurchase or TutorialFlagType.TharnLevelUp or TutorialFlagType.TharnPurchaseSlot3 => !isTharnProfile,
             _ => false,

@@ -11,7 +11,10 @@ public sealed class AnimationBenchmark : TharnBenchmark
     private List<string> _ticked = [];
 
     protected override IEnumerable<IEnumerator> GetItems() =>
-        from key in DefaultOrSelectedContent.ToList() from animation in _selectedAnimations select RunCrowd(key, $"{key} {animation}", () => animation);
+        from key in DefaultOrSelectedContent.ToList()
+        from animation in _selectedAnimations
+        select RunCrowd(
+            key, $"{key} {animation}", () => animation);
 
     protected override string GetLabel(string option) => option;
 

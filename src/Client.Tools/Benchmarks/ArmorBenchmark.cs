@@ -33,11 +33,13 @@ public sealed class ArmorBenchmark : BenchmarkCore
     {
         var watch = Stopwatch.StartNew();
         var id = int.Parse(label.Split(':')[0], CultureInfo.InvariantCulture);
-        var look = _armorSettings.Armors.Find(armor => armor.Id == id)?.RenderSettings ?? throw new InvalidDataException($"There is no armour {label}.");
+        var look = _armorSettings.Armors.Find(armor => armor.Id == id)?.RenderSettings
+            ?? throw new InvalidDataException($"There is no armour {label}.");
         var group = new SceneObject("Armors", Stage.Transform);
         for (var count = 0; count < _tharnCount; count++)
         {
-            var model = BenchmarkService.Resources.GetAsset<Model>(look.CommonFbx, Stage) ?? throw new InvalidDataException($"{label} has no model.");
+            var model = BenchmarkService.Resources.GetAsset<Model>(look.CommonFbx, Stage)
+                ?? throw new InvalidDataException($"{label} has no model.");
             var shown = ModelInstance.Create(model, label, group.Transform);
             shown.Transform.Position = PickPlace(20);
             if (look.CommonMaterial.Length > 0 && BenchmarkService.Resources.GetAsset<Material>(look.CommonMaterial, Stage) is { } material)

@@ -6,7 +6,8 @@ using Engine;
 namespace Client.Tools;
 
 /// <summary>
-/// Measures how fast the game's own content is shown or loaded, item by item. A benchmark says which items there are, and how one is measured.
+/// Measures how fast the game's own content is shown or loaded, item by item. A benchmark says which items there are, and how one is
+/// measured.
 /// </summary>
 public abstract class BenchmarkCore : Asset
 {

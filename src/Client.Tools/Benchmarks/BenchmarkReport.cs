@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.Tools;
 
-/// <summary>Writes results as lines that can be compared with those of another build: benchmark, content, frames, rate and milliseconds.</summary>
+/// <summary>
+/// Writes results as lines that can be compared with those of another build: benchmark, content, frames, rate and milliseconds.
+/// </summary>
 public static class BenchmarkReport
 {
     public const string Folder = "BenchmarkResults";
@@ -21,7 +23,8 @@ public static class BenchmarkReport
         try
         {
             var folder = Directory.CreateDirectory(Path.Combine(Device.PersistentFolder, Folder)).FullName;
-            File.WriteAllText(Path.Combine(folder, DateTime.Now.ToString("yy_MM_dd_HH_mm_ss", CultureInfo.InvariantCulture) + ".csv"), text);
+            File.WriteAllText(Path.Combine(folder, DateTime.Now.ToString("yy_MM_dd_HH_mm_ss", CultureInfo.InvariantCulture) + ".csv"),
+                text);
         }
         catch (Exception exception)
         {

@@ -15,7 +15,8 @@ internal sealed class BenchmarkScene
         Close();
         var scenes = Runtime.Current.Scenes;
         _before = scenes.Active;
-        _cameras.AddRange(scenes.Persistent.Roots.SelectMany(static root => root.GetComponentsInChildren<Camera>()).Where(static camera => camera.Enabled));
+        _cameras.AddRange(scenes.Persistent.Roots.SelectMany(static root => root.GetComponentsInChildren<Camera>())
+            .Where(static camera => camera.Enabled));
         _hidden.AddRange(scenes.All.SelectMany(static scene => scene.Roots).Where(static root => root.Active));
         foreach (var camera in _cameras) camera.Enabled = false;
         foreach (var root in _hidden) root.Active = false;

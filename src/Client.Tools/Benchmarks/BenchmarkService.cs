@@ -4,7 +4,9 @@ using Tharn.Meta;
 
 namespace Client.Tools;
 
-/// <summary>Runs benchmarks one after the other, and keeps their results until the next run. Reach it through <see cref="BenchmarkService"/>.</summary>
+/// <summary>
+/// Runs benchmarks one after the other, and keeps their results until the next run. Reach it through <see cref="BenchmarkService"/>.
+/// </summary>
 public class BenchmarkServiceImplementation : Component
 {
     [ThreadStatic]
@@ -53,7 +55,8 @@ public class BenchmarkServiceImplementation : Component
 
     /// <summary>For whoever sends them on: frames and rate by name, content and place in the list.</summary>
     public Dictionary<string, List<float>> GetData() => _results.Index().ToDictionary(
-        entry => $"{entry.Item.Benchmark} {entry.Item.Content} {entry.Index}", entry => new List<float> { entry.Item.Frames, (float)entry.Item.Fps });
+        entry => $"{entry.Item.Benchmark} {entry.Item.Content} {entry.Index}",
+        entry => new List<float> { entry.Item.Frames, (float)entry.Item.Fps });
 
     protected override void OnCreated()
     {
@@ -99,7 +102,8 @@ public static class BenchmarkService
     public static void Initialize(SceneObject template, IResourceProvider resourceProvider, ITharnCatalog catalog) =>
         template.Instantiate().GetComponent<BenchmarkServiceImplementation>()!.Initialize(resourceProvider, catalog);
 
-    public static void RunSingle(BenchmarkCore benchmark, Action<List<BenchmarkResult>>? onFinished) => Instance.RunSingle(benchmark, onFinished);
+    public static void RunSingle(BenchmarkCore benchmark, Action<List<BenchmarkResult>>? onFinished) =>
+        Instance.RunSingle(benchmark, onFinished);
 
     public static void RunBatch(IEnumerable<BenchmarkCore> benchmarks, Action<List<BenchmarkResult>>? onFinished) =>
         Instance.RunBatch(benchmarks, onFinished);

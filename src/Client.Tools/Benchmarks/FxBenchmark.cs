@@ -36,7 +36,8 @@ public sealed class FxBenchmark : BenchmarkCore
 
     protected override IEnumerator RunSingle(string name)
     {
-        var isBullet = _tharnDb.Tharns.SelectMany(static tharn => WeaponFx.Of(tharn)).Any(effect => effect.Name == name && effect.Kind == WeaponFxKind.Bullet);
+        var isBullet = _tharnDb.Tharns.SelectMany(static tharn => WeaponFx.Of(tharn))
+            .Any(effect => effect.Name == name && effect.Kind == WeaponFxKind.Bullet);
         var (due, last, watch) = (0f, 0.0, new Stopwatch());
         return Measure(watch, byWatch: true, _ =>
         {

@@ -26,7 +26,8 @@ public sealed class ResourceLoadingBenchmark : BenchmarkCore
     {
         base.AddControls(column);
         column.Slider(
-            "Resource System Max Requests Count", _resourceSystemMaxRequestsCount, 1, 30, 1, value => _resourceSystemMaxRequestsCount = (uint)value);
+            "Resource System Max Requests Count", _resourceSystemMaxRequestsCount, 1, 30, 1,
+            value => _resourceSystemMaxRequestsCount = (uint)value);
     }
 
     protected override IEnumerable<IEnumerator> GetItems() => [RunAllTharn(_resourceSystemMaxRequestsCount)];
@@ -38,14 +39,19 @@ public sealed class ResourceLoadingBenchmark : BenchmarkCore
         var loads = new List<IAsyncResult?>();
         foreach (var key in DefaultOrSelectedContent)
         {
-            var tharn = _db.Tharns.Find(tharn => tharn.UiSettings!.DisplayName == key) ?? throw new InvalidDataException($"There is no {key}.");
+            var tharn = _db.Tharns.Find(tharn => tharn.UiSettings!.DisplayName == key)
+                ?? throw new InvalidDataException($"There is no {key}.");
             loads.Add(provider.GetPrefabAsync(tharn.Render!.RenderPrefabName, Stage));
         }
 
-        while (watch.Elapsed.TotalSeconds < _benchmarkDuration && loads.Exists(load => load is { AsyncResultType: AsyncResultType.InProgress }))
+        while (watch.Elapsed.TotalSeconds < _benchmarkDuration
+            && loads.Exists(load => load is { AsyncResultType: AsyncResultType.InProgress }))
+        {
             yield return Wait.EndOfFrame;
+        }
         watch.Stop();
-        BenchmarkService.PushResult(new BenchmarkResult(Name, cap.ToString(CultureInfo.InvariantCulture), Time: watch.Elapsed.TotalMilliseconds));
+        BenchmarkService.PushResult(new BenchmarkResult(
+            Name, cap.ToString(CultureInfo.InvariantCulture), Time: watch.Elapsed.TotalMilliseconds));
         if (provider != BenchmarkService.Resources) provider.Dispose();
     }
 }

@@ -93,7 +93,8 @@ public class TharnBenchmark : BenchmarkCore
         var (weapons, armors, id) = (blueprint.WeaponSlots, blueprint.ArmorSlots, blueprint.TharnDbId);
         return _tharnResourcesBuilderFactory.CreateTharnGameplayResourceBuilder(
             db.GetRender(id), db.FindArmorLook(armors.FindDefault((int)ArmorDetailType.Armor) ?? 0), db.GetWeaponSettings(id),
-            db.FindDetailLook(weapons.FindDefault((int)WeaponDetailType.Scope) ?? 0), db.FindDetailLook(weapons.FindDefault((int)WeaponDetailType.Ammo) ?? 0),
+            db.FindDetailLook(weapons.FindDefault((int)WeaponDetailType.Scope) ?? 0),
+            db.FindDetailLook(weapons.FindDefault((int)WeaponDetailType.Ammo) ?? 0),
             db.FindDetailLook(weapons.FindDefault((int)WeaponDetailType.Barrel) ?? 0)).GetResourcesAsync(Stage, BenchmarkService.Resources);
     }
 }

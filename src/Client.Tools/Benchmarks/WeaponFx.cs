@@ -26,7 +26,8 @@ internal static class WeaponFx
             (WeaponFxKind.Bullet, fx.Bullet), (WeaponFxKind.Shot, fx.Shot), (WeaponFxKind.Mine, fx.Mine), (WeaponFxKind.Laser, fx.Laser),
             (WeaponFxKind.Hit, fx.Hits.Bounce), (WeaponFxKind.Hit, fx.Hits.Tharn), (WeaponFxKind.Hit, fx.Hits.Geometry),
             (WeaponFxKind.Hit, fx.Hits.Nothing), (WeaponFxKind.Hit, fx.Hits.Tower),
-        }.Where(static effect => effect.Item2.Length > 0).Select(static effect => (effect.Item1, Path.GetFileNameWithoutExtension(effect.Item2)));
+        }.Where(static effect => effect.Item2.Length > 0)
+        .Select(static effect => (effect.Item1, Path.GetFileNameWithoutExtension(effect.Item2)));
     }
 
     /// <param name="seconds">How long it stays.</param>

@@ -11,8 +11,8 @@ using Tharn.Startup;
 namespace Client.Tools;
 
 /// <summary>
-/// Loads a whole service: so many players in one process, each with an account, a world and a mind of its own, who sign in, play and use the
-/// lobby for as long as the process lives. They come one after the other.
+/// Loads a whole service: so many players in one process, each with an account, a world and a mind of its own, who sign in, play and use
+/// the lobby for as long as the process lives. They come one after the other.
 /// </summary>
 public sealed class MetaBotQueen : IUpdatable, IDisposable
 {
@@ -29,7 +29,8 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
 
     /// <param name="root">Of a process that creates such clients; its settings say how many.</param>
     /// <param name="backend">Where they have their accounts.</param>
-    /// <param name="folder">Where they keep who they are, so that the next process goes on with the same players. Null for new ones each time.</param>
+    /// <param name="folder">Where they keep who they are, so that the next process goes on with the same players. Null for new ones each
+    /// time.</param>
     public MetaBotQueen(CompositionRoot root, BackendLink backend, string? folder = null)
     {
         (_root, _backend, _folder) = (root, backend, folder);
@@ -97,7 +98,9 @@ public sealed class MetaBotQueen : IUpdatable, IDisposable
             Launch = _root.Startup.Launch, GamePort = _root.Startup.Network.GamePort,
         };
         var session = new ClientSession(settings, created => new GameplayModel(new GameplayModelStateFactory(
-            new GameplayServices(_root.PeerFactory, _time, _replicators, created.DeviceId) { PhysicsStateSetter = new PhysicsStateSetter(world) })));
+            new GameplayServices(
+                _root.PeerFactory, _time, _replicators, created.DeviceId)
+            { PhysicsStateSetter = new PhysicsStateSetter(world) })));
         _sessions.Add(session);
         _worlds.Add(world);
         var decisions = ConnectedMind.Create(templates, world, session.Gameplay, Random.Shared.Next());

@@ -16,7 +16,8 @@ public sealed class BenchmarkCheats : CheatsGroup
                 foreach (var benchmark in results.GroupBy(static result => result.Benchmark))
                 {
                     list.Label(benchmark.Key);
-                    foreach (var result in benchmark) list.TableValue(result.Content, result.Fps.ToString("F2", CultureInfo.InvariantCulture));
+                    foreach (var result in benchmark)
+                        list.TableValue(result.Content, result.Fps.ToString("F2", CultureInfo.InvariantCulture));
                 }
             }).AlignWith(menu, 0, 120);
             menu.Button("Save & Copy", () => BenchmarkReport.CopyAndSave(results));

@@ -16,7 +16,8 @@ public sealed class ReturnToGame : CheatsGroup
         foreach (var argument in Environment.GetCommandLineArgs().Index())
         {
             // The first one is the program itself, which a host of its own has to be told.
-            if (argument.Index > 0 || Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet") start.ArgumentList.Add(argument.Item);
+            if (argument.Index > 0 || Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet")
+                start.ArgumentList.Add(argument.Item);
         }
 
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Process.Start(start)?.Dispose();
@@ -36,7 +37,8 @@ public sealed class ToggleDebugUI : CheatsGroup
     });
 
     private static IEnumerable<Component> Find() =>
-        new Component?[] { Runtime.Current.Scenes.FindComponent<CheatScreen>(true), Runtime.Current.Scenes.FindComponent<NetworkDebuggingWidget>(true) }
+        new Component?[] { Runtime.Current.Scenes.FindComponent<CheatScreen>(true),
+            Runtime.Current.Scenes.FindComponent<NetworkDebuggingWidget>(true) }
             .OfType<Component>();
 }
 

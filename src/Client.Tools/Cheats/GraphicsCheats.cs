@@ -13,7 +13,8 @@ public sealed class GraphicsCheats : CheatsGroup
             static isOn => GfxSettings.Preset = isOn ? GfxSettings.QualityPreset.Low : GfxSettings.QualityPreset.High);
         list.Toggle("Enable DRS", GGXRenderSettings.EnableDrs, static isOn => GGXRenderSettings.EnableDrs = isOn);
         list.Slider("Resolution Scale", GGXRenderSettings.ResolutionScale, 0, 1, static value => GGXRenderSettings.ResolutionScale = value);
-        list.Slider("Shadow Distance", GGXRenderSettings.ShadowDistance, 1, 500, static value => GGXRenderSettings.ShadowDistance = value).SnapValue(25);
+        list.Slider("Shadow Distance", GGXRenderSettings.ShadowDistance, 1, 500, static value => GGXRenderSettings.ShadowDistance = value)
+            .SnapValue(25);
         list.Toggle("Simple Materials", GGXRenderSettings.SimpleShaders, static isOn => GGXRenderSettings.SimpleShaders = isOn);
         list.Toggle("Debug Overdraw", GGXRenderSettings.DebugOverdraw, static isOn => GGXRenderSettings.DebugOverdraw = isOn);
         list.Toggle("Null Viewport", GGXRenderSettings.NullViewport, static isOn => GGXRenderSettings.NullViewport = isOn);

@@ -43,7 +43,9 @@ public sealed class DebugLauncherScreen : Component
         {
             var option = _optionTemplate.SceneObject.Instantiate(_optionTemplate.Transform.Parent).GetComponent<Button>()!;
             option.SceneObject.Active = true;
-            option.GetComponentInChildren<Text>(includeInactive: true)!.Value = address.IndexOf('@') is >= 0 and var at ? address.Insert(at, "\n") : address;
+            option.GetComponentInChildren<Text>(includeInactive: true)!.Value = address.IndexOf('@') is >= 0 and var at
+                ? address.Insert(at, "\n")
+                : address;
             option.Clicked.AddListener(() => Choose(index, address));
             _options.Add(option);
         }
@@ -63,7 +65,8 @@ public sealed class DebugLauncherScreen : Component
         _serverAddressInputField.Ended.AddListener(Accept);
     }
 
-    private static bool IsValid(string address) => address.Any(static character => char.IsAsciiLetterOrDigit(character) || character is '-' or '.');
+    private static bool IsValid(string address) =>
+        address.Any(static character => char.IsAsciiLetterOrDigit(character) || character is '-' or '.');
 
     private void Choose(int index, string address)
     {

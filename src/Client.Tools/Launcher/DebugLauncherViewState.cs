@@ -22,9 +22,11 @@ public sealed class DebugLauncherViewState(BaseViewStateArgs viewArgs, bool star
     protected override void OnPreModelUpdateDerived(IModelOperations modelOperations, IApplicationModel applicationModel)
     {
         if (_debugLauncherWindow.CreateAndConnect.TryGet(out var address, out var name)) modelOperations.CreateAndConnect(address, name);
-        else if (_debugLauncherWindow.RefreshRoomList.TryGet(out address)) _asyncResult = modelOperations.GameServerRequestModel.GetRoomList(address);
+        else if (_debugLauncherWindow.RefreshRoomList.TryGet(out address))
+            _asyncResult = modelOperations.GameServerRequestModel.GetRoomList(address);
         else if (_debugLauncherWindow.PlayLocal.TryGet(out name)) modelOperations.StartLocalGame(name);
-        else if (_debugLauncherWindow.ConnectToRoom.TryGet(out address, out var room, out name)) modelOperations.Connect(address, room, name);
+        else if (_debugLauncherWindow.ConnectToRoom.TryGet(out address, out var room, out name))
+            modelOperations.Connect(address, room, name);
         if (!_startsLocalGame) return;
         _startsLocalGame = false;
         modelOperations.StartLocalGame("Player");

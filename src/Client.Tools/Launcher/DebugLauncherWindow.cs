@@ -35,7 +35,8 @@ public sealed class DebugLauncherWindow(
 
     protected override void OnWidgetInstantiate()
     {
-        _rooms = new CardList<DebugRoomWidget>(GetResourceById("debugroomwidget.prefab")!.GetComponent<DebugRoomWidget>()!, Widget.RoomAnchor);
+        _rooms = new CardList<DebugRoomWidget>(GetResourceById("debugroomwidget.prefab")!.GetComponent<DebugRoomWidget>()!,
+            Widget.RoomAnchor);
         Widget.CreateAndConnectButton.Clicked.AddListener(() => CreateAndConnect.Set(Widget.ServerAddress, Widget.PlayerName));
         Widget.PlayLocalButton.Clicked.AddListener(() => PlayLocal.Set(Widget.PlayerName));
         Widget.RefreshButton.Clicked.AddListener(() => RefreshRoomList.Set(Widget.ServerAddress));

@@ -16,5 +16,7 @@ public sealed record DebugRoomData(string Id, IReadOnlyList<string> Players)
     ];
 
     private static string ReadPlayer(string text) =>
-        text[(text.IndexOf(NameMark, StringComparison.Ordinal) is >= 0 and var start ? start + NameMark.Length : 0)..].ReplaceLineEndings("");
+        text[(text.IndexOf(NameMark, StringComparison.Ordinal) is >= 0 and var start
+            ? start + NameMark.Length
+            : 0)..].ReplaceLineEndings("");
 }

@@ -19,7 +19,8 @@ public abstract class DElement(SceneObject template, SceneObject? parent)
     public static SceneObject GetRoot(SceneObject self, string name) => self.Transform.FindActive(name)?.SceneObject ?? self;
 
     /// <summary>A part of a template, by its name.</summary>
-    public static T? GetChild<T>(SceneObject self, string name) where T : class => self.Transform.FindActive(name)?.SceneObject.GetComponent<T>();
+    public static T? GetChild<T>(SceneObject self, string name) where T : class =>
+        self.Transform.FindActive(name)?.SceneObject.GetComponent<T>();
 
     public SceneObject GetChild(string name) => GetRoot(Self, name);
 
@@ -29,7 +30,8 @@ public abstract class DElement(SceneObject template, SceneObject? parent)
 
     public DButton Button(string? label, Action? action) => new DButton(Root).SetText(label).SetAction(action);
 
-    public DSlider Slider(string label, float value, float min, float max, Action<float> action) => new(Root, label, value, min, max, action);
+    public DSlider Slider(string label, float value, float min, float max, Action<float> action) =>
+        new(Root, label, value, min, max, action);
 
     /// <param name="step">Holds from the first change on.</param>
     public DSlider Slider(string label, float value, float min, float max, float step, Action<float> action) =>

@@ -5,7 +5,8 @@ using Engine;
 namespace Client.Tools;
 
 /// <summary>
-/// A developers' window that floats over the game: it can be moved, resized and folded up. A child takes its parent's place until it is closed.
+/// A developers' window that floats over the game: it can be moved, resized and folded up. A child takes its parent's place until it is
+/// closed.
 /// </summary>
 public sealed class DMenu : DElement
 {
@@ -34,7 +35,8 @@ public sealed class DMenu : DElement
         _minimizeButton.Clicked.AddListener(Minimize);
         _minSize = _area.Size;
         DragBy(GetChild("TitleBar").Rect!, () => _area.AnchoredPosition, (start, moved) => _area.AnchoredPosition = start + moved);
-        DragBy(_resizeArea, () => _area.Size, (start, moved) => SetSize(Math.Max(_minSize.X, start.X + moved.X), Math.Max(_minSize.Y, start.Y - moved.Y)));
+        DragBy(_resizeArea, () => _area.Size,
+            (start, moved) => SetSize(Math.Max(_minSize.X, start.X + moved.X), Math.Max(_minSize.Y, start.Y - moved.Y)));
     }
 
     public override SceneObject Root => _root;

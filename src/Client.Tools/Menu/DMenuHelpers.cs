@@ -13,7 +13,8 @@ public static class DMenuHelpers
         });
 
     /// <summary>One switch for each thing, which puts it on the list or takes it off.</summary>
-    public static void ToggleItems(this DElement parent, IEnumerable<string> allItems, ICollection<string> currentList, Func<string, string>? label = null)
+    public static void ToggleItems(
+        this DElement parent, IEnumerable<string> allItems, ICollection<string> currentList, Func<string, string>? label = null)
     {
         foreach (var item in allItems)
         {

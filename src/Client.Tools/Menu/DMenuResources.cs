@@ -21,7 +21,9 @@ public sealed class DMenuResources : Component
 
     /// <summary>Of this thread's runtime.</summary>
     public static DMenuResources Instance =>
-        _instance.IsAlive() ? _instance : throw new InvalidOperationException("Developers' menus need their templates: nobody has loaded them.");
+        _instance.IsAlive()
+            ? _instance
+            : throw new InvalidOperationException("Developers' menus need their templates: nobody has loaded them.");
 
     protected override void OnEnabled()
     {

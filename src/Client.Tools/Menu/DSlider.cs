@@ -14,7 +14,8 @@ public sealed class DSlider : DElement
     private float _lastValue;
     private Action<float>? _action;
 
-    public DSlider(SceneObject parent, string label, float value, float min, float max, Action<float> action) : base(Prefabs.sliderPrefab, parent)
+    public DSlider(SceneObject parent, string label, float value, float min, float max, Action<float> action)
+        : base(Prefabs.sliderPrefab, parent)
     {
         (_slider, _label, _value) = (GetChild<Slider>(Self, "Slider")!, GetChild<Text>(Self, "Label"), GetChild<Text>(Self, "Value"));
         (_lastValue, _action) = (value + 100, action);

@@ -16,7 +16,8 @@ public sealed class PaymentAttribution(IInstallAttribution sdk, string storePubl
         if (product.Sku == PurchaseEvents.PreRegistrationSku) return;
         try
         {
-            var (data, signature) = OstrelService.ReadPurchase(product.Receipt) ?? throw new InvalidDataException("The purchase has no record of the store.");
+            var (data, signature) = OstrelService.ReadPurchase(product.Receipt)
+                ?? throw new InvalidDataException("The purchase has no record of the store.");
             sdk.ValidateAndSendInAppPurchase(
                 storePublicKey, signature, data, product.Price.ToString(CultureInfo.InvariantCulture), product.Currency,
                 new Dictionary<string, string> { ["transaction_id"] = product.TransactionId ?? "" });

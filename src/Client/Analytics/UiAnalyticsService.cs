@@ -7,8 +7,8 @@ using Tharn.Common.Logger;
 namespace Client.Analytics;
 
 /// <summary>
-/// Notes which buttons players press and which sliders they move, and on which screen. Only a share of the players is asked: what the others do
-/// stays in their log.
+/// Notes which buttons players press and which sliders they move, and on which screen. Only a share of the players is asked: what the
+/// others do stays in their log.
 /// </summary>
 public static class UiAnalyticsService
 {
@@ -32,7 +32,8 @@ public static class UiAnalyticsService
 
     /// <param name="buttonName">With its part after "|" where a button has more than one meaning.</param>
     /// <param name="notification">Whether a dot was on it; null where it can have none.</param>
-    public static void ButtonTap(string buttonName, string action, string? notification) => SendEvent(buttonName, action, notification, null);
+    public static void ButtonTap(string buttonName, string action, string? notification) =>
+        SendEvent(buttonName, action, notification, null);
 
     public static void Slider(string sliderName, string action, float value) =>
         SendEvent(sliderName, action, null, value.ToString("F2", CultureInfo.InvariantCulture));
@@ -52,7 +53,8 @@ public static class UiAnalyticsService
     {
         (string Name, string? Value)[] told =
         [
-            ("screen_name", _screenName), ("button_name", buttonName), ("action", action), ("notification", notification), ("result", result),
+            ("screen_name", _screenName), ("button_name", buttonName), ("action", action), ("notification", notification),
+            ("result", result),
         ];
         var parameters = told.Where(one => !string.IsNullOrWhiteSpace(one.Value)).ToDictionary(one => one.Name, one => (object)one.Value!);
         Log.Info($" UiAnalytics event {EventName} was sent {string.Concat(parameters.Select(one => $" {one.Key} : {one.Value}"))}");

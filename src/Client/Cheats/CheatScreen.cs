@@ -33,7 +33,8 @@ public sealed class CheatScreen : Component
     public void ShowTabs(CheatWindowCategories place)
     {
         foreach (var tab in Tabs) tab.Button.SceneObject.Active = tab.Category == place || tab.Category == CheatWindowCategories.Shared;
-        if (!Array.Exists(Tabs, static tab => tab.Button.SceneObject.Active && tab.Content.Active)) Open(Tabs.First(static tab => tab.Button.SceneObject.Active));
+        if (!Array.Exists(Tabs, static tab => tab.Button.SceneObject.Active && tab.Content.Active))
+            Open(Tabs.First(static tab => tab.Button.SceneObject.Active));
     }
 
     protected override void OnCreated()

@@ -3,7 +3,9 @@ using Tharn.Common.Logger;
 
 namespace Client.Content;
 
-/// <summary>Looks up how the containers of the black market look. A container that nobody authored looks like the first scheduled one.</summary>
+/// <summary>
+/// Looks up how the containers of the black market look. A container that nobody authored looks like the first scheduled one.
+/// </summary>
 public interface IGachaDb
 {
     /// <summary>Letter case does not count.</summary>
@@ -16,7 +18,8 @@ public sealed class ScriptableGachaDb(GachaDb db) : IGachaDb
 {
     public GachaContainerSettings GetGachaContainerSettings(string kind)
     {
-        var found = Array.Find(db.GachaSimpleContainers, container => container.Kind.Equals(kind, StringComparison.CurrentCultureIgnoreCase));
+        var found = Array.Find(db.GachaSimpleContainers,
+            container => container.Kind.Equals(kind, StringComparison.CurrentCultureIgnoreCase));
         if (found is not null) return found;
         Log.Error($"Gacha db doesn't contain settings with kind {kind}!");
         return db.GachaScheduledContainers[0];

@@ -35,12 +35,14 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
         _resourceSystem.Bind(_externalResourceProvider);
 
         Log.Info($"ManifestResourceProvider was initialized with max requests count: {maxRequestsCount}");
-        _activeResourceProvider = new ManifestResourceProvider(loader, _files, names, maxRequestsCount, LoadMode.Offline, true, false, HashMethod.MD5);
+        _activeResourceProvider = new ManifestResourceProvider(
+            loader, _files, names, maxRequestsCount, LoadMode.Offline, true, false, HashMethod.MD5);
         _resourceSystem.Bind(_activeResourceProvider);
         _builtIn = new ResourceFolderResourceProvider(maxRequestsCount);
         _resourceSystem.Bind(_builtIn);
 
-        _resourceSystem.LoadExternal<ResourceSystemManifestContent, ResourceSystemManifest>(new ResourceSystemManifestContent(""), response =>
+        _resourceSystem.LoadExternal<ResourceSystemManifestContent, ResourceSystemManifest>(new ResourceSystemManifestContent(""),
+            response =>
         {
             if (response.HasErrors) Fail(response.Error!);
             else Initialize(response.Object!);
@@ -124,7 +126,8 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
     public Engine.LoadedScene LoadSceneSync(string sceneName, SceneLoadMode loadSceneMode) =>
         _activeResourceProvider.LoadScene(sceneName, loadSceneMode);
 
-    public void UnloadScene(Engine.LoadedScene loadedScene) => _activeResourceProvider.UnloadScene((VX.ResourceSystem.LoadedScene)loadedScene);
+    public void UnloadScene(Engine.LoadedScene loadedScene) =>
+        _activeResourceProvider.UnloadScene((VX.ResourceSystem.LoadedScene)loadedScene);
 
     public void UnloadUnused() => _activeResourceProvider.UnloadUnused();
 
@@ -176,6 +179,7 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
     private void Fail(Exception mistake)
     {
         Log.Error(mistake.Message);
-        _opening.SetException(new IOException($"The folder {_files.GetCacheFolder()} has no content that can be read: {mistake.Message}", mistake));
+        _opening.SetException(new IOException($"The folder {_files.GetCacheFolder()} has no content that can be read: {mistake.Message}",
+            mistake));
     }
 }

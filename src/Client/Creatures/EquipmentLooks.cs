@@ -18,7 +18,9 @@ public static class EquipmentLooks
     public static void Wear(this ModelInstance creature, ArmorDetailType place, Model? piece)
     {
         var name = Path.GetFileNameWithoutExtension(creature.Model?.Name ?? "");
-        var meshes = piece is null ? [] : new[] { name, name + "1" }.Select(key => piece.Meshes.GetValueOrDefault(key)).OfType<Mesh>().ToArray();
+        var meshes = piece is null
+            ? []
+            : new[] { name, name + "1" }.Select(key => piece.Meshes.GetValueOrDefault(key)).OfType<Mesh>().ToArray();
         if (piece is not null && meshes.Length == 0) Log.Error($"\"{piece.Name}\" does not fit \"{name}\".");
         creature.Wear(place.ToString(), meshes);
     }

@@ -35,13 +35,15 @@ public sealed class PrefabResourcesBuilder(
         string.IsNullOrEmpty(name) ? new AsyncResult<T> { AsyncResultType = AsyncResultType.Complete } : way.Load<T>(name);
 
     private TharnResourcesContainer Load(IWay way) => new(
-        Load<SceneObject>(way, prefabName), Load<Model>(way, fbxName), Load<Material>(way, bodyMaterialName), Load<SceneObject>(way, framePrefabName),
+        Load<SceneObject>(way, prefabName), Load<Model>(way, fbxName), Load<Material>(way, bodyMaterialName),
+        Load<SceneObject>(way, framePrefabName),
         Load<SceneObject>(way, scope), Load<SceneObject>(way, ammo), Load<SceneObject>(way, barrel),
         [.. _pieces.Select(piece => Load<Model>(way, piece))]);
 
     private sealed class Later(SceneObject referrer, IResourceProvider provider) : IWay
     {
-        public IAsyncResult<T> Load<T>(string name) where T : class => provider.GetAssetAsync<T>(name, referrer) ?? AsyncResult<T>.Failed(null);
+        public IAsyncResult<T> Load<T>(string name) where T : class =>
+            provider.GetAssetAsync<T>(name, referrer) ?? AsyncResult<T>.Failed(null);
     }
 
     private sealed class Now(SceneObject referrer, IResourceProvider provider) : IWay

@@ -3,7 +3,9 @@ using Tharn.Net.Gameplay;
 
 namespace Client.Creatures;
 
-/// <summary>The colours of the two sides as the player sees them: his own is always blue, the other orange. Shapes tell them apart too.</summary>
+/// <summary>
+/// The colours of the two sides as the player sees them: his own is always blue, the other orange. Shapes tell them apart too.
+/// </summary>
 public static class SideColors
 {
     private static readonly Color TidePaint = Color.FromBytes(0x12, 0x4F, 0xC4);

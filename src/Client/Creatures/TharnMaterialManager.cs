@@ -86,7 +86,11 @@ public sealed class TharnMaterialManager : Component, ITharnMaterials
         if (_bodyRenderer is null || (mesh is null && material is null)) return;
         if (mesh is not null && material is not null)
         {
-            if (_bodyRenderer.Mesh == mesh && _bodyRenderer.SharedMaterial?.Name.StartsWith(material.Name, StringComparison.Ordinal) == true) return;
+            if (_bodyRenderer.Mesh == mesh
+                && _bodyRenderer.SharedMaterial?.Name.StartsWith(material.Name, StringComparison.Ordinal) == true)
+            {
+                return;
+            }
             _bodyRenderer.Mesh = mesh;
             _bodyRenderer.SharedMaterial = material;
             RenderersChanged();

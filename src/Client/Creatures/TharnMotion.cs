@@ -85,7 +85,9 @@ public sealed class TharnMotion : Component
         foreach (var turret in frame.GetComponentsInChildren<Turret>(true)) turret.Carrier = _gait;
     }
 
-    /// <summary>Lets a freshly built body walk on the ground and carry its weapons on its back, not on the place where that rests.</summary>
+    /// <summary>
+    /// Lets a freshly built body walk on the ground and carry its weapons on its back, not on the place where that rests.
+    /// </summary>
     public static TharnMotion Install(TharnBody body, Func<float, float, float>? ground)
     {
         var motion = body.GetComponent<TharnMotion>() ?? body.AddComponent<TharnMotion>();

@@ -11,7 +11,8 @@ public sealed class TharnResourcesContainer : IPrefabResources
 
     public TharnResourcesContainer(
         IAsyncResult<SceneObject> prefab, IAsyncResult<Model> fbx, IAsyncResult<Material> material, IAsyncResult<SceneObject> framePrefab,
-        IAsyncResult<SceneObject> scope, IAsyncResult<SceneObject> ammo, IAsyncResult<SceneObject> barrel, params IAsyncResult<Model>[] pieces)
+        IAsyncResult<SceneObject> scope, IAsyncResult<SceneObject> ammo, IAsyncResult<SceneObject> barrel,
+        params IAsyncResult<Model>[] pieces)
     {
         (Prefab, Fbx, Material, FramePrefab, Scope, Ammo, Barrel) = (prefab, fbx, material, framePrefab, scope, ammo, barrel);
         Pieces = pieces;
@@ -46,6 +47,7 @@ public sealed class TharnResourcesContainer : IPrefabResources
         for (var index = 0; index < Pieces.Count; index++) body?.Wear((ArmorDetailType)(index + 1), Pieces[index].Result);
         // Armour without a skin changes nothing, and must not cost the creature its weapon.
         var skin = Fbx.Result?.Meshes.GetValueOrDefault("Body0");
-        applicable.ApplyResources(skin, Material.Result, skin is null ? null : Fbx.Result, FramePrefab.Result, Scope.Result, Ammo.Result, Barrel.Result);
+        applicable.ApplyResources(
+            skin, Material.Result, skin is null ? null : Fbx.Result, FramePrefab.Result, Scope.Result, Ammo.Result, Barrel.Result);
     }
 }

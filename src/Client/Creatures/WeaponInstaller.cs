@@ -101,7 +101,8 @@ public class WeaponInstaller : IWeaponInstaller
         details.Clear();
     }
 
-    private void InstallDetail(SceneObject? template, List<SceneObject> installed, Func<MountPointSettings, Transform?> rootOf, string rootName)
+    private void InstallDetail(
+        SceneObject? template, List<SceneObject> installed, Func<MountPointSettings, Transform?> rootOf, string rootName)
     {
         Remove(installed);
         // Many creatures carry a weapon without details of its own look.

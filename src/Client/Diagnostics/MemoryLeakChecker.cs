@@ -3,19 +3,23 @@ using Engine;
 
 namespace Client.Diagnostics;
 
-/// <summary>Names the meshes and textures in use that were not when <see cref="CollectData"/> was called: what a scene leaves behind, for one.</summary>
+/// <summary>
+/// Names the meshes and textures in use that were not when <see cref="CollectData"/> was called: what a scene leaves behind, for one.
+/// </summary>
 public sealed class MemoryLeakChecker(Runtime runtime)
 {
     private HashSet<int>? _known;
 
-    public void CollectData() => _known = [.. CollectMeshInfo().Select(mesh => mesh.InstanceId), .. CollectTextureInfo().Select(texture => texture.InstanceId)];
+    public void CollectData() =>
+        _known = [.. CollectMeshInfo().Select(mesh => mesh.InstanceId), .. CollectTextureInfo().Select(texture => texture.InstanceId)];
 
     /// <summary>Writes them to the log. Nothing, where nobody has collected before.</summary>
     public void DumpLeaks()
     {
         if (_known is null) return;
         foreach (var mesh in CollectMeshInfo().Where(mesh => !_known.Contains(mesh.InstanceId))) EngineLog.Warning($"Mesh leak: {mesh}");
-        foreach (var texture in CollectTextureInfo().Where(texture => !_known.Contains(texture.InstanceId))) EngineLog.Warning($"Texture leak: {texture}");
+        foreach (var texture in CollectTextureInfo().Where(texture => !_known.Contains(texture.InstanceId)))
+            EngineLog.Warning($"Texture leak: {texture}");
     }
 
     /// <summary>Each mesh once, with the name of the first object that shows it.</summary>
@@ -64,6 +68,7 @@ public sealed class MemoryLeakChecker(Runtime runtime)
 
     public readonly record struct TextureInfo(string Name, int Width, int Height, long Size, int InstanceId)
     {
-        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Name}: {Width}x{Height}@RGBA8 : {Size / 1024.0:F1} Kb");
+        public override string ToString() =>
+            string.Create(CultureInfo.InvariantCulture, $"{Name}: {Width}x{Height}@RGBA8 : {Size / 1024.0:F1} Kb");
     }
 }

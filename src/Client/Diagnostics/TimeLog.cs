@@ -4,7 +4,10 @@ using Tharn.Common.Logger;
 
 namespace Client.Diagnostics;
 
-/// <summary>Measures from one place of the code to another, in frames and milliseconds, and writes both to the log. For as long as somebody looks for something.</summary>
+/// <summary>
+/// Measures from one place of the code to another, in frames and milliseconds, and writes both to the log. For as long as somebody looks
+/// for something.
+/// </summary>
 public static class TimeLog
 {
     private static readonly Dictionary<string, (int Frame, long Started)> Cache = [];

@@ -34,7 +34,8 @@ public static class SharedLook
         var material = new Material("particle") { Name = stamp.ToString(), MainTexture = Stamps, Queue = Material.TransparentQueue };
         // A little inside its cell, so that its neighbours don't show.
         var (column, row) = ((int)stamp % StampsInRow, (int)stamp / StampsInRow);
-        material.Properties.SetVector(NameId.Of("_MainTex_ST"), new Vector4(0.242f, 0.492f, (column * 0.25f) + 0.004f, (row * 0.5f) + 0.004f));
+        material.Properties.SetVector(NameId.Of("_MainTex_ST"),
+            new Vector4(0.242f, 0.492f, (column * 0.25f) + 0.004f, (row * 0.5f) + 0.004f));
         material.Properties.SetFloat(NameId.Of("_Additive"), additive);
         material.Properties.SetFloat(NameId.Of("_Sunlit"), isSunlit ? 1 : 0);
         return material;

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client.Kit;
 
-/// <summary>The frame around a button that asks "Sure?": it springs out from behind, and goes back when the time to answer is over.</summary>
+/// <summary>
+/// The frame around a button that asks "Sure?": it springs out from behind, and goes back when the time to answer is over.
+/// </summary>
 public sealed class HardOfferConfirmAnimation : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.Kit;
 
-/// <summary>Makes all that is inside smaller where there is less room than it was laid out for. Where there is more, it gets the room.</summary>
+/// <summary>
+/// Makes all that is inside smaller where there is less room than it was laid out for. Where there is more, it gets the room.
+/// </summary>
 public sealed class RoomFit : Component
 {
     [Authored]

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.Kit;
 
-/// <summary>Tabs in a row, of which one is chosen; a line moves below it. Its tabs are the children with a <see cref="TabWidget"/>.</summary>
+/// <summary>
+/// Tabs in a row, of which one is chosen; a line moves below it. Its tabs are the children with a <see cref="TabWidget"/>.
+/// </summary>
 public sealed class TabBar : UiAnimation
 {
     private const float Way = 0.2f;

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client.Profiling;
 
-/// <summary>The page of <see cref="GameProfiler"/>: a button that opens it, and a table that is written when somebody asks for it.</summary>
+/// <summary>
+/// The page of <see cref="GameProfiler"/>: a button that opens it, and a table that is written when somebody asks for it.
+/// </summary>
 public sealed class GameProfilerWidget : Component
 {
     private readonly UIMessage _refresh = new();
@@ -53,7 +55,8 @@ public sealed class GameProfilerDataWidget : Component
     {
         SceneObject.Active = true;
         SampleName.Value = data.SampleName;
-        (AverageCallTime.Value, MinCallTime.Value, MaxCallTime.Value) = (Write(data.AverageCallTimeMs), Write(data.MinCallTimeMs), Write(data.MaxCallTimeMs));
+        (AverageCallTime.Value, MinCallTime.Value, MaxCallTime.Value) = (Write(data.AverageCallTimeMs), Write(data.MinCallTimeMs),
+            Write(data.MaxCallTimeMs));
         (AverageFrameTime.Value, MinFrameTime.Value, MaxFrameTime.Value) =
             (Write(data.AverageFrameTimeMs), Write(data.MinFrameTimeMs), Write(data.MaxFrameTimeMs));
         CallCount.Write(data.CallCount);

@@ -44,7 +44,8 @@ public sealed class PromoVideoPlayer(VideoPlugin plugin, IAnalyticsService analy
         {
             if (request != _request) return;
             Succeed(3, "load_video", PromoVideoPlayerState.VideoPlay);
-            _videoPlayer?.Play(() => mainThread.Run(() => Succeed(4, "play_video", PromoVideoPlayerState.VideoPlaying)), Fail(4, "play_video"));
+            _videoPlayer?.Play(() => mainThread.Run(() => Succeed(4, "play_video", PromoVideoPlayerState.VideoPlaying)),
+                Fail(4, "play_video"));
         }
 
         void Succeed(int number, string step, PromoVideoPlayerState state)

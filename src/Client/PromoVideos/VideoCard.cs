@@ -29,7 +29,9 @@ public sealed class VideoCard : Component, IVideoCard
     public void Show(Vector4 rect, string videoId, int seconds)
     {
         var screen = Runtime.Screen.Size;
-        var (first, last) = rect.Z > 0 ? (new Vector2(rect.X, rect.Y) / screen, new Vector2(rect.X + rect.Z, rect.Y + rect.W) / screen) : (Vector2.Zero, Vector2.One);
+        var (first, last) = rect.Z > 0
+            ? (new Vector2(rect.X, rect.Y) / screen, new Vector2(rect.X + rect.Z, rect.Y + rect.W) / screen)
+            : (Vector2.Zero, Vector2.One);
         (Rect!.AnchorMin, Rect.AnchorMax) = (new(first.X, 1 - last.Y), new(last.X, 1 - first.Y));
         Rect.SizeDelta = Rect.AnchoredPosition = Vector2.Zero;
         _name.WriteTyped(videoId);

@@ -6,7 +6,8 @@ namespace Client.Purchases;
 /// <param name="Amount">Without the bonus.</param>
 /// <param name="BonusPercent">As the catalog writes it.</param>
 public sealed record BankProductData(
-    string Id, string Sku, string DbId, int Index, decimal Price, string PriceString, int Amount, int BonusAmount, string BonusPercent, bool HasBonus,
+    string Id, string Sku, string DbId, int Index, decimal Price, string PriceString, int Amount, int BonusAmount, string BonusPercent,
+    bool HasBonus,
     bool IsBestChoice, bool IsPopular)
 {
     /// <summary>What a purchase brings now.</summary>

@@ -13,7 +13,10 @@ public static class PaidGoods
         if (shop.Products.FirstOrDefault(one => one.Sku == sku) is { } product)
             return ("bank", product.Id.Value, $"{product.Currency.Name}_{product.Amount}/");
         if (shop.Offers.FirstOrDefault(one => one.Price is DollarPrice price && price.Sku == sku) is { } offer)
-            return (offer.Type.ToString(), offer.Id.Value, string.Concat(offer.Content.Parts.Select(part => ((IContentPart)part).Accept(Writer))));
+        {
+            return (offer.Type.ToString(), offer.Id.Value,
+                string.Concat(offer.Content.Parts.Select(part => ((IContentPart)part).Accept(Writer))));
+        }
         if (shop.PremiumBlueprints.FirstOrDefault(one => one.Sku == sku) is { } premium)
             return ("premium", premium.ProductId.Value, $"premium_{(int)premium.Duration.TotalDays}/");
         return shop.BattlepassSeasons.FirstOrDefault(one => one.Sku == sku) is { } season

@@ -16,7 +16,8 @@ public static class PaidPrices
     public static (decimal Amount, string Currency, string Text) GetPrice(this IPurchaseProduct product, string catalogPrice)
     {
         if (product.IsValid) return (product.Price, product.Currency, $"{product.Price} {product.Currency}");
-        return catalogPrice.Split(' ') is [var amount, var currency, ..] && decimal.TryParse(amount, CultureInfo.InvariantCulture, out var price)
+        return catalogPrice.Split(' ') is [var amount, var currency, ..]
+            && decimal.TryParse(amount, CultureInfo.InvariantCulture, out var price)
             ? (price, currency, catalogPrice)
             : (0, FallbackCurrency, catalogPrice);
     }

@@ -28,11 +28,13 @@ public sealed class PaymentFunnelController(IAnalyticsService analytics) : IPaym
     public void SendTapEvent(string offerId, int buysCount, string priceType, decimal price, int adCount) =>
         Send(3, "tap", offerId, "", buysCount, priceType, price, adCount);
 
-    public void SendResultEvent(string step, string id, string transactionId, int buysCount, string priceType, decimal price, int adCount) =>
+    public void SendResultEvent(
+        string step, string id, string transactionId, int buysCount, string priceType, decimal price, int adCount) =>
         Send(4, step, id, transactionId, buysCount, priceType, price, adCount);
 
     private void Send(
-        int stepNumber, string step, string offerId = "", string transactionId = "", int buysCount = 0, string priceType = "", decimal price = 0,
+        int stepNumber, string step, string offerId = "", string transactionId = "", int buysCount = 0, string priceType = "",
+        decimal price = 0,
         int adCount = 0, string? screenName = null) => analytics.SendEvent(
         "payment_funnel",
         new Dictionary<string, object>

@@ -40,7 +40,9 @@ public sealed record PlatformPurchaseProduct(string Sku) : IPurchaseProduct
     public static PlatformPurchaseProduct FromPurchase(PurchaseResponse response, Product? product) =>
         (product is null ? new PlatformPurchaseProduct(response.ProductSku ?? "") : new PlatformPurchaseProduct(product)) with
         {
-            TransactionId = response.TransactionId, Receipt = response.Receipt, IsValid = true,
+            TransactionId = response.TransactionId,
+            Receipt = response.Receipt,
+            IsValid = true,
         };
 
     /// <summary>For the log, which nobody must be able to buy with.</summary>

@@ -45,7 +45,8 @@ public sealed class PurchaseModelPreValidationState : PurchaseModelBaseState
 }
 
 /// <summary>The device's store has the word, for as long as the player wants.</summary>
-public sealed class PurchaseModelStoreProcessingState(PurchaseContext context, PurchaseOperation operation) : PurchaseModelBaseState(context)
+public sealed class PurchaseModelStoreProcessingState(PurchaseContext context, PurchaseOperation operation)
+    : PurchaseModelBaseState(context)
 {
     private bool _requestSent;
 

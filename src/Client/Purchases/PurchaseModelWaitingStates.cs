@@ -68,7 +68,8 @@ public sealed class PurchaseModelRefreshProductsState : PurchaseModelBaseState
            where sold is not null
            orderby product.UiOrder
            select new BankProductData(
-               product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, sold.IsValid ? sold.Price : 0, sold.WritePrice(product.DollarPrice),
+               product.Id.Value, product.Sku, product.BankDbId, product.UiOrder, sold.IsValid ? sold.Price : 0,
+               sold.WritePrice(product.DollarPrice),
                product.BaseAmount, product.BonusAmount, product.UiBonus, product.HasBonus, product.IsBestChoice, product.IsPopular),
     ];
 }

@@ -13,7 +13,8 @@ namespace Client.Purchases;
 /// granted it.
 /// </summary>
 /// <param name="createStore">Each try to reach the store needs a new one.</param>
-public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore) : IDisposable
+public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvider preferences, Func<IIAPService> createStore)
+    : IDisposable
 {
     private readonly List<PlatformPurchaseProduct> _pendingProducts = [];
     private readonly PurchaseEvents _events = new(analytics, preferences);
@@ -81,7 +82,8 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
 
         _events.SendPayment(product, player);
         _store!.ConfirmPendingPurchase(
-            new PurchaseResponse(product.Sku) { Receipt = product.Receipt, TransactionId = product.TransactionId }, null, ProductType.Consumable);
+            new PurchaseResponse(product.Sku) { Receipt = product.Receipt, TransactionId = product.TransactionId }, null,
+            ProductType.Consumable);
         _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
         _isInProgress = _pendingProducts.Count > 0;
         // Granted and confirmed: who only wants to know of it can't keep it open any more.
@@ -118,7 +120,9 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
     {
         if (!response.Success)
         {
-            OnPurchaseFailed(Enum.TryParse<PurchaseError>(response.PurchaseFailureReason.ToString(), out var error) ? error : PurchaseError.Unknown);
+            OnPurchaseFailed(Enum.TryParse<PurchaseError>(response.PurchaseFailureReason.ToString(), out var error)
+                ? error
+                : PurchaseError.Unknown);
             return PurchaseResult.Complete;
         }
 

@@ -24,8 +24,11 @@ public sealed class StoreShelf(IMetaData metaData, IStoreDb storeDb)
 
         if (shop.Offers.FirstOrDefault(one => one.Price is DollarPrice price && price.Sku == sku) is { } offer)
             return Create(sku, ((DollarPrice)offer.Price).DollarPriceString, storeDb.GetOfferSettings(offer.OfferDbId)?.Header);
-        if (shop.PremiumBlueprints.FirstOrDefault(one => one.Sku == sku) is { } premium) return Create(sku, premium.DollarPrice, "postcombat.source.premium");
-        return shop.BattlepassSeasons.FirstOrDefault(one => one.Sku == sku) is { } season ? Create(sku, season.DollarPrice, "battlepass.header") : null;
+        if (shop.PremiumBlueprints.FirstOrDefault(one => one.Sku == sku) is { } premium)
+            return Create(sku, premium.DollarPrice, "postcombat.source.premium");
+        return shop.BattlepassSeasons.FirstOrDefault(one => one.Sku == sku) is { } season
+            ? Create(sku, season.DollarPrice, "battlepass.header")
+            : null;
     }
 
     /// <param name="price">Such as "4.99 USD".</param>

@@ -7,8 +7,8 @@ using VX.QualityManager;
 namespace Client.Quality;
 
 /// <summary>
-/// Finds the best picture that keeps its frame rate: begins with the preset that suits the device, and goes down or up by one when the frames
-/// come too slowly or fast enough for more.
+/// Finds the best picture that keeps its frame rate: begins with the preset that suits the device, and goes down or up by one when the
+/// frames come too slowly or fast enough for more.
 /// </summary>
 /// <param name="loadText">Gives the text of a resource by name, or none.</param>
 /// <param name="activePresetAutoSwitch">See <see cref="SetActivePresetAutoSwitch"/>.</param>
@@ -44,7 +44,8 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
         var device = new TharnStateController(TharnStateController.ReadPresets(catalog), analyticsService, runtime.Preferences);
         _manager = QualityManagerInfo.Initialize<TharnQualityManager>(loadText, device);
         // Without a configuration everything is drawn at its best.
-        if (_manager.Current is null) _manager.SetCurrentPreset(new Preset("Built-in", [new TharnCommonSettings(), new TharnEngineSettings()]));
+        if (_manager.Current is null)
+            _manager.SetCurrentPreset(new Preset("Built-in", [new TharnCommonSettings(), new TharnEngineSettings()]));
         runtime.Graphics.Qualities.Clear();
         runtime.Graphics.Qualities.AddRange(_manager.Presets.Select(preset => _manager.ConvertFrom(preset).Shaders));
         controller.ApplyQualitySettings(CurrentSettings!.TharnCommonSettings);
@@ -84,7 +85,8 @@ public sealed class QualityService(ITharnQualityController controller, Func<stri
 
     /// <summary>False where no preset is called that.</summary>
     public bool Choose(string presetName) => Step(manager =>
-        manager.SetCurrentPreset(manager.Presets.ToList().FindIndex(preset => preset.Name.Equals(presetName, StringComparison.OrdinalIgnoreCase))));
+        manager.SetCurrentPreset(manager.Presets.ToList()
+            .FindIndex(preset => preset.Name.Equals(presetName, StringComparison.OrdinalIgnoreCase))));
 
     /// <summary>False where there is no lower preset.</summary>
     public bool DowngradeQuality() => Step(static manager => manager.DowngradePreset());

@@ -11,7 +11,8 @@ namespace Client.Quality;
 public sealed record DefaultPresetData(string GpuBrand, string GpuModel, string PresetName);
 
 /// <summary>Begins with the preset that the catalog names for this graphics card, or else with that of the device's group.</summary>
-public sealed class TharnStateController(IReadOnlyList<DefaultPresetData> presets, IAnalyticsService? analytics, StoredPreferences preferences)
+public sealed class TharnStateController(
+    IReadOnlyList<DefaultPresetData> presets, IAnalyticsService? analytics, StoredPreferences preferences)
     : DefaultStateController(preferences)
 {
     private static readonly Tag DefaultQuality = new("default_quality");
@@ -45,7 +46,9 @@ public sealed class TharnStateController(IReadOnlyList<DefaultPresetData> preset
             : qualityManager.Presets.FirstOrDefault(preset => preset.Name.Equals(entry.PresetName, StringComparison.OrdinalIgnoreCase));
         analytics?.SendEvent(
             entry is null ? "quality_set_default" : preset is null ? "quality_set_fail" : "quality_set_success",
-            entry is null ? new Dictionary<string, object>() : new Dictionary<string, object> { [entry.GpuBrand + entry.GpuModel] = entry.PresetName },
+            entry is null
+                ? new Dictionary<string, object>()
+                : new Dictionary<string, object> { [entry.GpuBrand + entry.GpuModel] = entry.PresetName },
             flush: entry is not null && preset is null);
         return preset ?? base.GetDefaultState(qualityManager);
     }

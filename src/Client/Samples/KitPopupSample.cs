@@ -11,7 +11,8 @@ public sealed class KitPopupSample : ScreenSample
         var widget = stage.OpenTemplate<KitPopupWidget>("kitpopup.prefab");
         widget.Close.Does(() => widget.SceneObject.Active = false);
         new CardList<PriceButton>(stage.LoadTemplate("pricebutton.prefab").GetComponent<PriceButton>()!, widget.Cards)
-            .Show(Enumerable.Range(1, 12), static (price, number) => price.ShowMoney($"{number}.99 €", look: Screens.PopupButtonColor.Blue));
+            .Show(Enumerable.Range(1, 12),
+                static (price, number) => price.ShowMoney($"{number}.99 €", look: Screens.PopupButtonColor.Blue));
     }
 }
 

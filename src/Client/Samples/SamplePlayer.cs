@@ -18,7 +18,8 @@ public static class SamplePlayer
     {
         var now = DateTime.UtcNow;
         var profile = new ProfileSnapshot(
-            "Kestrel", default, Option.Some(now), new DateTimeOffset(now), CatalogVersion.Initial, new ReadonlyBundle(attributes, copyOnWrite: true));
+            "Kestrel", default, Option.Some(now), new DateTimeOffset(now), CatalogVersion.Initial,
+            new ReadonlyBundle(attributes, copyOnWrite: true));
         return new TharnPlayerSnapshot(
             EphemeralPlayer.Create(catalog.Raw, profile, InventorySnapshot.Empty).CreateSnapshot(), PlayerDataVersion.Initial, catalog);
     }

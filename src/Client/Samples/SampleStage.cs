@@ -24,8 +24,10 @@ public sealed class SampleStage
     {
         (_templates, Game, _root) = (templates, game, uiRoot.UiRoot);
         Pools = new UiPoolManager("Samples", _root.Transform, templates, editorMode: true);
-        var databases = templates.GetPrefabSync(PrefabsProvider.CommonPrefabHubTemplate, _root)?.GetComponent<CommonPrefabHub>()?.Databases ?? [];
-        _windows = new WindowFactory(assemblies, true, [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services, .. databases, PrefsDataProvider.InMemory()]);
+        var databases = templates.GetPrefabSync(PrefabsProvider.CommonPrefabHubTemplate, _root)?.GetComponent<CommonPrefabHub>()?.Databases
+            ?? [];
+        _windows = new WindowFactory(assemblies, true,
+            [templates, uiRoot, game.TharnDb, game.MapDb, game.Catalog, Pools, .. services, .. databases, PrefsDataProvider.InMemory()]);
     }
 
     public GameContent Game { get; }
@@ -43,7 +45,8 @@ public sealed class SampleStage
     /// <summary>Makes a screen that another one shows later, such as the tooltips.</summary>
     public T Make<T>() where T : class, IExtendedWindow
     {
-        var window = WhenReady((IWindow)(_windows.CreateWindow<T>() ?? throw new InvalidOperationException($"Nobody builds {typeof(T).Name}.")));
+        var window = WhenReady((IWindow)(_windows.CreateWindow<T>()
+            ?? throw new InvalidOperationException($"Nobody builds {typeof(T).Name}.")));
         _made.Add(window);
         return (T)window;
     }

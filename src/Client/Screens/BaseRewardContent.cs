@@ -23,7 +23,8 @@ public abstract class BaseRewardContent : IComparable<BaseRewardContent>
     protected virtual int KindOrder => 11;
 
     public void SetOfferContentPart(IOfferContentPart part) =>
-        (IsOffer, IsFree, IsBonus, OfferUiSlotId, OfferRenderSlotId) = (true, part.IsFree, part.IsBonus, part.UiSlotId, part.RenderSlotId.GetOrElse(0));
+        (IsOffer, IsFree, IsBonus, OfferUiSlotId, OfferRenderSlotId) = (true, part.IsFree, part.IsBonus, part.UiSlotId,
+            part.RenderSlotId.GetOrElse(0));
 
     /// <summary>The order in which rewards are shown.</summary>
     public int CompareTo(BaseRewardContent? other) =>

@@ -44,7 +44,8 @@ public interface ICommonDialog : IExtendedWindow
     void SetData(string buttonKey, LocalizeData header, LocalizeData text);
 
     void SetData(
-        string headerKey, string button1Key, string button2Key, string textKey, PopupButtonColor firstButtonColor, PopupButtonColor secondButtonStyle);
+        string headerKey, string button1Key, string button2Key, string textKey, PopupButtonColor firstButtonColor,
+        PopupButtonColor secondButtonStyle);
 
     void SetData(string headerKey, string textKey, string button1Key, PopupButtonColor firstButtonColor);
 

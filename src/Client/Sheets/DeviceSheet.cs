@@ -10,7 +10,8 @@ using VX.NativeServices;
 namespace Client.Sheets;
 
 /// <summary>
-/// Draws over the game what the device's services ask. Make one when the window opens: it needs no text and no template that are loaded later.
+/// Draws over the game what the device's services ask. Make one when the window opens: it needs no text and no template that are loaded
+/// later.
 /// </summary>
 public sealed class DeviceSheet : Component, ISheet
 {
@@ -102,7 +103,8 @@ public sealed class DeviceSheet : Component, ISheet
     protected override void OnDestroyed()
     {
         WindowActionsStack.Remove(Cancel);
-        while (_waiting.TryDequeue(out var asked)) asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1) { WasLeft = true });
+        while (_waiting.TryDequeue(out var asked))
+            asked.Answer.TrySetResult(new SheetAnswer(asked.Question.Buttons.Length - 1) { WasLeft = true });
     }
 
     private void Open(SheetQuestion question)

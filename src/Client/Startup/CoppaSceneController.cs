@@ -7,8 +7,8 @@ using VX.ResourceSystem;
 namespace Client.Startup;
 
 /// <summary>
-/// Sits in the scene between the start and the game itself. Asks the content's host whether players have to say how old they are, and goes on
-/// to the scene "Root" when that is settled. A host that does not answer holds nobody up for long.
+/// Sits in the scene between the start and the game itself. Asks the content's host whether players have to say how old they are, and goes
+/// on to the scene "Root" when that is settled. A host that does not answer holds nobody up for long.
 /// </summary>
 public sealed class CoppaSceneController : Component
 {
@@ -63,7 +63,8 @@ public sealed class CoppaSceneController : Component
     {
         var json = await GetJsonByUrl(UrlUtils.Concatenate(ContentHost, GetCoppaSettingsUrl));
         return new CoppaSettings(
-            json.GetProperty("enabled").GetBoolean(), json.GetProperty("get_country_url").GetString() ?? "", json.GetProperty("show_to_everyone").GetBoolean());
+            json.GetProperty("enabled").GetBoolean(), json.GetProperty("get_country_url").GetString() ?? "",
+            json.GetProperty("show_to_everyone").GetBoolean());
     }
 
     private static async Task<string?> GetCountryCode(CoppaSettings settings) =>
@@ -134,7 +135,8 @@ public sealed class CoppaSceneController : Component
         EngineLog.Debug("[COPPA resolving] COPPA processed");
     }
 
-    private void Show(bool isAsking) => (_isAsking, ConnectionScreen.Active, CoppaDialog.SceneObject.Active) = (isAsking, !isAsking, isAsking);
+    private void Show(bool isAsking) =>
+        (_isAsking, ConnectionScreen.Active, CoppaDialog.SceneObject.Active) = (isAsking, !isAsking, isAsking);
 
     private void LoadRoot()
     {

@@ -20,7 +20,8 @@ public sealed class GameConnectingViewState(BaseViewStateArgs viewArgs) : WayInV
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading) return;
+        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading)
+            return;
         if (_mapLoader.IsLoaded(applicationModel, null, out var isLeft)) SetNewState(Factory.CreateBattleViewState());
         else if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());
     }

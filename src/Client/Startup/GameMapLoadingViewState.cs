@@ -34,8 +34,10 @@ public sealed class GameMapLoadingViewState(BaseViewStateArgs viewArgs, Map? map
 
     protected override void OnPostModelUpdateDerived(IApplicationModel applicationModel)
     {
-        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading) return;
-        if (!_mapLoader.IsLoaded(applicationModel, played => Fill(played, SingletonUtils.GetMatchMode(applicationModel.InterpolatedState!)), out var isLeft))
+        if (!WatchConnection(applicationModel) || applicationModel.State != ApplicationState.InGame || ViewArgs.World3DView!.IsLoading)
+            return;
+        if (!_mapLoader.IsLoaded(
+            applicationModel, played => Fill(played, SingletonUtils.GetMatchMode(applicationModel.InterpolatedState!)), out var isLeft))
         {
             if (isLeft) SetNewState(Factory.CreateLobbyLoadingViewState());
             return;

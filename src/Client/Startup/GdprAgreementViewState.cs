@@ -6,8 +6,8 @@ using Session.Models;
 namespace Client.Startup;
 
 /// <summary>
-/// Has the backend note that the player has accepted the terms, where the start-up has shown them. Whoever was not asked, or whose acceptance
-/// is noted already, passes at once.
+/// Has the backend note that the player has accepted the terms, where the start-up has shown them. Whoever was not asked, or whose
+/// acceptance is noted already, passes at once.
 /// </summary>
 public sealed class GdprAgreementViewState(BaseViewStateArgs viewArgs) : BaseViewState(viewArgs)
 {
@@ -40,7 +40,8 @@ public sealed class GdprAgreementViewState(BaseViewStateArgs viewArgs) : BaseVie
         if (isNoted || common is not { GdprWasShown: true })
         {
             if (isNoted) Report("apply_response", required);
-            ViewArgs.AnalyticsService?.SendAppLaunchFunnelEvent(AppLaunchFunnelEvent.GDPR, default, ("result", isNoted ? "accepted" : "skipped"));
+            ViewArgs.AnalyticsService?.SendAppLaunchFunnelEvent(
+                AppLaunchFunnelEvent.GDPR, default, ("result", isNoted ? "accepted" : "skipped"));
             if (isNoted && common is not null) common.GdprWasShown = false;
             SetNewState(factory.CreateAdsProviderViewState());
         }

@@ -3,7 +3,9 @@ using Tharn.Startup;
 
 namespace Client.Startup;
 
-/// <summary>Players of some devices must be asked before anybody may recognise them by an advertising id. On this one there is none.</summary>
+/// <summary>
+/// Players of some devices must be asked before anybody may recognise them by an advertising id. On this one there is none.
+/// </summary>
 public sealed class IdfaInitState(IStateAnalysis? analytics) : InitModelStateBase
 {
     public override InitState State => InitState.InProgress;

@@ -69,7 +69,8 @@ public sealed class InitModelStateFactory(IPrefabsProvider prefabs, IStateAnalys
         return new PassedInitState(name);
     }
 
-    private void Tell(string name, string parameter, bool value) => analytics?.SendEvent(name, new Dictionary<string, bool> { [parameter] = value });
+    private void Tell(string name, string parameter, bool value) =>
+        analytics?.SendEvent(name, new Dictionary<string, bool> { [parameter] = value });
 
     /// <summary>Stands where there is nothing to start.</summary>
     private sealed class PassedInitState : InitModelStateBase

@@ -10,8 +10,8 @@ using Tharn.Net.Gameplay;
 namespace Client.Startup;
 
 /// <summary>
-/// Every way to the lobby leads through here, from the start of the program or from a match however that went. So whatever is left of a match
-/// ends here: its connection, its map, and results that the backend has not taken yet.
+/// Every way to the lobby leads through here, from the start of the program or from a match however that went. So whatever is left of a
+/// match ends here: its connection, its map, and results that the backend has not taken yet.
 /// </summary>
 public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseViewState(viewArgs)
 {
@@ -85,7 +85,8 @@ public sealed class LobbyLoadingViewState(BaseViewStateArgs viewArgs) : BaseView
             if (IsInShare("button_tap_send_factor", 359, "uiAnalysisFactor")) UiAnalyticsService.Initialize(ViewArgs.AnalyticsService);
             if (ViewArgs.HeatmapHelper is not { } heatmap || !metaData.Catalog.HeatmapToggle) return;
             var window = Runtime.Current.Screen;
-            if (IsInShare("heatmap_send_factor", 773, "heatMapFactor") && PlayerSample.IsAspectReqMet(window.Width, window.Height)) heatmap.SetActive(true);
+            if (IsInShare("heatmap_send_factor", 773, "heatMapFactor") && PlayerSample.IsAspectReqMet(window.Width, window.Height))
+                heatmap.SetActive(true);
         }
         catch (Exception exception)
         {

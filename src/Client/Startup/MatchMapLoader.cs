@@ -7,7 +7,9 @@ using Tharn.Sim.Systems;
 
 namespace Client.Startup;
 
-/// <summary>Loads the map of the match that the client is in. Whoever lacks it is told so and goes home: the match goes on without him.</summary>
+/// <summary>
+/// Loads the map of the match that the client is in. Whoever lacks it is told so and goes home: the match goes on without him.
+/// </summary>
 public sealed class MatchMapLoader(BaseViewStateArgs viewArgs)
 {
     private readonly ICommonDialog _missingDialog = viewArgs.WindowsStack.RegisterPopupForUsage<ICommonDialog>();

@@ -50,8 +50,11 @@ public sealed class MetaConnectingViewState : BaseViewState
                 break;
         }
 
-        if (_reconnectionViewUpdater.IsConnected(applicationModel, ViewArgs.Time!.UnscaledDeltaTime) && applicationModel.State == ApplicationState.Idle)
+        if (_reconnectionViewUpdater.IsConnected(applicationModel, ViewArgs.Time!.UnscaledDeltaTime)
+            && applicationModel.State == ApplicationState.Idle)
+        {
             SetNewState(factory.CreateGdprViewState());
+        }
     }
 
     protected override void OnExitDerived() => ViewArgs.SupportWrapper.ResetNotificationAction();

@@ -5,7 +5,9 @@ using Tharn.Content;
 
 namespace Client.Startup;
 
-/// <summary>Shows one main scene at a time, the lobby or a battle's map, and others beside it. Ask <see cref="IsLoading"/> once a frame.</summary>
+/// <summary>
+/// Shows one main scene at a time, the lobby or a battle's map, and others beside it. Ask <see cref="IsLoading"/> once a frame.
+/// </summary>
 public interface IWorld3DView
 {
     bool IsLoading { get; }

@@ -13,7 +13,8 @@ namespace Client.Support;
 /// <param name="messaging">Brings the desk's answers while the game is away.</param>
 /// <param name="deviceKey">Stands for a player whom nobody knows yet.</param>
 public sealed class ZendeskWrapper(
-    Zendesk desk, ZendeskSettingsPreset? settings, FirebaseMessaging messaging, ShareApi share, StoredPreferences preferences, Func<string> deviceKey)
+    Zendesk desk, ZendeskSettingsPreset? settings, FirebaseMessaging messaging, ShareApi share, StoredPreferences preferences,
+    Func<string> deviceKey)
     : ISupportWrapper
 {
     private const string PrefsKeyDeleteRequestSent = "zendeskDeleteAccountSent";
@@ -30,7 +31,8 @@ public sealed class ZendeskWrapper(
 
     private bool DeleteRequestIsSent
     {
-        get => double.TryParse(preferences.GetString(PrefsKeyDeleteRequestSent + _playerId, "0"), CultureInfo.InvariantCulture, out var sent)
+        get =>
+            double.TryParse(preferences.GetString(PrefsKeyDeleteRequestSent + _playerId, "0"), CultureInfo.InvariantCulture, out var sent)
             && DateTime.UtcNow - DateTime.UnixEpoch - TimeSpan.FromMilliseconds(sent) < DeleteRequestCooldown;
         set
         {
@@ -76,7 +78,8 @@ public sealed class ZendeskWrapper(
             desk.SetUserLocale(LocalizationWrapper.CurrentLanguage);
             var request = await desk.RequestProvider.CreateRequestAsync(Describe() with
             {
-                Tags = ["deleteaccount"], RequestSubject = "Account Deletion Request",
+                Tags = ["deleteaccount"],
+                RequestSubject = "Account Deletion Request",
                 RequestDescription = "Account deletion request has been submitted.",
             });
             Log.Debug($"[Zendesk] CreateRequest: deleteaccount sent; id: {request?.Id}");
@@ -187,7 +190,8 @@ public sealed class ZendeskWrapper(
         CustomFields = new Dictionary<long, string>
         {
             [MetadataField] = string.Join('\n',
-                $"Language {LocalizationWrapper.CurrentLanguage}", $"OS Version {Environment.OSVersion.VersionString}", $"Device Model {Device.Model}",
+                $"Language {LocalizationWrapper.CurrentLanguage}", $"OS Version {Environment.OSVersion.VersionString}",
+                $"Device Model {Device.Model}",
                 $"DeviceId {deviceKey()}"),
             [GameVersionField] = Device.Version,
         },

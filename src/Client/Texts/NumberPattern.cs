@@ -17,7 +17,8 @@ public static class NumberPattern
         var length = 0;
         while (!pattern.IsEmpty)
         {
-            if (pattern is ['{', var digit, '}' or ':', ..] && (uint)(digit - '0') < numbers.Length && pattern.IndexOf('}') is > 0 and var end)
+            if (pattern is ['{', var digit, '}' or ':', ..] && (uint)(digit - '0') < numbers.Length
+                && pattern.IndexOf('}') is > 0 and var end)
             {
                 numbers[digit - '0'].TryFormat(
                     line[length..], out var written, end > 2 ? pattern[3..end] : format, LocalizationWrapper.CurrentCultureInfo);

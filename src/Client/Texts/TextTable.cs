@@ -12,7 +12,8 @@ public sealed class TextTable
 
     private readonly Dictionary<string, ParsedLocalization> _languages = new(StringComparer.Ordinal);
 
-    /// <param name="table">Comma-separated, with quotes around cells that hold commas or quotes. Two commas have no text between them.</param>
+    /// <param name="table">Comma-separated, with quotes around cells that hold commas or quotes. Two commas have no text between
+    /// them.</param>
     public TextTable(string table)
     {
         var rows = CsvConverter.ParseText(table);

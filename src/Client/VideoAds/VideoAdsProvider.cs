@@ -121,6 +121,7 @@ public sealed class VideoAdsProvider(IAnalyticsService analytics, Func<IEnumerab
     private void SendReward()
     {
         if (_currentAd is not { } ad) return;
-        analytics.SendEvent("ironsource_ad_rewarded", new Dictionary<string, object> { ["event_id"] = ad.Id, ["placement"] = ad.Placement });
+        analytics.SendEvent("ironsource_ad_rewarded",
+            new Dictionary<string, object> { ["event_id"] = ad.Id, ["placement"] = ad.Placement });
     }
 }

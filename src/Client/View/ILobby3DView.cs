@@ -23,7 +23,8 @@ public interface ILobby3DView : IDisposable
 
     /// <summary>Slots count from 1 to 5. A creature that already stands there with these details stays.</summary>
     void SpawnTharn(
-        int slot, int tharnId, TharnSize tharnSize, int armorId, int scopeId, int ammoId, int barrelId, int implantId = 0, int reactorId = 0);
+        int slot, int tharnId, TharnSize tharnSize, int armorId, int scopeId, int ammoId, int barrelId, int implantId = 0,
+        int reactorId = 0);
 
     void Update();
 

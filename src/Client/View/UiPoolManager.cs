@@ -65,7 +65,8 @@ public sealed class UiPoolManager : PoolManager, IUiPoolManager
     {
         if (_resourcesRequests.GetValueOrDefault(templateName) is not { AsyncResultType: AsyncResultType.Complete, Result: { } template })
             template = Bare(typeof(T), templateName);
-        return GetFromPool<T>(template, parent, active) ?? throw new InvalidOperationException($"\"{templateName}\" carries no {typeof(T).Name}.");
+        return GetFromPool<T>(template, parent, active)
+            ?? throw new InvalidOperationException($"\"{templateName}\" carries no {typeof(T).Name}.");
     }
 
     private SceneObject Bare(Type widget, string templateName)

@@ -16,7 +16,8 @@ public sealed class WindowFactory : IWindowFactory
 
     /// <param name="assemblies">Where screens and their interfaces are looked for.</param>
     /// <param name="isDebugBuild">Testers' screens do something.</param>
-    /// <param name="services">Whatever screens may need, such as templates, the canvas, databases and pools. Each is found by its type.</param>
+    /// <param name="services">Whatever screens may need, such as templates, the canvas, databases and pools. Each is found by its
+    /// type.</param>
     public WindowFactory(IReadOnlyCollection<Assembly> assemblies, bool isDebugBuild, params object[] services)
     {
         _services = services;

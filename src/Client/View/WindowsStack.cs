@@ -27,7 +27,8 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
         return (T)window;
     }
 
-    public T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true) where T : class, IExtendedWindow
+    public T RegisterPopupForUsage<T>(PopupPriority priority = PopupPriority.Default, bool hideIfShown = true)
+        where T : class, IExtendedWindow
     {
         // One that the next state has already is not given twice: two dialogs would answer for one another.
         var popup = _activePopups.Find(active => active is T && !_newPopups.Exists(taken => taken.Popup == active));
@@ -110,7 +111,8 @@ public sealed class WindowsStack(IWindowFactory windowFactory) : IWindowsStack
     private static void SetLayer(IWindow window, int layer) => ((ILayerSettableWindow)window).Layer = layer;
 
     /// <summary>A screen that nobody can make is answered for, so that the view state gets on.</summary>
-    private IWindow Create<T>() where T : class, IExtendedWindow => (IWindow)(object)(windowFactory.CreateWindow<T>() ?? ScreenStandIn.Create<T>());
+    private IWindow Create<T>() where T : class, IExtendedWindow =>
+        (IWindow)(object)(windowFactory.CreateWindow<T>() ?? ScreenStandIn.Create<T>());
 
     private void NumberPopups()
     {

@@ -65,7 +65,8 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
     {
         if (_initialized) return this;
         _initialized = true;
-        foreach (var unit in _providers.SelectMany(entry => Ask(() => entry.Provider.Initialize(_playerId))).Distinct().ToArray()) ReportState(unit);
+        foreach (var unit in _providers.SelectMany(entry => Ask(() => entry.Provider.Initialize(_playerId))).Distinct().ToArray())
+            ReportState(unit);
         return this;
     }
 
@@ -85,7 +86,8 @@ public sealed class AdsAgent(string playerId = "", AdSelectionPolicy selectionPo
             return;
         }
 
-        var shown = provider.Show(adUnit, placement, success, error, (args, result) => OnAdUnitEnded?.Invoke(provider, placement, args, result));
+        var shown = provider.Show(
+            adUnit, placement, success, error, (args, result) => OnAdUnitEnded?.Invoke(provider, placement, args, result));
         OnAdUnitStarted?.Invoke(provider, placement, shown);
     }
 

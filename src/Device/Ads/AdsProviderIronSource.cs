@@ -14,7 +14,8 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
     /// <summary>What the statistics want to know, and what they get where the network does not say.</summary>
     private static readonly (string Key, object Otherwise)[] Details =
     [
-        ("country", "unknown"), ("ab", ""), ("auction_id", "null"), ("ad_network", "unknown"), ("segment_name", ""), ("instance_id", "null"),
+        ("country", "unknown"), ("ab", ""), ("auction_id", "null"), ("ad_network", "unknown"), ("segment_name", ""),
+        ("instance_id", "null"),
         ("instance_name", "null"), ("revenue", 0.0), ("precision", "null"), ("lifetime_revenue", 0.0), ("encrypted_cpm", ""),
         ("ad_unit", "unknown"),
     ];
@@ -144,7 +145,8 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
         {
             if (happened.Unit != args.AdUnit) return;
             if (happened.Kind == AdEventKind.Clicked) result = AdShowResult.Clicked;
-            else if (happened.Kind is AdEventKind.Rewarded or AdEventKind.ShowSucceeded && result == AdShowResult.Skipped) result = AdShowResult.Finished;
+            else if (happened.Kind is AdEventKind.Rewarded or AdEventKind.ShowSucceeded && result == AdShowResult.Skipped)
+                result = AdShowResult.Finished;
             if (happened.Kind is not (AdEventKind.Closed or AdEventKind.ShowFailed)) return;
             mediation.Happened -= Hear;
             if (happened.Details is { } known)
@@ -175,7 +177,11 @@ public sealed class AdsProviderIronSource(IAdMediation mediation, string appId, 
 
     private void LoadInterstitial()
     {
-        if (!mediation.IsInitialized || !adUnits.Contains(AdUnit.Interstitial) || _isInterstitialLoading || mediation.IsAvailable(AdUnit.Interstitial)) return;
+        if (!mediation.IsInitialized || !adUnits.Contains(AdUnit.Interstitial) || _isInterstitialLoading
+            || mediation.IsAvailable(AdUnit.Interstitial))
+        {
+            return;
+        }
         (_isInterstitialLoading, _interstitialLoadingAttempts) = (true, MostRetries);
         mediation.Load(AdUnit.Interstitial);
     }

@@ -75,7 +75,8 @@ public sealed class AdsProviderOstrel(Dictionary<AdUnit, IPublisherAdvertising> 
             return new AdEventArgs(adUnit);
         }
 
-        Find(adUnit)!.Show(isSkipped => finish.InvokeSafe(new AdEventArgs(adUnit), isSkipped ? AdShowResult.Skipped : AdShowResult.Finished));
+        Find(adUnit)!.Show(isSkipped =>
+            finish.InvokeSafe(new AdEventArgs(adUnit), isSkipped ? AdShowResult.Skipped : AdShowResult.Finished));
         success.InvokeSafe();
         return new AdEventArgs(adUnit);
     }

@@ -75,7 +75,8 @@ public interface IAdsProvider
     AdPlacementState GetState(AdUnit adUnit, string? placement);
 
     /// <param name="finish">Once, when the showing is over. What never began does not end either.</param>
-    AdEventArgs Show(AdUnit adUnit, string? placement, Action? success, Action<Exception>? error, Action<AdEventArgs, AdShowResult>? finish);
+    AdEventArgs Show(
+        AdUnit adUnit, string? placement, Action? success, Action<Exception>? error, Action<AdEventArgs, AdShowResult>? finish);
 
     void SetPlayerId(string playerId);
 }

@@ -18,11 +18,13 @@ public sealed partial class Crashlytics(JniDispatcher device)
 
     public void RecordCustomException(string name, string reason, string? stackTrace)
     {
-        var frames = ParseStackTrace(stackTrace).Select(frame => new { @class = frame.Class, method = frame.Method, file = frame.File, line = frame.Line });
+        var frames = ParseStackTrace(stackTrace)
+            .Select(frame => new { @class = frame.Class, method = frame.Method, file = frame.File, line = frame.Line });
         var text = JavaJson.Write(frames);
         Post(reporter =>
         {
-            using var exception = device.Call<IJavaObject>("com.velmora.nativeservices.tools.Exceptions", "createException", $"{name} : {reason}", text);
+            using var exception = device.Call<IJavaObject>(
+                "com.velmora.nativeservices.tools.Exceptions", "createException", $"{name} : {reason}", text);
             reporter.Call("recordException", exception);
         });
     }
@@ -47,7 +49,9 @@ public sealed partial class Crashlytics(JniDispatcher device)
         var lines = (stackTrace ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         if (lines.Length == 0) return [];
         var pattern = WithFile().IsMatch(lines[0]) ? WithFile() : WithoutFile();
-        return pattern.IsMatch(lines[0]) ? [.. lines.Select(line => pattern.Match(line)).Where(match => match.Success).Select(ReadFrame)] : [];
+        return pattern.IsMatch(lines[0])
+            ? [.. lines.Select(line => pattern.Match(line)).Where(match => match.Success).Select(ReadFrame)]
+            : [];
     }
 
     /// <summary>A report that fails is no matter for a report: there would be no end.</summary>

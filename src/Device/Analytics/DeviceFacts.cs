@@ -12,7 +12,8 @@ public static class DeviceFacts
         var screen = Runtime.Current.Screen;
         return new Dictionary<string, object?>
         {
-            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount, ["cpu_frequency"] = Engine.Device.ProcessorFrequency, ["cpuid"] = ReadChip(),
+            ["cpu"] = ReadCpu(), ["cpu_cores"] = Environment.ProcessorCount, ["cpu_frequency"] = Engine.Device.ProcessorFrequency,
+            ["cpuid"] = ReadChip(),
             ["gpu"] = Runtime.Current.Graphics.DeviceName,
             ["ram"] = Engine.Device.SystemMemorySize,
             ["screen_size"] = GetDiagonal(screen.Width, screen.Height, screen.Density),

@@ -114,7 +114,9 @@ public sealed partial class FirebaseAnalytics(JniDispatcher device, Action<strin
             using var error = task.Call("getException") as IJavaObject;
             answer.TrySetException(new InvalidOperationException(error is null
                 ? "Unknown error"
-                : Convert.ToString(error.Call("getMessage"), CultureInfo.InvariantCulture) is { Length: > 0 } message ? message : "Empty error"));
+                : Convert.ToString(error.Call("getMessage"), CultureInfo.InvariantCulture) is { Length: > 0 } message
+                    ? message
+                    : "Empty error"));
         }
     }
 }

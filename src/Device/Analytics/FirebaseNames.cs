@@ -90,5 +90,6 @@ public static class FirebaseNames
 
     /// <summary>AddToCart becomes add_to_cart.</summary>
     internal static string Write(string name) =>
-        string.Concat(name.Select((letter, index) => char.IsUpper(letter) ? (index > 0 ? "_" : "") + char.ToLowerInvariant(letter) : letter.ToString()));
+        string.Concat(name.Select((letter, index) =>
+            char.IsUpper(letter) ? (index > 0 ? "_" : "") + char.ToLowerInvariant(letter) : letter.ToString()));
 }

@@ -4,8 +4,8 @@ using Engine;
 namespace VX.NativeServices;
 
 /// <summary>
-/// Tells the statistics at even times that somebody still plays, so often and so long after the first start as its settings say. Add it to an
-/// object of its own, which goes with the last beat.
+/// Tells the statistics at even times that somebody still plays, so often and so long after the first start as its settings say. Add it to
+/// an object of its own, which goes with the last beat.
 /// </summary>
 public sealed class Heartbeat : Component
 {

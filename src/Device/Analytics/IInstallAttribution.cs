@@ -1,7 +1,8 @@
 namespace VX.NativeServices;
 
 /// <summary>
-/// What the game calls of the SDK that knows by which advertisement a player has come: it wants to hear who he is, and what he does and pays.
+/// What the game calls of the SDK that knows by which advertisement a player has come: it wants to hear who he is, and what he does and
+/// pays.
 /// </summary>
 public interface IInstallAttribution
 {
@@ -14,5 +15,6 @@ public interface IInstallAttribution
     /// <summary>Has the store's record of a purchase checked, and counts it.</summary>
     /// <param name="purchaseData">As the store has signed it.</param>
     void ValidateAndSendInAppPurchase(
-        string publicKey, string signature, string purchaseData, string price, string currency, IReadOnlyDictionary<string, string> additionalParameters);
+        string publicKey, string signature, string purchaseData, string price, string currency,
+        IReadOnlyDictionary<string, string> additionalParameters);
 }

@@ -59,7 +59,8 @@ public sealed class Tallyo : IDisposable
             {
                 using var activity = _device.GetAndroidContext();
                 using var addresses = serviceUrls?.Where(address => !string.IsNullOrEmpty(address)).ToJavaList(_device.Bridge);
-                Call(Main, "setup", token, null, null, activity, limitedTracking, addresses, (Action)(() => _mainThread.Post(() => done.TrySetResult())));
+                Call(Main, "setup", token, null, null, activity, limitedTracking, addresses,
+                    (Action)(() => _mainThread.Post(() => done.TrySetResult())));
                 lock (_pause) (_isStarted, _worker.IsPaused) = (true, false);
             }
             catch (Exception exception)
@@ -84,13 +85,15 @@ public sealed class Tallyo : IDisposable
 
     public void TrackEvent(string eventName) => Post("trackEvent", eventName);
 
-    public void TrackEvent(string eventName, IReadOnlyDictionary<string, object?>? properties) => TrackEvent(eventName, properties, isBot: false);
+    public void TrackEvent(string eventName, IReadOnlyDictionary<string, object?>? properties) =>
+        TrackEvent(eventName, properties, isBot: false);
 
     /// <param name="isBot">Nobody plays; whoever counts players leaves it out.</param>
     public void TrackEvent(string eventName, IReadOnlyDictionary<string, object?>? properties, bool isBot)
     {
         properties ??= new Dictionary<string, object?>();
-        Post("trackEvent", eventName, TallyoJson.Write(isBot ? new Dictionary<string, object?>(properties) { ["bot"] = true } : properties));
+        Post(
+            "trackEvent", eventName, TallyoJson.Write(isBot ? new Dictionary<string, object?>(properties) { ["bot"] = true } : properties));
     }
 
     public void TrackPayment(IReadOnlyDictionary<string, object?> payment, IReadOnlyDictionary<string, object?> properties) =>

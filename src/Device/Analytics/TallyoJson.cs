@@ -50,7 +50,8 @@ public static class TallyoJson
         }
     }
 
-    private static void AppendObject(StringBuilder text, IEnumerable<(string Key, object? Value)> members) => AppendList(text, '{', members, one =>
+    private static void AppendObject(StringBuilder text, IEnumerable<(string Key, object? Value)> members) =>
+        AppendList(text, '{', members, one =>
     {
         AppendQuoted(text, one.Key);
         text.Append(':');

@@ -1,8 +1,8 @@
 namespace VX.NativeServices;
 
 /// <summary>
-/// The one road to the services of the device. A phone has its Java classes behind it; a desktop has <see cref="LocalBridge"/>, whose classes
-/// bear the same names.
+/// The one road to the services of the device. A phone has its Java classes behind it; a desktop has <see cref="LocalBridge"/>, whose
+/// classes bear the same names.
 /// </summary>
 public interface IJavaBridge
 {

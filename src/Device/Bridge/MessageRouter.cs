@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace VX.NativeServices;
 
-/// <summary>Brings the messages that the device sends by itself to whoever has registered for them, on the thread that they come on.</summary>
+/// <summary>
+/// Brings the messages that the device sends by itself to whoever has registered for them, on the thread that they come on.
+/// </summary>
 public sealed class MessageRouter
 {
     private readonly ConcurrentDictionary<string, Action<string>> _route = new(StringComparer.Ordinal);

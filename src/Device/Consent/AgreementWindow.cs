@@ -7,7 +7,9 @@ public sealed record AgreementWindow
 {
     public Color? Background { get; init; }
 
-    /// <summary>Its culture, such as "de-DE". Empty for the player's own; one that the agreement is not written in counts for nothing.</summary>
+    /// <summary>
+    /// Its culture, such as "de-DE". Empty for the player's own; one that the agreement is not written in counts for nothing.
+    /// </summary>
     public string Language { get; init; } = "";
 
     /// <summary>The game's own words, in the place of the publisher's.</summary>

@@ -3,7 +3,8 @@ using Engine;
 namespace VX.NativeServices;
 
 /// <summary>
-/// Where a phone opens a window of its own: asks the person at this machine. The client draws it over the game; a test answers from a script.
+/// Where a phone opens a window of its own: asks the person at this machine. The client draws it over the game; a test answers from a
+/// script.
 /// </summary>
 public interface ISheet
 {

@@ -3,8 +3,8 @@ using System.Collections;
 namespace VX.NativeServices;
 
 /// <summary>
-/// A local class that answers for one of the device's: its methods by their names, in a collection initializer. Whoever asks for another gets
-/// an error, as from the device.
+/// A local class that answers for one of the device's: its methods by their names, in a collection initializer. Whoever asks for another
+/// gets an error, as from the device.
 /// </summary>
 public sealed class JavaClass : IJavaObject, IEnumerable
 {

@@ -7,8 +7,8 @@ using Engine;
 namespace VX.NativeServices;
 
 /// <summary>
-/// Stands for the game service of a phone: accounts that people make on this machine, in a file of their own. Their tokens are signed with a
-/// key that never leaves it, and only the backend in the player's own process knows the other half.
+/// Stands for the game service of a phone: accounts that people make on this machine, in a file of their own. Their tokens are signed with
+/// a key that never leaves it, and only the backend in the player's own process knows the other half.
 /// </summary>
 public sealed class LocalAccounts : IDisposable
 {
@@ -64,8 +64,10 @@ public sealed class LocalAccounts : IDisposable
         {
             var last = _state.Accounts.Count > 0 ? _state.Accounts[^1].Name : "";
             var question = new SheetQuestion(
-                _texts("device.account.header"), string.Join("\n", [_texts("device.account.text"), .. _state.Accounts.TakeLast(3).Select(account => account.Name)]),
-                _texts("device.account.signin"), _texts("device.account.later")) { Field = last };
+                _texts("device.account.header"),
+                string.Join("\n", [_texts("device.account.text"), .. _state.Accounts.TakeLast(3).Select(account => account.Name)]),
+                _texts("device.account.signin"), _texts("device.account.later"))
+            { Field = last };
             var answer = await _sheet.Ask(question);
             // Whoever wants to sign in and has given no name has not declined.
             while (answer.Button == 0 && string.IsNullOrWhiteSpace(answer.Text)) answer = await _sheet.Ask(question);
@@ -96,12 +98,14 @@ public sealed class LocalAccounts : IDisposable
         }
     }
 
-    private void Refuse(object? callback, int code, string message) => _bridge.Answer(callback, new { success = false, error = new { code, message } });
+    private void Refuse(object? callback, int code, string message) =>
+        _bridge.Answer(callback, new { success = false, error = new { code, message } });
 
     /// <summary>The one of this name, or a new one. The last chosen stands at the end.</summary>
     private void Choose(string name)
     {
-        var account = _state.Accounts.Find(one => string.Equals(one.Name, name, StringComparison.OrdinalIgnoreCase)) ?? new Account(Guid.NewGuid().ToString("N"), name);
+        var account = _state.Accounts.Find(one => string.Equals(one.Name, name, StringComparison.OrdinalIgnoreCase))
+            ?? new Account(Guid.NewGuid().ToString("N"), name);
         Save(_state with { Current = account.Id, Accounts = [.. _state.Accounts.Where(one => one != account), account] });
     }
 
@@ -145,7 +149,11 @@ public sealed class LocalAccounts : IDisposable
     {
         try
         {
-            if (AccountsFile is { } file && File.Exists(file) && JavaJson.Read<State>(File.ReadAllText(file)) is { Accounts: not null } stored) return stored;
+            if (AccountsFile is { } file && File.Exists(file)
+                && JavaJson.Read<State>(File.ReadAllText(file)) is { Accounts: not null } stored)
+            {
+                return stored;
+            }
         }
         catch (JsonException exception)
         {

@@ -71,7 +71,9 @@ public sealed class LocalAds(ISheet sheet, Func<string, string> texts) : IAdMedi
     private async Task<bool> Play()
     {
         _isShown = true;
-        var answer = await sheet.Ask(new SheetQuestion(texts("device.ad.header"), texts("device.ad.text"), texts("device.ad.close")) { Seconds = Seconds });
+        var answer = await sheet.Ask(new SheetQuestion(
+            texts("device.ad.header"), texts("device.ad.text"), texts("device.ad.close"))
+        { Seconds = Seconds });
         // Never inside the call that asked for it.
         await Task.Yield();
         _isShown = false;

@@ -22,7 +22,8 @@ public static class LocalAnalytics
         });
         bridge.Add("com.tallyo.android.integration.TallyoHelper", new JavaClass
         {
-            { "trackEvent", arguments => events.AddText("tallyo", (string)arguments[0]!, arguments.Length > 1 ? (string)arguments[1]! : "{}") },
+            { "trackEvent",
+                arguments => events.AddText("tallyo", (string)arguments[0]!, arguments.Length > 1 ? (string)arguments[1]! : "{}") },
             { "trackPayment", arguments => events.AddText("tallyo", "payment", $"[{arguments[0]},{arguments[1]}]") },
             { "trackSession", arguments => events.AddText("tallyo", "session", (string)arguments[0]!) },
             { "attachProperties", arguments => events.AddText("tallyo", "properties", (string)arguments[0]!) },
@@ -63,7 +64,8 @@ public static class LocalAnalytics
         });
         foreach (var constant in (string[])[nameof(ConsentType), nameof(ConsentStatus)])
             bridge.Add($"{ClassName}${constant}", new JavaClass { { "valueOf", arguments => arguments[0] } });
-        bridge.Add("java.util.HashMap", _ => new JavaClass { { "put", (self, arguments) => self.Set((string)arguments[0]!, arguments[1]) } });
+        bridge.Add("java.util.HashMap",
+            _ => new JavaClass { { "put", (self, arguments) => self.Set((string)arguments[0]!, arguments[1]) } });
     }
 
     private static void Write(string? folder, JavaClass exception, Dictionary<string, object?> keys)
@@ -72,7 +74,8 @@ public static class LocalAnalytics
         Directory.CreateDirectory(folder);
         // Something that fails every frame would fill the disk.
         if (Directory.GetFiles(folder).Length >= MostReports) return;
-        var report = $$"""{"error":{{JavaJson.Write(exception.Get("error"))}},"keys":{{JavaJson.Write(keys)}},"frames":{{exception.Get("frames")}}}""";
+        var report =
+            $$"""{"error":{{JavaJson.Write(exception.Get("error"))}},"keys":{{JavaJson.Write(keys)}},"frames":{{exception.Get("frames")}}}""";
         StoredFile.Replace(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fffffff}.json"), Encoding.UTF8.GetBytes(report));
     }
 }

@@ -15,9 +15,11 @@ public sealed class LocalAttribution(Action<string, string, IReadOnlyDictionary<
 
     /// <summary>What a purchase could be proven with stays out of the notes.</summary>
     public void ValidateAndSendInAppPurchase(
-        string publicKey, string signature, string purchaseData, string price, string currency, IReadOnlyDictionary<string, string> additionalParameters) =>
-        record(Service, "purchase", new Dictionary<string, object?>(additionalParameters.ToDictionary(one => one.Key, one => (object?)one.Value))
-        {
-            ["price"] = price, ["currency"] = currency,
-        });
+        string publicKey, string signature, string purchaseData, string price, string currency,
+        IReadOnlyDictionary<string, string> additionalParameters) =>
+        record(Service, "purchase",
+            new Dictionary<string, object?>(additionalParameters.ToDictionary(one => one.Key, one => (object?)one.Value))
+            {
+                ["price"] = price, ["currency"] = currency,
+            });
 }

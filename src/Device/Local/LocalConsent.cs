@@ -2,7 +2,9 @@ using Engine;
 
 namespace VX.NativeServices;
 
-/// <summary>Stands for publisher and consent SDK: asks on the sheet what the settings want asked, each thing once, and remembers the answers.</summary>
+/// <summary>
+/// Stands for publisher and consent SDK: asks on the sheet what the settings want asked, each thing once, and remembers the answers.
+/// </summary>
 /// <param name="preferences">Keep the answers.</param>
 /// <param name="texts">Writes a text of the sheet by its key.</param>
 /// <param name="record">Notes what a publisher would hear: the service, the event and its properties.</param>
@@ -20,7 +22,8 @@ public sealed class LocalConsent(
     private static readonly string[] AllPurposes = ["ads", PersonalizedAds, "statistics"];
     private static readonly string[] Union =
     [
-        "AT", "BE", "BG", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GR", "HR", "HU", "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PL", "PT", "RO",
+        "AT", "BE", "BG", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GR", "HR", "HU", "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PL",
+        "PT", "RO",
         "SE", "SI", "SK",
     ];
 
@@ -46,7 +49,8 @@ public sealed class LocalConsent(
 
     public bool CanShowPersonalizedAds => !IsConsentRequired || (Purposes["ads"] && Purposes[PersonalizedAds]);
 
-    public IReadOnlyDictionary<string, bool> Purposes => AllPurposes.ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
+    public IReadOnlyDictionary<string, bool> Purposes =>
+        AllPurposes.ToDictionary(one => one, one => preferences.GetInt(PurposeKey + one) == 1);
 
     public async Task Start(PublisherAccount account, bool isDebug, Action<string> serverDataLoaded) => await Task.Yield();
 
@@ -56,13 +60,16 @@ public sealed class LocalConsent(
     {
         await Task.Yield();
         var isElsewhere = account.IsOnlyForEU && Country.Length > 0 && !Union.Contains(Country);
-        return questions.HasFlag(DeviceQuestions.Agreement) && !preferences.Has(AgreementKey) && !isElsewhere ? AgreementReason.Initial : AgreementReason.None;
+        return questions.HasFlag(DeviceQuestions.Agreement) && !preferences.Has(AgreementKey) && !isElsewhere
+            ? AgreementReason.Initial
+            : AgreementReason.None;
     }
 
     public async Task<bool> ShowAgreement(AgreementWindow window)
     {
         var translation = window.Language.Length > 0 ? FindTexts(window.Language) : null;
-        var answer = await sheet.Ask(new SheetQuestion(Write("tos.header"), window.Page ?? Write("device.agreement.text"), Write("tos.apply"), Write("device.decline"))
+        var answer = await sheet.Ask(new SheetQuestion(
+            Write("tos.header"), window.Page ?? Write("device.agreement.text"), Write("tos.apply"), Write("device.decline"))
         {
             Background = window.Background,
         });
@@ -79,7 +86,8 @@ public sealed class LocalConsent(
         if (!questions.HasFlag(DeviceQuestions.Age)) return null;
         if (!preferences.Has(AdultKey))
         {
-            var answer = await sheet.Ask(new SheetQuestion(texts("device.age.header"), texts("device.age.text"), texts("common.yes"), texts("common.no")));
+            var answer = await sheet.Ask(new SheetQuestion(
+                texts("device.age.header"), texts("device.age.text"), texts("common.yes"), texts("common.no")));
             // Closing the game is no answer, and must not lock anybody out.
             if (answer.WasLeft) return null;
             Store(AdultKey, answer.Button == 0);
@@ -102,7 +110,8 @@ public sealed class LocalConsent(
 
     public void SetUserId(string playerId) => record("publisher", "user", new Dictionary<string, object?> { ["id"] = playerId });
 
-    public void CheckIntegration() => record("publisher", "integration", new Dictionary<string, object?> { ["questions"] = questions.ToString() });
+    public void CheckIntegration() =>
+        record("publisher", "integration", new Dictionary<string, object?> { ["questions"] = questions.ToString() });
 
     public void TrackPurchase(string product, string purchaseData, string signature) =>
         record("publisher", "purchase", new Dictionary<string, object?> { ["product"] = product });

@@ -30,7 +30,9 @@ public sealed class LocalDevice : IDisposable
             { "getSessionInfo", _ => JavaJson.Write(DescribeSession()) },
             { "getMetaValue", _ => null },
             { "getLaunchIntent", _ => LaunchIntent },
-            { "showToast", arguments => runtime.MainThread.Post(() => sheet.Ask(new SheetQuestion("", (string)arguments[0]!) { Seconds = ToastSeconds })) },
+            { "showToast",
+                arguments =>
+                    runtime.MainThread.Post(() => sheet.Ask(new SheetQuestion("", (string)arguments[0]!) { Seconds = ToastSeconds })) },
             { "showNotificationSettings", _ => { } },
             { "setStrictMode", arguments => { _strictMode = (int)arguments[0]!; } },
             { "getStrictMode", _ => _strictMode },
@@ -54,7 +56,8 @@ public sealed class LocalDevice : IDisposable
             { "disableWatchDog", _ => { } },
             { "causeAnr", _ => Hang() },
         });
-        bridge.Add("com.velmora.nativeservices.PerformanceMonitor", new JavaClass { { "gatherPerformanceInfo", _ => JavaJson.Write(DescribePerformance()) } });
+        bridge.Add("com.velmora.nativeservices.PerformanceMonitor",
+            new JavaClass { { "gatherPerformanceInfo", _ => JavaJson.Write(DescribePerformance()) } });
         bridge.Add("com.velmora.nativeservices.internal.EngineSettingsInitializer", new JavaClass { Fields = { ["vulkanInfo"] = null } });
         bridge.Add("com.velmora.nativeservices.glcheck.VulkanCheck", new JavaClass { { "getInfo", _ => FindCard() } });
         bridge.Add("android.os.Build$VERSION", new JavaClass { Fields = { ["SDK_INT"] = SdkLevel } });
@@ -78,7 +81,8 @@ public sealed class LocalDevice : IDisposable
 
     private static string NameNetwork(bool isThere) => isThere ? "wifi" : "none";
 
-    private static DriveInfo? FindDisk() => Path.GetPathRoot(Path.GetFullPath(Engine.Device.PersistentFolder)) is { Length: > 0 } root ? new DriveInfo(root) : null;
+    private static DriveInfo? FindDisk() =>
+        Path.GetPathRoot(Path.GetFullPath(Engine.Device.PersistentFolder)) is { Length: > 0 } root ? new DriveInfo(root) : null;
 
     private static object DescribeMemory()
     {
@@ -95,7 +99,8 @@ public sealed class LocalDevice : IDisposable
         var memory = GC.GetGCMemoryInfo();
         return new PerformanceInfo
         {
-            CpuCores = Environment.ProcessorCount, CpuFreqCurrent = ReadFrequency("scaling_cur_freq"), CpuFreqMin = ReadFrequency("cpuinfo_min_freq"),
+            CpuCores = Environment.ProcessorCount, CpuFreqCurrent = ReadFrequency("scaling_cur_freq"),
+            CpuFreqMin = ReadFrequency("cpuinfo_min_freq"),
             CpuFreqMax = ReadFrequency("cpuinfo_max_freq"), MemTotal = memory.TotalAvailableMemoryBytes, MemUsed = memory.MemoryLoadBytes,
             MemAvailable = Math.Max(0, memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes),
         };
@@ -140,7 +145,8 @@ public sealed class LocalDevice : IDisposable
         return new
         {
             deviceName = Engine.Device.Model, osVersion = Environment.OSVersion.VersionString, libVersion = PlatformManagement.Version,
-            networkType = NameNetwork(Engine.Device.Reachability != Reachability.NotReachable), hasQwertyKeyboard = true, displayMetrics = DescribeScreen(),
+            networkType = NameNetwork(Engine.Device.Reachability != Reachability.NotReachable), hasQwertyKeyboard = true,
+            displayMetrics = DescribeScreen(),
             freeSpace = disk?.AvailableFreeSpace ?? 0, totalSpace = disk?.TotalSize ?? 0, startTime = started.ToFileTimeUtc(),
             lifeTime = (long)(DateTime.UtcNow - started).TotalMilliseconds,
         };
@@ -149,10 +155,15 @@ public sealed class LocalDevice : IDisposable
     private object DescribeScreen()
     {
         var (width, height, density) = (_runtime.Screen.Width, _runtime.Screen.Height, (int)_runtime.Screen.Density);
-        return new { width, height, displayWidth = width, displayHeight = height, density, physicalDpi = density, safeInset = new { left = 0, top = 0, width = 1, height = 1 } };
+        return new
+        {
+            width, height, displayWidth = width, displayHeight = height, density, physicalDpi = density,
+            safeInset = new { left = 0, top = 0, width = 1, height = 1 }
+        };
     }
 
-    private void RefuseStore(object?[] arguments) => _bridge.Answer(arguments[0], new { Success = false, Error = "This machine has no store." });
+    private void RefuseStore(object?[] arguments) =>
+        _bridge.Answer(arguments[0], new { Success = false, Error = "This machine has no store." });
 
     private void WatchWindow()
     {
@@ -162,7 +173,8 @@ public sealed class LocalDevice : IDisposable
         _bridge.Send("OnConfigurationChanged", new { hasQwertyKeyboard = true, displayMetrics = DescribeScreen() });
     }
 
-    private void TellNetwork(object? sender, NetworkAvailabilityEventArgs change) => _bridge.SendText("OnNetworkChanged", NameNetwork(change.IsAvailable));
+    private void TellNetwork(object? sender, NetworkAvailabilityEventArgs change) =>
+        _bridge.SendText("OnNetworkChanged", NameNetwork(change.IsAvailable));
 
     /// <summary>Once each time that it runs short.</summary>
     private void WatchMemory()

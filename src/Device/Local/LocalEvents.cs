@@ -4,8 +4,8 @@ using Engine;
 namespace VX.NativeServices;
 
 /// <summary>
-/// Takes what a phone would send to the services that count: one file for each run, one line of JSON for each event, for a person to read and
-/// to delete. Only the newest runs are kept.
+/// Takes what a phone would send to the services that count: one file for each run, one line of JSON for each event, for a person to read
+/// and to delete. Only the newest runs are kept.
 /// </summary>
 /// <param name="folder">Null to keep nothing.</param>
 public sealed class LocalEvents(string? folder) : IDisposable
@@ -19,7 +19,8 @@ public sealed class LocalEvents(string? folder) : IDisposable
     private bool _isOver;
 
     /// <summary>From any thread.</summary>
-    public void Add(string service, string name, IReadOnlyDictionary<string, object?> properties) => AddText(service, name, JavaJson.Write(properties));
+    public void Add(string service, string name, IReadOnlyDictionary<string, object?> properties) =>
+        AddText(service, name, JavaJson.Write(properties));
 
     /// <param name="properties">As JSON.</param>
     public void AddText(string service, string name, string properties)
@@ -54,7 +55,8 @@ public sealed class LocalEvents(string? folder) : IDisposable
     {
         Directory.CreateDirectory(folder);
         foreach (var old in Directory.GetFiles(folder, "*.jsonl").Order(StringComparer.Ordinal).SkipLast(KeptRuns - 1)) File.Delete(old);
-        return new StreamWriter(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fff}.jsonl"), append: true, new UTF8Encoding(false))
+        return new StreamWriter(
+            Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fff}.jsonl"), append: true, new UTF8Encoding(false))
         {
             // What came last before a game broke off tells most of it.
             AutoFlush = true,

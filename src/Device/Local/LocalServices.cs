@@ -9,7 +9,8 @@ public static class LocalServices
     public static void AddTo(LocalBridge bridge, ISheet sheet, Runtime runtime, string? tickets, Func<string, string> texts)
     {
         var copy = CopyTo(runtime, sheet, texts);
-        bridge.Add("com.velmora.nativeservices.NativeDialog", new JavaClass { { "ShowDialog", arguments => ShowDialog(bridge, sheet, arguments) } });
+        bridge.Add("com.velmora.nativeservices.NativeDialog",
+            new JavaClass { { "ShowDialog", arguments => ShowDialog(bridge, sheet, arguments) } });
         bridge.Add("com.velmora.nativeservices.tools.ShareApi", new JavaClass
         {
             { "shareText", arguments => copy((string)arguments[0]!) },
@@ -21,7 +22,8 @@ public static class LocalServices
     }
 
     /// <summary>Whoever wants to send something on finds it on the clipboard.</summary>
-    internal static Action<string> CopyTo(Runtime runtime, ISheet sheet, Func<string, string> texts) => text => runtime.MainThread.Post(() =>
+    internal static Action<string> CopyTo(Runtime runtime, ISheet sheet, Func<string, string> texts) =>
+        text => runtime.MainThread.Post(() =>
     {
         runtime.Outside.Clipboard = text;
         _ = sheet.Ask(new SheetQuestion(texts("device.share.header"), text, texts("common.button.ok")));
@@ -38,7 +40,8 @@ public static class LocalServices
             (fifth, NativeDialogResult.Negative),
         ];
         buttons = [.. buttons.Where(button => button.Text.Length > 0)];
-        var answer = await sheet.Ask(new SheetQuestion((string)arguments[0]!, (string)arguments[1]!, [.. buttons.Select(button => button.Text)]));
+        var answer = await sheet.Ask(new SheetQuestion(
+            (string)arguments[0]!, (string)arguments[1]!, [.. buttons.Select(button => button.Text)]));
         bridge.Answer(arguments[6], new { Success = true, Result = new { DialogResult = buttons[answer.Button].Result } });
     }
 }

@@ -10,7 +10,8 @@ namespace VX.NativeServices;
 /// <param name="file">The ledger; null to forget it with the process.</param>
 /// <param name="shelf">What is for sale, by SKU; null for what is not.</param>
 /// <param name="texts">Writes a text of the sheet by its key.</param>
-public sealed class LocalStore(LocalBridge bridge, ISheet sheet, string? file, Func<string, NativeProduct?> shelf, Func<string, string> texts)
+public sealed class LocalStore(
+    LocalBridge bridge, ISheet sheet, string? file, Func<string, NativeProduct?> shelf, Func<string, string> texts)
 {
     public const string Name = "Test";
 
@@ -29,7 +30,10 @@ public sealed class LocalStore(LocalBridge bridge, ISheet sheet, string? file, F
         bridge.Send("BillingStatus", new StatusData { Status = "connected" });
         return new JavaClass
         {
-            { "queryInventory", arguments => Answer(arguments, List((string)arguments[0]! == "subs" ? [] : ((JavaClass)arguments[1]!).Fields.Values.Cast<string>())) },
+            { "queryInventory",
+                arguments =>
+                    Answer(arguments,
+                        List((string)arguments[0]! == "subs" ? [] : ((JavaClass)arguments[1]!).Fields.Values.Cast<string>())) },
             { "initiatePurchase", arguments => Sell((string)arguments[0]!, (string?)arguments[1], arguments[^1]) },
             { "consumeAsync", Consume },
             { "acknowledgePurchase", Consume },
@@ -53,7 +57,8 @@ public sealed class LocalStore(LocalBridge bridge, ISheet sheet, string? file, F
         }
     }
 
-    private void Answer<T>(object?[] arguments, T result) => bridge.Answer(arguments[^1], new NativeCodeResult<T> { Success = true, Result = result });
+    private void Answer<T>(object?[] arguments, T result) =>
+        bridge.Answer(arguments[^1], new NativeCodeResult<T> { Success = true, Result = result });
 
     private InventoryData List(IEnumerable<string> skus) => new() { Products = [.. skus.Select(shelf).OfType<NativeProduct>()] };
 

@@ -47,7 +47,8 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
                 } },
             { "getAllRequests", arguments => Answer(arguments[0], new ZendeskRequests([.. Read().Select(Describe)])) },
             { "getRequestsByStatus", arguments => Answer(arguments[1], new ZendeskRequests(
-                [.. Read().Where(ticket => ticket.Status.ToString().Equals((string)arguments[0]!, StringComparison.OrdinalIgnoreCase)).Select(Describe)])) },
+                [.. Read().Where(ticket => ticket.Status.ToString().Equals((string)arguments[0]!, StringComparison.OrdinalIgnoreCase))
+                    .Select(Describe)])) },
             { "getRequest", arguments => Ask(arguments, Describe) },
             { "getComments", arguments => Ask(arguments, ticket => new ZendeskComments(ListComments(ticket))) },
             { "addComment", arguments =>
@@ -55,7 +56,10 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
                     Change(arguments[0], ticket => ticket with { Text = $"{ticket.Text}\n{arguments[1]}" });
                     Ask(arguments, ticket => ListComments(ticket)[0] with { Body = (string)arguments[1]! });
                 } },
-            { "markRequestAsRead", arguments => Change(arguments[0], ticket => ticket with { SeenAnswers = Math.Clamp((int)arguments[1]! - 1, 0, ticket.Answers.Count) }) },
+            { "markRequestAsRead",
+                arguments =>
+                    Change(arguments[0],
+                        ticket => ticket with { SeenAnswers = Math.Clamp((int)arguments[1]! - 1, 0, ticket.Answers.Count) }) },
             { "markRequestAsUnread", arguments => Change(arguments[0], ticket => ticket with { SeenAnswers = 0 }) },
         });
     }
@@ -65,7 +69,8 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
     [
         .. ticket.Answers.Prepend(ticket.Text).Select((text, index) => new ZendeskComment
         {
-            Id = index, Body = text, RequestId = ticket.Id, IsPublic = true, Author = new ZendeskUser(index == 0 ? 0 : 1, null, IsAgent: index > 0),
+            Id = index, Body = text, RequestId = ticket.Id, IsPublic = true,
+            Author = new ZendeskUser(index == 0 ? 0 : 1, null, IsAgent: index > 0),
         }),
     ];
 
@@ -91,17 +96,21 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
     private ZendeskUpdates DescribeUpdates()
     {
         var tickets = Read();
-        return new(tickets.ToDictionary(ticket => ticket.Id, ticket => ticket.Answers.Count - ticket.SeenAnswers), [.. tickets.Select(Describe)]);
+        return new(tickets.ToDictionary(ticket => ticket.Id, ticket => ticket.Answers.Count - ticket.SeenAnswers),
+            [.. tickets.Select(Describe)]);
     }
 
     private async void ShowTickets()
     {
         var tickets = Read();
-        var newest = string.Join("\n\n", tickets.TakeLast(MostShown).Select(ticket => string.Join("\n", [ticket.Text, .. ticket.Answers.TakeLast(1).Select(text => "– " + text)])));
+        var newest = string.Join("\n\n",
+            tickets.TakeLast(MostShown)
+                .Select(ticket => string.Join("\n", [ticket.Text, .. ticket.Answers.TakeLast(1).Select(text => "– " + text)])));
         Write([.. tickets.Select(ticket => ticket with { SeenAnswers = ticket.Answers.Count })]);
         Tell(ZendeskEventName.CommentListSuccess);
         var question = new SheetQuestion(
-            texts("device.support.header"), newest.Length > 0 ? newest : texts("device.support.text"), texts("device.support.send"), texts("common.button.cancel"))
+            texts("device.support.header"), newest.Length > 0 ? newest : texts("device.support.text"), texts("device.support.send"),
+            texts("common.button.cancel"))
         {
             Field = "",
         };
@@ -117,12 +126,15 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
 
     private Ticket Create(string subject, string text)
     {
-        var ticket = new Ticket(Guid.NewGuid().ToString(), subject, text, 0, []) { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+        var ticket = new Ticket(
+            Guid.NewGuid().ToString(), subject, text, 0, [])
+        { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
         Write([.. Read(), ticket]);
         return ticket;
     }
 
-    private void Change(object? id, Func<Ticket, Ticket> change) => Write([.. Read().Select(ticket => ticket.Id.Equals(id) ? change(ticket) : ticket)]);
+    private void Change(object? id, Func<Ticket, Ticket> change) =>
+        Write([.. Read().Select(ticket => ticket.Id.Equals(id) ? change(ticket) : ticket)]);
 
     private List<Ticket> Read()
     {

@@ -25,7 +25,8 @@ public sealed class LocalVideos(LocalBridge bridge, IVideoCard card, params stri
         bridge.Activity.Add("findViewById", _ => new JavaClass { { "addView", _ => { } } });
         bridge.Activity.Add("getWindow", _ => new JavaClass
         {
-            { "addFlags", _ => { } }, { "clearFlags", _ => { } }, { "getWindowManager", _ => manager }, { "getDecorView", _ => new JavaClass() },
+            { "addFlags", _ => { } }, { "clearFlags", _ => { } }, { "getWindowManager", _ => manager },
+            { "getDecorView", _ => new JavaClass() },
             { "getAttributes", _ => null },
         });
         bridge.Add("android.widget.FrameLayout$LayoutParams", arguments => new JavaClass

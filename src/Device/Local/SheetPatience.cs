@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace VX.NativeServices;
 
-/// <summary>Waits for a service that may have to ask the player: he may think as long as he wants, but the service may not stay silent.</summary>
+/// <summary>
+/// Waits for a service that may have to ask the player: he may think as long as he wants, but the service may not stay silent.
+/// </summary>
 public static class SheetPatience
 {
     private static readonly TimeSpan Look = TimeSpan.FromMilliseconds(50);

@@ -17,7 +17,8 @@ public static unsafe class VulkanProbe
     private const int NameStart = 20;
     private const int NameLength = 256;
 
-    private static string LibraryName => OperatingSystem.IsWindows() ? "vulkan-1.dll" : OperatingSystem.IsMacOS() ? "libvulkan.dylib" : "libvulkan.so.1";
+    private static string LibraryName =>
+        OperatingSystem.IsWindows() ? "vulkan-1.dll" : OperatingSystem.IsMacOS() ? "libvulkan.dylib" : "libvulkan.so.1";
 
     /// <summary>A record in single quotes: either the card, or an error with its code.</summary>
     public static string GetVulkanInfo()
@@ -88,7 +89,8 @@ public static unsafe class VulkanProbe
     /// <summary>No name may end the text that it stands in.</summary>
     internal static string Escape(string name) => name.Replace(@"\", @"\\").Replace("'", @"\u0027").Replace("\"", @"\u0022");
 
-    private static string Fail(string message, int code) => string.Create(CultureInfo.InvariantCulture, $$"""{'error':'{{message}}','code':{{code}}}""");
+    private static string Fail(string message, int code) =>
+        string.Create(CultureInfo.InvariantCulture, $$"""{'error':'{{message}}','code':{{code}}}""");
 
     [StructLayout(LayoutKind.Sequential)]
     private struct ApplicationInfo

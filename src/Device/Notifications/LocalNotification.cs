@@ -1,6 +1,8 @@
 namespace VX.NativeServices;
 
-/// <summary>Describes a notification step by step: <c>new LocalNotification("Ready", tomorrow).SetTitle("Chest").Show(notifications)</c>.</summary>
+/// <summary>
+/// Describes a notification step by step: <c>new LocalNotification("Ready", tomorrow).SetTitle("Chest").Show(notifications)</c>.
+/// </summary>
 public sealed class LocalNotification(string message, DateTime when)
 {
     /// <summary>Nobody wants to be woken.</summary>

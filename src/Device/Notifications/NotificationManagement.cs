@@ -9,7 +9,9 @@ public sealed class NotificationManagement(JniDispatcher device)
     public void ShowLocalNotification(string message, DateTime? when = null, IReadOnlyDictionary<string, object?>? userInfo = null)
     {
         if (string.IsNullOrEmpty(message)) throw new ArgumentException("Message is empty");
-        var information = new Dictionary<string, object?>(userInfo ?? new Dictionary<string, object?>()) { ["when"] = ToMilliseconds(when ?? DateTime.Now) };
+        var information = new Dictionary<string, object?>(userInfo
+            ?? new Dictionary<string, object?>())
+        { ["when"] = ToMilliseconds(when ?? DateTime.Now) };
         // Now, not on the worker: whoever shows it again may have changed it by then.
         device.Post(Manager, "showNotification", message, JavaJson.Write(information));
     }

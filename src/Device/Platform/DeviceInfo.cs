@@ -47,7 +47,8 @@ public sealed class DeviceInfo
 
     public bool IsTouchInput() => !IsSamsungDex && _runtime.Input.Touches.Length > 0;
 
-    public MemoryInfo GetMemoryInfo() => JavaRecord.Read(_device.Call<string>(PlatformManagement.Utils, "getMemoryInfo") ?? "{}") is { } memory
+    public MemoryInfo GetMemoryInfo() =>
+        JavaRecord.Read(_device.Call<string>(PlatformManagement.Utils, "getMemoryInfo") ?? "{}") is { } memory
         ? new(memory.Number("total"), memory.Number("available"), memory.Number("used"), memory.Number("pageSize"))
         : new();
 

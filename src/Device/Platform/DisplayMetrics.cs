@@ -51,7 +51,10 @@ public sealed class DisplayMetrics
         Density = (int)data.Number("density", Density);
         PhysicalDpi = (int)data.Number("physicalDpi", PhysicalDpi);
         if (data.Record("safeInset") is { } inset)
-            SafeInset = new((float)inset.Fraction("left"), (float)inset.Fraction("top"), (float)inset.Fraction("width"), (float)inset.Fraction("height"));
+        {
+            SafeInset = new((float)inset.Fraction("left"), (float)inset.Fraction("top"), (float)inset.Fraction("width"),
+                (float)inset.Fraction("height"));
+        }
     }
 
     private static (int Long, int Short)? ReadSize(JavaRecord data, string width, string height)

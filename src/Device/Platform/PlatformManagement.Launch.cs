@@ -31,7 +31,8 @@ public sealed partial class PlatformManagement
             if (pairs[index]?.ToString() is { Length: > 0 } key) options[key] = ConvertJavaPrimitive(pairs[index + 1]);
         }
 
-        if (options.GetValueOrDefault("action") is not string action || !action.Contains(ShortcutMark, StringComparison.Ordinal)) return options;
+        if (options.GetValueOrDefault("action") is not string action || !action.Contains(ShortcutMark, StringComparison.Ordinal))
+            return options;
         var id = action[(action.IndexOf(ShortcutMark, StringComparison.OrdinalIgnoreCase) + ShortcutMark.Length)..];
         if (id.Length == 0) return options;
         options.Remove("action");
@@ -52,7 +53,11 @@ public sealed partial class PlatformManagement
     /// <summary>Of the notification by which the player came; null when there was none, or it says nothing of this.</summary>
     public string? GetLaunchPushParam(string param)
     {
-        if (GetLaunchOptions() is not { } options || !(options.TryGetValue(PushData, out var data) || options.TryGetValue(LocalPushData, out data))) return null;
+        if (GetLaunchOptions() is not { } options
+            || !(options.TryGetValue(PushData, out var data) || options.TryGetValue(LocalPushData, out data)))
+        {
+            return null;
+        }
         return data is IReadOnlyDictionary<string, object?> push && push.TryGetValue(param, out var value)
             ? Convert.ToString(value, CultureInfo.InvariantCulture)
             : null;

@@ -42,7 +42,11 @@ public sealed partial class PlatformManagement
 
     public void Initialize()
     {
-        using (var activity = _device.GetAndroidContext()) _device.Call<object>("com.google.firebase.FirebaseApp", "initializeApp", activity);
+        using (var activity = _device.GetAndroidContext())
+        {
+            _device.Call<object>(
+                "com.google.firebase.FirebaseApp", "initializeApp", activity);
+        }
         var session = JavaRecord.Read(_device.Call<string>(Utils, "getSessionInfo") ?? "{}") ?? new([]);
         Read(session);
         CurrentSession = new SessionInfo

@@ -4,7 +4,9 @@ using Engine;
 
 namespace VX.IntegrationsManager.Core;
 
-/// <summary>With what one outside service is called: a preset for each environment or store, of which one is chosen. A content file.</summary>
+/// <summary>
+/// With what one outside service is called: a preset for each environment or store, of which one is chosen. A content file.
+/// </summary>
 public abstract class BasePresetsConfig : Asset
 {
     public string SelectedPresetId = "";
@@ -19,7 +21,8 @@ public abstract class BasePresetsConfig : Asset
         if (JsonNode.Parse(file, null, comments) is not JsonObject config || (bool?)config[nameof(KeepPresetsOnBuild)] == true) return file;
         var selected = (string?)config[nameof(SelectedPresetId)] ?? "";
         EngineLog.Info($"[{config["type"]}]. KeepPresetsOnBuild is false. Keep preset only with id '{selected}'");
-        (config[nameof(BasePresetsConfig<>.Configs)] as JsonArray)?.RemoveAll(preset => (string?)preset?[nameof(PresetData.PresetId)] != selected);
+        (config[nameof(BasePresetsConfig<>.Configs)] as JsonArray)?.RemoveAll(preset =>
+            (string?)preset?[nameof(PresetData.PresetId)] != selected);
         return JsonSerializer.SerializeToUtf8Bytes(config);
     }
 }

@@ -13,7 +13,11 @@ public sealed class ConfigsLoader(ContentLibrary content)
         Exception? reason = null;
         try
         {
-            if (typeof(T).GetCustomAttribute<PathToPresetConfigAttribute>() is { } place && content.LoadResource<T>(place.Path) is { } config) return config;
+            if (typeof(T).GetCustomAttribute<PathToPresetConfigAttribute>() is { } place
+                && content.LoadResource<T>(place.Path) is { } config)
+            {
+                return config;
+            }
         }
         catch (ContentException exception)
         {

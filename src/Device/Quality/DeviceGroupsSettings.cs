@@ -42,7 +42,8 @@ public sealed record DeviceGroupParams
 }
 
 /// <param name="GroupName">For people.</param>
-public sealed record DeviceGroupSettings(string GroupName, DeviceGroupRelevanceParams DeviceGroupRelevanceParams, DeviceGroupParams DeviceGroupParams);
+public sealed record DeviceGroupSettings(
+    string GroupName, DeviceGroupRelevanceParams DeviceGroupRelevanceParams, DeviceGroupParams DeviceGroupParams);
 
 /// <summary>Sorts devices into groups, each with the preset that it begins with and those that it can bear.</summary>
 public sealed class DeviceGroupsSettings
@@ -57,7 +58,8 @@ public sealed class DeviceGroupsSettings
     public DeviceGroupParams GetRelevantDeviceGroup(DeviceDescription device)
     {
         var fitting = Settings.Where(group => group.DeviceGroupRelevanceParams.IsFitting(device)).Reverse().ToList();
-        var group = fitting.Find(group => group.DeviceGroupRelevanceParams.DeviceModelNames.Contains(device.ModelName)) ?? fitting.FirstOrDefault();
+        var group = fitting.Find(group => group.DeviceGroupRelevanceParams.DeviceModelNames.Contains(device.ModelName))
+            ?? fitting.FirstOrDefault();
         return group?.DeviceGroupParams ?? DefaultDeviceGroupParams;
     }
 

@@ -53,7 +53,9 @@ public class DefaultStateController(StoredPreferences? preferences = null) : ISt
         var tag = qualityManager.Tag;
         if (_preferences.GetString(HashKey + tag) != qualityManager.Hash) return null;
         return qualityManager.Presets.ElementAtOrDefault(_preferences.GetInt(PresetIndexKey + tag, -1))
-            ?? (_preferences.GetString(PresetInfoKey + tag) is { Length: > 0 } info ? OverridenPreset.Read(info, qualityManager).GetPreset() : null);
+            ?? (_preferences.GetString(PresetInfoKey + tag) is { Length: > 0 } info
+                ? OverridenPreset.Read(info, qualityManager).GetPreset()
+                : null);
     }
 
     public virtual void ClearSavedState(QualityManager qualityManager) => ClearStoredState(_preferences, qualityManager.Tag);

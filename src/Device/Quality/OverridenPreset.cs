@@ -16,7 +16,8 @@ public sealed record OverridenPreset(Preset? Preset = null)
     public static OverridenPreset Read(string json, QualityManager qualityManager) =>
         (JsonSerializer.Deserialize<OverridenPresetInfo>(json, QualityManagerInfo.Json) ?? new OverridenPresetInfo()).Get(qualityManager);
 
-    public string Write(QualityManager qualityManager) => JsonSerializer.Serialize(OverridenPresetInfo.Of(this, qualityManager), QualityManagerInfo.Json);
+    public string Write(QualityManager qualityManager) =>
+        JsonSerializer.Serialize(OverridenPresetInfo.Of(this, qualityManager), QualityManagerInfo.Json);
 
     /// <summary>The preset as it is to be used: the configured one itself where nothing is replaced.</summary>
     public Preset? GetPreset()

@@ -3,8 +3,8 @@ using Engine;
 namespace VX.QualityManager;
 
 /// <summary>
-/// Knows all presets, from the lowest to the highest quality, and which one holds. Every change is stored first; then exactly those settings
-/// are applied that differ, and then <see cref="CurrentPresetChanged"/> tells.
+/// Knows all presets, from the lowest to the highest quality, and which one holds. Every change is stored first; then exactly those
+/// settings are applied that differ, and then <see cref="CurrentPresetChanged"/> tells.
 /// </summary>
 public class QualityManager
 {
@@ -14,7 +14,8 @@ public class QualityManager
     public string Tag { get; internal set; } = "";
 
     /// <summary>The levels of each kind, from the lowest.</summary>
-    public IReadOnlyDictionary<Type, IReadOnlyList<QualitySetting>> SettingsMap { get; internal set; } = new Dictionary<Type, IReadOnlyList<QualitySetting>>();
+    public IReadOnlyDictionary<Type, IReadOnlyList<QualitySetting>> SettingsMap { get; internal set; } =
+        new Dictionary<Type, IReadOnlyList<QualitySetting>>();
 
     public IReadOnlyList<Preset> Presets { get; internal set; } = [];
 
@@ -165,7 +166,8 @@ public class QualityManager
         LevelOf(setting) is >= 0 and var level ? LevelsOf(setting).ElementAtOrDefault(level + delta) : null;
 
     private bool CanBeChanged(QualitySetting? setting, int delta) =>
-        setting is FlexibleQualitySetting source && LevelBeside(source, delta) is FlexibleQualitySetting target && CanBeChanged(source, target);
+        setting is FlexibleQualitySetting source && LevelBeside(source, delta) is FlexibleQualitySetting target
+        && CanBeChanged(source, target);
 
     private IEnumerable<QualitySetting> Changeable(int delta) => Current?.Settings.Where(setting => CanBeChanged(setting, delta)) ?? [];
 

@@ -35,7 +35,8 @@ public sealed class QualityManagerInfo
 
     /// <summary>Reads the configuration that a build comes with. Without one the manager stays empty, and the log says why.</summary>
     /// <param name="loadText">Gives the text of a resource by name, or none.</param>
-    public static TQualityManager Initialize<TQualityManager>(Func<string, string?> loadText, IStateController? stateController = null, string tag = "")
+    public static TQualityManager Initialize<TQualityManager>(
+        Func<string, string?> loadText, IStateController? stateController = null, string tag = "")
         where TQualityManager : QualityManager, new()
     {
         try
@@ -53,7 +54,8 @@ public sealed class QualityManagerInfo
 
     /// <summary>The manager is live when this returns.</summary>
     /// <param name="instance">Takes the configuration in place of a new manager.</param>
-    public static TQualityManager InitializeFrom<TQualityManager>(string data, IStateController? stateController = null, TQualityManager? instance = null)
+    public static TQualityManager InitializeFrom<TQualityManager>(
+        string data, IStateController? stateController = null, TQualityManager? instance = null)
         where TQualityManager : QualityManager, new()
     {
         var manager = instance ?? new TQualityManager();
@@ -67,13 +69,17 @@ public sealed class QualityManagerInfo
         manager.Tag = Tag;
         manager.SettingsMap = SettingsMap.ToDictionary(
             levels => FindType(manager, levels.Key),
-            levels => (IReadOnlyList<QualitySetting>)[.. levels.Value.Select(level => (QualitySetting)Make(level, FindType(manager, levels.Key)))]);
+            levels =>
+                (IReadOnlyList<QualitySetting>)[.. levels.Value.Select(level =>
+                    (QualitySetting)Make(level, FindType(manager, levels.Key)))]);
         manager.CustomData = MakeCustom(CustomData);
         manager.Presets = [.. PresetInfos.Select(preset =>
-            new Preset(preset.Name, preset.QualitySettingInfos.Select(setting => setting.Get(manager)).OfType<QualitySetting>(), MakeCustom(preset.CustomData)))];
+            new Preset(preset.Name, preset.QualitySettingInfos.Select(setting => setting.Get(manager)).OfType<QualitySetting>(),
+                MakeCustom(preset.CustomData)))];
         manager.DeviceGroupsSettings = DeviceGroupsSettingsInfo.Get(manager).ClearAndSort(manager);
 
-        object? MakeCustom(JsonElement? data) => data is { } one ? Make(one, FindType(manager, one.GetProperty(TypeMember).GetString()!)) : null;
+        object? MakeCustom(JsonElement? data) =>
+            data is { } one ? Make(one, FindType(manager, one.GetProperty(TypeMember).GetString()!)) : null;
     }
 
     private static object Make(JsonElement data, Type type) => data.Deserialize(type, Json)!;
@@ -110,7 +116,8 @@ public sealed record OverridenPresetInfo
     public static OverridenPresetInfo Of(OverridenPreset preset, QualityManager manager) => new()
     {
         Index = manager.Presets.ToList().IndexOf(preset.Preset!),
-        QualitySettingInfos = [.. preset.OverridenSettings.Select(setting => new QualitySettingInfo(setting.GetType().Name, manager.LevelOf(setting)))],
+        QualitySettingInfos = [.. preset.OverridenSettings.Select(setting =>
+            new QualitySettingInfo(setting.GetType().Name, manager.LevelOf(setting)))],
     };
 
     public OverridenPreset Get(QualityManager manager) => new(manager.Presets.ElementAtOrDefault(Index))
@@ -128,7 +135,8 @@ public sealed record DeviceGroupsSettingsInfo
     public DeviceGroupsSettings Get(QualityManager manager) => new()
     {
         DefaultDeviceGroupParams = DefaultDeviceGroupParams.Get(manager),
-        Settings = [.. Settings.Select(group => new DeviceGroupSettings(group.GroupName, group.DeviceGroupRelevanceParams, group.DeviceGroupParams.Get(manager)))],
+        Settings = [.. Settings.Select(group =>
+            new DeviceGroupSettings(group.GroupName, group.DeviceGroupRelevanceParams, group.DeviceGroupParams.Get(manager)))],
     };
 }
 

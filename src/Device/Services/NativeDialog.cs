@@ -18,7 +18,8 @@ public sealed class NativeDialog(JniDispatcher device)
 
     /// <summary>Two buttons.</summary>
     public void Show(
-        string title, string message, string positive, string negative, Action? positiveAction, Action? negativeAction, bool touchCancelOutside = false) =>
+        string title, string message, string positive, string negative, Action? positiveAction, Action? negativeAction,
+        bool touchCancelOutside = false) =>
         Show(title, message, [positive, negative, ""], positiveAction, null, negativeAction, touchCancelOutside);
 
     /// <summary>Three buttons.</summary>
@@ -28,8 +29,10 @@ public sealed class NativeDialog(JniDispatcher device)
         Show(title, message, [positive, neutral, negative], positiveAction, neutralAction, negativeAction, touchCancelOutside);
 
     /// <summary>Two buttons, each with what it stands for.</summary>
-    public Task<T> ShowAsync<T>(string title, string message, (string Text, T Value) positive, (string Text, T Value) negative, bool touchCancelOutside = false) =>
-        Show(title, message, [positive.Text, negative.Text, ""], touchCancelOutside, result => result == NativeDialogResult.Positive ? positive.Value : negative.Value);
+    public Task<T> ShowAsync<T>(
+        string title, string message, (string Text, T Value) positive, (string Text, T Value) negative, bool touchCancelOutside = false) =>
+        Show(title, message, [positive.Text, negative.Text, ""], touchCancelOutside,
+            result => result == NativeDialogResult.Positive ? positive.Value : negative.Value);
 
     /// <summary>Two buttons: whether it was the first.</summary>
     public Task<bool> ShowAsync(string title, string message, string positive, string negative) =>
@@ -48,7 +51,8 @@ public sealed class NativeDialog(JniDispatcher device)
 
     /// <summary>Three buttons.</summary>
     public Task<NativeDialogResult> ShowAsync(string title, string message, string positive, string neutral, string negative) => ShowAsync(
-        title, message, (positive, NativeDialogResult.Positive), (neutral, NativeDialogResult.Neutral), (negative, NativeDialogResult.Negative));
+        title, message, (positive, NativeDialogResult.Positive), (neutral, NativeDialogResult.Neutral),
+        (negative, NativeDialogResult.Negative));
 
     /// <summary>One button: ends when it is pressed.</summary>
     public Task ShowAsync(string title, string message, string positive, bool touchCancelOutside = false) =>
@@ -63,14 +67,16 @@ public sealed class NativeDialog(JniDispatcher device)
             _ => neutral,
         })?.Invoke());
 
-    private async Task<T> Show<T>(string title, string message, string[] buttons, bool touchCancelOutside, Func<NativeDialogResult, T> convert)
+    private async Task<T> Show<T>(
+        string title, string message, string[] buttons, bool touchCancelOutside, Func<NativeDialogResult, T> convert)
     {
         var answer = new TaskCompletionSource<T>();
         ShowDialog(title, message, buttons, touchCancelOutside, result => answer.TrySetResult(convert(result)));
         return await answer.Task;
     }
 
-    private void ShowDialog(string title, string message, string[] buttons, bool touchCancelOutside, Action<NativeDialogResult> callback) => device.Call<object>(
+    private void ShowDialog(string title, string message, string[] buttons, bool touchCancelOutside,
+        Action<NativeDialogResult> callback) => device.Call<object>(
         "com.velmora.nativeservices.NativeDialog", "ShowDialog", title, message, buttons[0], buttons[1], buttons[2], touchCancelOutside,
         JavaCallback.FromAction<NativeResult<DialogData>>(result => callback(result?.Result?.DialogResult ?? NativeDialogResult.Negative)));
 }

@@ -20,15 +20,19 @@ public sealed class StoreManagement(JniDispatcher device)
 
     // Other stores let a game put its products in order. This one does not, and says so.
 
-    public static void FetchPromotionOrder(Action<IReadOnlyList<string>>? completionHandler, Action<Exception>? errorHandler) => Refuse(errorHandler);
+    public static void FetchPromotionOrder(Action<IReadOnlyList<string>>? completionHandler, Action<Exception>? errorHandler) =>
+        Refuse(errorHandler);
 
-    public static void UpdatePromotionOrder(IReadOnlyList<string> productIds, Action? completionHandler, Action<Exception>? errorHandler) => Refuse(errorHandler);
+    public static void UpdatePromotionOrder(
+        IReadOnlyList<string> productIds, Action? completionHandler, Action<Exception>? errorHandler) => Refuse(errorHandler);
 
     public static void FetchPromotionVisibility(
-        string productId, Action<ProductStorePromotionVisibility>? completionHandler, Action<Exception>? errorHandler) => Refuse(errorHandler, productId);
+        string productId, Action<ProductStorePromotionVisibility>? completionHandler, Action<Exception>? errorHandler) =>
+            Refuse(errorHandler, productId);
 
     public static void UpdatePromotionVisibility(
-        string productId, ProductStorePromotionVisibility visibility, Action? completionHandler, Action<Exception>? errorHandler) => Refuse(errorHandler, productId);
+        string productId, ProductStorePromotionVisibility visibility, Action? completionHandler, Action<Exception>? errorHandler) =>
+            Refuse(errorHandler, productId);
 
     private static void Refuse(Action<Exception>? errorHandler, string productId = "any") => errorHandler?.Invoke(productId.Length == 0
         ? new ArgumentException("Product id is empty")
@@ -36,5 +40,6 @@ public sealed class StoreManagement(JniDispatcher device)
 
     private void Request(string method, Action<bool, Exception?>? callback) => device.Call<object>(
         PlatformManagement.Utils, method, JavaCallback.FromAction<StatusData>(status =>
-            callback?.Invoke(status?.Success ?? false, status?.Error is { Length: > 0 } error ? new InvalidOperationException(error) : null)));
+            callback?.Invoke(status?.Success ?? false,
+                status?.Error is { Length: > 0 } error ? new InvalidOperationException(error) : null)));
 }

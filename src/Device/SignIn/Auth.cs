@@ -40,7 +40,8 @@ public sealed class Auth(JniDispatcher device)
 
         device.Call<object>("com.velmora.auth.InstallId", "getInstallId", new Answer(answer =>
         {
-            CurrentUser.InstallId = [.. new[] { "installId", "generatedId" }.Select(key => answer is null ? null : LocalUser.Read(answer, key)).OfType<string>().Distinct()];
+            CurrentUser.InstallId = [.. new[] { "installId",
+                "generatedId" }.Select(key => answer is null ? null : LocalUser.Read(answer, key)).OfType<string>().Distinct()];
             if (answer is not null) CurrentUser.AndroidId = LocalUser.Read(answer, "androidId", CurrentUser.AndroidId);
             _isInstallIdKnown = true;
         }));
@@ -49,25 +50,32 @@ public sealed class Auth(JniDispatcher device)
     public bool IsSignedIn() => device.Call<bool>(Services, "isSignedIn");
 
     /// <summary>Asks the player.</summary>
-    public void SignIn(IReadOnlyList<string> scopes, Action<LocalUser, AuthException?>? callback) => SignIn(scopes, callback, isSilent: false);
+    public void SignIn(IReadOnlyList<string> scopes, Action<LocalUser, AuthException?>? callback) =>
+        SignIn(scopes, callback, isSilent: false);
 
     /// <summary>Gets new credentials without a question, with the rights that there are.</summary>
-    public void SilentSignIn(Action<LocalUser, AuthException?>? callback) => SignIn(CurrentUser.GpgsCredentials.GrantedScopes, callback, isSilent: true);
+    public void SilentSignIn(Action<LocalUser, AuthException?>? callback) =>
+        SignIn(CurrentUser.GpgsCredentials.GrantedScopes, callback, isSilent: true);
 
     public void SignOut(Action<Exception?>? callback) => Ask("signOut", new Answer(answer =>
     {
         var isDone = IsSuccess(answer);
         if (isDone) CurrentUser.ClearData();
-        callback?.Invoke(isDone ? null : answer is null ? new JsonParsingException() : new InvalidOperationException(ReadError(answer).Message));
+        callback?.Invoke(isDone
+            ? null
+            : answer is null ? new JsonParsingException() : new InvalidOperationException(ReadError(answer).Message));
     }));
 
-    private static bool IsSuccess(JsonObject? answer) => answer?["success"] is JsonValue value && value.TryGetValue<bool>(out var isSuccess) && isSuccess;
+    private static bool IsSuccess(JsonObject? answer) =>
+        answer?["success"] is JsonValue value && value.TryGetValue<bool>(out var isSuccess) && isSuccess;
 
     private static (int Code, string Message) ReadError(JsonObject answer) => answer["error"] is JsonObject error
-        ? (error["code"] is JsonValue value && value.TryGetValue<int>(out var code) ? code : AuthException.Unknown, LocalUser.Read(error, "message") ?? "Unknown error")
+        ? (error["code"] is JsonValue value && value.TryGetValue<int>(out var code) ? code : AuthException.Unknown,
+            LocalUser.Read(error, "message") ?? "Unknown error")
         : (AuthException.Unknown, "Unknown error");
 
-    private void SignIn(IReadOnlyList<string> scopes, Action<LocalUser, AuthException?>? callback, bool isSilent) => Ask("signIn", scopes, new Answer(answer =>
+    private void SignIn(IReadOnlyList<string> scopes, Action<LocalUser, AuthException?>? callback, bool isSilent) =>
+        Ask("signIn", scopes, new Answer(answer =>
     {
         AuthException? error = null;
         if (answer is null)

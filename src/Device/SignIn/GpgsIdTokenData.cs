@@ -17,9 +17,11 @@ public readonly record struct GpgsIdTokenData(string Token, DateTime Expired)
             var payload = token.Contains('.') ? token.Split('.')[1] : token;
             using var claims = JsonDocument.Parse(Base64Url.DecodeFromChars(payload.TrimEnd('=').Replace('+', '-').Replace('/', '_')));
             // Beyond the calendar's end is as good as never.
-            return Math.Clamp(claims.RootElement.GetProperty("exp").GetDouble(), 0, (DateTime.MaxValue - DateTime.UnixEpoch).TotalSeconds - 1);
+            return Math.Clamp(
+                claims.RootElement.GetProperty("exp").GetDouble(), 0, (DateTime.MaxValue - DateTime.UnixEpoch).TotalSeconds - 1);
         }
-        catch (Exception exception) when (exception is FormatException or JsonException or KeyNotFoundException or InvalidOperationException)
+        catch (Exception exception)
+            when (exception is FormatException or JsonException or KeyNotFoundException or InvalidOperationException)
         {
             return 0;
         }

@@ -73,7 +73,8 @@ public sealed class LocalUser
         DataChanged?.Invoke();
     }
 
-    internal static string? Read(JsonObject data, string key, string? old = null) => data.TryGetPropertyValue(key, out var value) ? value?.ToString() : old;
+    internal static string? Read(JsonObject data, string key, string? old = null) =>
+        data.TryGetPropertyValue(key, out var value) ? value?.ToString() : old;
 
     private string Describe() => JavaJson.Write(this);
 }

@@ -52,7 +52,8 @@ public sealed class NativeIAPService : IIAPService
         {
             CheckInitialized();
             var result = await Try(() => _purchasingModule.ConfirmPendingPurchaseAsync(productType, purchaseResponse));
-            if (result.Error is { } error) EngineLog.Error($"The store did not take the confirmation of {purchaseResponse.ProductSku}: {error.Message}");
+            if (result.Error is { } error)
+                EngineLog.Error($"The store did not take the confirmation of {purchaseResponse.ProductSku}: {error.Message}");
             callback?.Invoke(result);
         }
     }
@@ -117,7 +118,8 @@ public sealed class NativeIAPService : IIAPService
 
     private async Task Query(IReadOnlyDictionary<string, ProductType> products, bool areSubscriptions)
     {
-        var ids = products.Where(product => (product.Value == ProductType.Subscription) == areSubscriptions).Select(product => product.Key).ToArray();
+        var ids = products.Where(product => (product.Value == ProductType.Subscription) == areSubscriptions).Select(product => product.Key)
+            .ToArray();
         foreach (var chunk in ids.Chunk(MostProductsInQuery))
         {
             var inventory = await _purchasingModule.QueryInventoryAsync(chunk, areSubscriptions);

@@ -59,10 +59,12 @@ public sealed class Zendesk(JniDispatcher device)
         Call("showHelpCenter", article?.Write(), helpCenter?.Write(), request?.Write());
 
     public void ShowArticle(
-        long articleId, ArticleConfiguration? article = null, HelpCenterConfiguration? helpCenter = null, RequestConfiguration? request = null) =>
+        long articleId, ArticleConfiguration? article = null, HelpCenterConfiguration? helpCenter = null,
+        RequestConfiguration? request = null) =>
         Call("showArticle", articleId, article?.Write(), helpCenter?.Write(), request?.Write());
 
-    public void ShowTicketForm(RequestConfiguration configuration) => CallForUser("showTicketForm", configuration.RequestId, configuration.Write());
+    public void ShowTicketForm(RequestConfiguration configuration) =>
+        CallForUser("showTicketForm", configuration.RequestId, configuration.Write());
 
     public void ShowTicketList(RequestConfiguration? configuration = null) => CallForUser("showTicketList", configuration?.Write());
 
@@ -71,12 +73,14 @@ public sealed class Zendesk(JniDispatcher device)
 
     public Task UnregisterDeviceTokenAsync() => Ask<object>(callback => Call("unregisterDeviceToken", callback));
 
-    public Task<ZendeskUpdates?> GetUpdatesForDeviceAsync() => Ask<ZendeskUpdates>(callback => CallForUser("getUpdatesForDevice", callback));
+    public Task<ZendeskUpdates?> GetUpdatesForDeviceAsync() =>
+        Ask<ZendeskUpdates>(callback => CallForUser("getUpdatesForDevice", callback));
 
     internal static Task<T?> Ask<T>(Action<IJavaCallback> call)
     {
         var answer = new TaskCompletionSource<T?>();
-        call(JavaCallback.FromAction(NativeResult<T>.FromActions(value => answer.TrySetResult(value), error => answer.TrySetException(error))));
+        call(JavaCallback.FromAction(NativeResult<T>.FromActions(value => answer.TrySetResult(value),
+            error => answer.TrySetException(error))));
         return answer.Task;
     }
 

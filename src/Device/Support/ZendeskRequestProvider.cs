@@ -21,7 +21,8 @@ public sealed class ZendeskRequestProvider(JniDispatcher device)
 
     public void MarkRequestAsUnread(string requestId) => Call("markRequestAsUnread", requestId);
 
-    private Task<T?> Ask<T>(string method, params object?[] arguments) => Zendesk.Ask<T>(callback => Call(method, [.. arguments, callback]));
+    private Task<T?> Ask<T>(string method, params object?[] arguments) =>
+        Zendesk.Ask<T>(callback => Call(method, [.. arguments, callback]));
 
     private void Call(string method, params object?[] arguments) =>
         device.Call<object>("com.zendesk.engine.ZendeskRequestProvider", method, arguments);

@@ -3,8 +3,8 @@ using VX.NativeServices;
 namespace VX.Video;
 
 /// <summary>
-/// The device's own view for films, over the game. Everything that it does happens on the device's interface thread; what it answers arrives on
-/// the main thread, but for requests that fail at once.
+/// The device's own view for films, over the game. Everything that it does happens on the device's interface thread; what it answers
+/// arrives on the main thread, but for requests that fail at once.
 /// </summary>
 public sealed class AndroidYoutubePlayer : IVideoPlayer
 {
@@ -70,7 +70,8 @@ public sealed class AndroidYoutubePlayer : IVideoPlayer
         });
     }
 
-    public void SetFullscreen(bool fullscreen) => _device.DispatchOnUi(() => _view?.Call(fullscreen ? "enterFullScreen" : "exitFullScreen"));
+    public void SetFullscreen(bool fullscreen) =>
+        _device.DispatchOnUi(() => _view?.Call(fullscreen ? "enterFullScreen" : "exitFullScreen"));
 
     public void HideControls() => _device.DispatchOnUi(() => _view?.Call("inflateCustomPlayerUi", NoControls));
 

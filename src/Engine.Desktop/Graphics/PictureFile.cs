@@ -18,7 +18,11 @@ internal static unsafe class PictureFile
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
         fixed (byte* data = turned)
         {
-            var image = new Raylib_cs.Image { Data = data, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            var image = new Raylib_cs.Image
+            {
+                Data = data, Width = width, Height = height, Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8
+            };
             if (!Raylib.ExportImage(image, file)) throw new IOException($"The picture {file} could not be written.");
         }
     }

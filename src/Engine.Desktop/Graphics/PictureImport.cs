@@ -13,7 +13,8 @@ public static unsafe class PictureImport
     public static void AddTo(ContentLibrary library)
     {
         library.Import(".svg", static (name, data) => Named(VectorPicture.Read(data), name));
-        foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp"]) library.Import(ending, static (name, data) => Named(Read(data, Path.GetExtension(name)), name));
+        foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp"])
+            library.Import(ending, static (name, data) => Named(Read(data, Path.GetExtension(name)), name));
     }
 
     /// <param name="data">The file.</param>

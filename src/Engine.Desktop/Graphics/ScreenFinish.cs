@@ -14,7 +14,8 @@ internal sealed class ScreenFinish(GlDevice device)
     private readonly Material _blur = new("blur");
     private readonly Material _finish = new("finish");
 
-    /// <param name="resolution">The share of the window's width and height in which the scene was drawn: its stairs are that much wider.</param>
+    /// <param name="resolution">The share of the window's width and height in which the scene was drawn: its stairs are that much
+    /// wider.</param>
     public void Present(float resolution)
     {
         var screen = device.Screen;
@@ -24,7 +25,8 @@ internal sealed class ScreenFinish(GlDevice device)
         Draw(_bright, screen, sharp, new Vector4(2f / screen.Width, 2f / screen.Height, 0, 0));
         Draw(_blur, sharp, soft, new Vector4(1f / wide, 1f / high, 0, 0));
         device.SetGlobalTexture(GlowId, soft);
-        Draw(_finish, screen, device.Window, new Vector4(screen.Width, screen.Height, MathF.Round(1 / Math.Clamp(resolution, 0.25f, 1)), 0));
+        Draw(
+            _finish, screen, device.Window, new Vector4(screen.Width, screen.Height, MathF.Round(1 / Math.Clamp(resolution, 0.25f, 1)), 0));
         device.ReturnTarget(sharp);
         device.ReturnTarget(soft);
     }

@@ -35,7 +35,8 @@ public static class ShaderCatalog
 internal sealed record ShaderText(Dictionary<string, PassText> Passes, string[]? Keywords = null);
 
 internal sealed record PassText(
-    string Vertex, string Fragment, string[]? Defines = null, Blending Blend = Blending.None, Culling Cull = Culling.Back, bool Off = false);
+    string Vertex, string Fragment, string[]? Defines = null, Blending Blend = Blending.None, Culling Cull = Culling.Back,
+    bool Off = false);
 
 public enum Blending
 {

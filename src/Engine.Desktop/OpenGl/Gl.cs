@@ -25,7 +25,8 @@ internal static unsafe partial class Gl
     public const uint One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303;
     public const uint ColorBufferBit = 0x4000, DepthBufferBit = 0x0100;
     public const uint VertexShader = 0x8B31, FragmentShader = 0x8B30, CompileStatus = 0x8B81, LinkStatus = 0x8B82, ActiveUniforms = 0x8B86;
-    public const uint FloatMatrix4 = 0x8B5C, Sampler2D = 0x8B5E, Sampler2DShadow = 0x8B62, Texture0 = 0x84C0, Renderer = 0x1F01, Vendor = 0x1F00;
+    public const uint FloatMatrix4 = 0x8B5C, Sampler2D = 0x8B5E, Sampler2DShadow = 0x8B62, Texture0 = 0x84C0, Renderer = 0x1F01,
+        Vendor = 0x1F00;
     public const uint Extensions = 0x1F03, ExtensionCount = 0x821D;
     public const uint LoadingSlot = 15;
 

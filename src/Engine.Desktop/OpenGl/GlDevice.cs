@@ -27,7 +27,8 @@ public sealed unsafe class GlDevice : IGraphicsDevice
     {
         Gl.Load();
         Name = Gl.Describe(Gl.Renderer);
-        IsSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader"], painter => Name.Contains(painter, StringComparison.OrdinalIgnoreCase));
+        IsSoftware = Array.Exists(["llvmpipe", "softpipe", "SwiftShader"],
+            painter => Name.Contains(painter, StringComparison.OrdinalIgnoreCase));
         _shaders = new GlShaders(_store, _targets);
         _preparation = new GlPreparation(_store, _shaders, DrawUnseen);
         _stream = new GlStream();
@@ -40,7 +41,8 @@ public sealed unsafe class GlDevice : IGraphicsDevice
 
     /// <summary>A driver copies between all kinds of textures, or none.</summary>
     public static CopyTextureSupport CopyTextureSupport => Gl.Offers("GL_ARB_copy_image")
-        ? CopyTextureSupport.Basic | CopyTextureSupport.Copy3D | CopyTextureSupport.DifferentTypes | CopyTextureSupport.TextureToRT | CopyTextureSupport.RTToTexture
+        ? CopyTextureSupport.Basic | CopyTextureSupport.Copy3D | CopyTextureSupport.DifferentTypes | CopyTextureSupport.TextureToRT
+            | CopyTextureSupport.RTToTexture
         : CopyTextureSupport.None;
 
     /// <summary>No card does the work, so every pixel counts.</summary>

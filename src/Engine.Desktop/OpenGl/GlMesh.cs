@@ -61,7 +61,11 @@ internal sealed unsafe class GlMesh(ConcurrentQueue<Action> orphans)
         _hasWideIndices = mesh.Positions.Length > ushort.MaxValue;
         if (_hasWideIndices)
         {
-            fixed (int* data = mesh.Triangles) Gl.BufferData(Gl.ElementArrayBuffer, mesh.Triangles.Length * sizeof(int), data, Gl.StaticDraw);
+            fixed (int* data = mesh.Triangles)
+            {
+                Gl.BufferData(
+                    Gl.ElementArrayBuffer, mesh.Triangles.Length * sizeof(int), data, Gl.StaticDraw);
+            }
             return;
         }
 

@@ -126,7 +126,8 @@ internal sealed class GlPreparation(GlStore store, GlShaders shaders, Action<Sha
         {
             if (value.Data is not Texture texture || texture is RenderTexture) continue;
             store.Get(texture);
-            pictures += HashCode.Combine(value.Id, texture.Repeats, texture.HasMipmaps, BitOperations.IsPow2(texture.Width), BitOperations.IsPow2(texture.Height));
+            pictures += HashCode.Combine(
+                value.Id, texture.Repeats, texture.HasMipmaps, BitOperations.IsPow2(texture.Width), BitOperations.IsPow2(texture.Height));
         }
 
         foreach (var pass in ShaderCatalog.Find(material.Shader).Passes)

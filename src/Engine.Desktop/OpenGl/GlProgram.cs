@@ -74,7 +74,11 @@ internal sealed unsafe class GlProgram
             // Arrays are called "_Name[0]".
             var text = Encoding.ASCII.GetString(name, length).Split('[')[0];
             var isTexture = type is Gl.Sampler2D or Gl.Sampler2DShadow;
-            uniforms[index] = new Uniform { Id = NameId.Of(text), Location = location, Type = type, Count = size, Slot = isTexture ? slot : -1 };
+            uniforms[index] = new Uniform
+            {
+                Id = NameId.Of(text), Location = location, Type = type, Count = size,
+                Slot = isTexture ? slot : -1
+            };
             if (isTexture) Gl.Uniform1i(location, slot++);
             else if (size == 1 && type != Gl.FloatMatrix4)
                 fixed (Vector4* value = &uniforms[index].Default) Gl.GetUniformfv(_id, location, (float*)value);

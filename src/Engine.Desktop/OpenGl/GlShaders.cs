@@ -129,7 +129,8 @@ internal sealed unsafe class GlShaders(GlStore store, GlTargets targets)
 
     private static int Translate(ShaderPass pass, int version, ShaderQuality quality, bool isShadowed)
     {
-        version = (version & ~(FewerWeights | LessDetail)) | (BitsOf(quality.SkinWeights, quality.MaximumShaderDetail) & BitsThatMatter(pass, ShapeOf(version)));
+        version = (version & ~(FewerWeights | LessDetail))
+            | (BitsOf(quality.SkinWeights, quality.MaximumShaderDetail) & BitsThatMatter(pass, ShapeOf(version)));
         if (IsDepthOnly(pass)) return version;
         for (var index = 0; index < pass.Shader.Keywords.Length; index++)
         {

@@ -47,7 +47,10 @@ internal sealed class GlStore
     {
         Gl.BindForLoading(Get(texture));
         fixed (byte* pixels = texture.Pixels)
-            Gl.TexSubImage2D(Gl.Texture2D, 0, 0, first, texture.Width, end - first, Gl.Rgba, Gl.UnsignedByte, pixels + (first * texture.Width * 4));
+        {
+            Gl.TexSubImage2D(
+                Gl.Texture2D, 0, 0, first, texture.Width, end - first, Gl.Rgba, Gl.UnsignedByte, pixels + (first * texture.Width * 4));
+        }
     }
 
     public void DeleteOrphans()

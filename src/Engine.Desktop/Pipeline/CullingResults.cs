@@ -211,7 +211,8 @@ public sealed class CullingResults
             half.Z * new Vector3(world.M31, world.M32, world.M33));
         foreach (ref readonly var plane in _planes.AsSpan())
         {
-            var reach = MathF.Abs(Vector3.Dot(plane.Normal, x)) + MathF.Abs(Vector3.Dot(plane.Normal, y)) + MathF.Abs(Vector3.Dot(plane.Normal, z));
+            var reach = MathF.Abs(Vector3.Dot(plane.Normal, x)) + MathF.Abs(Vector3.Dot(plane.Normal, y))
+                + MathF.Abs(Vector3.Dot(plane.Normal, z));
             if (Plane.DotCoordinate(plane, centre) < -reach) return false;
         }
 

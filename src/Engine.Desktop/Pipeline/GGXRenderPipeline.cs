@@ -55,7 +55,9 @@ public sealed class GGXRenderPipeline : RenderPipeline
         _drs = new GGXDynamicResolutionScaling(settings.DrsInterval, settings.DrsMin, settings.DrsMax, time)
         {
             OnIncrease = () => _desiredResolution = MathF.Min(settings.HighestResolution, _desiredResolution + settings.DrsStep),
-            OnReduce = () => _desiredResolution = MathF.Max(settings.DrsLimit, MathF.Min(settings.HighestResolution, _desiredResolution) - settings.DrsStep),
+            OnReduce = () =>
+                _desiredResolution = MathF.Max(settings.DrsLimit,
+                    MathF.Min(settings.HighestResolution, _desiredResolution) - settings.DrsStep),
         };
         _interfaceSwitch = new InterfaceSwitch(runtime, Has(ProfilingOptions.DisableUI));
     }
@@ -220,7 +222,8 @@ public sealed class GGXRenderPipeline : RenderPipeline
         var (width, height) = (_viewportRect.Width, _viewportRect.Height);
         device.SetGlobal(ShaderNames.ScreenSize, new Vector4(width, height, 1f / width, 1f / height));
         var isOverdraw = Settings.DebugRenderMode == GGXRenderPipelineAsset.DebugRenderMode.Overdraw;
-        if (camera.Clear != CameraClear.Nothing) device.Clear(camera.Clear != CameraClear.Depth, true, isOverdraw ? Color.Black : camera.Background);
+        if (camera.Clear != CameraClear.Nothing)
+            device.Clear(camera.Clear != CameraClear.Depth, true, isOverdraw ? Color.Black : camera.Background);
     }
 
     /// <summary>Stretches the drawn corner over the camera's part of the screen.</summary>

@@ -13,7 +13,8 @@ public sealed class GGXShadowRenderPass
     /// <summary>From the device's clip space to texture space, for row vectors.</summary>
     private static readonly Matrix4x4 ShadowBiasMatrixOGL = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
-    private static readonly Matrix4x4 ShadowBiasMatrixD3D = Matrix4x4.CreateScale(0.5f, -0.5f, 1) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0);
+    private static readonly Matrix4x4 ShadowBiasMatrixD3D = Matrix4x4.CreateScale(0.5f, -0.5f, 1) * Matrix4x4.CreateTranslation(
+        0.5f, 0.5f, 0);
 
     /// <summary>Into the left and the right half of the atlas.</summary>
     private static readonly Matrix4x4[] CascadeBiasMatrix =
@@ -159,7 +160,8 @@ public sealed class GGXShadowRenderPass
         Vector3 scale = default, offset = default;
         for (var axis = 0; axis < 3; axis++)
         {
-            var (from, to) = (new Vector3(near[0, axis], near[1, axis], near[2, axis]), new Vector3(far[0, axis], far[1, axis], far[2, axis]));
+            var (from, to) = (new Vector3(near[0, axis], near[1, axis], near[2, axis]),
+                new Vector3(far[0, axis], far[1, axis], far[2, axis]));
             scale[axis] = Vector3.Dot(to, from) / from.LengthSquared();
             offset[axis] = far[3, axis] - (scale[axis] * near[3, axis]);
         }

@@ -87,7 +87,8 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
             var materials = item.Renderer.SharedMaterials;
             for (var slot = 0; slot < materials.Length; slot++)
             {
-                if (materials[slot] is not { } material || material.Queue < filter.FirstInQueue || material.Queue > filter.LastInQueue) continue;
+                if (materials[slot] is not { } material || material.Queue < filter.FirstInQueue || material.Queue > filter.LastInQueue)
+                    continue;
                 _keys.Add(KeyOf(item, material, sorting));
                 _draws.Add((index, slot));
             }
@@ -111,7 +112,9 @@ internal sealed class SceneDrawer(IGraphicsDevice device)
     {
         var (mesh, results) = (item.Mesh!, context.CullingResults);
         // Materials beyond the last part draw it again; a single material draws everything.
-        var part = mesh.Parts.Length > 0 && item.Renderer.SharedMaterials.Length > 1 ? mesh.Parts[Math.Min(slot, mesh.Parts.Length - 1)] : new MeshPart(0, mesh.Triangles.Length);
+        var part = mesh.Parts.Length > 0 && item.Renderer.SharedMaterials.Length > 1
+            ? mesh.Parts[Math.Min(slot, mesh.Parts.Length - 1)]
+            : new MeshPart(0, mesh.Triangles.Length);
         var shader = ShaderCatalog.Find(material.Shader);
         foreach (var id in passes)
         {

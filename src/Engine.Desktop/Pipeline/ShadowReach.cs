@@ -60,8 +60,8 @@ internal sealed class ShadowReach
     }
 
     /// <summary>
-    /// Sorts the triangles of something large that stands still: shadows of moving things can fall onto some of them, and only those pay for
-    /// the lookup.
+    /// Sorts the triangles of something large that stands still: shadows of moving things can fall onto some of them, and only those pay
+    /// for the lookup.
     /// </summary>
     /// <param name="item">It is touched.</param>
     /// <param name="reached">Gets the corners of those triangles.</param>

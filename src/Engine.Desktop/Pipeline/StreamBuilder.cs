@@ -111,7 +111,9 @@ internal sealed class StreamBuilder
             var isOnGround = system is { Facing: ParticleFacing.Sky, Lean: 0 };
             if (!isOnGround)
             {
-                var nearest = system.Stretch > 0 ? MathF.Max(Vector3.Distance(Vector3.Lerp(at - tail, at, Nearest(at - tail, at, eye)), eye), 0.1f) : distance;
+                var nearest = system.Stretch > 0
+                    ? MathF.Max(Vector3.Distance(Vector3.Lerp(at - tail, at, Nearest(at - tail, at, eye)), eye), 0.1f)
+                    : distance;
                 var seen = Unveil(at, half, eye, _followed) * Unveil(at, half, eye, _aimed);
                 color = color.WithAlpha(color.A * Strength(nearest, half) * seen);
             }

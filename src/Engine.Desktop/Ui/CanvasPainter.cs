@@ -31,7 +31,8 @@ internal sealed class CanvasPainter
         if (all.Length == 0) return;
         var screen = _runtime.Screen;
         _device.SetDepthTest(false);
-        _device.SetGlobal(ShaderNames.ViewProjection, Matrix4x4.CreateOrthographicOffCenter(0, screen.Width, 0, screen.Height, -1000, 1000));
+        _device.SetGlobal(ShaderNames.ViewProjection,
+            Matrix4x4.CreateOrthographicOffCenter(0, screen.Width, 0, screen.Height, -1000, 1000));
         _showsAreas = _runtime.Graphics.Pipeline is GGXRenderPipelineAsset { CurrentSettings.ProfilingOptions: var options }
             && options.HasFlag(GGXRenderPipelineAsset.ProfilingOptions.DebugUi);
         foreach (var canvas in Sort(all))
@@ -89,7 +90,8 @@ internal sealed class CanvasPainter
                 break;
             case RawImage { Texture: { } texture } raw:
                 var part = raw.Part;
-                _images.DrawPicture(texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
+                _images.DrawPicture(
+                    texture, rect.Min, rect.Max, new Vector2(part.X, part.Y), new Vector2(part.X + part.Z, part.Y + part.W), brush);
                 break;
             case Text text:
                 Draw(text, rect, brush, scale);
@@ -156,7 +158,8 @@ internal sealed class CanvasPainter
         if (rim > 0)
         {
             Draw(
-                text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit, rim);
+                text, rect, upper, brush with { Color = text.OutlineColor.WithAlpha(text.OutlineColor.A * brush.Color.A) }, pixelsPerUnit,
+                rim);
         }
 
         Draw(text, rect, upper, brush, pixelsPerUnit, 0);

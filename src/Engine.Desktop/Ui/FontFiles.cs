@@ -13,7 +13,8 @@ internal static class FontFiles
     private static readonly Dictionary<string, byte[]> Fonts = Read();
 
     /// <summary>An unknown name gets the standard font.</summary>
-    public static byte[] Find(string name) => Fonts.TryGetValue(Path.GetFileNameWithoutExtension(name), out var font) ? font : Fonts[Standard];
+    public static byte[] Find(string name) =>
+        Fonts.TryGetValue(Path.GetFileNameWithoutExtension(name), out var font) ? font : Fonts[Standard];
 
     /// <summary>
     /// The font package keeps its files one after another in a resource of its assembly: the length of a table, the table (version,

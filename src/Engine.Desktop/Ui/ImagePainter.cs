@@ -53,7 +53,8 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
     public void DrawPixels(Vector2 at, Vector2 size, AtlasPlace place, Color color) =>
         DrawPlace(at, at + size, place, new Brush(Matrix4x4.Identity, color, null, default));
 
-    private static StreamVertex Corner(Vector2 at, Vector2 spot, uint color, in Brush brush, Vector4 extra = default, Vector2 local = default) =>
+    private static StreamVertex Corner(
+        Vector2 at, Vector2 spot, uint color, in Brush brush, Vector4 extra = default, Vector2 local = default) =>
         new(Vector3.Transform(new Vector3(at, 0), brush.Place), new Vector4(spot, local.X, local.Y), color, extra);
 
     private static (Vector2 Min, Vector2 Max) Fit(Vector2 min, Vector2 max, Vector2 size)
@@ -128,8 +129,10 @@ internal sealed class ImagePainter(InterfaceBatch batch, InterfaceAtlas atlas)
         frame *= MathF.Min(1, MathF.Min(room.X / MathF.Max(frame.X + frame.Z, 0.001f), room.Y / MathF.Max(frame.Y + frame.W, 0.001f)));
         var span = (place.Max - place.Min) / picture;
         ReadOnlySpan<float> x = [min.X, min.X + frame.X, max.X - frame.Z, max.X], y = [min.Y, min.Y + frame.Y, max.Y - frame.W, max.Y];
-        ReadOnlySpan<float> u = [place.Min.X, place.Min.X + (sprite.Border.X * span.X), place.Max.X - (sprite.Border.Z * span.X), place.Max.X];
-        ReadOnlySpan<float> v = [place.Min.Y, place.Min.Y + (sprite.Border.Y * span.Y), place.Max.Y - (sprite.Border.W * span.Y), place.Max.Y];
+        ReadOnlySpan<float> u = [place.Min.X, place.Min.X + (sprite.Border.X * span.X), place.Max.X - (sprite.Border.Z * span.X),
+            place.Max.X];
+        ReadOnlySpan<float> v = [place.Min.Y, place.Min.Y + (sprite.Border.Y * span.Y), place.Max.Y - (sprite.Border.W * span.Y),
+            place.Max.Y];
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)

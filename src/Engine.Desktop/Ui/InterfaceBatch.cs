@@ -28,7 +28,9 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         (_texture, _material, _clip) = (texture, material, clip);
     }
 
-    /// <summary>Pictures and letters keep no mesh that a modifier could change, so it is asked here for the depths of what follows.</summary>
+    /// <summary>
+    /// Pictures and letters keep no mesh that a modifier could change, so it is asked here for the depths of what follows.
+    /// </summary>
     public void TakeDepthsFrom(IMeshModifier? modifier, RectTransform rect)
     {
         if (modifier is null && _depths is null) return;
@@ -63,7 +65,8 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
         device.SetGlobalTexture(Material.MainTextureId, _texture);
         var material = _material ?? _plain;
         // Materials made for the world have no form for the interface.
-        if (ShaderCatalog.Find(material.Shader).FindPass(PassId) is not { } pass) (material, pass) = (_plain, ShaderCatalog.Find(_plain.Shader).FindPass(PassId)!);
+        if (ShaderCatalog.Find(material.Shader).FindPass(PassId) is not { } pass)
+            (material, pass) = (_plain, ShaderCatalog.Find(_plain.Shader).FindPass(PassId)!);
         device.DrawQuads(CollectionsMarshal.AsSpan(_corners), material, pass);
         // Or the world's materials without a picture of their own would show this one in the next frame.
         device.SetGlobalTexture(Material.MainTextureId, (Texture?)null);
@@ -74,8 +77,10 @@ internal sealed class InterfaceBatch(GlDevice device, InterfaceAtlas atlas)
     {
         var corners = CollectionsMarshal.AsSpan(_corners);
         _local.Clear();
-        foreach (ref readonly var corner in corners) _local.Add(new UiVertex(rect.InverseTransformPoint(corner.Position), default, default));
+        foreach (ref readonly var corner in corners)
+            _local.Add(new UiVertex(rect.InverseTransformPoint(corner.Position), default, default));
         modifier.Modify(_local, _noTriangles);
-        for (var index = 0; index < corners.Length; index++) corners[index].Position = corners[index].Position with { Z = _local[index].Position.Z };
+        for (var index = 0; index < corners.Length; index++)
+            corners[index].Position = corners[index].Position with { Z = _local[index].Position.Z };
     }
 }

@@ -133,7 +133,8 @@ internal sealed class TextLayout(GlyphStore glyphs)
                 return true;
             case "sprite" when int.TryParse(value, CultureInfo.InvariantCulture, out var number):
                 var sprite = number >= 0 && number < text.Sprites.Length ? text.Sprites[number] : null;
-                if (sprite is not null) _letters.Add(pen with { Sprite = number, Advance = pen.Size * sprite.Size.X / MathF.Max(1, sprite.Size.Y) });
+                if (sprite is not null)
+                    _letters.Add(pen with { Sprite = number, Advance = pen.Size * sprite.Size.X / MathF.Max(1, sprite.Size.Y) });
                 return true;
             default:
                 return false;

@@ -224,8 +224,10 @@ public sealed class Animator : Component
     {
         if (track.Property == AnimatedProperty.Alpha)
         {
-            if (target.GetComponent<CanvasGroup>() is { } group) group.Alpha = float.Lerp(group.Alpha, track.At(time, Vector3.One).X, weight);
-            else if (target.GetComponent<Graphic>() is { } graphic) graphic.Alpha = float.Lerp(graphic.Alpha, track.At(time, Vector3.One).X, weight);
+            if (target.GetComponent<CanvasGroup>() is { } group)
+                group.Alpha = float.Lerp(group.Alpha, track.At(time, Vector3.One).X, weight);
+            else if (target.GetComponent<Graphic>() is { } graphic)
+                graphic.Alpha = float.Lerp(graphic.Alpha, track.At(time, Vector3.One).X, weight);
         }
         else if (target is RectTransform rect)
         {

@@ -53,7 +53,8 @@ public sealed class ModelInstance : Component
         place.LocalPosition = body.Seats[seat] - rig.Bones[body.Mount].Rest;
         place.LocalScale = new Vector3(body.SeatScale);
         // Side by side, they lean outwards.
-        if (body.Seats.Length > 1) place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Sign(body.Seats[seat].X) * -0.4f);
+        if (body.Seats.Length > 1)
+            place.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Sign(body.Seats[seat].X) * -0.4f);
         return place;
     }
 
@@ -117,7 +118,8 @@ public sealed class ModelInstance : Component
     }
 
     /// <summary>The meshes of a skin are numbered from the nearest to the farthest.</summary>
-    private Mesh[] FindSkin(string name) => [.. Enumerable.Range(0, 5).Select(detail => Model!.Meshes.GetValueOrDefault(name + detail)).OfType<Mesh>()];
+    private Mesh[] FindSkin(string name) =>
+        [.. Enumerable.Range(0, 5).Select(detail => Model!.Meshes.GetValueOrDefault(name + detail)).OfType<Mesh>()];
 
     private void AddSkin(SceneObject owner, ReadOnlySpan<Mesh> meshes, string shader, Matrix4x4[] bindPoses)
     {

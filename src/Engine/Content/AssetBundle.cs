@@ -54,7 +54,8 @@ public sealed class AssetBundle : EngineObject, IContentSource
             library?.Add(bundle);
             return bundle;
         }
-        catch (Exception mistake) when (mistake is IOException or UnauthorizedAccessException or InvalidDataException or InvalidOperationException)
+        catch (Exception mistake)
+            when (mistake is IOException or UnauthorizedAccessException or InvalidDataException or InvalidOperationException)
         {
             EngineLog.Error($"The bundle {path} can't be opened: {mistake.Message}");
             return null;

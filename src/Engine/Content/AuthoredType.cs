@@ -40,7 +40,9 @@ public sealed class AuthoredMember
     }
 }
 
-/// <summary>The authored members of a class, inherited ones included: public fields and what carries <see cref="AuthoredAttribute"/>.</summary>
+/// <summary>
+/// The authored members of a class, inherited ones included: public fields and what carries <see cref="AuthoredAttribute"/>.
+/// </summary>
 public sealed class AuthoredType
 {
     private static readonly ConcurrentDictionary<Type, AuthoredType> Types = new();
@@ -55,8 +57,10 @@ public sealed class AuthoredType
         {
             foreach (var field in level.GetFields(Declared))
             {
-                var marked = field.IsDefined(typeof(AuthoredAttribute)) || (field.IsPublic && !field.IsDefined(typeof(NotAuthoredAttribute)));
-                if (marked && !field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType)) members.Add(new AuthoredMember(field));
+                var marked = field.IsDefined(typeof(AuthoredAttribute))
+                    || (field.IsPublic && !field.IsDefined(typeof(NotAuthoredAttribute)));
+                if (marked && !field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType))
+                    members.Add(new AuthoredMember(field));
             }
 
             foreach (var property in level.GetProperties(Declared))

@@ -88,7 +88,8 @@ internal static class Cloner
     /// <summary>A value without references, which is its own copy.</summary>
     private static bool IsPlain(Type type) => type.IsPrimitive || type.IsEnum || type == typeof(string)
         || (type.IsValueType && PlainTypes.GetOrAdd(type, static key =>
-            key.GetFields(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic)
+            key.GetFields(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public
+                | System.Reflection.BindingFlags.NonPublic)
                 .All(field => field.FieldType.IsPrimitive || field.FieldType.IsEnum || field.FieldType == typeof(string)
                     || (field.FieldType.IsValueType && field.FieldType != key && IsPlain(field.FieldType)))));
 }

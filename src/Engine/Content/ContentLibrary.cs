@@ -35,7 +35,8 @@ public sealed class ContentLibrary
         Import(".nav", static (_, data) => Navigation.NavigationFile.Read(new MemoryStream(data)));
         Import(".wav", static (_, data) => new SoundClip(data));
         // Whoever draws replaces these; for everybody else a picture's size is enough.
-        foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"]) Import(ending, static (_, data) => Texture.Unread(data));
+        foreach (var ending in (ReadOnlySpan<string>)[".png", ".jpg", ".bmp", ".svg"])
+            Import(ending, static (_, data) => Texture.Unread(data));
         foreach (var source in sources) Add(source);
     }
 
@@ -92,7 +93,8 @@ public sealed class ContentLibrary
         var problems = new List<ContentProblem>();
         Collect(entry, problems, []);
         if (problems.Count == 0 && As(entry, type) is { } found) return found;
-        if (problems.Count == 0) problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {type.Name}"));
+        if (problems.Count == 0)
+            problems.Add(new ContentProblem(entry.Name, 0, "", "", $"holds {Describe(entry)}, not the wanted {type.Name}"));
         throw new ContentException(problems);
     }
 
@@ -103,7 +105,9 @@ public sealed class ContentLibrary
         return Load<SceneAsset>(key).Roots;
     }
 
-    /// <summary>Built-in resources go by a path, usually without an ending, such as "Localization/English". Null where there is none.</summary>
+    /// <summary>
+    /// Built-in resources go by a path, usually without an ending, such as "Localization/English". Null where there is none.
+    /// </summary>
     public T? LoadResource<T>(string path) where T : class => (T?)LoadResource(path, typeof(T));
 
     /// <inheritdoc cref="LoadResource{T}"/>
@@ -132,8 +136,11 @@ public sealed class ContentLibrary
             var entry = Open(key);
             problems.AddRange(entry.Problems);
             problems.AddRange(entry.LooseNames);
-            if (key.EndsWith(".json", StringComparison.Ordinal) && entry.Value is TextAsset text && FindSyntaxError(entry.Name, text.Data) is { } mistake)
+            if (key.EndsWith(".json", StringComparison.Ordinal) && entry.Value is TextAsset text
+                && FindSyntaxError(entry.Name, text.Data) is { } mistake)
+            {
                 problems.Add(mistake);
+            }
         }
 
         return problems;
@@ -177,7 +184,8 @@ public sealed class ContentLibrary
         if (!HasPictures && (type == typeof(Sprite) || type == typeof(SoundClip) || typeof(Texture).IsAssignableFrom(type))) return null;
         if (!Has(key))
         {
-            problem = $"there is no file \"{key}\"" + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));
+            problem = $"there is no file \"{key}\""
+                + Spelling.Suggest(key, _names.Values.Select(name => name[(name.LastIndexOf('/') + 1)..]));
             return null;
         }
 
@@ -215,7 +223,8 @@ public sealed class ContentLibrary
 
     private static string Describe(Entry entry) => entry.Value switch
     {
-        SceneObject template => $"a template without it ({string.Join(", ", template.Components.ToArray().Select(part => part.GetType().Name))})",
+        SceneObject template =>
+            $"a template without it ({string.Join(", ", template.Components.ToArray().Select(part => part.GetType().Name))})",
         { } value => $"a {value.GetType().Name}",
         null => "nothing",
     };
@@ -246,7 +255,8 @@ public sealed class ContentLibrary
     private Dictionary<string, Color> ReadPalette()
     {
         var colors = new Dictionary<string, Color>(StringComparer.Ordinal);
-        if (!Has(PaletteName) || Open(PaletteName).Value is not TextAsset text || FindSyntaxError(PaletteName, text.Data) is not null) return colors;
+        if (!Has(PaletteName) || Open(PaletteName).Value is not TextAsset text || FindSyntaxError(PaletteName, text.Data) is not null)
+            return colors;
         foreach (var (name, value) in ContentNode.Parse(text.Data).Members)
         {
             if (ValueForms.ReadColor(value) is { } color) colors[name] = color;

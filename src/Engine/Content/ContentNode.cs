@@ -55,7 +55,8 @@ public sealed class ContentNode
     public static ContentNode Parse(ReadOnlySpan<byte> utf8)
     {
         if (utf8.StartsWith("\uFEFF"u8)) utf8 = utf8[3..];
-        var reader = new Utf8JsonReader(utf8, new JsonReaderOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
+        var reader = new Utf8JsonReader(utf8,
+            new JsonReaderOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         var lines = new LineCounter();
         if (!reader.Read()) throw new JsonException("The file is empty.", null, 0, 0);
         var node = Read(ref reader, utf8, ref lines);
@@ -91,7 +92,10 @@ public sealed class ContentNode
                 {
                     var name = reader.GetString()!;
                     if (members.Exists(member => member.Key == name))
-                        throw new JsonException($"\"{name}\" stands twice in one object.", null, lines.At(utf8, reader.TokenStartIndex) - 1, 0);
+                    {
+                        throw new JsonException(
+                            $"\"{name}\" stands twice in one object.", null, lines.At(utf8, reader.TokenStartIndex) - 1, 0);
+                    }
                     reader.Read();
                     members.Add(new KeyValuePair<string, ContentNode>(name, Read(ref reader, utf8, ref lines)));
                 }

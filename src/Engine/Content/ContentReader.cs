@@ -278,7 +278,9 @@ public sealed class ContentReader
                     rect.OffsetMax = -new Vector2(margins.Z, margins.W);
                     break;
                 case "rotation":
-                    rect.LocalRotation = value.Kind == ContentKind.Number ? Rotations.FromEuler(0, 0, Read<float>(value)) : Read<Quaternion>(value);
+                    rect.LocalRotation = value.Kind == ContentKind.Number
+                        ? Rotations.FromEuler(0, 0, Read<float>(value))
+                        : Read<Quaternion>(value);
                     break;
                 case "scale":
                     rect.LocalScale = ReadScale(value);
@@ -312,7 +314,8 @@ public sealed class ContentReader
         }
 
         // In a used template a component of the same class is changed, not doubled.
-        var used = target.Components.ToArray().FirstOrDefault(part => part.GetType() == type && !_fields.Exists(waiting => waiting.Component == part));
+        var used = target.Components.ToArray()
+            .FirstOrDefault(part => part.GetType() == type && !_fields.Exists(waiting => waiting.Component == part));
         var component = used;
         if (component is null)
         {
@@ -512,7 +515,11 @@ public sealed class ContentReader
             return true;
         }
 
-        if (node.Kind == ContentKind.Text && !char.IsAsciiDigit(node.Text.FirstOrDefault('0')) && Enum.TryParse(type, node.Text, true, out value)) return true;
+        if (node.Kind == ContentKind.Text && !char.IsAsciiDigit(node.Text.FirstOrDefault('0'))
+            && Enum.TryParse(type, node.Text, true, out value))
+        {
+            return true;
+        }
         Report(node, $"{type.Name} has no {node}" + Spelling.Suggest(node.Text, Enum.GetNames(type)));
         return false;
     }
@@ -525,9 +532,11 @@ public sealed class ContentReader
         try
         {
             value = isWhole
-                ? Convert.ChangeType(decimal.Parse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture) is var exact && exact == decimal.Truncate(exact)
+                ? Convert.ChangeType(decimal.Parse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture) is var exact
+                    && exact == decimal.Truncate(exact)
                     ? exact : throw new FormatException(), type, CultureInfo.InvariantCulture)
-                : Convert.ChangeType(double.Parse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture), type, CultureInfo.InvariantCulture);
+                : Convert.ChangeType(
+                    double.Parse(node.Text, NumberStyles.Float, CultureInfo.InvariantCulture), type, CultureInfo.InvariantCulture);
             return true;
         }
         catch (Exception mistake) when (mistake is FormatException or OverflowException)
@@ -636,8 +645,11 @@ public sealed class ContentReader
             Named($"[{name}]", () =>
             {
                 object? key = name;
-                if (keyType != typeof(string) && !(keyType.IsEnum ? Enum.TryParse(keyType, name, true, out key) : TryKey(keyType, name, out key)))
+                if (keyType != typeof(string)
+                    && !(keyType.IsEnum ? Enum.TryParse(keyType, name, true, out key) : TryKey(keyType, name, out key)))
+                {
                     return Fail(member, $"names that are {keyType.Name}");
+                }
                 if (TryRead(valueType, member, null, out var read)) dictionary[key!] = read;
                 return true;
             });
@@ -677,10 +689,12 @@ public sealed class ContentReader
 
     private Type? RecordType(Type declared, ContentNode node)
     {
-        var isOwnField = !declared.IsAbstract && !typeof(Asset).IsAssignableFrom(declared) && AuthoredType.Of(declared).Find("type") is not null;
+        var isOwnField = !declared.IsAbstract && !typeof(Asset).IsAssignableFrom(declared)
+            && AuthoredType.Of(declared).Find("type") is not null;
         if (!isOwnField && node["type"] is { Kind: ContentKind.Text } name) return FindType(name, declared);
         if (!declared.IsAbstract) return declared;
-        Report(node, $"names its class: \"type\", one of {string.Join(", ", _library.Types.All.Where(declared.IsAssignableFrom).Select(type => type.Name))}");
+        Report(node,
+            $"names its class: \"type\", one of {string.Join(", ", _library.Types.All.Where(declared.IsAssignableFrom).Select(type => type.Name))}");
         return null;
     }
 }

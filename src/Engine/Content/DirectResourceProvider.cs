@@ -9,7 +9,8 @@ public sealed class DirectResourceProvider : IResourceProvider
     private readonly Task<ContentLibrary> _opening;
     private readonly Runtime _runtime;
 
-    public DirectResourceProvider(ContentLibrary library, Runtime runtime) : this(Task.FromResult(library), runtime) => runtime.Content ??= library;
+    public DirectResourceProvider(ContentLibrary library, Runtime runtime) : this(Task.FromResult(library), runtime) =>
+        runtime.Content ??= library;
 
     /// <param name="opening">The files may still be in the making; nothing can be loaded before the provider is initialized.</param>
     public DirectResourceProvider(Task<ContentLibrary> opening, Runtime runtime) => (_opening, _runtime) = (opening, runtime);

@@ -48,7 +48,8 @@ public sealed class FolderSource : IContentSource
 
     /// <summary>The folder of that name beside the program, or in the nearest folder above it.</summary>
     public static FolderSource FindAbove(string name) => new(
-        SeekAbove(name) ?? throw new DirectoryNotFoundException($"There is no folder \"{name}\" beside or above {AppContext.BaseDirectory}."));
+        SeekAbove(name)
+            ?? throw new DirectoryNotFoundException($"There is no folder \"{name}\" beside or above {AppContext.BaseDirectory}."));
 
     /// <inheritdoc cref="FindAbove"/>
     public static string? SeekAbove(string name)

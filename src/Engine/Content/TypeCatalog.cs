@@ -42,11 +42,18 @@ public sealed class TypeCatalog
         var fitting = named.FindAll(wanted.IsAssignableFrom);
         if (fitting.Count == 1) return fitting[0];
         if (fitting.Count > 1)
+        {
             problem = $"\"{name}\" can be {string.Join(" or ", fitting.Select(FullName))}; write one of these names";
+        }
         else if (named.Count > 0)
+        {
             problem = $"{FullName(named[0])} is no {wanted.Name}";
+        }
         else
-            problem = $"there is no class \"{name}\"" + Spelling.Suggest(name, All.Where(wanted.IsAssignableFrom).Select(type => type.Name));
+        {
+            problem = $"there is no class \"{name}\""
+                + Spelling.Suggest(name, All.Where(wanted.IsAssignableFrom).Select(type => type.Name));
+        }
         return null;
     }
 

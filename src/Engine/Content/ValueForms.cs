@@ -12,7 +12,8 @@ internal static class ValueForms
         (bool IsKnown, object? Value, string Wanted) read = default;
         if (type == typeof(Vector2)) read = (true, Numbers(node, 2) is { } v ? new Vector2(v[0], v[1]) : null, "[x, y]");
         else if (type == typeof(Vector3)) read = (true, Numbers(node, 3) is { } v ? new Vector3(v[0], v[1], v[2]) : null, "[x, y, z]");
-        else if (type == typeof(Vector4)) read = (true, Numbers(node, 4) is { } v ? new Vector4(v[0], v[1], v[2], v[3]) : null, "four numbers");
+        else if (type == typeof(Vector4))
+            read = (true, Numbers(node, 4) is { } v ? new Vector4(v[0], v[1], v[2], v[3]) : null, "four numbers");
         else if (type == typeof(Quaternion))
             read = (true, Numbers(node, 3) is { } v ? Rotations.FromEuler(v[0], v[1], v[2]) : null, "[pitch, yaw, roll]");
         else if (type == typeof(Color)) read = (true, ReadColor(node), "\"#RRGGBB\" or [red, green, blue]");

@@ -59,7 +59,8 @@ public static class Device
 
     /// <summary>Where the program keeps what must outlast it.</summary>
     public static string PersistentFolder { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), ProductName);
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        ProductName);
 
     /// <summary>Where content files lie that came with the program.</summary>
     public static string StreamingAssetsFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "StreamingAssets");
@@ -67,12 +68,15 @@ public static class Device
     private static int ReadFrequency()
     {
         const string facts = "/proc/cpuinfo";
-        var line = File.Exists(facts) ? File.ReadLines(facts).FirstOrDefault(line => line.StartsWith("cpu MHz", StringComparison.Ordinal)) : null;
+        var line = File.Exists(facts)
+            ? File.ReadLines(facts).FirstOrDefault(line => line.StartsWith("cpu MHz", StringComparison.Ordinal))
+            : null;
         return float.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var frequency) ? (int)frequency : 0;
     }
 
     /// <summary>The process itself runs in the invariant culture, so the system's own settings are asked.</summary>
-    private static string ReadLocale() => Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
+    private static string ReadLocale() =>
+        Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "en";
 
     private static string ReadLanguage()
     {

@@ -40,7 +40,8 @@ public sealed class NavigationBaker
     /// <param name="agents">The classes of characters, the smallest first.</param>
     /// <param name="layerMask">The layers of ground and obstacles.</param>
     /// <param name="cellSize">At most the radius of the smallest class, or it may slip through thin walls.</param>
-    /// <param name="smallestIsland">Regions with a smaller share of the largest one are left out: the tops of blocks, the insides of rocks.</param>
+    /// <param name="smallestIsland">Regions with a smaller share of the largest one are left out: the tops of blocks, the insides of
+    /// rocks.</param>
     /// <param name="entrances">Where characters come in. Regions without one are left out too: nobody gets to the top of a cliff.</param>
     public static NavigationGrid Bake(
         StaticGeometry geometry, ReadOnlySpan<NavigationAgent> agents, int layerMask, float cellSize = 1f, float smallestIsland = 0.02f,
@@ -120,7 +121,9 @@ public sealed class NavigationBaker
         return floors;
     }
 
-    /// <summary>The number of classes that fit, from the smallest up: a large character may roll over an edge that stops a small one.</summary>
+    /// <summary>
+    /// The number of classes that fit, from the smallest up: a large character may roll over an edge that stops a small one.
+    /// </summary>
     private int FindLargest(PhysicsWorld world, Vector3 floor)
     {
         // Open ground all around the largest one has room for everybody.

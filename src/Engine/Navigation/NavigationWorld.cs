@@ -20,7 +20,8 @@ public sealed class NavigationWorld
     /// </summary>
     public bool AddLink(Vector3 from, Vector3 to, bool isTwoWay, float maxDistance = 3f)
     {
-        if (Find(from, maxDistance, -1, out _) is not { } start || Find(to, maxDistance, -1, out _) is not { } end || start.Grid != end.Grid)
+        if (Find(from, maxDistance, -1, out _) is not { } start || Find(to, maxDistance, -1, out _) is not { } end
+            || start.Grid != end.Grid)
         {
             return false;
         }

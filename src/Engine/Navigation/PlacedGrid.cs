@@ -232,7 +232,9 @@ internal sealed class PlacedGrid(NavigationGrid grid, Vector3 offset)
         return b.X - a.X == c.X - b.X && b.Z - a.Z == c.Z - b.Z && Math.Abs(b.X - a.X) <= 1 && Math.Abs(b.Z - a.Z) <= 1;
     }
 
-    /// <summary>Whether one can walk in a straight line: every cell that the line crosses has to be allowed and linked to the last.</summary>
+    /// <summary>
+    /// Whether one can walk in a straight line: every cell that the line crosses has to be allowed and linked to the last.
+    /// </summary>
     public bool IsStraight(int start, Vector3 from, int end, Vector3 to, int areaMask)
     {
         var x = (from.X - offset.X - grid.Corner.X) / grid.CellSize;

@@ -47,7 +47,10 @@ public sealed class SceneObject : EngineObject
     public int Layer
     {
         get => _layer;
-        set => _layer = value is >= 0 and < 32 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "Layers go from 0 to 31.");
+        set =>
+            _layer = value is >= 0 and < 32
+                ? value
+                : throw new ArgumentOutOfRangeException(nameof(value), value, "Layers go from 0 to 31.");
     }
 
     /// <summary>This object's own switch. It takes effect only while all parents are on as well.</summary>
@@ -167,7 +170,8 @@ public sealed class SceneObject : EngineObject
 
     public void MoveToScene(Scene scene)
     {
-        if (Transform.Parent is not null) throw new InvalidOperationException($"Only root objects change scenes, and \"{Name}\" has a parent.");
+        if (Transform.Parent is not null)
+            throw new InvalidOperationException($"Only root objects change scenes, and \"{Name}\" has a parent.");
         if (Scene == scene) return;
         Scene?.RemoveRoot(this);
         scene.AddRoot(this);

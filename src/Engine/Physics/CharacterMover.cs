@@ -181,7 +181,9 @@ internal struct CharacterMover
     private static Vector3 Push(Vector3 normal, float depth)
     {
         var flat = MathF.Sqrt(normal.X * normal.X + normal.Z * normal.Z);
-        return flat < 0.3f ? new Vector3(0f, normal.Y < 0f ? -depth : depth, 0f) : new Vector3(normal.X, 0f, normal.Z) * (depth / (flat * flat));
+        return flat < 0.3f
+            ? new Vector3(0f, normal.Y < 0f ? -depth : depth, 0f)
+            : new Vector3(normal.X, 0f, normal.Z) * (depth / (flat * flat));
     }
 
     /// <summary>Whether the lower end stands in something that carries it, and how far up it has to go to stand on top.</summary>

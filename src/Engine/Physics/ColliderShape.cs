@@ -44,7 +44,8 @@ public struct ColliderShape
 
     public readonly Bounds Bounds => Kind switch
     {
-        ShapeKind.Box => Bounds.Around(Center, Vector3.Abs(X) * HalfExtents.X + Vector3.Abs(Y) * HalfExtents.Y + Vector3.Abs(Z) * HalfExtents.Z),
+        ShapeKind.Box =>
+            Bounds.Around(Center, Vector3.Abs(X) * HalfExtents.X + Vector3.Abs(Y) * HalfExtents.Y + Vector3.Abs(Z) * HalfExtents.Z),
         ShapeKind.Sphere => Bounds.Around(Center, new Vector3(Radius)),
         _ => Bounds.Of(End0, End1).Grow(Radius),
     };
@@ -83,12 +84,13 @@ public struct ColliderShape
     }
 
     /// <summary>Where a ray enters the shape. A ray that starts inside does not hit it.</summary>
-    public readonly bool Raycast(Vector3 origin, Vector3 direction, float maxDistance, out float distance, out Vector3 normal) => Kind switch
-    {
-        ShapeKind.Box => RaycastBox(origin, direction, maxDistance, out distance, out normal),
-        ShapeKind.Sphere => RaycastSphere(Center, origin, direction, maxDistance, out distance, out normal),
-        _ => RaycastCapsule(origin, direction, maxDistance, out distance, out normal),
-    };
+    public readonly bool Raycast(Vector3 origin, Vector3 direction, float maxDistance, out float distance, out Vector3 normal) =>
+        Kind switch
+        {
+            ShapeKind.Box => RaycastBox(origin, direction, maxDistance, out distance, out normal),
+            ShapeKind.Sphere => RaycastSphere(Center, origin, direction, maxDistance, out distance, out normal),
+            _ => RaycastCapsule(origin, direction, maxDistance, out distance, out normal),
+        };
 
     public readonly bool OverlapsSphere(Vector3 center, float radius) => Kind switch
     {

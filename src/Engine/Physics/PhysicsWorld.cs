@@ -92,14 +92,17 @@ public sealed class PhysicsWorld
     public int SphereCastAll(Vector3 origin, float radius, Vector3 direction, float distance, int layerMask, Span<RayHit> hits) =>
         Cast(origin, direction, distance, radius, layerMask, false, hits);
 
-    /// <summary>Writes the owner of every collider that the ball touches, one entry for each collider; those without owner are left out.</summary>
+    /// <summary>
+    /// Writes the owner of every collider that the ball touches, one entry for each collider; those without owner are left out.
+    /// </summary>
     public int OverlapSphere(Vector3 center, float radius, int layerMask, bool includeTriggers, Span<object> owners) =>
         Overlap(new SphereProbe(center, radius), layerMask, includeTriggers, owners);
 
     public int OverlapCapsule(Vector3 end0, Vector3 end1, float radius, int layerMask, bool includeTriggers, Span<object> owners) =>
         Overlap(new CapsuleProbe(end0, end1, radius), layerMask, includeTriggers, owners);
 
-    public int OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation, int layerMask, bool includeTriggers, Span<object> owners) =>
+    public int OverlapBox(
+        Vector3 center, Vector3 halfExtents, Quaternion rotation, int layerMask, bool includeTriggers, Span<object> owners) =>
         Overlap(new BoxProbe(ColliderShape.Box(center, rotation, halfExtents)), layerMask, includeTriggers, owners);
 
     /// <summary>Walks a character by the velocity. Only the map's solid colliders on the layers stand in its way.</summary>
@@ -154,7 +157,8 @@ public sealed class PhysicsWorld
         return caster.Count;
     }
 
-    private int Overlap<TProbe>(TProbe probe, int layerMask, bool includeTriggers, Span<object> owners) where TProbe : struct, IProbe<TProbe>
+    private int Overlap<TProbe>(TProbe probe, int layerMask, bool includeTriggers, Span<object> owners)
+        where TProbe : struct, IProbe<TProbe>
     {
         var bounds = probe.Bounds;
         if (!Vectors.IsFinite(bounds.Min) || !Vectors.IsFinite(bounds.Max))
@@ -219,7 +223,8 @@ public sealed class PhysicsWorld
     }
 
     private ref struct Caster(
-        PhysicsWorld world, Vector3 origin, Vector3 direction, float distance, float radius, int layerMask, bool includeTriggers, Span<RayHit> hits)
+        PhysicsWorld world, Vector3 origin, Vector3 direction, float distance, float radius, int layerMask, bool includeTriggers,
+        Span<RayHit> hits)
         : IRayVisitor
     {
         private readonly Span<RayHit> _hits = hits;
@@ -396,7 +401,8 @@ public sealed class PhysicsWorld
             }
         }
 
-        private static bool IsBefore(in RayHit a, in RayHit b) => a.Distance < b.Distance || (a.Distance == b.Distance && a.Order < b.Order);
+        private static bool IsBefore(in RayHit a, in RayHit b) =>
+            a.Distance < b.Distance || (a.Distance == b.Distance && a.Order < b.Order);
     }
 
     private struct Gatherer(PhysicsWorld world, Bounds box, int layerMask) : IPrimitiveVisitor

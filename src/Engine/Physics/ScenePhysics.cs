@@ -46,7 +46,8 @@ public static class ScenePhysics
     {
         var position = root.Transform.Position;
         var rotation = root.Transform.Rotation;
-        var parts = root.GetComponentsInChildren<Collider>(true).ConvertAll(collider => collider.JoinBody(position, rotation, findOwner(collider)));
+        var parts = root.GetComponentsInChildren<Collider>(true)
+            .ConvertAll(collider => collider.JoinBody(position, rotation, findOwner(collider)));
         var body = new PhysicsBody([.. parts]);
         body.Place(position, rotation);
         return body;

@@ -88,7 +88,8 @@ public sealed class StaticGeometry
             return;
         }
 
-        var inverse = new Vector3(ColliderShape.Inverse(direction.X), ColliderShape.Inverse(direction.Y), ColliderShape.Inverse(direction.Z));
+        var inverse = new Vector3(
+            ColliderShape.Inverse(direction.X), ColliderShape.Inverse(direction.Y), ColliderShape.Inverse(direction.Z));
         var extra = new Vector3(radius);
         Span<int> stack = stackalloc int[64];
         Span<float> distances = stackalloc float[64];

@@ -46,7 +46,8 @@ public sealed class AsyncComponentPool<T> : IDisposable where T : Component
         {
             var prefab = await loading;
             if (_disposed) return;
-            var component = prefab?.GetComponent<T>() ?? throw new InvalidOperationException($"The pool's template has no {typeof(T).Name}.");
+            var component = prefab?.GetComponent<T>()
+                ?? throw new InvalidOperationException($"The pool's template has no {typeof(T).Name}.");
             _componentPool = new ComponentPool<T>(component, _initialSize, _activateOnGet, _parent);
             IsReady = true;
         }

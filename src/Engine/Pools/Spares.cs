@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Plain objects that are made ahead, lent and given back. The one that has rested longest goes out first, as it came back.</summary>
+/// <summary>
+/// Plain objects that are made ahead, lent and given back. The one that has rested longest goes out first, as it came back.
+/// </summary>
 public sealed class Spares<T> where T : class
 {
     private readonly Queue<T> _resting;

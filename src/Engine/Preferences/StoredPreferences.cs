@@ -26,7 +26,8 @@ public sealed class StoredPreferences
                 else if (member.Value.TryGetSingle(out var number)) _values[member.Name] = number;
             }
         }
-        catch (Exception exception) when (exception is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
+        catch (Exception exception)
+            when (exception is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
         {
             // Unreadable settings are worth a line, not the start of the game.
             EngineLog.Error($"Stored preferences can't be read and start anew: {exception.Message}");

@@ -21,7 +21,9 @@ public sealed class Camera : Component
 
     public float Far = 1000;
 
-    /// <summary>Metres around it that it keeps free of whatever <see cref="Renderer.GivesWay"/>, such as up to the creature it follows.</summary>
+    /// <summary>
+    /// Metres around it that it keeps free of whatever <see cref="Renderer.GivesWay"/>, such as up to the creature it follows.
+    /// </summary>
     public float Clearing;
 
     /// <summary>
@@ -98,7 +100,9 @@ public sealed class Camera : Component
     /// <summary>Draws its picture now, also while it is switched off, as for photos. Without a window nothing happens.</summary>
     public void Render() => Runtime.Graphics.DrawNow?.Invoke(this);
 
-    /// <summary>Shares of the picture from its lower left corner; z is the distance along the view and negative behind the camera.</summary>
+    /// <summary>
+    /// Shares of the picture from its lower left corner; z is the distance along the view and negative behind the camera.
+    /// </summary>
     public Vector3 WorldToViewport(Vector3 point)
     {
         var seen = Vector3.Transform(point, View);
@@ -131,7 +135,9 @@ public sealed class Camera : Component
     }
 }
 
-/// <summary>A picture that a camera draws. Its pixels live where it was drawn; <see cref="Texture.Pixels"/> stay empty until read back.</summary>
+/// <summary>
+/// A picture that a camera draws. Its pixels live where it was drawn; <see cref="Texture.Pixels"/> stay empty until read back.
+/// </summary>
 public sealed class RenderTexture : Texture
 {
     public RenderTexture(int width, int height) => Resize(width, height);

@@ -28,7 +28,8 @@ public static class ModelFile
         using var input = new BinaryReader(stream, System.Text.Encoding.UTF8, leaveOpen: true);
         try
         {
-            if (input.ReadUInt32() != Magic || input.ReadInt32() != Version) throw new InvalidDataException("This is no model file of this version.");
+            if (input.ReadUInt32() != Magic || input.ReadInt32() != Version)
+                throw new InvalidDataException("This is no model file of this version.");
             var model = new Model();
             ReadAll(input, model.Meshes, ReadMesh);
             ReadAll(input, model.Textures, ReadTexture);
@@ -132,7 +133,8 @@ public static class ModelFile
     private static Rig ReadRig(BinaryReader input)
     {
         var rig = new Rig { Bones = new RigBone[input.ReadInt32()] };
-        for (var index = 0; index < rig.Bones.Length; index++) rig.Bones[index] = new RigBone(input.ReadString(), input.ReadInt32(), ReadVector(input));
+        for (var index = 0; index < rig.Bones.Length; index++)
+            rig.Bones[index] = new RigBone(input.ReadString(), input.ReadInt32(), ReadVector(input));
         if (!input.ReadBoolean()) return rig;
         rig.Body = new RigBody
         {

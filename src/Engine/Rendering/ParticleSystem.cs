@@ -164,7 +164,9 @@ public sealed class ParticleSystem : Renderer
 
     public ParticleFacing Facing;
 
-    /// <summary>From 0 to 1: how far a picture that faces something else still turns to the camera, so that it is never a mere line.</summary>
+    /// <summary>
+    /// From 0 to 1: how far a picture that faces something else still turns to the camera, so that it is never a mere line.
+    /// </summary>
     public float Lean;
 
     /// <summary>Drawn in place of flat pictures.</summary>

@@ -10,7 +10,9 @@ public abstract class Renderer : Component
 {
     private bool _ownsMaterials;
 
-    /// <summary>One for each part of the mesh. These may serve other renderers too: change only what <see cref="Materials"/> answers.</summary>
+    /// <summary>
+    /// One for each part of the mesh. These may serve other renderers too: change only what <see cref="Materials"/> answers.
+    /// </summary>
     public Material?[] SharedMaterials = [];
 
     /// <summary>One that it will be given at some moment of the game: its shaders are built ahead with those of the others.</summary>

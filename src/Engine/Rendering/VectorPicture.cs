@@ -61,7 +61,8 @@ public static class VectorPicture
     {
         var reach = (int)(3 * spread);
         var weights = new float[(2 * reach) + 1];
-        for (var away = -reach; away <= reach; away++) weights[reach + away] = away == 0 ? 1 : MathF.Exp(-away * away / (2 * spread * spread));
+        for (var away = -reach; away <= reach; away++)
+            weights[reach + away] = away == 0 ? 1 : MathF.Exp(-away * away / (2 * spread * spread));
         var (blurred, total) = (new float[cover.Length], weights.Sum());
         for (var y = 0; y < height; y++)
         {
@@ -143,7 +144,8 @@ public static class VectorPicture
                         CurveTo(first, from + Point(path, ref place), from + Point(path, ref place), isQuadratic: false);
                         break;
                     case 'A':
-                        var (radius, _, isLarge, isClockwise) = (Point(path, ref place), Next(path, ref place), Next(path, ref place) != 0, Next(path, ref place) != 0);
+                        var (radius, _, isLarge, isClockwise) = (Point(path, ref place), Next(path, ref place), Next(path, ref place) != 0,
+                            Next(path, ref place) != 0);
                         ArcTo(radius.X, isLarge, isClockwise, from + Point(path, ref place));
                         break;
                     case 'Z': Close(); break;

@@ -92,7 +92,8 @@ public sealed class SceneList
         return Persistent.FindComponent<T>(includeInactive);
     }
 
-    private ContentLibrary Content => _runtime.Content ?? throw new InvalidOperationException("The runtime has no content to load scenes from.");
+    private ContentLibrary Content =>
+        _runtime.Content ?? throw new InvalidOperationException("The runtime has no content to load scenes from.");
 
     private IEnumerator<object?> Run(SceneLoad load)
     {

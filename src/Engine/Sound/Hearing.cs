@@ -34,7 +34,8 @@ internal readonly record struct Hearing(float Gain, float Side, float Brightness
         var dullness = MathF.Min(1, ((1 - spread) * 0.75f) + (MathF.Max(0, -direction.Z) * 0.35f));
         // The echo thins out more slowly than the sound itself, which is most of what makes it seem far.
         var echo = sound.Space * MathF.Sqrt(spread) * left;
-        return new Hearing(spread * left, direction.X * 0.8f, Clear * MathF.Pow(Dull / Clear, dullness), float.Lerp(Thin, Deepest, spread), echo);
+        return new Hearing(
+            spread * left, direction.X * 0.8f, Clear * MathF.Pow(Dull / Clear, dullness), float.Lerp(Thin, Deepest, spread), echo);
     }
 
     public Hearing Times(float volume) => this with { Gain = Gain * volume, Echo = Echo * volume };

@@ -56,10 +56,14 @@ internal abstract class SwingMotion : ValueMotion<Transform>
     }
 
     private Vector3 Offset(in TweenStep step, int leg) =>
-        leg < 0 || leg == step.Legs - 1 ? Vector3.Zero : step.To.AsVector3() * Way(step, leg) * (step.KeepsStrength ? 1 : 1 - ((float)leg / step.Legs));
+        leg < 0 || leg == step.Legs - 1
+            ? Vector3.Zero
+            : step.To.AsVector3() * Way(step, leg) * (step.KeepsStrength ? 1 : 1 - ((float)leg / step.Legs));
 }
 
-/// <summary>There and back. The fourth end value says how far it swings to the other side: 0 not at all, 1 as far as to the first.</summary>
+/// <summary>
+/// There and back. The fourth end value says how far it swings to the other side: 0 not at all, 1 as far as to the first.
+/// </summary>
 internal sealed class PunchMotion : SwingMotion
 {
     public static readonly PunchMotion Instance = new();

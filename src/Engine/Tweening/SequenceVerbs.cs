@@ -17,10 +17,12 @@ public sealed partial class Sequence
         new(target => target.LocalRotation.AsVector4(), (target, value) => target.LocalRotation = value.AsQuaternion());
 
     public Sequence Alpha(Graphic graphic, float end, float seconds) =>
-        Value(graphic, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
+        Value(graphic, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end),
+            seconds);
 
     public Sequence Alpha(CanvasGroup group, float end, float seconds) =>
-        Value(group, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
+        Value(
+            group, static target => new Vector4(target.Alpha), static (target, value) => target.Alpha = value.X, new Vector4(end), seconds);
 
     public Sequence Color(Graphic graphic, Color end, float seconds) => Value(
         graphic, static target => target.Color.ToVector(), static (target, value) => target.Color = Engine.Color.FromVector(value),
@@ -66,11 +68,13 @@ public sealed partial class Sequence
 
     /// <summary>In the world.</summary>
     public Sequence Move(Transform transform, Vector3 end, float seconds) =>
-        Value(transform, static target => From(target.Position), static (target, value) => target.Position = To3(value), From(end), seconds);
+        Value(
+            transform, static target => From(target.Position), static (target, value) => target.Position = To3(value), From(end), seconds);
 
     public Sequence MoveLocal(Transform transform, Vector3 end, float seconds) => Value(transform, LocalPosition, From(end), seconds);
 
-    public Sequence RotateLocal(Transform transform, Vector3 end, float seconds) => RotateLocal(transform, Rotations.FromEuler(end), seconds);
+    public Sequence RotateLocal(Transform transform, Vector3 end, float seconds) =>
+        RotateLocal(transform, Rotations.FromEuler(end), seconds);
 
     public Sequence RotateLocal(Transform transform, Quaternion end, float seconds) =>
         Value(transform, LocalRotation, end.AsVector4(), seconds, RotationMotion.Instance);
@@ -108,7 +112,8 @@ public sealed partial class Sequence
         Value(transform, LocalAngles, new Vector4(strength, randomness), seconds, ShakeMotion.Instance, vibrato, !fades);
 
     public Sequence Value(Slider slider, float end, float seconds) =>
-        Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end), seconds);
+        Value(slider, static target => new Vector4(target.Value), static (target, value) => target.Value = value.X, new Vector4(end),
+            seconds);
 
     public Sequence Fill(Image image, float end, float seconds) =>
         Value(
@@ -119,7 +124,8 @@ public sealed partial class Sequence
         Value(text, static target => target.Margins, static (target, value) => target.Margins = value, end, seconds);
 
     public Sequence MinWidth(LayoutElement element, float end, float seconds) =>
-        Value(element, static target => new Vector4(target.MinWidth), static (target, value) => target.MinWidth = value.X, new Vector4(end), seconds);
+        Value(element, static target => new Vector4(target.MinWidth), static (target, value) => target.MinWidth = value.X,
+            new Vector4(end), seconds);
 
     public Sequence Color(Material material, int property, Color end, float seconds) => Value(
         material, target => target.Properties.GetColor(property).ToVector(),
@@ -150,7 +156,8 @@ public sealed partial class Sequence
     private Sequence Value<T>(T target, Func<T, Vector4> get, Action<T, Vector4> set, Vector4 end, float seconds) where T : EngineObject =>
         Add(new TweenStep { Motion = ValueMotion<T>.Straight, Target = target, Get = get, Set = set, To = end, Duration = seconds });
 
-    private Sequence Value(Transform target, Access access, Vector4 end, float seconds, Motion? motion = null, int vibrato = 0, bool keeps = false) =>
+    private Sequence Value(
+        Transform target, Access access, Vector4 end, float seconds, Motion? motion = null, int vibrato = 0, bool keeps = false) =>
         Add(new TweenStep
         {
             Motion = motion ?? ValueMotion<Transform>.Straight, Target = target, Get = access.Get, Set = access.Set, To = end,

@@ -79,7 +79,8 @@ public sealed class Canvas : Component
     internal void Collect()
     {
         _items.Clear();
-        if (Rect is { } rect && !IsNested) Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), default, true, false));
+        if (Rect is { } rect && !IsNested)
+            Collect(rect, new Walk(1, new Vector4(Vector2.Zero, Runtime.Screen.Width, Runtime.Screen.Height), default, true, false));
     }
 
     protected override void OnEnabled() => FitScreen();

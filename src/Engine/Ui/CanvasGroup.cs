@@ -13,7 +13,9 @@ public sealed class CanvasGroup : Component
     public bool IgnoresParents;
 }
 
-/// <summary>Cuts off what lies outside its rectangle, for everything below its object and for what follows it on the object itself.</summary>
+/// <summary>
+/// Cuts off what lies outside its rectangle, for everything below its object and for what follows it on the object itself.
+/// </summary>
 public sealed class RectMask : Component
 {
     /// <summary>So much beyond its rectangle is still seen, for frames and marks on the edge of what scrolls.</summary>

@@ -49,5 +49,7 @@ public sealed class Image : Graphic
     public float CornerRadius;
 
     public override float GetPreferredSize(int axis) => Sprite is null ? 0
-        : Kind is ImageKind.Sliced or ImageKind.Tiled ? (Sprite.Border[axis] + Sprite.Border[axis + 2]) * FrameScale / Sprite.PixelsPerUnit : Sprite.Size[axis];
+        : Kind is ImageKind.Sliced or ImageKind.Tiled
+            ? (Sprite.Border[axis] + Sprite.Border[axis + 2]) * FrameScale / Sprite.PixelsPerUnit
+            : Sprite.Size[axis];
 }

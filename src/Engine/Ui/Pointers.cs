@@ -69,7 +69,8 @@ public sealed class Pointers
             foreach (var touch in input.Touches)
             {
                 Move(
-                    touch.FingerId, touch.Position, touch.Phase is TouchPhase.Began, touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+                    touch.FingerId, touch.Position, touch.Phase is TouchPhase.Began,
+                    touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
             }
         }
         else

@@ -14,7 +14,8 @@ public sealed class UIGradient : Component, IMaterialModifier, IMeshModifier
     private static readonly int GradientPlaceId = NameId.Of("_GradientTex_ST");
     private static readonly int GradientAngleId = NameId.Of("_GradientAngle");
     private static readonly int[] MaskIds = Array.ConvertAll(
-        ["_StencilComp", "_Stencil", "_StencilOp", "_StencilWriteMask", "_StencilReadMask", "_ColorMask"], (string name) => NameId.Of(name));
+        ["_StencilComp", "_Stencil", "_StencilOp", "_StencilWriteMask", "_StencilReadMask", "_ColorMask"],
+        (string name) => NameId.Of(name));
 
     private Vector2 _pivot = new(0.5f);
     private Graphic? _graphic;

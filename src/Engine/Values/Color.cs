@@ -39,8 +39,11 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         color = White;
         if (text.Length == 0 || text[0] != '#') return false;
         text = text[1..];
-        if (text.Length is not (3 or 4 or 6 or 8) || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits))
+        if (text.Length is not (3 or 4 or 6 or 8)
+            || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits))
+        {
             return false;
+        }
         if (text.Length is 3 or 6) bits = text.Length == 3 ? (bits << 4) | 0xF : (bits << 8) | 0xFF;
         color = text.Length is 3 or 4
             ? FromBytes(Twice(bits >> 12), Twice(bits >> 8), Twice(bits >> 4), Twice(bits))

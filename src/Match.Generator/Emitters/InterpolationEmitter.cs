@@ -91,7 +91,8 @@ internal sealed class InterpolationEmitter : Emitter
         else if (Blended(table.Row).Any())
         {
             code.Line();
-            using var method = code.Block($"private void Blend{table.Name}({set.Name} basis, {set.Name} other, bool basisIsFirst, float time)");
+            using var method =
+                code.Block($"private void Blend{table.Name}({set.Name} basis, {set.Name} other, bool basisIsFirst, float time)");
             code.Line($"Copy{table.Name}(basis);");
             code.Line($"var to = {table.Name}.Values;");
             code.Line($"var from = basis.{table.Name}.Values;");

@@ -54,7 +54,8 @@ internal sealed class SchemaReader
         foreach (var field in FieldsOf(set))
         {
             _cancel.ThrowIfCancellationRequested();
-            if (field.Type is not INamedTypeSymbol { Name: "Table" or "MultiTable" } type || type.TypeArguments[0] is not INamedTypeSymbol row)
+            if (field.Type is not INamedTypeSymbol { Name: "Table" or "MultiTable" } type
+                || type.TypeArguments[0] is not INamedTypeSymbol row)
             {
                 continue;
             }

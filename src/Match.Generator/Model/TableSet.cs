@@ -13,7 +13,8 @@ public sealed class TableSet : IEquatable<TableSet>
 {
     private readonly string _fingerprint;
 
-    internal TableSet(string @namespace, string name, IReadOnlyList<Table> tables, IReadOnlyList<Diagnostic> diagnostics, string fingerprint)
+    internal TableSet(
+        string @namespace, string name, IReadOnlyList<Table> tables, IReadOnlyList<Diagnostic> diagnostics, string fingerprint)
     {
         Namespace = @namespace;
         Name = name;

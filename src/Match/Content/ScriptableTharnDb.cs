@@ -2,7 +2,9 @@ using Tharn.Common.Logger;
 
 namespace Tharn.Content;
 
-/// <summary>The creature content of one <see cref="GameDb"/>. Two records with one id are a mistake that no database is built over.</summary>
+/// <summary>
+/// The creature content of one <see cref="GameDb"/>. Two records with one id are a mistake that no database is built over.
+/// </summary>
 public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
 {
     private readonly Dictionary<int, PerkSettings> _perkMap = db.Perk_Db.Perks.ToDictionary(perk => perk.Id);
@@ -35,7 +37,8 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
 
     public ArmorSettings? GetArmorSettings(int armorId) => Find(_armorDictionary, armorId, "Can't find armor with id {0}");
 
-    public ArmorDetailSettings? GetArmorDetailSettings(int dbId) => Find(_armorDetailDictionary, dbId, "Can't find armor detail with id {0}");
+    public ArmorDetailSettings? GetArmorDetailSettings(int dbId) =>
+        Find(_armorDetailDictionary, dbId, "Can't find armor detail with id {0}");
 
     public IReadOnlyList<ArmorDetailSettings> GetAllArmorDetailSettings() => db.ArmorDetailDb.ArmorDetails;
 
@@ -43,7 +46,8 @@ public sealed class ScriptableTharnDb(GameDb db, IGemsDb gemsDb) : ITharnDb
 
     public IReadOnlyList<TharnRenderSettings?> GetAllRender(int tharnId) => [GetRender(tharnId)];
 
-    public Weapon.TharnWeaponSettings? GetWeaponSettingsById(int frameId) => Find(_frameDictionary, frameId, "Can't find weapon with id {0}");
+    public Weapon.TharnWeaponSettings? GetWeaponSettingsById(int frameId) =>
+        Find(_frameDictionary, frameId, "Can't find weapon with id {0}");
 
     public TharnWeaponSettings? GetWeaponSettings(int tharnId) =>
         Find(_tharnDictionary, tharnId, "Frame didn't set tharnId({0})") is { } tharn

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Tharn.Sim;
 
-/// <summary>What developers want of every match that they start. Authored with the launch settings; released builds don't hear of it.</summary>
+/// <summary>
+/// What developers want of every match that they start. Authored with the launch settings; released builds don't hear of it.
+/// </summary>
 public sealed class DebugRuntimeValues
 {
     /// <summary>Ends the preparation of a match in its first tick.</summary>

@@ -126,7 +126,8 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
 
         var previous = Ability;
         Ability = Option.Some(ability);
-        analytics.TrackAction("ability_mount", new ActionObject(tharn), previous.Map(ActionThing.Ability), Option.Some(ActionThing.Ability(ability)))
+        analytics.TrackAction(
+            "ability_mount", new ActionObject(tharn), previous.Map(ActionThing.Ability), Option.Some(ActionThing.Ability(ability)))
             .Attach(tharn);
     }
 

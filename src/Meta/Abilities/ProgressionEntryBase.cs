@@ -12,5 +12,6 @@ public abstract class ProgressionEntryBase
 
     protected static IUnlockStrategy<T>[] GetUnlockStrategies<T>()
         where T : Entity<T> =>
-        new Custom<IUnlockStrategy<T>[]>((ICatalog catalog, ItemBlueprint @base, ItemBlueprint _) => UnlockStrategies.Collect<T>(catalog, @base));
+        new Custom<IUnlockStrategy<T>[]>((ICatalog catalog, ItemBlueprint @base, ItemBlueprint _) =>
+            UnlockStrategies.Collect<T>(catalog, @base));
 }

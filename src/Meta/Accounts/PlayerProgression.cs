@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>The account levels of the catalog, from 1 on without gaps. The last one is never left, so its experience does not count.</summary>
+/// <summary>
+/// The account levels of the catalog, from 1 on without gaps. The last one is never left, so its experience does not count.
+/// </summary>
 public sealed class PlayerProgression
 {
     private const string Property = "Player progression";

@@ -13,11 +13,13 @@ public interface ITharnAnalytics
     TharnAnalyticsAction TrackOutcome(Resource resource, TharnAnalyticsTransaction? transaction = null);
 
     /// <param name="properties">Sees every action, and may add to it.</param>
-    void TrackOutcome(IEnumerable<Resource> resources, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null);
+    void TrackOutcome(
+        IEnumerable<Resource> resources, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null);
 
     /// <param name="properties">Sees every action, and may add to it.</param>
     void TrackExchange(
-        IEnumerable<Resource> outcomes, Resource income, Action<TharnAnalyticsAction>? properties = null, TharnAnalyticsTransaction? transaction = null);
+        IEnumerable<Resource> outcomes, Resource income, Action<TharnAnalyticsAction>? properties = null,
+        TharnAnalyticsTransaction? transaction = null);
 
     /// <summary>A change of equipment.</summary>
     TharnAnalyticsAction TrackAction(string action, ActionObject @object, Option<ActionThing> oldThing, Option<ActionThing> newThing);

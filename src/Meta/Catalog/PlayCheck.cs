@@ -28,7 +28,10 @@ public static class PlayCheck
             {
                 var sizes = catalog.FindSlotDescription(slot + 1).Map(description => description.AcceptableSizes).GetOrElse([]);
                 if (!sizes.Contains(tharn.InitialBalance.Size))
-                    yield return Mistake("initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
+                {
+                    yield return Mistake(
+                        "initial/tharn", $"slot {slot + 1} doesn't take {tharn.Id}: no new player", Settings.ErrorLocation);
+                }
             }
         }
 
@@ -64,7 +67,8 @@ public static class PlayCheck
             from grant in LootBoxGrants(catalog).Concat(ProductGrants(catalog)).Concat(RewardGrants(catalog))
             where limits.TryGetValue(grant.Currency, out var limit) && grant.Amount > limit
             select Mistake(
-                grant.Currency.Name, $"a grant of {grant.Amount} is above the limit of {limits[grant.Currency]} and would be refused", grant.Place);
+                grant.Currency.Name, $"a grant of {grant.Amount} is above the limit of {limits[grant.Currency]} and would be refused",
+                grant.Place);
     }
 
     private static IEnumerable<Grant> LootBoxGrants(ICatalog catalog) =>
@@ -84,8 +88,10 @@ public static class PlayCheck
 
     private static IEnumerable<ValidationError> OffersWithoutCurrency(TharnCatalog catalog) =>
         from offer in catalog.Offers
-        where offer.Price is TharnCurrencyPrice price && catalog.Raw.Currencies.All(description => description.Currency != price.Price.Currency)
-        select Mistake("CurrencyName", "there is no such currency, so nobody can buy it", Item(catalog, ItemBlueprintId.ValueOf(offer.Id.Value)));
+        where offer.Price is TharnCurrencyPrice price
+            && catalog.Raw.Currencies.All(description => description.Currency != price.Price.Currency)
+        select Mistake(
+            "CurrencyName", "there is no such currency, so nobody can buy it", Item(catalog, ItemBlueprintId.ValueOf(offer.Id.Value)));
 
     /// <summary>What names a content that no item belongs to gives nothing.</summary>
     private static IEnumerable<ValidationError> EmptyContents(ICatalog catalog) =>
@@ -113,8 +119,11 @@ public static class PlayCheck
                 yield return Mistake("upgrade/price", "the last level leads nowhere and has no price", Item(catalog, last.Id));
             foreach (var level in Enumerable.Range(tharn.Progression.FirstLevel, tharn.Progression.LastLevel).Select(level => tharn[level]))
             {
-                if (level.UpgradePrice.TryGetValue(out var price) && price.Currency != TharnCurrency.Soft && price.Currency != TharnCurrency.Hard)
+                if (level.UpgradePrice.TryGetValue(out var price) && price.Currency != TharnCurrency.Soft
+                    && price.Currency != TharnCurrency.Hard)
+                {
                     yield return Mistake("upgrade/currency", $"levels cost soft or hard, not {price.Currency}", Item(catalog, level.Id));
+                }
             }
         }
     }
@@ -122,8 +131,10 @@ public static class PlayCheck
     private static IEnumerable<ValidationError> AbilityLevels(TharnCatalog catalog) =>
         from tharn in catalog.Tharns.DistinctBy(tharn => tharn.BalancePrefix)
         from ability in tharn.Abilities
-        where catalog.Raw.Progressions.FindProgression(ability.Type.Value).Map(line => line.Levels.Count).GetOrElse(0) < tharn.Progression.LastLevel
-        select Mistake("ability", $"it needs {tharn.Progression.LastLevel} levels, as {tharn.BalancePrefix} has them", Item(catalog, ability.Id));
+        where catalog.Raw.Progressions.FindProgression(ability.Type.Value).Map(line => line.Levels.Count)
+            .GetOrElse(0) < tharn.Progression.LastLevel
+        select Mistake(
+            "ability", $"it needs {tharn.Progression.LastLevel} levels, as {tharn.BalancePrefix} has them", Item(catalog, ability.Id));
 
     /// <summary>A preset is read when the first match needs a bot.</summary>
     private static IEnumerable<ValidationError> Bots(TharnCatalog catalog) => BotGeneratorConfig.Create(catalog).Errors;
@@ -146,7 +157,8 @@ public static class PlayCheck
 
     private static ItemBlueprint Item(TharnCatalog catalog, ItemBlueprintId id) => catalog.Raw.GetItemBlueprint(id);
 
-    private static ValidationError Mistake(string property, string message, IErrorLocation? location = null) => new(property, message, location);
+    private static ValidationError Mistake(string property, string message, IErrorLocation? location = null) =>
+        new(property, message, location);
 
     private sealed record Grant(IErrorLocation Place, Currency Currency, long Amount);
 }

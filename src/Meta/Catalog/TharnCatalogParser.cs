@@ -13,8 +13,10 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
         var perks = Section(() => PerkDescriptionCollection.LoadFrom(catalog));
         var weapons = Section(() => WeaponDescription.Collect(catalog));
         var armors = Section(() => ArmorBlueprint.Collect(catalog));
-        var weaponDetails = Section(() => WeaponDetailBlueprint.Collect(catalog).Map(all => new DetailsCollection<WeaponDetailBlueprint>(all)));
-        var armorDetails = Section(() => ArmorDetailBlueprint.Collect(catalog).Map(all => new DetailsCollection<ArmorDetailBlueprint>(all)));
+        var weaponDetails = Section(() =>
+            WeaponDetailBlueprint.Collect(catalog).Map(all => new DetailsCollection<WeaponDetailBlueprint>(all)));
+        var armorDetails = Section(() =>
+            ArmorDetailBlueprint.Collect(catalog).Map(all => new DetailsCollection<ArmorDetailBlueprint>(all)));
         var behaviours = Section(() => BotBehaviourStrategies.LoadFrom(catalog));
         var tharns = Section(() => Validated.From(
             abilities, abilitySlots, perks, weapons, armors, weaponDetails, armorDetails,
@@ -155,7 +157,8 @@ internal sealed class TharnCatalogParser(ICatalog catalog, bool validateOfferCon
                 .Where(sku => sku.Length > 0),
             StringComparer.InvariantCultureIgnoreCase));
         return Collect(OfferBlueprint.IsOfferBlueprint, offer => OfferBlueprint.CreateFrom(
-            catalog, tharns, weaponDetails, armorDetails, premium.PremiumBlueprints, offer, knownSkus, validateOfferConditions)).FlatMap(offers =>
+            catalog, tharns, weaponDetails, armorDetails, premium.PremiumBlueprints, offer, knownSkus, validateOfferConditions))
+            .FlatMap(offers =>
         {
             var sold = new HashSet<string>(StringComparer.InvariantCultureIgnoreCase);
             var duplicates = offers.Select(offer => offer.Price).OfType<DollarPrice>().Select(price => price.Sku)

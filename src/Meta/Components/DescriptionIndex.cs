@@ -9,7 +9,8 @@ namespace Tharn.Meta;
 public abstract class DescriptionIndex<TKey, T>(IEnumerable<T> descriptions, Func<T, TKey> keyOf, string property) : IReadOnlyCollection<T>
     where TKey : notnull
 {
-    private readonly OrderedDictionary<TKey, T> _byKey = new(descriptions.Select(description => KeyValuePair.Create(keyOf(description), description)));
+    private readonly OrderedDictionary<TKey, T> _byKey = new(descriptions.Select(description =>
+        KeyValuePair.Create(keyOf(description), description)));
 
     public int Count => _byKey.Count;
 

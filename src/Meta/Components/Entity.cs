@@ -6,7 +6,8 @@ public static class Entity
     public static readonly BundlePath ItemTypeAttr = "__item_type";
 
     public static bool IsItemOfType(ItemUnion item, string itemType) =>
-        item.Attributes.GetStringOptional(ItemTypeAttr).TryGetValue(out var type) && type.Equals(itemType, StringComparison.OrdinalIgnoreCase);
+        item.Attributes.GetStringOptional(ItemTypeAttr).TryGetValue(out var type)
+        && type.Equals(itemType, StringComparison.OrdinalIgnoreCase);
 }
 
 /// <summary>
@@ -22,7 +23,8 @@ public abstract class Entity<TEntity>
     private Option<ItemUnion> _item;
 
     /// <summary>An entity that may still lack its item.</summary>
-    protected Entity(string itemType, ItemBlueprintId itemBlueprintId, Option<ItemUnion> item, ITharnCatalog catalog, TharnInventory inventory)
+    protected Entity(
+        string itemType, ItemBlueprintId itemBlueprintId, Option<ItemUnion> item, ITharnCatalog catalog, TharnInventory inventory)
         : this(item, catalog, inventory) =>
         (_itemType, _itemBlueprintId) = (itemType, itemBlueprintId);
 

@@ -54,7 +54,9 @@ public sealed class LockComponent<TEntity>(
     public bool IsLocked => !IsUnlocked;
 
     public bool IsUnlocked => CanBeUnlocked
-        && (unlockStrategies.Count > 0 ? unlockStrategies.All(strategy => strategy.IsUnlocked(this)) : IsMarked(LockComponent.UnlockedAttr));
+        && (unlockStrategies.Count > 0
+            ? unlockStrategies.All(strategy => strategy.IsUnlocked(this))
+            : IsMarked(LockComponent.UnlockedAttr));
 
     public bool IsUnlockedByNonTriggeredStrategies =>
         unlockStrategies.All(strategy => strategy.IsTrigger || strategy.IsUnlocked(this));
@@ -109,7 +111,8 @@ public sealed class LockComponent<TEntity>(
     {
         Ensure.NotNull(player, nameof(player));
         if (!CanBeUnlocked
-            || !unlockStrategies.All(strategy => strategy.IsUnlocked(this) || (isSelected(strategy) && strategy.IsCanBeUnlocked(player, this))))
+            || !unlockStrategies.All(strategy =>
+                strategy.IsUnlocked(this) || (isSelected(strategy) && strategy.IsCanBeUnlocked(player, this))))
         {
             return false;
         }

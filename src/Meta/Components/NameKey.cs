@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>Base of names that designers write in any letter case; each key type derives from it with itself as the type argument.</summary>
+/// <summary>
+/// Base of names that designers write in any letter case; each key type derives from it with itself as the type argument.
+/// </summary>
 public abstract class NameKey<TKey>(string value) : IEquatable<NameKey<TKey>>, IComparable<NameKey<TKey>>, IComparable
     where TKey : NameKey<TKey>
 {

@@ -29,15 +29,19 @@ public sealed partial class Tharn
             basePower,
             PowerOf(ArmorSlots),
             PowerOf(WeaponSlots),
-            AbilitySlots.Where(slot => slot.Lock.IsUnlocked).SelectMany(slot => slot.Ability).Sum(ability => ability.Description[level].Power));
+            AbilitySlots.Where(slot => slot.Lock.IsUnlocked).SelectMany(slot => slot.Ability)
+                .Sum(ability => ability.Description[level].Power));
 
         int PowerOf<T>(IReadOnlyList<DetailSlot<T>> slots)
             where T : IDetailBlueprint =>
             slots.SelectMany(slot => slot.TryGetDetail()).Sum(detail => detail.Blueprint.PowerFor(basePower));
     }
 
-    /// <summary>Abilities that lie free can be used by every creature that knows them; installed ones belong to their slot's creature.</summary>
-    private List<Ability> InitAbilities(ITharnCatalog catalog, TharnInventory inventory, ItemCreationContext context, List<ItemUnion> slotItems)
+    /// <summary>
+    /// Abilities that lie free can be used by every creature that knows them; installed ones belong to their slot's creature.
+    /// </summary>
+    private List<Ability> InitAbilities(
+        ITharnCatalog catalog, TharnInventory inventory, ItemCreationContext context, List<ItemUnion> slotItems)
     {
         var abilities = context.Abilities
             .Where(item => Ability.IsItemAnAbilityOf(item, Balance))

@@ -17,7 +17,8 @@ public sealed record TharnBaseBalance(
     private static readonly char[] Separators = [',', ';'];
 
     /// <summary>Looks up what the base blueprint of a line names.</summary>
-    public static Validated<TharnBaseBalance> Create(TharnEquipment equipment, TharnBalancePrefix prefix, ItemBlueprint @base) => Validated.From(
+    public static Validated<TharnBaseBalance> Create(TharnEquipment equipment, TharnBalancePrefix prefix, ItemBlueprint @base) =>
+        Validated.From(
         CollectWeapons(equipment.Weapons, @base),
         CollectArmors(equipment.Armors, @base),
         CollectPerks(equipment.Perks, @base),
@@ -48,7 +49,8 @@ public sealed record TharnBaseBalance(
         Validate.ShouldHasOptStringAttr(@base, "default_weapon"),
         (weapons, id) => (id.FlatMap(text => weapons.Where(weapon => weapon.Id == ItemBlueprintId.ValueOf(text)).FirstOption()), weapons));
 
-    private static Validated<IReadOnlyList<ArmorBlueprint>> CollectArmors(ArmorBlueprintCollection known, ItemBlueprint @base) => CollectListed(
+    private static Validated<IReadOnlyList<ArmorBlueprint>> CollectArmors(ArmorBlueprintCollection known, ItemBlueprint @base) =>
+        CollectListed(
         @base,
         "armors",
         id => known.GetValidated(ItemBlueprintId.ValueOf(id), @base),
@@ -56,7 +58,8 @@ public sealed record TharnBaseBalance(
         "armors",
         order => $"armor with view order {order} ('ui/order' armor attribute).");
 
-    private static Validated<IReadOnlyList<PerkDescription>> CollectPerks(PerkDescriptionCollection known, ItemBlueprint @base) => CollectListed(
+    private static Validated<IReadOnlyList<PerkDescription>> CollectPerks(PerkDescriptionCollection known, ItemBlueprint @base) =>
+        CollectListed(
         @base,
         "perks",
         type => known.GetValidated(PerkType.ValueOf(type), @base),
@@ -64,7 +67,9 @@ public sealed record TharnBaseBalance(
         "UI/order",
         order => $"perk with view order {order}.");
 
-    /// <summary>Reads a list of names, in which neither blanks nor letter case count. No two things may want the same place on the screen.</summary>
+    /// <summary>
+    /// Reads a list of names, in which neither blanks nor letter case count. No two things may want the same place on the screen.
+    /// </summary>
     private static Validated<IReadOnlyList<T>> CollectListed<T>(
         ItemBlueprint @base,
         BundlePath attribute,
@@ -74,7 +79,8 @@ public sealed record TharnBaseBalance(
         Func<int, string> orderMessage)
     {
         var viewOrders = new HashSet<int>();
-        return Validate.ShouldHasOptStringAttr(@base, attribute).FlatMap(text => ReadNames(text.GetOrElse("")).ReadAll(name => Check(find(name))));
+        return Validate.ShouldHasOptStringAttr(@base, attribute)
+            .FlatMap(text => ReadNames(text.GetOrElse("")).ReadAll(name => Check(find(name))));
 
         Validated<T> Check(Validated<T> found) => found.And(
             thing => viewOrders.Add(viewOrderOf(thing)),

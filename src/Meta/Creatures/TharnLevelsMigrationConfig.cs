@@ -43,7 +43,8 @@ public sealed record TharnLevelsMigrationConfig(
     {
         var prefix = new TharnBalancePrefix(row.Name);
         return Validated.From(
-                Validate.ShouldHasIntAttr(row, "old_level"), Validate.ShouldHasIntAttr(row, "new_level"), (oldLevel, newLevel) => (oldLevel, newLevel))
+                Validate.ShouldHasIntAttr(row, "old_level"), Validate.ShouldHasIntAttr(row, "new_level"),
+                (oldLevel, newLevel) => (oldLevel, newLevel))
             .FlatMap(levels => CreateMigrationEntry(tharns, row, prefix, levels.oldLevel, levels.newLevel))
             .Map(entry => (prefix, entry.OldLevel, entry.Balance));
     }

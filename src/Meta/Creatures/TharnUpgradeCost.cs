@@ -25,7 +25,9 @@ public sealed record TharnUpgradeCost(Option<Price> ExpPrice, int BoughtExp, Opt
 
     public static TharnUpgradeCost From(TharnBalance balance, int exp, Func<ExperimentId, Option<ExperimentGroup>> experiments)
     {
-        var fixPrice = balance.UpgradePriceFixed.IsExists || balance.ExpForUpgrade.IsExists ? balance.UpgradePriceFixed : balance.UpgradePrice;
+        var fixPrice = balance.UpgradePriceFixed.IsExists || balance.ExpForUpgrade.IsExists
+            ? balance.UpgradePriceFixed
+            : balance.UpgradePrice;
         return balance.ExpForUpgrade.TryGetValue(out var needed) && balance.UpgradePrice.TryGetValue(out var price)
             ? new TharnUpgradeCost(
                 Option.Some(price with { Amount = GetAmount() }), Math.Max(0, needed - exp), fixPrice, balance.UpgradeShardsPriceFixed)

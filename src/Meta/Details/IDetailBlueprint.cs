@@ -35,7 +35,8 @@ public interface IDetailBlueprint : IEquippable
 /// <summary>Questions about any detail.</summary>
 public static class DetailBlueprintExtensions
 {
-    public static bool IsBelongsTo(this IDetailBlueprint blueprint, TharnBalancePrefix balancePrefix) => blueprint.Tharn.Contains(balancePrefix);
+    public static bool IsBelongsTo(this IDetailBlueprint blueprint, TharnBalancePrefix balancePrefix) =>
+        blueprint.Tharn.Contains(balancePrefix);
 
     /// <summary>What it adds to the power of a creature that has this much by itself.</summary>
     public static int PowerFor(this IDetailBlueprint blueprint, int basePower) => (int)(blueprint.UiPowerMod * basePower);

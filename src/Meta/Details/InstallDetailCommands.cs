@@ -35,7 +35,8 @@ namespace Tharn.Meta.Handlers.Details
             var tharnId = ItemId.ValueOf(Ensure.Positive(tharnItemId, "TharnItemId"));
             var detail = find(detailId);
             var holder = Inventory.FindAllTharn().FirstOrDefault(tharn =>
-                tharn.Id != tharnId && slotsOf(tharn).Any(slot => slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detailId));
+                tharn.Id != tharnId
+                && slotsOf(tharn).Any(slot => slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detailId));
             if (holder is not null)
             {
                 throw new TharnException(

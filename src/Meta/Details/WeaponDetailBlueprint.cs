@@ -6,5 +6,6 @@ public sealed class WeaponDetailBlueprint : DetailBlueprint
 {
     public const string Tag = "weapon_detail";
 
-    public static Validated<IReadOnlyCollection<WeaponDetailBlueprint>> Collect(ICatalog catalog) => catalog.Collect<WeaponDetailBlueprint>();
+    public static Validated<IReadOnlyCollection<WeaponDetailBlueprint>> Collect(ICatalog catalog) =>
+        catalog.Collect<WeaponDetailBlueprint>();
 }

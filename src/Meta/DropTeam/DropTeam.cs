@@ -10,7 +10,8 @@ public sealed class DropTeam(TharnInventory inventory, ITharnCatalog catalog)
     private readonly Dictionary<ItemId, DropTeamSlot> _slots = [];
 
     /// <summary>Open or not.</summary>
-    public IEnumerable<DropTeamSlot> FindAllSlots() => inventory.BackedInventory.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
+    public IEnumerable<DropTeamSlot> FindAllSlots() =>
+        inventory.BackedInventory.FindItemsByTag(TharnTags.Slot).Select(MaterializeDropTeamSlot);
 
     /// <summary>In the order of their numbers.</summary>
     public IEnumerable<DropTeamSlot> FindAllOpenSlots() =>

@@ -8,7 +8,8 @@ public sealed class DropTeamSlot : Entity<DropTeamSlot>
     private readonly ItemUnion _item;
     private readonly DropTeam _dropTeam;
 
-    public DropTeamSlot(ITharnCatalog catalog, TharnInventory inventory, ItemUnion item, DropTeam dropTeam, DropTeamSlotDescription description)
+    public DropTeamSlot(
+        ITharnCatalog catalog, TharnInventory inventory, ItemUnion item, DropTeam dropTeam, DropTeamSlotDescription description)
         : base(item, catalog, inventory)
     {
         (_item, _dropTeam, Description) = (item, dropTeam, description);

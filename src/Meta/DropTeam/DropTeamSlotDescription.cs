@@ -30,7 +30,8 @@ public sealed record DropTeamSlotDescription(
                 .And(price => price >= 0, SpawnPriceAttr.Value, "Spawn price should be eq or greater then zero", blueprint),
             ReadGifts(blueprint, tharns),
             (number, spawnPrice, gifts) => new DropTeamSlotDescription(
-                blueprint.Id, number, spawnPrice, ReadSizes(blueprint), gifts, Meta.UnlockStrategies.Collect<DropTeamSlot>(catalog, blueprint, null)));
+                blueprint.Id, number, spawnPrice, ReadSizes(blueprint), gifts,
+                Meta.UnlockStrategies.Collect<DropTeamSlot>(catalog, blueprint, null)));
     }
 
     private static Validated<IReadOnlyCollection<TharnBlueprint>> ReadGifts(ItemBlueprint blueprint, TharnBlueprintCollection tharns) =>
@@ -49,6 +50,7 @@ public sealed record DropTeamSlotDescription(
     private static TharnSize[] ReadSizes(ItemBlueprint blueprint) =>
     [
         .. Enum.GetValues<TharnSize>().Where(size =>
-            blueprint.Attributes.GetString(size.ToString(), null) is { } accepted && accepted.Equals("Y", StringComparison.OrdinalIgnoreCase)),
+            blueprint.Attributes.GetString(size.ToString(), null) is { } accepted
+            && accepted.Equals("Y", StringComparison.OrdinalIgnoreCase)),
     ];
 }

@@ -23,7 +23,8 @@ public sealed record DropTeamVector(double[] SlotGearScore, double GearScore)
     public static DropTeamVector Create(ITharnCatalog catalog, PlayerSnapshot player) => Create(
         catalog,
         new DropTeam(
-            new TharnInventory(catalog, player.Experiments.GetExperimentGroup, new InventoryUnion(catalog.Raw, player.Inventory)), catalog));
+            new TharnInventory(catalog, player.Experiments.GetExperimentGroup, new InventoryUnion(catalog.Raw, player.Inventory)),
+            catalog));
 
     internal static DropTeamVector FromSlots(ITharnCatalog catalog, double[] scores) =>
         new(scores, Math.Sqrt(scores.Select((score, position) => catalog.GearScore.SlotK(position + 1) * score * score).Sum()));

@@ -29,7 +29,8 @@ public sealed class GearScoreGroups
     /// <summary>No two groups may begin at the same score.</summary>
     public static Validated<GearScoreGroups> Create(IReadOnlyCollection<GearScoreGroup> groups)
     {
-        var duplicates = groups.GroupBy(group => group.GearScoreMin).Where(same => same.Count() > 1).Select(same => same.Key.Value).ToList();
+        var duplicates = groups.GroupBy(group => group.GearScoreMin).Where(same => same.Count() > 1).Select(same => same.Key.Value)
+            .ToList();
         return duplicates.Count > 0
             ? Validated.Fail<GearScoreGroups>("blueprint", $"Duplicate gear score groups: {string.Join(", ", duplicates)}")
             : Validated.Success(new GearScoreGroups([.. groups.OrderBy(group => group.GearScoreMin.Value)]));
@@ -37,7 +38,8 @@ public sealed class GearScoreGroups
 
     /// <summary>The lowest group takes whatever is below it too.</summary>
     public Option<GearScoreGroup> GetGroup(GearScore gearScore) =>
-        _orderedGroups.Where(group => group.GearScoreMin.Value <= gearScore.Value).LastOrDefault(_orderedGroups.FirstOrDefault()!).AsOption();
+        _orderedGroups.Where(group => group.GearScoreMin.Value <= gearScore.Value).LastOrDefault(_orderedGroups.FirstOrDefault()!)
+        .AsOption();
 
     public IReadonlyBundle GameModeSettings(GearScore gearScore) =>
         GetGroup(gearScore).Map(group => group.Attributes).GetOrElse(ReadonlyBundle.Empty);

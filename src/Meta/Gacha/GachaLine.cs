@@ -92,7 +92,8 @@ public sealed partial class GachaLine
         if (!Description.Schedule.TryGetValue(out var schedule)
             || TotalSpinsCount == 0
             || !_item.Attributes.GetOptional(LastSpinAtAttr).TryGetValue(out var lastSpin)
-            || (schedule.TryFindActiveEntry(now.UtcDateTime, out var active) && lastSpin.AsDateTime().UtcDateTime >= active.DateRange.Start))
+            || (schedule.TryFindActiveEntry(now.UtcDateTime, out var active)
+                && lastSpin.AsDateTime().UtcDateTime >= active.DateRange.Start))
         {
             return;
         }

@@ -43,7 +43,8 @@ public sealed record GachaWellKnownLootBoxContent(
             }
         }
 
-        var shards = ranges.Where(range => !TharnCurrency.All.Contains(range.Key)).Select(range => new Shard(range.Key, range.Value)).ToList();
+        var shards = ranges.Where(range => !TharnCurrency.All.Contains(range.Key)).Select(range => new Shard(range.Key, range.Value))
+            .ToList();
         errors.AddRange(shards.Where(shard => knownShards.FindBy(shard.Currency).IsEmpty)
             .Select(shard => new ValidationError(lootBox.Id.Value, $"Unexpected currency '{shard.Currency.Name}'", location)));
         return errors.Count > 0

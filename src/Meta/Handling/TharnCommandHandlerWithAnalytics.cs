@@ -3,7 +3,9 @@ using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
-/// <summary>Base of the handlers and hooks that tell analytics what a player gained and paid. A subclass adds the interface it serves.</summary>
+/// <summary>
+/// Base of the handlers and hooks that tell analytics what a player gained and paid. A subclass adds the interface it serves.
+/// </summary>
 public abstract class TharnCommandHandlerWithAnalytics : TharnHandlerBase, IInitWith<IAnalytics>
 {
     /// <summary>Where hooks find the transaction of the command that they follow.</summary>

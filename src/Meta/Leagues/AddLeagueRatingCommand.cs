@@ -7,5 +7,6 @@ public sealed record AddLeagueRatingCommand(int Amount) : IAdminPanelCommand;
 
 internal sealed class AddLeagueRatingCommandHandler : TharnCommandHandler<AddLeagueRatingCommand>
 {
-    protected override void Execute(AddLeagueRatingCommand command) => Profile.League.ModifyRatingWith(new LeagueRatingImpact(command.Amount));
+    protected override void Execute(AddLeagueRatingCommand command) =>
+        Profile.League.ModifyRatingWith(new LeagueRatingImpact(command.Amount));
 }

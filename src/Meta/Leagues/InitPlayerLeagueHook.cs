@@ -2,7 +2,9 @@ using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
-/// <summary>Gives players their first rating, keeps it within the catalog's bounds, and begins the leagues anew when the catalog says so.</summary>
+/// <summary>
+/// Gives players their first rating, keeps it within the catalog's bounds, and begins the leagues anew when the catalog says so.
+/// </summary>
 internal sealed class InitPlayerLeagueHook : TharnHandlerBase, IBeforeCommandExecuteHook
 {
     public void Execute()

@@ -85,7 +85,8 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
         foreach (var map in known.Count > 0 ? known : catalog.Maps) choice.Add(map.Weight, map.Id);
 
         // A lone player may say where to play.
-        return players.Count == 1 && players[0].Attributes.GetStringOptional(MatchmakingAttributes.MapPreference).TryGetValue(out var wanted)
+        return players.Count == 1
+            && players[0].Attributes.GetStringOptional(MatchmakingAttributes.MapPreference).TryGetValue(out var wanted)
             && known.Exists(map => map.Id == MapId.ValueOf(wanted))
             ? MapId.ValueOf(wanted)
             : choice.Get().GetOrThrow(() => new TharnException("The catalog has no map"));
@@ -100,7 +101,8 @@ public sealed class TharnMatchmaker : TwoTeamsMatchmaker
     private static LeagueGroup LeagueOf(TharnCatalog catalog, GameMemberPlayer player) =>
         catalog.Leagues.Groups.GetGroupBy(new LeagueRating(RatingOf(player)));
 
-    private static double GearScoreOf(GameMemberPlayer player) => player.Attributes.GetDouble(TharnMatchmakingInfoProvider.GearScoreAttr, 0);
+    private static double GearScoreOf(GameMemberPlayer player) =>
+        player.Attributes.GetDouble(TharnMatchmakingInfoProvider.GearScoreAttr, 0);
 
     private static int RatingOf(GameMemberPlayer player) => player.Attributes.GetInt(TharnMatchmakingInfoProvider.LeagueRating, 0);
 

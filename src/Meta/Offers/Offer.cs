@@ -81,7 +81,8 @@ public sealed partial class Offer : IContentSource
     }
 
     /// <summary>The last time that the offer began.</summary>
-    public Option<DateTimeOffset> ActivatedAt => _item.Map(item => item.Attributes.GetLongOptional(ActivatedAtAttr).TryGetValue(out var ticks)
+    public Option<DateTimeOffset> ActivatedAt =>
+        _item.Map(item => item.Attributes.GetLongOptional(ActivatedAtAttr).TryGetValue(out var ticks)
         ? new DateTimeOffset(ticks, TimeSpan.Zero)
         : new DateTimeOffset(DateTime.SpecifyKind(item.CreatedAt, DateTimeKind.Utc)));
 

@@ -40,7 +40,8 @@ public sealed class OfferBlueprint
         // The order is that of the errors.
         Content = Attributes.Custom(blueprint =>
             Validate.ShouldHasStringAttr(blueprint, "Content").FlatMap(tag => readContent(Tag.ValueOf(tag))));
-        CompensationHard = Attributes.Custom(blueprint => Validate.ShouldHasIntAttr(blueprint, "CompensationHard").FlatMap(amount => amount > 0
+        CompensationHard = Attributes.Custom(blueprint =>
+            Validate.ShouldHasIntAttr(blueprint, "CompensationHard").FlatMap(amount => amount > 0
             ? Validated.Success(amount)
             : Validated.Fail<int>($"Offer '{blueprint.Id}'", $"Non-positive hard compensation: {amount}", blueprint)));
         ActivateConditionLuaScript = Condition(validatingContext, "ActivateCondition");

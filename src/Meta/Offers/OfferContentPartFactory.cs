@@ -15,7 +15,8 @@ public sealed class OfferContentPartFactory : IContentPartFactory
         ItemBlueprint item, TharnBlueprint tharn, WeaponDetailBlueprint detail) =>
         Place<IWeaponDetailContentPart>(item, place => new OfferWeaponDetailContentPart(place, tharn, detail));
 
-    public Validated<IArmorDetailContentPart> CreateArmorDetailPart(ItemBlueprint item, TharnBlueprint tharn, ArmorDetailBlueprint detail) =>
+    public Validated<IArmorDetailContentPart> CreateArmorDetailPart(
+        ItemBlueprint item, TharnBlueprint tharn, ArmorDetailBlueprint detail) =>
         Place<IArmorDetailContentPart>(item, place => new OfferArmorDetailContentPart(place, tharn, detail));
 
     public Validated<IAbilityContentPart> CreateAbilityPart(

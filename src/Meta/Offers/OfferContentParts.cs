@@ -50,9 +50,11 @@ public sealed record OfferAbilityContentPart(
     OfferContentPlace Place, TharnBlueprint Tharn, AbilityDescription Ability, Option<int> SlotNumber)
     : OfferContentPartBase(Place), IAbilityContentPart;
 
-public sealed record OfferPremiumContentPart(OfferContentPlace Place, ProductId ProductId) : OfferContentPartBase(Place), IPremiumContentPart;
+public sealed record OfferPremiumContentPart(OfferContentPlace Place, ProductId ProductId)
+    : OfferContentPartBase(Place), IPremiumContentPart;
 
-public sealed record OfferBattlepassPremiumContentPart(OfferContentPlace Place) : OfferContentPartBase(Place), IBattlepassPremiumContentPart;
+public sealed record OfferBattlepassPremiumContentPart(OfferContentPlace Place)
+    : OfferContentPartBase(Place), IBattlepassPremiumContentPart;
 
 public sealed record OfferBattlepassPointsContentPart(OfferContentPlace Place, int Amount)
     : OfferContentPartBase(Place), IBattlepassPointsContentPart;

@@ -21,7 +21,7 @@ internal static class OfferPriceParser
         var kinds = new[] { price.ad.IsExists, price.dollar.IsExists, price.currency.IsExists }.Count(exists => exists);
         return (kinds, price) switch
         {
-            (> 1, _) => Fail(PriceKinds, "Only one price type can be specified."),
+            ( > 1, _) => Fail(PriceKinds, "Only one price type can be specified."),
             (0, _) => Fail(PriceKinds, "There is no price type"),
             (_, { ad.IsExists: true, buyLimit.IsExists: true }) =>
                 Fail($"{PriceKinds}/{BuyLimitAttr}", "Can't be used buyLimit with adPrice"),

@@ -32,11 +32,13 @@ public sealed class TharnPlayerScope
     /// parts remember what they have read.
     /// </summary>
     /// <param name="readsAnew">
-    /// The hooks of one kind share a scope of their own: the engine wants to see all that they look at, also what a handler has read before.
+    /// The hooks of one kind share a scope of their own: the engine wants to see all that they look at, also what a handler has read
+    /// before.
     /// </param>
     public TharnPlayerScope For(ExecutionScope current, bool readsAnew)
     {
-        if (!current.Data.GetOptional<TharnPlayerScope>(Key).TryGetValue(out var scope) || (readsAnew && !ReferenceEquals(scope._madeFor, current)))
+        if (!current.Data.GetOptional<TharnPlayerScope>(Key).TryGetValue(out var scope)
+            || (readsAnew && !ReferenceEquals(scope._madeFor, current)))
         {
             current.Data.Set(Key, scope = new(Catalog, BindingContext) { _madeFor = current });
         }

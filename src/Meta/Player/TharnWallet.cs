@@ -55,7 +55,8 @@ public sealed class TharnWallet(ITharnCatalog catalog, WalletUnion wallet) : IEn
     public void Grant(Money money, CurrencySource source) => Grant(money.Amount, money.Currency, source);
 
     public IEnumerator<Money> GetEnumerator() =>
-        wallet.Money.Keys.Select(entry => entry.Currency).Distinct().Select(currency => new Money(currency, this[currency])).GetEnumerator();
+        wallet.Money.Keys.Select(entry => entry.Currency).Distinct().Select(currency => new Money(currency, this[currency]))
+        .GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

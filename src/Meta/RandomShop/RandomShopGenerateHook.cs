@@ -2,7 +2,9 @@ using Nexarch.Sandbox;
 
 namespace Tharn.Meta;
 
-/// <summary>Fills the random shop when a new period has begun. What it offers depends on the league, so without leagues it stays closed.</summary>
+/// <summary>
+/// Fills the random shop when a new period has begun. What it offers depends on the league, so without leagues it stays closed.
+/// </summary>
 internal sealed class RandomShopGenerateHook : TharnHandlerBase, IAfterCommandExecuteHook
 {
     public void Execute()

@@ -23,7 +23,8 @@ public sealed record RandomShopSchedule(IReadOnlyCollection<RandomShopScheduleEn
     /// <summary>Finds loot boxes of other times, too: what was drawn then keeps its price.</summary>
     public bool TryFindLootbox(LootBoxId lootBoxId, [MaybeNullWhen(false)] out LootBox lootBox)
     {
-        lootBox = Entries.SelectMany(entry => entry.LootBoxes).Select(known => known.LootBox).FirstOrDefault(known => known.Id == lootBoxId);
+        lootBox = Entries.SelectMany(entry => entry.LootBoxes).Select(known => known.LootBox)
+            .FirstOrDefault(known => known.Id == lootBoxId);
         return lootBox is not null;
     }
 }

@@ -21,7 +21,8 @@ internal sealed class ContentPartReader(
                 Validate.ShouldHasIntAttr(item, ContentParser.QuantityAttr).FlatMap(quantity => quantity > 0
                     ? Validated.Success(quantity)
                     : Validated.Fail<int>(ContentParser.ErrorFor(item.Id), $"Non-positive quantity: {quantity}", item)),
-                (category, thing, quantity) => (category, thing, quantity)).FlatMap(part => Read(item, part.category, part.thing, part.quantity));
+                (category, thing, quantity) => (category, thing, quantity))
+                .FlatMap(part => Read(item, part.category, part.thing, part.quantity));
         }
         catch (Exception error)
         {
@@ -29,22 +30,25 @@ internal sealed class ContentPartReader(
         }
     }
 
-    private Validated<IContentPart> Read(ItemBlueprint item, string category, string thing, int quantity) => category.ToLowerInvariant() switch
-    {
-        ContentParser.CurrencyCategory => Part(ReadMoney(item, thing, quantity)),
-        ContentParser.TharnCategory or ContentParser.ItemCategory => Part(ReadTharn(item, thing, quantity)),
-        ContentParser.WeaponDetailCategory => Part(ReadDetail(
-            item, thing, quantity, weaponDetails, "weapon detail", "weapon detail", "WeaponDetail", partFactory.CreateWeaponDetailPart)),
-        ContentParser.ArmorDetailCategory => Part(ReadDetail(
-            item, thing, quantity, armorDetails, "ArmorDetail", "armor detail", "ArmorDetail", partFactory.CreateArmorDetailPart)),
-        ContentParser.AbilityCategory => Part(ReadAbility(item, thing)),
-        ContentParser.PremiumCategory => Part(ReadPremium(item, thing)),
-        ContentParser.BattlepassCategory when thing == ContentParser.BattlepassThing => Part(partFactory.CreateBattlepassPart(item)),
-        ContentParser.BattlepassCategory when thing == ContentParser.BattlepassPointsThing =>
-            Part(partFactory.CreateBattlepassPointsPart(item, quantity)),
-        ContentParser.BattlepassCategory => Fail<IContentPart>(ContentParser.ThingAttr.Value, $"Unexpected battlepass thing '{thing}'", item),
-        _ => Fail<IContentPart>(ContentParser.CategoryAttr.Value, $"Unexpected category '{category}'", item),
-    };
+    private Validated<IContentPart> Read(ItemBlueprint item, string category, string thing, int quantity) =>
+        category.ToLowerInvariant() switch
+        {
+            ContentParser.CurrencyCategory => Part(ReadMoney(item, thing, quantity)),
+            ContentParser.TharnCategory or ContentParser.ItemCategory => Part(ReadTharn(item, thing, quantity)),
+            ContentParser.WeaponDetailCategory => Part(ReadDetail(
+                item, thing, quantity, weaponDetails, "weapon detail", "weapon detail", "WeaponDetail",
+                partFactory.CreateWeaponDetailPart)),
+            ContentParser.ArmorDetailCategory => Part(ReadDetail(
+                item, thing, quantity, armorDetails, "ArmorDetail", "armor detail", "ArmorDetail", partFactory.CreateArmorDetailPart)),
+            ContentParser.AbilityCategory => Part(ReadAbility(item, thing)),
+            ContentParser.PremiumCategory => Part(ReadPremium(item, thing)),
+            ContentParser.BattlepassCategory when thing == ContentParser.BattlepassThing => Part(partFactory.CreateBattlepassPart(item)),
+            ContentParser.BattlepassCategory when thing == ContentParser.BattlepassPointsThing =>
+                Part(partFactory.CreateBattlepassPointsPart(item, quantity)),
+            ContentParser.BattlepassCategory =>
+                Fail<IContentPart>(ContentParser.ThingAttr.Value, $"Unexpected battlepass thing '{thing}'", item),
+            _ => Fail<IContentPart>(ContentParser.CategoryAttr.Value, $"Unexpected category '{category}'", item),
+        };
 
     private Validated<IMoneyContentPart> ReadMoney(ItemBlueprint item, string thing, int quantity)
     {
@@ -142,7 +146,8 @@ internal sealed class ContentPartReader(
                 return partFactory.CreateAbilityPart(item, tharn, ability, default);
             }
 
-            var last = tharn.InitialBalance.AbilitySlots.Where(known => !known.ComingSoon).Select(known => known.Number).DefaultIfEmpty().Max();
+            var last = tharn.InitialBalance.AbilitySlots.Where(known => !known.ComingSoon).Select(known => known.Number).DefaultIfEmpty()
+                .Max();
             return slot >= FirstFreeSlot && slot <= last
                 ? partFactory.CreateAbilityPart(item, tharn, ability, Option.Some(slot))
                 : Fail<IAbilityContentPart>(property, $"Ability slot number should be in range [{FirstFreeSlot} .. {last}]", item);

@@ -8,7 +8,8 @@ public sealed record DefaultWeaponDetailContentPart(TharnBlueprint Tharn, Weapon
 
 public sealed record DefaultArmorDetailContentPart(TharnBlueprint Tharn, ArmorDetailBlueprint Detail) : IArmorDetailContentPart;
 
-public sealed record DefaultAbilityContentPart(TharnBlueprint Tharn, AbilityDescription Ability, Option<int> SlotNumber) : IAbilityContentPart;
+public sealed record DefaultAbilityContentPart(TharnBlueprint Tharn, AbilityDescription Ability, Option<int> SlotNumber)
+    : IAbilityContentPart;
 
 public sealed record DefaultPremiumContentPart(ProductId ProductId) : IPremiumContentPart;
 

@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>Makes the parts that <see cref="ContentParser"/> read, so that its caller can add what else a part's catalog item says.</summary>
+/// <summary>
+/// Makes the parts that <see cref="ContentParser"/> read, so that its caller can add what else a part's catalog item says.
+/// </summary>
 public interface IContentPartFactory
 {
     Validated<IMoneyContentPart> CreateMoneyPart(ItemBlueprint item, Money money);
@@ -34,7 +36,8 @@ public sealed class DefaultContentPartFactory : IContentPartFactory
         ItemBlueprint item, TharnBlueprint tharn, WeaponDetailBlueprint detail) =>
         Validated.Success<IWeaponDetailContentPart>(new DefaultWeaponDetailContentPart(tharn, detail));
 
-    public Validated<IArmorDetailContentPart> CreateArmorDetailPart(ItemBlueprint item, TharnBlueprint tharn, ArmorDetailBlueprint detail) =>
+    public Validated<IArmorDetailContentPart> CreateArmorDetailPart(
+        ItemBlueprint item, TharnBlueprint tharn, ArmorDetailBlueprint detail) =>
         Validated.Success<IArmorDetailContentPart>(new DefaultArmorDetailContentPart(tharn, detail));
 
     public Validated<IAbilityContentPart> CreateAbilityPart(

@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>Counts what matches give a player in a day. Whoever is under a limit gets a reward whole, whoever has reached it gets none.</summary>
+/// <summary>
+/// Counts what matches give a player in a day. Whoever is under a limit gets a reward whole, whoever has reached it gets none.
+/// </summary>
 public sealed class TharnRewardLimit(ITharnCatalog catalog, ScheduleUnion schedule, ProfileUnion profile, TharnWallet wallet)
 {
     public const string ResetRewardLimitTaskIdStr = "reset_reward_limit";

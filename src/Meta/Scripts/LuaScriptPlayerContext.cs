@@ -44,9 +44,11 @@ public class LuaScriptPlayerContext : ILuaScriptPlayer
 
     public bool HasTharn(string type) => _creatures.Value.Levels.ContainsKey(type);
 
-    public bool HasTharnWithLevel(string type, int level) => _creatures.Value.Levels.TryGetValue(type, out var levels) && levels.Max >= level;
+    public bool HasTharnWithLevel(string type, int level) =>
+        _creatures.Value.Levels.TryGetValue(type, out var levels) && levels.Max >= level;
 
-    public bool AllTharnsWithLevel(string type, int level) => _creatures.Value.Levels.TryGetValue(type, out var levels) && levels.Min >= level;
+    public bool AllTharnsWithLevel(string type, int level) =>
+        _creatures.Value.Levels.TryGetValue(type, out var levels) && levels.Min >= level;
 
     public bool HasLockedAbility(string tharn, string ability) => _creatures.Value.Abilities.ContainsLocked(tharn, ability);
 

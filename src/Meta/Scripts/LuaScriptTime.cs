@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>How scripts count time: a text such as "3d" is a span, and says by its last letter in which unit the answer is wanted.</summary>
+/// <summary>
+/// How scripts count time: a text such as "3d" is a span, and says by its last letter in which unit the answer is wanted.
+/// </summary>
 public static class LuaScriptTime
 {
     public static readonly IReadOnlyList<KeyValuePair<string, Func<TimeSpan, double>>> TimeConversion =

@@ -110,7 +110,8 @@ public sealed partial class Battlepass
 
     /// <summary>Points and premium lines among the rewards of a battle pass have no effect.</summary>
     private void GrantReward(
-        DateTimeOffset now, TharnWallet wallet, ITharnAnalytics analytics, BattlepassLineKind lineKind, int level, BattlepassContent content)
+        DateTimeOffset now, TharnWallet wallet, ITharnAnalytics analytics, BattlepassLineKind lineKind, int level,
+        BattlepassContent content)
     {
         var transaction = new TharnAnalyticsTransaction($"{lineKind.ToString().ToLowerInvariant()}_{level}", "bp_reward", SeasonId.Value);
         var receiver = new DefaultReceiveContentVisitor(

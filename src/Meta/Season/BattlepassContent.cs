@@ -13,7 +13,8 @@ public sealed record BattlepassContent(IReadOnlyCollection<IContentPart> Parts)
         DetailsCollection<ArmorDetailBlueprint> armorDetails,
         IReadOnlyCollection<PremiumBlueprint> premiums) =>
         ContentParser.Create(catalog, new DefaultContentPartFactory(), tag, tharns, weaponDetails, armorDetails, premiums)
-            .FlatMap(parts => parts.ReadAll(part => UnsupportedContentTypes.FirstOrDefault(kind => kind.IsInstanceOfType(part)) is { } refused
+            .FlatMap(parts =>
+                parts.ReadAll(part => UnsupportedContentTypes.FirstOrDefault(kind => kind.IsInstanceOfType(part)) is { } refused
                 ? Validated.Fail<IContentPart>($"Content '{tag}'", $"'{refused.Name}' item is not supported in battlepass content")
                 : Validated.Success(part)))
             .Map(parts => new BattlepassContent(parts));

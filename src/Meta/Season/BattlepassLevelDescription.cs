@@ -10,7 +10,8 @@ public enum BattlepassLineKind
 }
 
 /// <summary>One level of a season: the points that complete it, and what it gives on each line.</summary>
-public sealed class BattlepassLevelDescription(Func<Tag, Validated<BattlepassContent>> readContent) : IComparable<BattlepassLevelDescription>
+public sealed class BattlepassLevelDescription(Func<Tag, Validated<BattlepassContent>> readContent)
+    : IComparable<BattlepassLevelDescription>
 {
     public readonly int Level = PositiveInt("level");
     public readonly int Points = PositiveInt("points");

@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>The rules of squads, as the screens need them. The backend reads its own by <see cref="CatalogSquadSettingsProvider"/>.</summary>
+/// <summary>
+/// The rules of squads, as the screens need them. The backend reads its own by <see cref="CatalogSquadSettingsProvider"/>.
+/// </summary>
 public sealed record SquadConfig(
     bool Enabled,
     int IdLength,

@@ -47,7 +47,9 @@ public sealed class PriceResolver
         IErrorLocation location, IReadonlyBundle attributes, BundlePath prefix, ExperimentGroup group) =>
         PriceUtils.ParseTharnCurrencyPrice(location, attributes, $"{prefix}_amount/{group}", $"{prefix}_currency/{group}");
 
-    /// <summary>The first of the shop's experiments that the player takes part in decides, even when it has no price for his group.</summary>
+    /// <summary>
+    /// The first of the shop's experiments that the player takes part in decides, even when it has no price for his group.
+    /// </summary>
     public Option<Price> Resolve(Func<ExperimentId, Option<ExperimentGroup>> experiments) =>
         _experimentsEnabled
         && _defaultPrice.IsExists

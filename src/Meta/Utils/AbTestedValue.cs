@@ -1,6 +1,8 @@
 namespace Tharn.Meta;
 
-/// <summary>A value of the catalog that an experiment gives some groups of players differently: "hide_in_shop" and "hide_in_shop/b".</summary>
+/// <summary>
+/// A value of the catalog that an experiment gives some groups of players differently: "hide_in_shop" and "hide_in_shop/b".
+/// </summary>
 public sealed class AbTestedValue<TValue>(TValue defaultValue, IReadOnlyDictionary<ExperimentGroup, TValue>? testValues)
 {
     public static Validated<Option<AbTestedValue<TValue>>> CreateOptional(

@@ -49,7 +49,8 @@ public sealed class BundleCollection(BundleUnion bundle, BundlePath collectionPr
         foreach (var path in bundle.ToDictionary().Keys)
         {
             if (path.Value.StartsWith(start, StringComparison.Ordinal)
-                && int.TryParse(path.Value[start.Length..].Split('/')[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var index))
+                && int.TryParse(
+                    path.Value[start.Length..].Split('/')[0], NumberStyles.Integer, CultureInfo.InvariantCulture, out var index))
             {
                 yield return (path, index);
             }

@@ -48,7 +48,8 @@ public sealed class IntProperty(BundleUnion bundle, BundlePath path, int default
 }
 
 /// <summary>A flag.</summary>
-public sealed class BoolProperty(BundleUnion bundle, BundlePath path, bool defaultValue = false) : StructProperty<bool>(bundle, path, defaultValue)
+public sealed class BoolProperty(BundleUnion bundle, BundlePath path, bool defaultValue = false)
+    : StructProperty<bool>(bundle, path, defaultValue)
 {
     protected override bool GetValue(BundleUnion bundle, BundlePath path, bool defaultValue) => bundle.GetBool(path, defaultValue);
 

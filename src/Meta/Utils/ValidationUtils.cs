@@ -87,7 +87,8 @@ public static class ValidationUtils
                 text, [DateTimeFormat, DateFormat], CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) =>
                 Validated<Option<DateTimeOffset>>.Success(Option.Some(new DateTimeOffset(time, TimeSpan.Zero))),
             string text => Validated<Option<DateTimeOffset>>.Fail(
-                path.Value, $"Unexpected date time value format. Expected '{DateTimeFormat}' or '{DateFormat}', but '{text}' was found.", location),
+                path.Value, $"Unexpected date time value format. Expected '{DateTimeFormat}' or '{DateFormat}', but '{text}' was found.",
+                location),
             _ => Validated<Option<DateTimeOffset>>.Fail(path.Value, $"Expected date time value, but {value} was found.", location),
         };
     }

@@ -53,7 +53,8 @@ public sealed class Sandbox(IGatewayApi gatewayApi, ICatalogPartsStorage? catalo
             return result;
         });
 
-    public Task<PlayerSnapshotVersioned> GetPlayerAsync(bool reloadFromServer) => SandboxContext.Run(nameof(GetPlayerAsync), async context =>
+    public Task<PlayerSnapshotVersioned> GetPlayerAsync(bool reloadFromServer) =>
+        SandboxContext.Run(nameof(GetPlayerAsync), async context =>
     {
         await EnsurePlayer(context, reloadFromServer).ConfigureAwait(false);
         return _player.CreateSnapshot();

@@ -70,7 +70,8 @@ internal sealed class SandboxCatalogStorage(IGatewayApi api, ICatalogPartsStorag
                 Log.Debug("Try load catalog parts via CDN.");
                 var knownVersion = known.Select(part => part.Version).DefaultIfEmpty(new CatalogVersion(0)).Max()!;
                 Log.Debug($"Known catalog version: {knownVersion}");
-                var listed = await Sandbox.Wait(api.GetCatalogUpdatesF(knownVersion, context.GetNextRequestIdForTrack)).ConfigureAwait(false);
+                var listed = await Sandbox.Wait(api.GetCatalogUpdatesF(knownVersion, context.GetNextRequestIdForTrack))
+                    .ConfigureAwait(false);
                 return await CdnCatalogDownloader.DownloadParts(http, listed).ConfigureAwait(false);
             }
             catch (Exception error)

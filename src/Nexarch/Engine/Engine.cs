@@ -66,7 +66,9 @@ public sealed partial class Engine
 
     public Option<Type> FindFinishedGameStatisticsTypeByName(string name) => _core.Handlers.FindFinishedGameStatisticsTypeByName(name);
 
-    /// <summary>Throws when a class of the game was meant to be a handler and can't be one. A backend calls it before anybody comes.</summary>
+    /// <summary>
+    /// Throws when a class of the game was meant to be a handler and can't be one. A backend calls it before anybody comes.
+    /// </summary>
     public void CheckHandlers()
     {
         if (_core.Handlers.Mistakes is { Count: > 0 } mistakes)

@@ -113,7 +113,8 @@ internal sealed partial class EngineCore
     }
 
     private void RunHooks<THook>(
-        IReadOnlyCollection<Func<THook>> hooks, HooksRest rest, ObservedThings things, Action<THook> run, IUnitOfWork unit, PlayerData record)
+        IReadOnlyCollection<Func<THook>> hooks, HooksRest rest, ObservedThings things, Action<THook> run, IUnitOfWork unit,
+        PlayerData record)
         where THook : class
     {
         DateTimeOffset now = unit.CreatedAtOffset();

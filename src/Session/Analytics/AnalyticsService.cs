@@ -6,7 +6,9 @@ using Tharn.Net.Gameplay;
 
 namespace Session.Analytics;
 
-/// <summary>Gives every event a name and its figures. They go to the device's own service for it, or into the player's log without one.</summary>
+/// <summary>
+/// Gives every event a name and its figures. They go to the device's own service for it, or into the player's log without one.
+/// </summary>
 /// <param name="track">The device's service.</param>
 public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IAnalyticsService
 {
@@ -30,7 +32,8 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
     /// <summary>Goes with the steps of the start: slow ones have to do with the machine.</summary>
     public IReadOnlyDictionary<string, string> Machine { get; init; } = new Dictionary<string, string>();
 
-    public void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush = false) => Write(eventName, parameters, flush);
+    public void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush = false) =>
+        Write(eventName, parameters, flush);
 
     public void SendMarketingEvent(string eventName)
     {
@@ -61,7 +64,8 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
         var parameters = new Dictionary<string, object?>
         {
             ["step"] = LaunchFunnel.Write(step), ["value"] = milliseconds, ["funnel_id"] = _appLaunchFunnelId,
-            ["auth_mode_on_start"] = _authOnStartMode == AuthOnStartMode.Empty ? null : _authOnStartMode.ToString(), ["internet"] = Device.Reachability.ToString(),
+            ["auth_mode_on_start"] = _authOnStartMode == AuthOnStartMode.Empty ? null : _authOnStartMode.ToString(),
+            ["internet"] = Device.Reachability.ToString(),
         };
         foreach (var (name, value) in Machine) parameters[name] = value;
         foreach (var (name, value) in extra) parameters[name] = value;
@@ -71,7 +75,10 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
     public void SendMatchmakingFunnelEvent(MatchmakingFunnelEvent eventType, MatchmakingFunnelEvent previousEventType)
     {
         if (_matchmaking.Enter((int)eventType, (int)previousEventType, out var milliseconds))
-            Write("matchmaking_funnel", new Dictionary<string, object?> { ["step"] = MatchmakingSteps[(int)eventType], ["value"] = milliseconds }, flush: false);
+        {
+            Write("matchmaking_funnel",
+                new Dictionary<string, object?> { ["step"] = MatchmakingSteps[(int)eventType], ["value"] = milliseconds }, flush: false);
+        }
     }
 
     public void SendMatchmakingResultEvent(MatchmakingOutcome outcome, string? gameId, long waitMilliseconds, MatchmakingFigures? player)
@@ -81,8 +88,10 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
         parameters["wait_time"] = waitMilliseconds;
         if (player is not null)
         {
-            (parameters["mm_rating"], parameters["winrate"], parameters["winrate_weight"]) = (player.MatchmakingRating, player.WinRate, player.WinrateWeight);
-            (parameters["dropteam_score"], parameters["elo_group"], parameters["elo_score"]) = (player.DropTeamScore, player.LeagueId, player.LeagueRating);
+            (parameters["mm_rating"], parameters["winrate"], parameters["winrate_weight"]) = (player.MatchmakingRating, player.WinRate,
+                player.WinrateWeight);
+            (parameters["dropteam_score"], parameters["elo_group"], parameters["elo_score"]) = (player.DropTeamScore, player.LeagueId,
+                player.LeagueRating);
         }
 
         Write("matchmaking", parameters, flush: true);
@@ -118,7 +127,9 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
         }
 
         // Whatever is no plain value is told by its text.
-        track(eventName, parameters.ToDictionary(one => one.Key, one => one.Value is null or IConvertible and not Enum ? (object?)one.Value : one.Value.ToString()));
+        track(eventName,
+            parameters.ToDictionary(one => one.Key,
+                one => one.Value is null or IConvertible and not Enum ? (object?)one.Value : one.Value.ToString()));
         if (flush) Flush?.Invoke();
     });
 

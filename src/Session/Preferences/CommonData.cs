@@ -41,7 +41,11 @@ public sealed class CommonDataWrapper(CommonData data, Action<CommonData> save) 
 
     public bool GdprWasShown { get => Data.GdprWasShown; set => Set(out Data.GdprWasShown, value); }
 
-    public bool PushNotificationsAreAllowed { get => Data.PushNotificationsAreAllowed; set => Set(out Data.PushNotificationsAreAllowed, value); }
+    public bool PushNotificationsAreAllowed
+    {
+        get => Data.PushNotificationsAreAllowed; set =>
+        Set(out Data.PushNotificationsAreAllowed, value);
+    }
 
     public bool NativePushNotificationsAreAllowed
     {
@@ -69,7 +73,11 @@ public sealed class DebugDataWrapper(CommonData data, Action<CommonData> save) :
         set => Set(out Data.DebugData.PrefsEnvProperty, value);
     }
 
-    public bool EnableFakeMetaService { get => Data.DebugData.EnableFakeMetaService; set => Set(out Data.DebugData.EnableFakeMetaService, value); }
+    public bool EnableFakeMetaService
+    {
+        get => Data.DebugData.EnableFakeMetaService; set =>
+        Set(out Data.DebugData.EnableFakeMetaService, value);
+    }
 
     public bool DebugLauncher { get => Data.DebugData.DebugLauncher; set => Set(out Data.DebugData.DebugLauncher, value); }
 

@@ -2,7 +2,9 @@ using Tharn.Startup;
 
 namespace Session.Preferences;
 
-/// <summary>What testers have set on this device in place of the authored launch settings. Players' builds keep to the authored ones.</summary>
+/// <summary>
+/// What testers have set on this device in place of the authored launch settings. Players' builds keep to the authored ones.
+/// </summary>
 public sealed class OverridedSettingsMediator
 {
     private readonly IDebugData _choices;

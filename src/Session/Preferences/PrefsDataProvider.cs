@@ -39,7 +39,8 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
     private PlayerAccountDataWrapper? _accountDataWrapper;
 
     /// <param name="launch">With what a device begins that remembers nothing.</param>
-    /// <param name="fileDataStorage">For what is too large to be written with every choice of the player; null to keep it with the rest.</param>
+    /// <param name="fileDataStorage">For what is too large to be written with every choice of the player; null to keep it with the
+    /// rest.</param>
     public PrefsDataProvider(IDataStorage dataStorage, string version, LaunchSettings? launch = null, IDataStorage? fileDataStorage = null)
     {
         (_dataStorage, _version) = (dataStorage, version);
@@ -48,7 +49,8 @@ public sealed class PrefsDataProvider : IPrefsDataProviderExtended
         {
             DebugData = new DebugData
             {
-                PrefsEnvProperty = launch?.DefaultEnvironmentType ?? default, ZendeskEnvironment = launch?.DefaultZendeskEnvironment ?? default,
+                PrefsEnvProperty = launch?.DefaultEnvironmentType ?? default,
+                ZendeskEnvironment = launch?.DefaultZendeskEnvironment ?? default,
             },
         });
         CommonData = new CommonDataWrapper(common, record => Store(CommonDataKey, record));

@@ -62,7 +62,8 @@ public sealed class ShardsAutocraftDataWrapper(PlayerAccountData data, Action<Pl
 
     public bool HasAbilityShown(string abilityType) => Has(Shown.ShownAbilitiesList, abilityType);
 
-    public void SetAbilityShown(string abilityType, string tharnBalancePrefix) => Add(Shown.ShownAbilitiesList, abilityType, tharnBalancePrefix);
+    public void SetAbilityShown(string abilityType, string tharnBalancePrefix) =>
+        Add(Shown.ShownAbilitiesList, abilityType, tharnBalancePrefix);
 
     public void ClearTharnData(string tharnBalancePrefix)
     {

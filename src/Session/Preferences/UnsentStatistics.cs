@@ -64,7 +64,11 @@ public sealed class UnsentStatistics(IDataStorage storage, string version)
 
     private SerializableGameplayStatisticsCollection Load()
     {
-        if (storage.HasKey(Key) && storage.Deserialize<SerializableGameplayStatisticsCollection>(Key) is { } stored && stored.Version == version) return stored;
+        if (storage.HasKey(Key) && storage.Deserialize<SerializableGameplayStatisticsCollection>(Key) is { } stored
+            && stored.Version == version)
+        {
+            return stored;
+        }
         var empty = new SerializableGameplayStatisticsCollection { Version = version };
         storage.Serialize(Key, empty);
         return empty;

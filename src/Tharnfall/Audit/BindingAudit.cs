@@ -21,7 +21,8 @@ internal static class BindingAudit
         if (library.Load<SceneObject>(needs.Template).GetComponent<ViewModel>() is not { } root) return "its root has no ViewModel";
         try
         {
-            Activator.CreateInstance(type, BindingFlags.DoNotWrapExceptions | BindingFlags.CreateInstance, null, [Find(root, needs.Collection)], null);
+            Activator.CreateInstance(
+                type, BindingFlags.DoNotWrapExceptions | BindingFlags.CreateInstance, null, [Find(root, needs.Collection)], null);
             return null;
         }
         catch (BindingNotFoundException mistake)

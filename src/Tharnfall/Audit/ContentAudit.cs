@@ -12,7 +12,8 @@ public static class ContentAudit
         var problems = library.Check();
         try
         {
-            return [.. problems, .. CheckMentions(library), .. PartAudit.Run(library), .. BindingAudit.Run(library), .. CodeAudit.Run(library), .. RecordAudit.Run(library), .. MapAudit.Run(library)];
+            return [.. problems, .. CheckMentions(library), .. PartAudit.Run(library), .. BindingAudit.Run(library),
+                .. CodeAudit.Run(library), .. RecordAudit.Run(library), .. MapAudit.Run(library)];
         }
         catch (ContentException unreadable)
         {

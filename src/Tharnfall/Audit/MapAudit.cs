@@ -45,7 +45,11 @@ internal static class MapAudit
     /// <summary>Sends it to its second height and back, rounded in each tick as a match does it.</summary>
     private static bool Returns(DamageZone place)
     {
-        var rules = new Rules { FirstStateHeight = place.FirstStateHeight, SecondStateHeight = place.SecondStateHeight, Speed = place.Speed };
+        var rules = new Rules
+        {
+            FirstStateHeight = place.FirstStateHeight, SecondStateHeight = place.SecondStateHeight,
+            Speed = place.Speed
+        };
         rules.Repack();
         var zone = new Zone { Height = place.FirstStateHeight };
         return Arrives(true) && Arrives(false);

@@ -60,7 +60,8 @@ internal static class RecordAudit
     }
 
     /// <summary>What the catalog has needs a record of how it is shown.</summary>
-    private static IEnumerable<ContentProblem> Unshown(ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps, CompiledCatalog compiled)
+    private static IEnumerable<ContentProblem> Unshown(
+        ContentLibrary library, GameDb db, IEnumerable<MapSettings> maps, CompiledCatalog compiled)
     {
         var store = library.Load<StoreDb>(Store);
         (Tag Tag, BundlePath Path, string File, IEnumerable<string> Known)[] records =
@@ -70,7 +71,8 @@ internal static class RecordAudit
             ("product", "bank_db_id", Store, store.BankProducts.Concat(store.BankGachaKeys).Select(record => record.BankDbId)),
             ("offer", "offer_db_id", Store, store.Offers.Select(record => record.OfferDbId)),
             ("battlepass_season", "db_id", Seasons, library.Load<BattlePassDb>(Seasons).Seasons.Select(record => $"{record.DbId}")),
-            ("quest", "QuestDbId", QuestsSettingsDb.FileName, library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
+            ("quest", "QuestDbId", QuestsSettingsDb.FileName,
+                library.Load<QuestsSettingsDb>(QuestsSettingsDb.FileName).QuestSettings.Select(record => $"{record.Id}")),
             ("gacha", "kind", Containers, library.Load<GachaDb>(Containers).GachaSimpleContainers.Select(record => record.Kind)),
         ];
         var catalog = compiled.ToCatalog();
@@ -113,6 +115,7 @@ internal static class RecordAudit
         foreach (var slot in tharn.WeaponSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("weapon", slot.SlotNumber);
         foreach (var slot in tharn.ArmorSlots.Where(slot => slot.Details.Count == 0)) yield return NoDetail("armor", slot.SlotNumber);
 
-        static string NoDetail(string kind, int slot) => $"no {kind}_detail of catalog_equipment.asset for slot {slot} names it under \"tharn\"";
+        static string NoDetail(string kind, int slot) =>
+            $"no {kind}_detail of catalog_equipment.asset for slot {slot} names it under \"tharn\"";
     }
 }

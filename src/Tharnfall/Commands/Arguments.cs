@@ -49,8 +49,11 @@ public sealed class Arguments
     {
         var text = Text(name, most == int.MaxValue ? "NUMBER" : $"{least}..{most}");
         if (text is null) return otherwise;
-        if (!int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) || value < least || value > most)
+        if (!int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) || value < least
+            || value > most)
+        {
             throw new UsageException($"--{name} takes a whole number from {least} to {most}, not \"{text}\".");
+        }
         return value;
     }
 

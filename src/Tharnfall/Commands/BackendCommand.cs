@@ -56,7 +56,9 @@ public static class BackendCommand
         return Serve(settings with
         {
             Game = TharnGameModel.Create(content),
-            Clients = new ClientLink(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate) { Intermediates = intermediates },
+            Clients = new ClientLink(
+                Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
+            { Intermediates = intermediates },
         });
     }
 
@@ -120,7 +122,8 @@ public static class BackendCommand
             : throw new UsageException($"--database: \"{file}\" holds no connection string such as \"Host=10.0.0.5;Username=tharnfall;...\".");
     }
 
-    private static string[] Split(string? list) => list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+    private static string[] Split(string? list) =>
+        list?.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
 
     private static IPAddress? ReadAddress(Arguments arguments, string name) =>
         arguments.Text(name) is { } text ? ParseAddress(name, text) : null;

@@ -6,7 +6,8 @@ namespace Tharnfall.Commands;
 /// <summary>Lets bots fight many matches on each map, in both modes, and tells whether the authored numbers are fair.</summary>
 public static class BalanceCommand
 {
-    public static readonly Command Command = new("balance", "whether maps, creatures and towers are fair: balance --matches 400 --map Basin", Run);
+    public static readonly Command Command = new(
+        "balance", "whether maps, creatures and towers are fair: balance --matches 400 --map Basin", Run);
 
     private static int Run(Arguments arguments)
     {
@@ -21,7 +22,9 @@ public static class BalanceCommand
         using var runtime = new Runtime();
         using var content = new HostContent();
         var all = Enumerable.Range(0, content.Game.MapDb.EntryCount).Select(content.Game.MapDb.GetSettingsAt);
-        var maps = (map is null ? all.Where(settings => settings.RenderSceneName.Length > 0) : all.Where(settings => settings.MetaId == map))
+        var maps = (map is null
+            ? all.Where(settings => settings.RenderSceneName.Length > 0)
+            : all.Where(settings => settings.MetaId == map))
             .Select(settings => settings.MetaId).ToArray();
         if (maps.Length == 0) throw new UsageException($"There is no map \"{map}\".");
 

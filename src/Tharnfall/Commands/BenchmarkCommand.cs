@@ -10,7 +10,8 @@ namespace Tharnfall.Commands;
 public static class BenchmarkCommand
 {
     public static readonly Command Command = new(
-        "benchmark", "how fast the content is shown, as a table: benchmark [SceneBenchmark ...] --into results.csv --seconds 3 --items 2", Run);
+        "benchmark", "how fast the content is shown, as a table: benchmark [SceneBenchmark ...] --into results.csv --seconds 3 --items 2",
+        Run);
 
     private static int Run(Arguments arguments)
     {
@@ -26,7 +27,8 @@ public static class BenchmarkCommand
         using var content = PlayedContent.Open(runtime);
         WeaponInstallers.Register();
         var referrer = new SceneObject("Benchmarks");
-        BenchmarkService.Initialize(content.Resources.GetPrefabSync("benchmarks.prefab", referrer)!, content.Resources, content.Game.Catalog);
+        BenchmarkService.Initialize(
+            content.Resources.GetPrefabSync("benchmarks.prefab", referrer)!, content.Resources, content.Game.Catalog);
         ResourceLoadingBenchmark.CreateProvider = _ => new DirectResourceProvider(PlayedContent.OpenLibrary(), runtime);
         var unknown = names.Except(BenchmarkService.Benchmarks.Select(static benchmark => benchmark.Name)).FirstOrDefault();
         if (unknown is not null)

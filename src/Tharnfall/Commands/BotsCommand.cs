@@ -10,7 +10,8 @@ namespace Tharnfall.Commands;
 public static class BotsCommand
 {
     public static readonly Command Command = new(
-        "bots", "let bots play on a game server: bots --count 9 --connect 127.0.0.1:2345, or live in a whole service: --backend 127.0.0.1", Run);
+        "bots", "let bots play on a game server: bots --count 9 --connect 127.0.0.1:2345, or live in a whole service: --backend 127.0.0.1",
+        Run);
 
     private static int Run(Arguments arguments)
     {

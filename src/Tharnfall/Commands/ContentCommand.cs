@@ -17,7 +17,8 @@ namespace Tharnfall.Commands;
 /// </summary>
 public static class ContentCommand
 {
-    public static readonly Command Command = new("content", "build or check the game's content, or start a template: content skeleton <class>", Run);
+    public static readonly Command Command = new(
+        "content", "build or check the game's content, or start a template: content skeleton <class>", Run);
 
     /// <summary>Every class that content files may name.</summary>
     public static TypeCatalog Types { get; } =
@@ -59,7 +60,8 @@ public static class ContentCommand
         return CatalogFiles.Write(catalog.Compile().Parts, Path.Combine(builder.CacheFolder, "..", "catalog"));
     }
 
-    internal static void Print(BuildProgress step) => Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");
+    internal static void Print(BuildProgress step) =>
+        Console.WriteLine($"{step.Done,3}/{step.Count} {step.Name} ({step.Took.TotalSeconds:0.0} s)");
 
     private static int Check(string? folder)
     {
@@ -69,7 +71,9 @@ public static class ContentCommand
         // A folder of its own has no databases to hold against each other.
         var problems = folder is null ? ContentAudit.Run(library) : library.Check();
         foreach (var problem in problems) Console.Error.WriteLine(problem);
-        Console.WriteLine(problems.Count == 0 ? $"{library.Keys.Count} files, no mistakes." : $"{problems.Count} mistakes in {library.Keys.Count} files.");
+        Console.WriteLine(problems.Count == 0
+            ? $"{library.Keys.Count} files, no mistakes."
+            : $"{problems.Count} mistakes in {library.Keys.Count} files.");
         return problems.Count == 0 ? 0 : 1;
     }
 

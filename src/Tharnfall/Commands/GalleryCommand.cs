@@ -13,7 +13,8 @@ public static class GalleryCommand
 {
     private const double Step = 1 / 60.0;
 
-    public static readonly Command Command = new("gallery", "shows one thing alone: gallery sprinter [--screenshot file --at seconds]", Run);
+    public static readonly Command Command = new(
+        "gallery", "shows one thing alone: gallery sprinter [--screenshot file --at seconds]", Run);
 
     private static int Run(Arguments arguments)
     {
@@ -54,7 +55,8 @@ public static class GalleryCommand
 
     private static int RunTour(Arguments arguments)
     {
-        var (folder, only, mapId) = (arguments.Text("into", "FOLDER"), arguments.Text("only") ?? "", arguments.Text("map", "MAP") ?? "Basin");
+        var (folder, only, mapId) = (arguments.Text("into", "FOLDER"), arguments.Text("only") ?? "",
+            arguments.Text("map", "MAP") ?? "Basin");
         var (width, height) = (arguments.Number("width", 1280, 320), arguments.Number("height", 720, 180));
         arguments.End();
 

@@ -7,27 +7,33 @@ using VX.Logs.Engine;
 
 namespace Tharnfall.Commands;
 
-/// <summary>Says how a crowded fight sounds: plays one with twelve creatures, hears it as the player does, and tells where its energy lies.</summary>
+/// <summary>
+/// Says how a crowded fight sounds: plays one with twelve creatures, hears it as the player does, and tells where its energy lies.
+/// </summary>
 public static class ListenCommand
 {
-    public static readonly Command Command = new("listen", "how a crowded minute sounds: listen --map Ravine --seconds 60 --into FILE.wav", Run);
+    public static readonly Command Command = new(
+        "listen", "how a crowded minute sounds: listen --map Ravine --seconds 60 --into FILE.wav", Run);
 
     private const int DrawInterval = 30;
 
     /// <param name="arguments">With <c>--into</c>, what was heard is saved: both ears in one.</param>
     public static int Run(Arguments arguments)
     {
-        var (map, creature, seconds) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE")?.ToLowerInvariant(), arguments.Number("seconds", 60, 1, 600));
+        var (map, creature, seconds) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE")?.ToLowerInvariant(),
+            arguments.Number("seconds", 60, 1, 600));
         var (script, seed, into) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5), arguments.Text("into", "FILE"));
         arguments.End();
         LogManagerRuntimeInitializer.Initialize(name => ContentFiles.OpenAuthored().LoadResource<TextAsset>(name)?.Text);
         using var errors = new ErrorCount();
         var options = new PlayOptions
         {
-            Map = map ?? "Ravine", Creature = creature, Seed = seed, Players = 12, Mode = MatchMode.Conquest, Script = ScriptFile.Load(script),
+            Map = map ?? "Ravine", Creature = creature, Seed = seed, Players = 12, Mode = MatchMode.Conquest,
+            Script = ScriptFile.Load(script),
         };
         var heard = new List<float>(seconds * Mixer.Rate);
-        if (PlayCommand.Play(options, 640, 360, errors, (runtime, window, game) => Listen(runtime, window, game, seconds, heard)) is { } fault)
+        if (PlayCommand.Play(
+            options, 640, 360, errors, (runtime, window, game) => Listen(runtime, window, game, seconds, heard)) is { } fault)
         {
             Console.Error.WriteLine(fault);
             return 1;

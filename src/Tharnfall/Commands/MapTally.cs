@@ -140,7 +140,8 @@ public sealed class MapTally
                 TokensLeft += tokens.TokenCount;
             }
 
-            foreach (var player in gs.WorldState.AvatarStatistic.Values) KillPoints += player.Kills * SingletonUtils.GetScore(gs).TeamScorePerKill;
+            foreach (var player in gs.WorldState.AvatarStatistic.Values)
+                KillPoints += player.Kills * SingletonUtils.GetScore(gs).TeamScorePerKill;
         }
     }
 }

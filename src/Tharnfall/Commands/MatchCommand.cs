@@ -7,7 +7,8 @@ namespace Tharnfall.Commands;
 /// <summary>Lets bots fight one match.</summary>
 public static class MatchCommand
 {
-    public static readonly Command Command = new("match", "let bots fight a match without a window: match --seed 7 --mode conquest --map Map01", Run);
+    public static readonly Command Command = new(
+        "match", "let bots fight a match without a window: match --seed 7 --mode conquest --map Map01", Run);
 
     private static int Run(Arguments arguments)
     {

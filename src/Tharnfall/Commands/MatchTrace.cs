@@ -18,14 +18,16 @@ public sealed class MatchTrace(GameInstance game, string path) : IDisposable
         var gs = game.CurrentGameState;
         foreach (var (id, dead) in gs.WorldState.Dead)
         {
-            if (dead.RespawnTick == gs.Time + gs.RuleBook.GamePlay[1]!.TicksOfDeath) _deaths.Add((dead.Position, gs.WorldState.TeamRef[id]!.TeamId));
+            if (dead.RespawnTick == gs.Time + gs.RuleBook.GamePlay[1]!.TicksOfDeath)
+                _deaths.Add((dead.Position, gs.WorldState.TeamRef[id]!.TeamId));
         }
 
         if (gs.Time % Period != 0) return;
         foreach (var id in gs.WorldState.Avatar.Ids)
         {
             if (!_ways.TryGetValue(id, out var way)) _ways.Add(id, way = new StringBuilder());
-            if (gs.WorldState.CTransform[id] is { } place) way.Append(way.Length == 0 || way[^1] == ' ' ? "M" : "L").Append(Point(place.Position));
+            if (gs.WorldState.CTransform[id] is { } place)
+                way.Append(way.Length == 0 || way[^1] == ' ' ? "M" : "L").Append(Point(place.Position));
             else if (way.Length > 0 && way[^1] != ' ') way.Append(' ');
         }
     }

@@ -58,7 +58,8 @@ public static class PlayCommand
         double? step = options.ServerAddress is null ? FrameMeasure.Step : null;
         var fault = frames > 0 ? Measure() : Play(options, width, height, errors, (runtime, window, game) =>
         {
-            if (options.Script is { Until.Length: > 0 }) pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
+            if (options.Script is { Until.Length: > 0 })
+                pictures.TakeAndRunOn(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
             else if (!pictures.IsEmpty) pictures.Take(runtime, window, () => game.PlayedTime, () => game.WaitsForNobody ? step : null);
             else runtime.Run();
         });
@@ -102,7 +103,8 @@ public static class PlayCommand
     /// <summary>Nobody is asked for anything where neither the player nor the settings name an address.</summary>
     private static string FindContentAddress(PlayOptions options)
     {
-        var address = options.ContentAddress ?? ContentFiles.OpenAuthored().Load<LaunchSettings>("launchsettings.asset").CurrentPreset().ContentAddress;
+        var address = options.ContentAddress
+            ?? ContentFiles.OpenAuthored().Load<LaunchSettings>("launchsettings.asset").CurrentPreset().ContentAddress;
         return address.Length == 0 || NetUri.CheckIsHttpURLValid(address)
             ? address
             : throw new UsageException($"Content comes from an http or https address, not from \"{address}\".");

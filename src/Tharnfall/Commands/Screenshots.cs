@@ -28,7 +28,8 @@ internal sealed class Screenshots
 
     /// <summary>Runs until the last one is saved. Nobody watches meanwhile, so most frames between them are not drawn.</summary>
     /// <param name="now">The seconds that <c>--at</c> counts.</param>
-    /// <param name="frameSeconds">Makes pictures come out the same however slow the machine is; null while somebody else keeps the time.</param>
+    /// <param name="frameSeconds">Makes pictures come out the same however slow the machine is; null while somebody else keeps the
+    /// time.</param>
     public void Take(Runtime runtime, GameWindow window, Func<double> now, Func<double?> frameSeconds)
     {
         (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, DrawInterval);

@@ -9,12 +9,18 @@ using VX.Logs.Engine;
 
 namespace Tharnfall.Commands;
 
-/// <summary>Bots with accounts, who live in a whole service for a while. What it did for them is printed, and written as a report.</summary>
+/// <summary>
+/// Bots with accounts, who live in a whole service for a while. What it did for them is printed, and written as a report.
+/// </summary>
 public sealed class ServiceLoad(LoadTally tally, string? reportFile)
 {
     private const int RewardPatience = 90;
 
-    private static readonly JsonSerializerOptions Layout = new() { WriteIndented = true, PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
+    private static readonly JsonSerializerOptions Layout = new()
+    {
+        WriteIndented = true,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase
+    };
 
     private readonly CapacitorCounter _errors = new("errors");
     private readonly List<Memory> _memory = [];

@@ -12,13 +12,15 @@ namespace Tharnfall.Commands;
 /// </summary>
 public static class SurveyCommand
 {
-    public static readonly Command Command = new("survey", "how well players see their own creature: survey --pictures 600 --into FOLDER", Run);
+    public static readonly Command Command = new(
+        "survey", "how well players see their own creature: survey --pictures 600 --into FOLDER", Run);
 
     private const int StepsBetween = 15;
     private const int WarmUp = 60;
 
     /// <summary>From the smallest to the tallest; every map gets every second one.</summary>
-    private static readonly string[] Creatures = ["quillback", "sprinter", "clubtail", "lancehead", "bruiser", "fenwalker", "oldmountain", "longneck"];
+    private static readonly string[] Creatures = ["quillback", "sprinter", "clubtail", "lancehead", "bruiser", "fenwalker", "oldmountain",
+        "longneck"];
 
     private readonly record struct Moment(string Place, int Number, Sight Sight);
 
@@ -26,7 +28,8 @@ public static class SurveyCommand
     public static int Run(Arguments arguments)
     {
         var count = arguments.Number("pictures", 600, 1);
-        var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"), arguments.Text("into", "FOLDER"));
+        var (map, creature, into) = (arguments.Text("map", "MAP"), arguments.Text("creature", "CREATURE"),
+            arguments.Text("into", "FOLDER"));
         var (script, seed) = (arguments.Text("script") ?? "tour", arguments.Number("seed", 5));
         arguments.End();
         if (into is not null) Directory.CreateDirectory(into);
@@ -35,7 +38,9 @@ public static class SurveyCommand
 
         string[] maps = map is null ? ["Basin", "Ravine", "Shallows"] : [map];
         var fights = maps.SelectMany((place, index) =>
-            (creature is null ? Creatures.Where((_, number) => number % 2 == index % 2) : [creature]).Select(name => (Map: place, Creature: name))).ToArray();
+            (creature is null
+                ? Creatures.Where((_, number) => number % 2 == index % 2)
+                : [creature]).Select(name => (Map: place, Creature: name))).ToArray();
         List<Moment> moments = [];
         for (var fight = 0; fight < fights.Length; fight++)
         {
@@ -45,7 +50,8 @@ public static class SurveyCommand
                 Mode = MatchMode.Conquest, Script = ScriptFile.Load(script),
             };
             var (place, wanted) = ($"{options.Map} {options.Creature}", count * (fight + 1) / fights.Length);
-            if (PlayCommand.Play(options, 1280, 720, errors, (runtime, window, game) => Watch(runtime, window, game, place, wanted, moments, into)) is { } fault)
+            if (PlayCommand.Play(options, 1280, 720, errors,
+                (runtime, window, game) => Watch(runtime, window, game, place, wanted, moments, into)) is { } fault)
             {
                 Console.Error.WriteLine(fault);
                 return 1;
@@ -58,7 +64,8 @@ public static class SurveyCommand
         return 0;
     }
 
-    private static void Watch(Runtime runtime, GameWindow window, PlayedGame game, string place, int until, List<Moment> moments, string? into)
+    private static void Watch(
+        Runtime runtime, GameWindow window, PlayedGame game, string place, int until, List<Moment> moments, string? into)
     {
         (window.KeepsFullSize, runtime.Graphics.DrawInterval) = (true, StepsBetween);
         var meter = new SightMeter(runtime);
@@ -68,7 +75,11 @@ public static class SurveyCommand
             else runtime.Step();
             // What comes with a new life has faded in.
             fought = game.IsFighting ? fought + 1 : 0;
-            if (fought < WarmUp || fought % StepsBetween != 0 || game.BattleCamera is not { } camera || meter.Measure(camera) is not { } sight) continue;
+            if (fought < WarmUp || fought % StepsBetween != 0 || game.BattleCamera is not { } camera
+                || meter.Measure(camera) is not { } sight)
+            {
+                continue;
+            }
             moments.Add(new Moment(place, moments.Count, sight));
             if (into is null || sight.Seen >= 0.5f) continue;
             window.TakePicture(Path.Combine(into, $"{moments.Count - 1:000}-{place.Replace(' ', '-')}-{sight.Seen * 100:00}.png"));

@@ -14,17 +14,23 @@ internal sealed class CreatureLooks : ScreenSample
 
     private static readonly PriceData Soft = new(4200, 84300, CurrencyType.Soft, Rarity.Common, TharnCurrency.Soft);
     private static readonly PriceData Hard = new(950, 1240, CurrencyType.Hard, Rarity.Common, TharnCurrency.Hard);
-    private static readonly PriceData Strands = new(60, 62, CurrencyType.Shard, Rarity.Common, Nexarch.Domain.Model.Currency.ValueOf("horned_shard"));
+    private static readonly PriceData Strands = new(
+        60, 62, CurrencyType.Shard, Rarity.Common, Nexarch.Domain.Model.Currency.ValueOf("horned_shard"));
 
     private static readonly Action<ProfileActionPanelWidget>[] Panels =
     [
-        static panel => panel.SetLevelUpState(Ramhorn, Soft, null, 62), static panel => panel.SetLevelUpState(Ramhorn, Poor(Soft), null, 62),
+        static panel => panel.SetLevelUpState(Ramhorn, Soft, null, 62),
+        static panel => panel.SetLevelUpState(Ramhorn, Poor(Soft), null, 62),
         static panel => panel.SetRankUpState(Ramhorn, Soft, 62), static panel => panel.SetRankUpState(Ramhorn, Poor(Soft), 62),
         static panel => panel.SetBuyState(Ramhorn, Hard, null, 0, 0), static panel => panel.SetBuyState(Ramhorn, Poor(Hard), null, 0, 0),
-        static panel => panel.SetBuyState(Ramhorn, Soft, Poor(Strands), 2, 30), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), Poor(Soft), 2, 30),
-        static panel => panel.SetBuyState(Ramhorn, Strands, Soft, 2, 62), static panel => panel.SetBuyState(Ramhorn, Poor(Strands), null, 2, 30),
-        static panel => Confirm(panel, Soft), static panel => Confirm(panel, Poor(Soft)), static panel => panel.SetMaxLevelState(Ramhorn, 62),
-        static panel => panel.SetLockedState(Ramhorn, 62, "common.notenough.1", "profile.lvl.required", 25), static panel => panel.SetUnlockedState(),
+        static panel => panel.SetBuyState(Ramhorn, Soft, Poor(Strands), 2, 30),
+        static panel => panel.SetBuyState(Ramhorn, Poor(Strands), Poor(Soft), 2, 30),
+        static panel => panel.SetBuyState(Ramhorn, Strands, Soft, 2, 62),
+        static panel => panel.SetBuyState(Ramhorn, Poor(Strands), null, 2, 30),
+        static panel => Confirm(panel, Soft), static panel => Confirm(panel, Poor(Soft)),
+        static panel => panel.SetMaxLevelState(Ramhorn, 62),
+        static panel => panel.SetLockedState(Ramhorn, 62, "common.notenough.1", "profile.lvl.required", 25),
+        static panel => panel.SetUnlockedState(),
     ];
 
     public override void Show(SampleStage stage)
@@ -37,8 +43,10 @@ internal sealed class CreatureLooks : ScreenSample
         var face = db.GetUi(5)?.TharnIcon;
         Action<TharnWidget>[] creatures =
         [
-            cell => cell.SetOwnedState(face, TharnRank.C, 4, false, false), cell => cell.SetOwnedState(face, TharnRank.B, 7, true, false, IsEquippedType.EquippedCurrentSlot),
-            cell => cell.SetOwnedState(face, TharnRank.S, 10, false, true, IsEquippedType.EquippedOtherSlot), cell => cell.SetForSaleState(face, TharnRank.C, Soft),
+            cell => cell.SetOwnedState(face, TharnRank.C, 4, false, false),
+            cell => cell.SetOwnedState(face, TharnRank.B, 7, true, false, IsEquippedType.EquippedCurrentSlot),
+            cell => cell.SetOwnedState(face, TharnRank.S, 10, false, true, IsEquippedType.EquippedOtherSlot),
+            cell => cell.SetForSaleState(face, TharnRank.C, Soft),
             cell => cell.SetForSaleState(face, TharnRank.C, Hard), cell => cell.SetForSaleState(face, TharnRank.C, Poor(Hard)),
             cell => cell.SetForSaleState(face, TharnRank.C, Strands), cell => cell.SetForSaleState(face, TharnRank.C, Poor(Strands)),
             cell => cell.SetLockedBySlotState(face, TharnRank.C, 3), cell => cell.SetLockedByPlayerLevelState(face, TharnRank.C, 25),
@@ -51,7 +59,8 @@ internal sealed class CreatureLooks : ScreenSample
         }
 
         var equipment = SampleInventory.Create(stage.Game.Catalog).DropTeam[0].Content!.Equipment;
-        foreach (var item in equipment.WeaponDetailSlots[0].GetInventoryPage().Concat<EquipmentContentViewModel>(equipment.AbilitySlots[1].GetInventoryPage()))
+        foreach (var item in equipment.WeaponDetailSlots[0].GetInventoryPage()
+            .Concat<EquipmentContentViewModel>(equipment.AbilitySlots[1].GetInventoryPage()))
         {
             var cell = cells.TakeItem(item, place);
             if (item.Lock.IsLocked) cell.SetLockedContent(item);

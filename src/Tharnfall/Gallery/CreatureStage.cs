@@ -59,7 +59,8 @@ internal sealed class CreatureStage : Component
     private Action<CreatureStage>? _show;
 
     /// <param name="shown">Creatures, and pieces of armour, that can be shown there.</param>
-    public static IEnumerable<string> Names(IEnumerable<string> shown) => [.. Scenes.Keys, .. shown.Select(static name => $"{Prefix}-{name}")];
+    public static IEnumerable<string> Names(IEnumerable<string> shown) =>
+        [.. Scenes.Keys, .. shown.Select(static name => $"{Prefix}-{name}")];
 
     /// <summary>As the player sees a creature that he has just got.</summary>
     public static void ShowReward(Runtime runtime, int tharnDbId)
@@ -76,7 +77,8 @@ internal sealed class CreatureStage : Component
         var wanted = Scenes.ContainsKey(name) ? Usual : name[(Prefix.Length + 1)..];
         var piece = game.Catalog.ArmorDetails.FirstOrDefault(detail => detail.BlueprintId.Value == wanted);
         var tharn = game.Catalog.Tharns.First(tharn => tharn.Name == (piece is null ? wanted : Usual));
-        var look = new TharnRenderData(tharn.TharnDbId, ArmorDbId: 1, BarrelDbId: 1, AmmoDbId: 3, ScopeDbId: 5, ImplantDbId: 3, ReactorDbId: 5);
+        var look = new TharnRenderData(
+            tharn.TharnDbId, ArmorDbId: 1, BarrelDbId: 1, AmmoDbId: 3, ScopeDbId: 5, ImplantDbId: 3, ReactorDbId: 5);
         look = piece?.Slot switch
         {
             null => look,
@@ -92,7 +94,8 @@ internal sealed class CreatureStage : Component
         var (game, resources) = (content.Game, content.Resources);
         var stage = new SceneObject("Creature stage").AddComponent<CreatureStage>();
         (stage._look, stage._size, stage._show) = (look, size, show);
-        stage._view = new Profile3DView(new StageServices(new World3DView(resources, game.MapDb), game.TharnDb, resources, new LobbyVfxProvider(resources)));
+        stage._view = new Profile3DView(new StageServices(
+            new World3DView(resources, game.MapDb), game.TharnDb, resources, new LobbyVfxProvider(resources)));
         stage._view.LoadViewAsync();
     }
 

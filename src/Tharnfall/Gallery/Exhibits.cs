@@ -62,7 +62,8 @@ internal static class Exhibits
     }
 
     /// <summary>Shows the colliders of an animal or arena over it.</summary>
-    public static void ShowSolids(Runtime runtime, string name) => SolidView.Show((runtime.Content ??= OpenContent()).Load<SceneObject>(name + "_p.prefab"));
+    public static void ShowSolids(Runtime runtime, string name) =>
+        SolidView.Show((runtime.Content ??= OpenContent()).Load<SceneObject>(name + "_p.prefab"));
 
     /// <summary>Ends the camera's walk.</summary>
     public static void HoldCamera(Runtime runtime, Vector3 from, Vector3 to)

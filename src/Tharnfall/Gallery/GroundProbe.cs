@@ -22,7 +22,10 @@ internal sealed class GroundProbe
         {
             if (name.Split('.')[0] is not ("Land" or "Plain")) continue;
             for (var corner = 0; corner < mesh.Triangles.Length; corner += 3)
-                Drop(mesh.Positions[mesh.Triangles[corner]], mesh.Positions[mesh.Triangles[corner + 1]], mesh.Positions[mesh.Triangles[corner + 2]]);
+            {
+                Drop(mesh.Positions[mesh.Triangles[corner]], mesh.Positions[mesh.Triangles[corner + 1]],
+                    mesh.Positions[mesh.Triangles[corner + 2]]);
+            }
         }
     }
 

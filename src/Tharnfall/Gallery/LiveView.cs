@@ -52,7 +52,8 @@ internal sealed class LiveView
     }
 
     private static DateTime FindNewest() => Folders
-        .SelectMany(static folder => new DirectoryInfo(Path.Combine(ContentFiles.Builder.ContentFolder, folder)).EnumerateFiles("*", SearchOption.AllDirectories))
+        .SelectMany(static folder =>
+            new DirectoryInfo(Path.Combine(ContentFiles.Builder.ContentFolder, folder)).EnumerateFiles("*", SearchOption.AllDirectories))
         .Max(static file => file.LastWriteTimeUtc);
 
     /// <summary>Beside the frames, whose time somebody may measure.</summary>
@@ -86,7 +87,8 @@ internal sealed class LiveView
 
         var mistakes = log.Errors.ToList();
         // Where in the program a mistake of a file was noticed helps nobody.
-        mistakes.ForEach(static mistake => Console.Error.WriteLine(mistake.Contains(nameof(ContentException)) ? mistake.Split("\n   at ")[0] : mistake));
+        mistakes.ForEach(static mistake =>
+            Console.Error.WriteLine(mistake.Contains(nameof(ContentException)) ? mistake.Split("\n   at ")[0] : mistake));
         var isBetter = mistakes.Count == 0 || _shown is null;
         (isBetter ? _shown : root)?.DestroyNow();
         if (isBetter) _shown = root;

@@ -28,7 +28,8 @@ internal sealed class MatchStage(Runtime runtime, bool isVictim = false, string 
         while (game.CurrentGameState.Time < tick - (LeadSeconds * GameState.Hz)) game.Tick();
 
         var frame = new SceneObject("MatchFrame").AddComponent<MatchFrame>();
-        (frame.Game, frame.Shown) = (game, new ShownMatch(theatre, game, new LocalClient(theatre.Time, "watcher", game.Id, "gallery"), viewer));
+        (frame.Game, frame.Shown) = (game,
+            new ShownMatch(theatre, game, new LocalClient(theatre.Time, "watcher", game.Id, "gallery"), viewer));
     }
 
     private static GameInstance Start(MatchTheatre theatre)

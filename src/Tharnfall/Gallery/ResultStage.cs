@@ -81,7 +81,8 @@ internal sealed class ResultStage(Runtime runtime, Kiln kiln)
 
     private T Open<T>() where T : class, IExtendedWindow
     {
-        var window = (T)new WindowFactory(ContentCommand.Types.Assemblies, true, _screen.Templates, _screen, _screen.Game.TharnDb).CreateWindow<T>()!;
+        var window = (T)new WindowFactory(
+            ContentCommand.Types.Assemblies, true, _screen.Templates, _screen, _screen.Game.TharnDb).CreateWindow<T>()!;
         while (!((IWindow)window).IsReady) Thread.Sleep(1);
         window.Show();
         return window;

@@ -7,7 +7,9 @@ using Workshop;
 
 namespace Tharnfall.Gallery;
 
-/// <summary>Sheets of all animals and of all weapons, from the front and as their player sees them, and of all moves of one animal.</summary>
+/// <summary>
+/// Sheets of all animals and of all weapons, from the front and as their player sees them, and of all moves of one animal.
+/// </summary>
 internal sealed class Showcase
 {
     private const string Moves = "moves-";

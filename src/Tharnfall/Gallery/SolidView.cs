@@ -38,7 +38,11 @@ internal static class SolidView
     private static Material Paint(uint color, float alpha)
     {
         var (red, green, blue) = ((byte)(color >> 16), (byte)(color >> 8), (byte)color);
-        return new Material("unlit-transparent") { Queue = Material.TransparentQueue, Color = Color.FromBytes(red, green, blue).WithAlpha(alpha) };
+        return new Material("unlit-transparent")
+        {
+            Queue = Material.TransparentQueue,
+            Color = Color.FromBytes(red, green, blue).WithAlpha(alpha)
+        };
     }
 
     private static void Add(Mesh mesh, Transform at, Material material)

@@ -46,7 +46,8 @@ internal sealed class StagedEffects(Kiln kiln)
         Set(burst.Flash, 0, 0.09f, 0, 1.9f, Color.Lerp(color, Color.White, 0.5f));
     }
 
-    private static Gradient Fade(float from) => new((0, Color.White.WithAlpha(from > 0 ? 0 : 1)), (from, Color.White), (1, Color.White.WithAlpha(0)));
+    private static Gradient Fade(float from) =>
+        new((0, Color.White.WithAlpha(from > 0 ? 0 : 1)), (from, Color.White), (1, Color.White.WithAlpha(0)));
 
     private static void Set(ParticleSystem system, int count, float lifetime, float speed, float size, Color color)
     {

@@ -43,7 +43,8 @@ internal sealed class TeachingStage
         _battle = new BattleStage(runtime, kiln);
         _battle.Show();
         _screen = new ScreenStage(runtime);
-        _factory = new WindowFactory(ContentCommand.Types.Assemblies, true, _screen.Templates, _screen, _screen.Game.TharnDb, new PoolManager("Dots", false));
+        _factory = new WindowFactory(
+            ContentCommand.Types.Assemblies, true, _screen.Templates, _screen, _screen.Game.TharnDb, new PoolManager("Dots", false));
     }
 
     public static IReadOnlyCollection<string> Names => Scenes.Keys;

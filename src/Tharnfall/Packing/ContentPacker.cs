@@ -39,7 +39,8 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         var library = new ContentLibrary(types, sources);
         var plan = new BundlePlan(library, BuildIndex.Read(builder.CacheFolder), starters);
         var written = new HashSet<string>();
-        var changes = Keep(Path.Combine(_cache.CacheFolder, StartBundle), draft => Write(draft, plan.Starters.Order(StringComparer.Ordinal)), written);
+        var changes = Keep(
+            Path.Combine(_cache.CacheFolder, StartBundle), draft => Write(draft, plan.Starters.Order(StringComparer.Ordinal)), written);
         var manifest = new ResourceSystemManifest();
         foreach (var keys in plan.Bundles)
         {
@@ -53,18 +54,28 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         manifest.Initialize();
         foreach (var asset in manifest.AssetInfos.Keys) manifest.GetAssetWithDependencies(asset);
         foreach (var scene in manifest.SceneInfos.Values) manifest.GetSceneDependencies(scene);
-        changes += Keep(new ResourceSystemManifestContent(""), draft => File.WriteAllBytes(draft, JsonSerializer.SerializeToUtf8Bytes(manifest)), written);
-        foreach (var old in Directory.EnumerateFiles(_cache.CacheFolder, "*", SearchOption.AllDirectories).Except(written)) File.Delete(old);
+        changes += Keep(new ResourceSystemManifestContent(""),
+            draft => File.WriteAllBytes(draft, JsonSerializer.SerializeToUtf8Bytes(manifest)), written);
+        foreach (var old in Directory.EnumerateFiles(_cache.CacheFolder, "*", SearchOption.AllDirectories).Except(written))
+            File.Delete(old);
         File.WriteAllText(notes, mark);
         return changes;
 
-        void Write(string path, IEnumerable<string> keys) => AssetBundle.Write(path, keys.Select(key => (library.NameOf(key), Strip(key, library.Read(key)!))));
+        void Write(string path, IEnumerable<string> keys) =>
+            AssetBundle.Write(path, keys.Select(key => (library.NameOf(key), Strip(key, library.Read(key)!))));
 
         void Describe(string key)
         {
             List<string> needs = [.. library.FindNeeds(key).Except(plan.Starters).Order(StringComparer.Ordinal)];
-            if (plan.FindScene(key) is { } scene) manifest.SceneInfos.Add(scene.ToLowerInvariant(), new SceneInfo(scene) { Dependencies = needs });
-            else manifest.AssetInfos.Add(key, new AssetInfo(key) { GameAssetTypeTag = Path.GetExtension(key).TrimStart('.'), Dependencies = needs });
+            if (plan.FindScene(key) is { } scene)
+            {
+                manifest.SceneInfos.Add(scene.ToLowerInvariant(), new SceneInfo(scene) { Dependencies = needs });
+            }
+            else
+            {
+                manifest.AssetInfos.Add(key,
+                    new AssetInfo(key) { GameAssetTypeTag = Path.GetExtension(key).TrimStart('.'), Dependencies = needs });
+            }
         }
     }
 

@@ -14,7 +14,8 @@ internal static class AgeQuestion
     {
         var authored = ContentFiles.OpenAuthored();
         PictureImport.AddTo(authored);
-        var choices = new PrefsDataProvider(new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"));
+        var choices = new PrefsDataProvider(
+            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset"));
         FirstTexts.Load(authored, choices.CommonData);
         CoppaSceneController.ContentHost = address;
         EntryPointSceneController.CreateResourceProvider = _ => new DirectResourceProvider(authored, runtime);

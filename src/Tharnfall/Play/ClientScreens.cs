@@ -14,7 +14,8 @@ namespace Tharnfall.Play;
 internal sealed class ClientScreens : IDisposable
 {
     /// <param name="services">Further ones that screens ask for.</param>
-    public ClientScreens(PlayedContent content, IBattleCameraView camera, IPrefsDataProvider preferences, params ReadOnlySpan<object> services)
+    public ClientScreens(
+        PlayedContent content, IBattleCameraView camera, IPrefsDataProvider preferences, params ReadOnlySpan<object> services)
     {
         var (templates, resources) = (content.Templates, content.Resources);
         var referrer = new SceneObject("Texts");
@@ -30,7 +31,8 @@ internal sealed class ClientScreens : IDisposable
             [
                 templates, Root, content.Game.TharnDb, Pools, camera, preferences, new EnvironmentTypeProvider(),
                 new LauncherOffer(
-                    [content.Launch.CurrentPreset().GameServerAddressForFakeRequests + "@this machine", .. content.Launch.PredefinedServerAddresses],
+                    [content.Launch.CurrentPreset().GameServerAddressForFakeRequests + "@this machine",
+                        .. content.Launch.PredefinedServerAddresses],
                     LocalPlayIsEnabled: true),
                 new TharnProfileNotifications(new NotifyHelper(preferences)), .. services, .. content.Hub.Databases,
             ]));

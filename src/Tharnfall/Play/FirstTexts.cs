@@ -11,7 +11,8 @@ internal static class FirstTexts
     public static Localization Load(ContentLibrary authored, ICommonData choices)
     {
         var texts = new Localization(
-            authored.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text), choices,
+            authored.Load<LocalizationSettings>(LocalizationSettings.FileName),
+            new TextTable(authored.Load<TextAsset>(TextTable.FileName).Text), choices,
             Device.SystemLanguage);
         LocalizationWrapper.Localization = texts;
         return texts;

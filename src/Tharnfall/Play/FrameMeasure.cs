@@ -52,14 +52,17 @@ internal sealed class FrameMeasure(Runtime runtime, GameWindow window, PlayedGam
     public void Report()
     {
         if (_frames.Count == 0) return;
-        double Quantile(Func<Frame, double> value, double share = 0.5) => _frames.Select(value).Order().ElementAt((int)(_frames.Count * share));
+        double Quantile(Func<Frame, double> value, double share = 0.5) =>
+            _frames.Select(value).Order().ElementAt((int)(_frames.Count * share));
 
+        var (size, scale) = ($"{runtime.Screen.Width}x{runtime.Screen.Height}", GGXRenderSettings.ResolutionScale);
+        var (triangles, calls) = (Quantile(frame => frame.Triangles), Quantile(frame => frame.Calls));
         Console.WriteLine($"""
-            {_frames.Count} frames of {runtime.Screen.Width}x{runtime.Screen.Height}, drawn at {GGXRenderSettings.ResolutionScale:P0} of the size
+            {_frames.Count} frames of {size}, drawn at {scale:P0} of the size
               middle frame {Quantile(frame => frame.Whole),6:0.0} ms (99 of 100 under {Quantile(frame => frame.Whole, 0.99):0.0})
               simulation   {Quantile(frame => frame.Simulation),6:0.0} ms
               update       {Quantile(frame => frame.Whole - frame.Simulation - frame.Drawing),6:0.0} ms
-              drawing      {Quantile(frame => frame.Drawing),6:0.0} ms: {Quantile(frame => frame.Triangles)} triangles in {Quantile(frame => frame.Calls)} draws
+              drawing      {Quantile(frame => frame.Drawing),6:0.0} ms: {triangles} triangles in {calls} draws
               memory       {System.Diagnostics.Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB at most
               allocations  {_allocations}
             """);

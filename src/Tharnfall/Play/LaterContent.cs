@@ -6,8 +6,8 @@ using Workshop;
 namespace Tharnfall.Play;
 
 /// <summary>
-/// Arenas, creatures and their things that nobody meets in his first matches. At a first start they grow in a process of their own, while the
-/// player plays already. Until then their pictures are blank, and whoever asks for more of them waits.
+/// Arenas, creatures and their things that nobody meets in his first matches. At a first start they grow in a process of their own, while
+/// the player plays already. Until then their pictures are blank, and whoever asks for more of them waits.
 /// </summary>
 internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDisposable
 {
@@ -70,7 +70,8 @@ internal sealed class LaterContent : IContentReserve, Engine.IContentSource, IDi
     byte[]? Engine.IContentSource.Read(string key) => _pictures.GetValueOrDefault(key);
 
     bool IContentReserve.Has(string key) =>
-        Array.Exists(_names, name => key.Length > name.Length && key.StartsWith(name, StringComparison.Ordinal) && key[name.Length] is '.' or '_');
+        Array.Exists(_names,
+            name => key.Length > name.Length && key.StartsWith(name, StringComparison.Ordinal) && key[name.Length] is '.' or '_');
 
     void IContentReserve.Bring(string key) => TakeIn();
 

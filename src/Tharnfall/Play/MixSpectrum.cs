@@ -50,15 +50,18 @@ public sealed class MixSpectrum
 
     /// <summary>The share of moments in which the deep end is loud and outweighs everything above.</summary>
     public double FullMoments =>
-        _moments.Count == 0 ? 0 : (double)_moments.Count(moment => moment.Deep > moment.Above && Decibels(moment.Deep) > FullLevel) / _moments.Count;
+        _moments.Count == 0
+            ? 0
+            : (double)_moments.Count(moment => moment.Deep > moment.Above && Decibels(moment.Deep) > FullLevel) / _moments.Count;
 
     public override string ToString()
     {
         var (all, deep) = (_bands.Sum(), _moments.Select(moment => Decibels(moment.Deep)).Order().ToArray());
         var bands = string.Join(", ", _bands.Select((power, band) => $"{Edges[band]} Hz {power / all:P0}"));
+        var (low, middle, high) = (deep[deep.Length / 10], deep[deep.Length / 2], deep[deep.Length * 9 / 10]);
         return $"""
             below {Deep} Hz: {DeepShare:P0} of the energy; a wall in {FullMoments:P0} of the moments
-              level there  {deep[deep.Length / 10]:0} dB in the quietest tenth, middle {deep[deep.Length / 2]:0}, {deep[deep.Length * 9 / 10]:0} in the loudest tenth
+              level there  {low:0} dB in the quietest tenth, middle {middle:0}, {high:0} in the loudest tenth
               from         {bands}
             """;
     }

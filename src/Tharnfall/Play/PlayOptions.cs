@@ -63,7 +63,8 @@ public sealed record PlayOptions
 
     /// <summary>The match is what these options say and not what the matchmaker found. Nobody is rewarded for it.</summary>
     public bool IsRehearsal =>
-        Script is not { FromHome: true } && (Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films || HasLauncher);
+        Script is not { FromHome: true }
+        && (Script is not null || Creature is not null || Seconds > 0 || Players != UsualPlayers || Films || HasLauncher);
 
     /// <summary>Another window of the same user has the stored player: servers and backends meet this one as somebody new.</summary>
     public bool IsGuest { get; init; }
@@ -75,7 +76,8 @@ public sealed record PlayOptions
     public void CheckNames(GameContent content)
     {
         if (Map is not null && content.MapDb.GetSettings(Map) is null) throw Unknown("map", Map, content.ShownMaps);
-        var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default)).Select(tharn => tharn.BalancePrefix.ToString());
+        var creatures = content.Catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default))
+            .Select(tharn => tharn.BalancePrefix.ToString());
         if (Creature is not null && !creatures.Contains(Creature)) throw Unknown("creature", Creature, creatures);
 
         static UsageException Unknown(string kind, string name, IEnumerable<string> known) =>

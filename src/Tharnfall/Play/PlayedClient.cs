@@ -79,7 +79,8 @@ public sealed class PlayedClient : IDisposable
         _fxEngine = BattleEffects.CreateEngine(resources, _camera.BattleCamera);
         var (world, creatureEffects) = (new World3DView(resources, game.MapDb), new LobbyVfxProvider(resources));
         var stage = new Profile3DView(new StageServices(world, game.TharnDb, resources, creatureEffects));
-        _screens = new ClientScreens(content, _camera, preferences, new OfferRenderContentHelper(stage, stage), new CompensationLink(() => _session!.Meta));
+        _screens = new ClientScreens(
+            content, _camera, preferences, new OfferRenderContentHelper(stage, stage), new CompensationLink(() => _session!.Meta));
         _replicators = new ReplicatorFactory(false, content.Physics, connection, time);
         var hints = (TutorialDb)content.Hub.TutorialDb!;
         var analytics = device?.Analytics ?? new AnalyticsService();
@@ -88,7 +89,8 @@ public sealed class PlayedClient : IDisposable
         var launch = content.Launch;
         launch.CurrentPreset().HttpPortForGameServer = options.HttpPort ?? launch.CurrentPreset().HttpPortForGameServer;
         var quality = new QualityService(
-            new TharnQualityController(_fxEngine.SetQualityLevel), name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
+            new TharnQualityController(_fxEngine.SetQualityLevel),
+            name => resources.GetAsset<TextAsset>(name.ToLowerInvariant() + ".json", _root)?.Text,
             activePresetAutoSwitch: options.Quality is null);
         ITutorialModel tutorial = null!;
         var signIn = options.Backend is null ? device?.CreateSignIn() : null;
@@ -97,9 +99,12 @@ public sealed class PlayedClient : IDisposable
             {
                 Preferences = preferences,
                 PlayerName = options.PlayerName, Launch = launch, Analytics = analytics, GamePort = options.ServerPort,
-                PreferredMap = options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM, Language = () => LocalizationWrapper.CurrentLanguage,
+                PreferredMap = options.Map ?? launch.DebugRuntimeValues.PreferredMapForMM,
+                Language = () => LocalizationWrapper.CurrentLanguage,
                 Platform = signIn, PushToken = () => device?.PushToken ?? "",
-                Pings = options.Backend is null ? null : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
+                Pings = options.Backend is null
+                    ? null
+                    : new RegionPings(CompositionRoot.CreatePool(false), time, launch.DefaultEnvironmentType, analytics),
                 CatalogReceived = catalog =>
                 {
                     quality.Initialize(catalog, analytics, clearPreviousQuality: true);
@@ -118,7 +123,9 @@ public sealed class PlayedClient : IDisposable
         _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
         _videoAds = device?.CreateVideoAds();
         var funnel = new PaymentFunnelController(analytics);
-        object[] ofDevice = _purchases is null ? [] : [_purchases, funnel, device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
+        object[] ofDevice = _purchases is null
+            ? []
+            : [_purchases, funnel, device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
@@ -128,7 +135,8 @@ public sealed class PlayedClient : IDisposable
             World3DView = world, TutorialModel = tutorial, PhotoProfile3DView = stage,
             MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
             InitialLoadingScreen = initialLoadingScreen,
-            FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences), stage, .. ofDevice, .. content.Hub.Databases],
+            FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences),
+                stage, .. ofDevice, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(
@@ -144,16 +152,19 @@ public sealed class PlayedClient : IDisposable
         _road = new MatchRoad(server, () => _session.Meta.PlayerName ?? "", runtime.Quit);
         args.ViewStateFactory = new ViewStateFactory(
             args,
-            (slot, movesCamera) => options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
+            (slot, movesCamera) =>
+                options.HasLauncher ? new DebugLauncherViewState(args, launch.DebugRuntimeValues.DebugLobbyLocalGameAutoPress)
                 : server is null && !options.IsRehearsal ? new LobbyViewState(args, slot, movesCamera)
                 : new NextMatchViewState(args, _road),
             () => new BattleViewState(
-                args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel), options.Films || launch.VideoProdMode));
+                args, updaters, _purchases is null ? null : windows => new PremiumUpdater(windows, _purchases, funnel),
+                options.Films || launch.VideoProdMode));
         if (Device.IsDebugBuild)
         {
             args.ReportMissing();
             DeveloperTools.Open(
-                resources, game.Catalog, _session, quality, launch, _purchases?.Debug, _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
+                resources, game.Catalog, _session, quality, launch, _purchases?.Debug,
+                _videoAds is null ? null : new VideoAdCheats(_videoAds), device?.Startup.Ostrel,
                 _screens.Root.UiRoot, _root);
         }
 

@@ -54,7 +54,8 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     /// <param name="folder">Null for a player whom nobody remembers.</param>
     /// <param name="card">Stands for films.</param>
     /// <param name="authored">Has the settings and the texts of what is asked first.</param>
-    public PlayedDevice(Runtime runtime, ISheet sheet, IVideoCard card, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
+    public PlayedDevice(
+        Runtime runtime, ISheet sheet, IVideoCard card, string? folder, ContentLibrary authored, IPrefsDataProvider preferences)
     {
         (_sheet, _folder) = (sheet, folder);
         var launch = new LaunchSettingsCombiner(authored.Load<LaunchSettings>("launchsettings.asset")).LaunchSettings;
@@ -85,10 +86,12 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         Analytics = new AnalyticsService(_tallyo.TrackEvent)
         {
             Flush = _tallyo.Flush, Pay = _tallyo.TrackPayment,
-            Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()), name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
+            Marketing = [name => attribution.SendEvent(name, new Dictionary<string, string>()),
+                name => _platform.Analytics.LogEvent(name, new Dictionary<string, object?>())],
             Machine = new Dictionary<string, string>
             {
-                ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_device_vendor"] = runtime.Graphics.DeviceVendor, ["graphics_api"] = "OpenGL",
+                ["graphics_device_name"] = runtime.Graphics.DeviceName, ["graphics_device_vendor"] = runtime.Graphics.DeviceVendor,
+                ["graphics_api"] = "OpenGL",
             },
         };
         _lowMemory = new LowMemoryReport(_platform, Analytics);
@@ -99,12 +102,14 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         };
         _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
         Support = new ZendeskWrapper(
-            new Zendesk(_services), authored.Load<ZendeskSettings>(ZendeskSettings.FileName).GetZendeskSettings(launch.DefaultZendeskEnvironment),
+            new Zendesk(_services),
+            authored.Load<ZendeskSettings>(ZendeskSettings.FileName).GetZendeskSettings(launch.DefaultZendeskEnvironment),
             _platform.Messaging, new ShareApi(_services), stored, _tallyo.GetDeviceKey);
         var integration = new ConfigsLoader(authored).Load<OstrelConfig>();
         var publisher = integration.SelectedConfig();
         Startup = new DeviceStartup(
-            consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics), _tallyo,
+            consent, _publisher, new TharnDidomiWrapper(consent, _mediation, Analytics), new AgeGate(consent, sheet, Localize, Analytics),
+            _tallyo,
             preferences.CommonData, runtime.Quit)
         {
             Account = publisher?.ToAccount() ?? PublisherAccount.None,
@@ -220,7 +225,8 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
 
     /// <summary>As the game shows them: each paragraph for itself.</summary>
     private static string ReadTerms(ContentLibrary authored) =>
-        authored.Load<GdprConfig>(GdprConfig.FileName).DefaultGdprAgreement.Text!.Text.TrimEnd().Replace("|", "\n\n", StringComparison.Ordinal);
+        authored.Load<GdprConfig>(GdprConfig.FileName).DefaultGdprAgreement.Text!.Text.TrimEnd()
+        .Replace("|", "\n\n", StringComparison.Ordinal);
 
     private static string Localize(string key) => LocalizationWrapper.Localize(key);
 

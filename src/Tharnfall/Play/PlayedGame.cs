@@ -16,7 +16,9 @@ using Workshop;
 
 namespace Tharnfall.Play;
 
-/// <summary>The game from the opening of the window on: shows how the content grows while the process starts up, then lets the client play.</summary>
+/// <summary>
+/// The game from the opening of the window on: shows how the content grows while the process starts up, then lets the client play.
+/// </summary>
 public sealed class PlayedGame : IDisposable
 {
     /// <summary>By this frame of a battle its bodies are loaded and their pictures are on the graphics card.</summary>
@@ -64,7 +66,8 @@ public sealed class PlayedGame : IDisposable
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
         var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
-        _entry = new ApplicationEntryPoint(startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveRest))), _device.Analytics, _device.Startup, bundles)
+        _entry = new ApplicationEntryPoint(
+            startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveRest))), _device.Analytics, _device.Startup, bundles)
         {
             CreateClient = (results, root) => CreateClient(results.Launch, root.PeerFactory),
         };
@@ -102,7 +105,8 @@ public sealed class PlayedGame : IDisposable
         _entry.Dispose();
         _device.Dispose();
         _later?.Dispose();
-        if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend) backend.Dispose();
+        if (_backend.ContinueWith(static started => started.IsCompletedSuccessfully ? started.Result : null).Result is { } backend)
+            backend.Dispose();
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 

@@ -22,7 +22,8 @@ internal sealed class StagePhotos(Profile3DView stage, ITharnDb tharnDb) : IPhot
         // Wider than a card, which leaves out the tail's end: so the creature is seen larger.
         photo.SetPixels(photo.Height * 3 / 2, photo.Height, new byte[photo.Height * 3 / 2 * photo.Height * 4]);
         return stage.MakeTharnPhoto(
-            new(renderData.TharnDbId, renderData.ArmorDbId, renderData.BarrelDbId, renderData.AmmoDbId, renderData.ScopeDbId, renderData.ImplantDbId, renderData.ReactorDbId),
+            new(renderData.TharnDbId, renderData.ArmorDbId, renderData.BarrelDbId, renderData.AmmoDbId, renderData.ScopeDbId,
+                renderData.ImplantDbId, renderData.ReactorDbId),
             photo, FadeFxType.None);
     }
 

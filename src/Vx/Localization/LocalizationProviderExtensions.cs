@@ -1,6 +1,8 @@
 namespace VX.Common.Localization;
 
-/// <summary>Texts in capitals where a place wants them so. Called by class: the provider's own methods take such arguments otherwise.</summary>
+/// <summary>
+/// Texts in capitals where a place wants them so. Called by class: the provider's own methods take such arguments otherwise.
+/// </summary>
 public static class LocalizationProviderExtensions
 {
     public static string GetFormattedLocalization(LocalizationProvider provider, string key, bool upperCase, params object?[] args) =>

@@ -26,7 +26,8 @@ public sealed class NativeConsole : IDisposable
     public void Log(LogLevel logLevel, string? message, string stacktrace = "") =>
         _consoleImplementation.Log((byte)logLevel, message ?? "", stacktrace);
 
-    public void SetPopupDisplayMode(NativeConsoleSettings.DisplayMode displayMode) => _consoleImplementation.SetPopupDisplayMode(displayMode);
+    public void SetPopupDisplayMode(NativeConsoleSettings.DisplayMode displayMode) =>
+        _consoleImplementation.SetPopupDisplayMode(displayMode);
 
     public void Dispose() => _consoleImplementation.Dispose();
 }

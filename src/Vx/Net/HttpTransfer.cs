@@ -57,7 +57,8 @@ public abstract class HttpTransfer
         if (!response.IsSuccessStatusCode)
         {
             throw new HttpRequestException(
-                $"{response.RequestMessage?.RequestUri} answers {(int)response.StatusCode} {response.ReasonPhrase}", null, response.StatusCode);
+                $"{response.RequestMessage?.RequestUri} answers {(int)response.StatusCode} {response.ReasonPhrase}", null,
+                response.StatusCode);
         }
     }
 
@@ -70,7 +71,8 @@ public abstract class HttpTransfer
 
     protected abstract void OnCompleted(AsyncCompletedEventArgs result);
 
-    private async Task<Exception?> TransferAsync(HttpRequestMessage request, Func<DownloadHandler> openTarget, SynchronizationContext? caller)
+    private async Task<Exception?> TransferAsync(
+        HttpRequestMessage request, Func<DownloadHandler> openTarget, SynchronizationContext? caller)
     {
         using var silence = new CancellationTokenSource();
         try

@@ -151,7 +151,9 @@ public class NetClientDownload(
     }
 
     private Exception? CheckSum() =>
-        string.IsNullOrEmpty(checkSum) || MD5.CalculateFileMD5(filePath) == checkSum ? null : new InvalidDataException("Wrong MD5 checksum");
+        string.IsNullOrEmpty(checkSum) || MD5.CalculateFileMD5(filePath) == checkSum
+            ? null
+            : new InvalidDataException("Wrong MD5 checksum");
 
     private void DeleteAllParts()
     {

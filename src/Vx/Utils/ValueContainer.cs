@@ -8,7 +8,8 @@ public sealed class ValueContainer
     private readonly Action<object?> _setter;
     private readonly Func<object?> _getter;
 
-    private ValueContainer(Type type, bool readOnly, string name, ICustomAttributeProvider? provider, Func<object?> getter, Action<object?> setter)
+    private ValueContainer(
+        Type type, bool readOnly, string name, ICustomAttributeProvider? provider, Func<object?> getter, Action<object?> setter)
     {
         (Type, ReadOnly, Name, CustomAttributeProvider) = (type, readOnly, name, provider);
         (_getter, _setter) = (getter, setter);

@@ -96,7 +96,8 @@ public static class ArenaGrower
         {
             if (part % 8 == 7) continue;
             pen.Quad(At(part, 0), At(part + 1, 0), At(part + 1, 0.22f), At(part, 0.22f), Vector3.UnitY);
-            if (part % 8 == 3) pen.Quad(At(part, -0.15f), At(part + 1, -0.15f), At(part + 0.5f, -0.9f), At(part + 0.5f, -0.9f), Vector3.UnitY);
+            if (part % 8 == 3)
+                pen.Quad(At(part, -0.15f), At(part + 1, -0.15f), At(part + 0.5f, -0.9f), At(part + 0.5f, -0.9f), Vector3.UnitY);
         }
 
         return pen.ToMesh("Zone", isSkinned: true);

@@ -14,7 +14,8 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
             scenery.AddKind(kind, mesh, range);
             foreach (var plan in group)
             {
-                scenery.Place(kind, plan.At, plan.Sink, plan.Size, plan.Turn * MathF.PI / 180, 0.9f + (0.2f * Noise.Hash((int)plan.At.X, 7)));
+                scenery.Place(
+                    kind, plan.At, plan.Sink, plan.Size, plan.Turn * MathF.PI / 180, 0.9f + (0.2f * Noise.Hash((int)plan.At.X, 7)));
                 if (blocked > 0) terrain.Block(plan.At, blocked);
             }
         }
@@ -70,7 +71,8 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
             point - new Vector3(0, (crown / 2) - 2, 0), new Vector3(16, (crown / 2) + 2, 0.9f + (0.12f * MathF.Max(0, 4 - point.Y))), 0.1f);
         var bay = point.X / 5.2f;
         var along = (bay - MathF.Round(bay)) * 5.2f;
-        var gate = MathF.Max(Solids.Box(new Vector3(along, point.Y - 0.6f, 0), new Vector3(1.5f, 2.2f, 4), 0.05f), 0.75f - MathF.Abs(point.Z));
+        var gate = MathF.Max(Solids.Box(new Vector3(along, point.Y - 0.6f, 0), new Vector3(1.5f, 2.2f, 4), 0.05f),
+            0.75f - MathF.Abs(point.Z));
         var between = (bay + 0.5f - MathF.Round(bay + 0.5f)) * 5.2f;
         var buttress = Solids.Box(
             new Vector3(between, point.Y - 0.4f, point.Z), new Vector3(0.6f, 4.6f, 1.5f + (0.22f * Math.Clamp(4 - point.Y, 0, 6))), 0.1f);
@@ -88,7 +90,8 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
             Solids.Box(point - new Vector3(0, 0.5f, 0), new Vector3(3, crown + 0.12f, 1), 0));
         var bay = point.X / 1.72f;
         var panel = Solids.Box(
-            new Vector3((bay - MathF.Round(bay)) * 1.72f, point.Y - 0.72f, MathF.Abs(point.Z) - 0.55f), new Vector3(0.62f, 0.58f, 0.14f), 0.03f);
+            new Vector3((bay - MathF.Round(bay)) * 1.72f, point.Y - 0.72f, MathF.Abs(point.Z) - 0.55f), new Vector3(0.62f, 0.58f, 0.14f),
+            0.03f);
         return MathF.Max(MathF.Min(wall, MathF.Min(plinth, coping)), -panel) - (0.035f * Noise.At(point * 3.1f));
     }
 
@@ -136,7 +139,8 @@ internal sealed class Ruins(Scenery scenery, Terrain terrain, GroundPaints paint
         {
             var size = MathF.Sin((bone + 1.2f) / 12 * MathF.PI);
             pen.With(Bleached(Noise.Hash(bone, 9)));
-            pen.Place = Matrix4x4.CreateRotationX(0.12f * (bone - 4)) * Matrix4x4.CreateTranslation(0, (4.9f * size) + 0.25f, (bone * 1.55f) - 7);
+            pen.Place = Matrix4x4.CreateRotationX(0.12f * (bone - 4)) * Matrix4x4.CreateTranslation(
+                0, (4.9f * size) + 0.25f, (bone * 1.55f) - 7);
             pen.Box(default, new Vector3(0.75f, 0.62f, 1.05f), 0.14f);
             pen.Box(new Vector3(0, 0.62f, -0.15f), new Vector3(0.16f, 0.95f, 0.5f), 0, 0.4f);
         }

@@ -27,7 +27,8 @@ internal sealed class Terrain
         _plan = plan;
         Ceiling = plan.Stacks.Select(stack => stack.Height + 3).Append(plan.Rim.Height * 1.6f).Max();
         SpotPlan[] starts = plan.Start is { } start ? [new(start.X, start.Z, 8), new(-start.X, -start.Z, 8)] : [];
-        Plazas = [.. plan.Towers.Select(tower => new SpotPlan(tower.X, tower.Z, MathF.Min(tower.Radius - 2, 10.5f))), .. starts, .. plan.Plazas];
+        Plazas = [.. plan.Towers.Select(tower => new SpotPlan(tower.X, tower.Z, MathF.Min(tower.Radius - 2, 10.5f))), .. starts,
+            .. plan.Plazas];
         if (plan.River is { } river)
         {
             var line = Smooth(river.Points);
@@ -201,7 +202,8 @@ internal sealed class Terrain
                 ? Solids.Step(0.35f, 0.95f, Vector2.Dot(away / away.Length(), Vector2.Normalize(plateau.Ramp)))
                 : 0;
             var outer = Solids.Mix(plateau.Outer, plateau.Outer + plateau.RampLength, ramp);
-            height = Solids.Mix(height, plateau.Height, Solids.Step(outer, Solids.Mix(plateau.Inner, plateau.Inner * 0.8f, ramp), distance));
+            height = Solids.Mix(
+                height, plateau.Height, Solids.Step(outer, Solids.Mix(plateau.Inner, plateau.Inner * 0.8f, ramp), distance));
         }
 
         if (_plan.River is not { } river) return height;
@@ -244,7 +246,8 @@ internal sealed class Terrain
     private static Vector2[] Smooth(Vector2[] points)
     {
         const int parts = 6;
-        var rings = points.Select(point => new Loft.Ring(new Vector3(point.X, 0, point.Y), Vector3.UnitX, Vector3.UnitY, 1, 1, 1)).ToArray();
+        var rings = points.Select(point => new Loft.Ring(new Vector3(point.X, 0, point.Y), Vector3.UnitX, Vector3.UnitY, 1, 1, 1))
+            .ToArray();
         var loft = new Loft(rings, parts);
         return [.. Enumerable.Range(0, (loft.Spans * parts) + 1).Select(index => loft.At(index / (float)parts).At)
             .Select(at => new Vector2(at.X, at.Z))];

@@ -63,8 +63,10 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         var (edge, middle, tall) = (Plan.Half + 1, Plan.Rim.Height / 2, Plan.Rim.Height + 30);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge), blocksCamera: true).With("InvisibleWall");
-            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4), blocksCamera: true).With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(side * edge, middle, 0), new Vector3(4, tall, 2 * edge), blocksCamera: true)
+                .With("InvisibleWall");
+            _place.AddBox(Root, "Border", new Vector3(0, middle, side * edge), new Vector3(2 * edge, tall, 4), blocksCamera: true)
+                .With("InvisibleWall");
         }
     }
 
@@ -113,7 +115,8 @@ internal sealed class ArenaPlaces(BuildJob job, ArenaGround ground)
         ];
         var weakSpots = LandmarkBuild.WeakPlaces(plan).Select((spot, number) =>
         {
-            var box = _place.AddBox(Root, $"WeakSpot{number}", at + Vector3.Transform(spot.At, Rotations.Yaw(turn)), spot.Size, spot.Yaw + turn);
+            var box = _place.AddBox(
+                Root, $"WeakSpot{number}", at + Vector3.Transform(spot.At, Rotations.Yaw(turn)), spot.Size, spot.Yaw + turn);
             var outside = box.Add(CreatureBuild.Target(new Vector3(0, 0, spot.Size.Z * 1.2f), 0.4f));
             return box.With("TowerWeakSpot", ("TargetingCollider", outside));
         }).ToArray();

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Workshop;
 
-/// <summary>Makes the file of a piece of armour: under each creature's name the mesh that fits it, and with a 1 behind it that for afar.</summary>
+/// <summary>
+/// Makes the file of a piece of armour: under each creature's name the mesh that fits it, and with a 1 behind it that for afar.
+/// </summary>
 internal static class ArmorBuild
 {
     public static void MakeLook(BuildJob job)

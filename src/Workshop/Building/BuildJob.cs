@@ -4,8 +4,8 @@ using Engine;
 namespace Workshop;
 
 /// <summary>
-/// One description on its way to files, which may be written side by side. Notes which texts were read and which files were written, so that the next build knows
-/// what depends on what.
+/// One description on its way to files, which may be written side by side. Notes which texts were read and which files were written, so
+/// that the next build knows what depends on what.
 /// </summary>
 internal sealed class BuildJob(ContentBuilder builder, string folder, string name)
 {

@@ -37,7 +37,8 @@ public sealed class ContentBuilder
         new("sounds", ContentHalf.Look, 2, SoundBuild.MakeSounds),
         new(null, ContentHalf.Look, 17, MakeShared) { Name = "shared" },
         // For arenas that describe no air of their own, and for the gallery.
-        new(null, ContentHalf.Look, 1, job => job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } })) { Name = "sky" },
+        new(null, ContentHalf.Look, 1,
+            job => job.Write("sky.texture", new Model { Textures = { ["Sky"] = job.Builder.Sky() } })) { Name = "sky" },
     ];
 
     private readonly ConcurrentDictionary<string, Lazy<object>> _shared = [];
@@ -134,7 +135,8 @@ public sealed class ContentBuilder
         done = Math.Max(0, count - stale.Count);
         count = done + stale.Count;
         var failures = new ConcurrentQueue<Exception>();
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Workers }, work =>
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
+            new ParallelOptions { MaxDegreeOfParallelism = Workers }, work =>
         {
             var clock = Stopwatch.StartNew();
             try
@@ -186,7 +188,8 @@ public sealed class ContentBuilder
     {
         var path = Path.Combine(ContentFolder, folder);
         if (!Directory.Exists(path)) return [];
-        return Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal);
+        return Directory.EnumerateFiles(path, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)!)
+            .Order(StringComparer.Ordinal);
     }
 
     /// <summary>Ways over an arena depend on who walks them, armour on who there is to wear it.</summary>

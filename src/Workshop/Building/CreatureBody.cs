@@ -41,7 +41,11 @@ internal sealed class CreatureBody
         foreach (var limb in plan.Limbs.Where(limb => !limb.Walks && limb.Knots[3].Fore > 0.14f))
         {
             var arm = Leg(limb);
-            foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.4f, 1.8f), (1.8f, 3.2f), (3.2f, 5)]) AddPair(Piece(arm, from, to, false));
+            foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.4f, 1.8f), (1.8f, 3.2f),
+                (3.2f, 5)])
+            {
+                AddPair(Piece(arm, from, to, false));
+            }
         }
 
         foreach (var horn in plan.Horns.Where(horn => horn.Length > LongHorn))
@@ -158,8 +162,10 @@ internal sealed class CreatureBody
         up = steep < 0.7f ? Vector3.Normalize(up) : Vector3.Normalize(Vector3.Cross(along, at.Side));
         return at with
         {
-            Up = up, Side = Vector3.Normalize(Vector3.Cross(up, along)),
-            High = Solids.Mix(at.High, thin, steep), Low = Solids.Mix(at.Low, thin, steep),
+            Up = up,
+            Side = Vector3.Normalize(Vector3.Cross(up, along)),
+            High = Solids.Mix(at.High, thin, steep),
+            Low = Solids.Mix(at.Low, thin, steep),
         };
     }
 
@@ -185,7 +191,8 @@ internal sealed class CreatureBody
         // Round ends, or the capsule would not know where to stop.
         var (start, end) = (loft.At(from), loft.At(to));
         var along = Vector3.Normalize(end.At - start.At);
-        (start, end) = (start with { At = start.At + (start.Side * start.Wide * aside) }, end with { At = end.At + (end.Side * end.Wide * aside) });
+        (start, end) = (start with { At = start.At + (start.Side * start.Wide * aside) },
+            end with { At = end.At + (end.Side * end.Wide * aside) });
         skin.AddRange(Enumerable.Repeat(start.At - (along * MathF.Min(start.Wide, start.High) * 0.6f), around));
         skin.AddRange(Enumerable.Repeat(end.At + (along * MathF.Min(end.Wide, end.High) * 0.6f), around));
         return CapsuleFit.Fit(skin, new Capsule(start.At, end.At, (start.Reach + end.Reach) / 2), staysInMiddle);

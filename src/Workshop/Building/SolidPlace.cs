@@ -18,7 +18,8 @@ internal sealed class SolidPlace(TemplatePart root)
 
     /// <param name="blocksCamera">It can't give way to the camera that follows a creature.</param>
     public TemplatePart AddMesh(
-        TemplatePart parent, string name, string file, Mesh mesh, in MeshCopy copy, int layer = PhysicsLayers.Geometry, bool blocksCamera = false)
+        TemplatePart parent, string name, string file, Mesh mesh, in MeshCopy copy, int layer = PhysicsLayers.Geometry,
+        bool blocksCamera = false)
     {
         var yaw = MathF.Atan2(copy.Sine, copy.Cosine);
         _geometry.AddMesh(
@@ -31,7 +32,8 @@ internal sealed class SolidPlace(TemplatePart root)
 
     /// <inheritdoc cref="AddMesh" path="/param"/>
     public TemplatePart AddBox(
-        TemplatePart parent, string name, Vector3 at, Vector3 size, float yaw = 0, int layer = PhysicsLayers.Geometry, bool blocksCamera = false)
+        TemplatePart parent, string name, Vector3 at, Vector3 size, float yaw = 0, int layer = PhysicsLayers.Geometry,
+        bool blocksCamera = false)
     {
         _geometry.Add(ColliderShape.Box(at, Rotations.Yaw(yaw), size / 2), layer);
         return parent.Add(new TemplatePart(name, at, layer) { Rotation = new Vector3(0, yaw, 0) })

@@ -110,7 +110,10 @@ internal sealed class TemplatePart(string name, Vector3 position = default, int 
         }
 
         if (_overrides.Count > 0)
-            json["overrides"] = new JsonObject([.. _overrides.Select(change => KeyValuePair.Create(change.Path, (JsonNode?)change.Part.ToJson()))]);
+        {
+            json["overrides"] = new JsonObject([.. _overrides.Select(change =>
+                KeyValuePair.Create(change.Path, (JsonNode?)change.Part.ToJson()))]);
+        }
         if (_children.Count > 0) json["children"] = new JsonArray([.. _children.Select(child => (JsonNode)child.ToJson())]);
         return json;
     }

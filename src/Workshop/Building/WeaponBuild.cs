@@ -3,7 +3,9 @@ using Engine;
 
 namespace Workshop;
 
-/// <summary>Makes the files of a weapon: the frame that turns it for the simulation, and the same with its model on it; and its parts.</summary>
+/// <summary>
+/// Makes the files of a weapon: the frame that turns it for the simulation, and the same with its model on it; and its parts.
+/// </summary>
 internal static class WeaponBuild
 {
     /// <summary>Where details with a look of their own sit, from the point where the barrel tips.</summary>

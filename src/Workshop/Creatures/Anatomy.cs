@@ -28,7 +28,9 @@ public sealed class Anatomy
         _softness = plan.Length * 0.011f;
         Skull = new Skull(plan.Head, plan.Trunk[^1].At);
         Trunk = new Loft(
-            [.. plan.Trunk.Select(rib => new Loft.Ring(rib.At, Vector3.UnitX, Vector3.UnitY, rib.Wide, rib.Up, rib.Down))], 5) { Pear = 0.13f };
+            [.. plan.Trunk.Select(rib => new Loft.Ring(rib.At, Vector3.UnitX, Vector3.UnitY, rib.Wide, rib.Up, rib.Down))],
+            5)
+        { Pear = 0.13f };
 
         LaySpine();
         _muscles.Add(new Muscle(Trunk, 0, SpineShare));
@@ -136,7 +138,8 @@ public sealed class Anatomy
                 Spans = _spans, Hip = hip, Chest = plan.Chest, Head = HeadBone, Jaw = JawBone, Mount = MountBone,
                 Seats = seats, SeatScale = plan.Saddle.Scale, Limbs = [.. _limbs],
                 Manner = new RigManner(
-                    plan.Manner.Walk, plan.Manner.Run, plan.Manner.Lift, plan.Manner.Sway, plan.Manner.Bounce, plan.Manner.Breath, plan.Head.Gape),
+                    plan.Manner.Walk, plan.Manner.Run, plan.Manner.Lift, plan.Manner.Sway, plan.Manner.Bounce, plan.Manner.Breath,
+                    plan.Head.Gape),
                 Length = plan.Length, Height = Max.Y, HalfWidth = Trunk.At(hip).Wide,
             },
         };
@@ -155,7 +158,10 @@ public sealed class Anatomy
         var (ribs, hip) = (Plan.Trunk, Plan.Hip);
         _bones.Add(new RigBone("Hips", -1, ribs[hip].At));
         for (var span = hip; span < _spans; span++)
-            _bones.Add(new RigBone($"{(span < Plan.Chest ? "Spine" : "Neck")}{span - hip + 1}", span == hip ? 0 : BoneOf(span - 1), ribs[span].At));
+        {
+            _bones.Add(new RigBone(
+                $"{(span < Plan.Chest ? "Spine" : "Neck")}{span - hip + 1}", span == hip ? 0 : BoneOf(span - 1), ribs[span].At));
+        }
         for (var span = hip - 1; span >= 0; span--)
             _bones.Add(new RigBone($"Tail{hip - span}", span == hip - 1 ? 0 : BoneOf(span + 1), ribs[span + 1].At));
         _bones.Add(new RigBone("Head", BoneOf(_spans - 1), ribs[^1].At));
@@ -222,7 +228,8 @@ public sealed class Anatomy
             var tip = ball + (along * MathF.Max(foot.Length * size, limb.Knots[5].Fore * 1.25f));
             if (limb.Walks) tip.Y = foot.Girth * 0.85f;
             var middle = Vector3.Lerp(ball, tip, 0.5f) + new Vector3(0, foot.Girth * 0.35f, 0);
-            var flesh = Loft.Strand(ball + (along * foot.Girth * 0.3f), foot.Girth * 1.05f, middle, foot.Girth * 1.1f, tip, foot.Girth * 0.75f);
+            var flesh = Loft.Strand(
+                ball + (along * foot.Girth * 0.3f), foot.Girth * 1.05f, middle, foot.Girth * 1.1f, tip, foot.Girth * 0.75f);
             _muscles.Add(new Muscle(flesh, foot.Girth * 0.7f, _ => bone, LimbBones));
             var claw = MathF.Max(foot.Claw, foot.Girth * 1.2f) * size;
             _claws.Add(new Claw(tip + (along * foot.Girth * 0.25f), along, claw, foot.Girth * 0.62f, bone, bone + LimbBones));

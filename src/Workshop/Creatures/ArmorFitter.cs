@@ -39,7 +39,9 @@ internal sealed class ArmorFitter
         var lames = _detail > 0 ? 1 : plan.Lames;
         var step = (plan.Angle.Y - plan.Angle.X) / lames;
         var length = (plan.Along.Y - plan.Along.X) / plan.Count;
-        var plate = new Plate(plan.Paint, plan.Team, plan.Gloss, (plan.Lift * _size) + ShellBelow(plan)) { Flare = plan.Flare * _size, Hem = plan.Hem };
+        var plate = new Plate(
+            plan.Paint, plan.Team, plan.Gloss, (plan.Lift * _size) + ShellBelow(plan))
+        { Flare = plan.Flare * _size, Hem = plan.Hem };
         foreach (var side in Sides(plan.Mirror))
         {
             for (var copy = 0; copy < plan.Count; copy++)
@@ -49,7 +51,8 @@ internal sealed class ArmorFitter
                 for (var lame = 0; lame < lames; lame++)
                 {
                     var top = plan.Angle.X + (step * lame) - (lame > 0 ? 3 : 0);
-                    var patch = new Patch(RibAt(from), RibAt(to), top * side, (plan.Angle.X + (step * (lame + 1))) * side, plan.Point * side);
+                    var patch = new Patch(
+                        RibAt(from), RibAt(to), top * side, (plan.Angle.X + (step * (lame + 1))) * side, plan.Point * side);
                     _cast.Draw(plate, patch, 2, plan.Mirror ? 2 : 6);
                 }
             }
@@ -82,7 +85,8 @@ internal sealed class ArmorFitter
     {
         var (from, to) = (RibAt(plate.Along.X), RibAt(plate.Along.Y));
         return _anatomy.Plan.Scutes
-            .Where(row => row.Form == ScuteForm.Shield && row.From < to && row.To > from && row.Angle >= plate.Angle.X && row.Angle <= plate.Angle.Y)
+            .Where(row =>
+                row.Form == ScuteForm.Shield && row.From < to && row.To > from && row.Angle >= plate.Angle.X && row.Angle <= plate.Angle.Y)
             .Select(row => row.Height * 0.8f).DefaultIfEmpty().Max();
     }
 

@@ -61,7 +61,8 @@ public static class CreatureGrower
                 : anatomy.Influence(point);
             Paint paint = isMouth ? 0x6E2226 : 0xFFFFFFu;
             return new Vertex(
-                point, normal, paint.ToVertex(), Surface.Of(isMouth ? 0 : 1, 0.3f, 0, isMouth ? 0.08f : 0.25f + (0.75f * open)), bones, weights);
+                point, normal, paint.ToVertex(), Surface.Of(isMouth ? 0 : 1, 0.3f, 0, isMouth ? 0.08f : 0.25f + (0.75f * open)), bones,
+                weights);
         }
     }
 

@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Workshop;
 
 /// <summary>
-/// Tells at once how near each muscle may be to a point, eight at a time. A body is asked for its distance millions of times, and most of its
-/// muscles are too far away to matter.
+/// Tells at once how near each muscle may be to a point, eight at a time. A body is asked for its distance millions of times, and most of
+/// its muscles are too far away to matter.
 /// </summary>
 internal sealed class Envelopes
 {

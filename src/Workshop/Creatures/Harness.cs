@@ -47,7 +47,8 @@ internal sealed class Harness
             foreach (var side in (ReadOnlySpan<float>)[-0.62f, 0.62f])
             {
                 var middle = at + (half * side);
-                _cast.Draw(girth, new Patch(middle - (0.06f * size * ribsPerMetre), middle + (0.06f * size * ribsPerMetre), 60, 300), 1, 18);
+                _cast.Draw(
+                    girth, new Patch(middle - (0.06f * size * ribsPerMetre), middle + (0.06f * size * ribsPerMetre), 60, 300), 1, 18);
             }
         }
 
@@ -89,7 +90,8 @@ internal sealed class Harness
         var rib = _anatomy.CellRib;
         var (at, along) = (_anatomy.OnBack(rib), _anatomy.OnBack(rib + 0.3f) - _anatomy.OnBack(rib - 0.3f));
         _pen.On(_anatomy.SpineShare(rib));
-        _pen.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationX(-MathF.Atan2(along.Y, along.Z)) * Matrix4x4.CreateTranslation(at);
+        _pen.Place = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationX(-MathF.Atan2(along.Y,
+            along.Z)) * Matrix4x4.CreateTranslation(at);
         _pen.With(Team, 0.45f, 0, 1).Box(new Vector3(0, -0.01f, 0), new Vector3(0.36f, 0.14f, 0.5f), 0, 0.25f);
         var axis = new Vector3(0, 0.11f, 0);
         _pen.With(Glow, 0.2f, 1).Turn(axis, Vector3.UnitZ, 6, true, new(-0.26f, 0), new(-0.2f, 0.075f), new(0.2f, 0.075f));

@@ -71,7 +71,8 @@ public sealed class Skull
         var wide = Plan.Width / 2;
         var brow = Loft.Strand(
             ToBody(wide * 0.74f, eye.Y + (height * 0.13f), eye.Z - (length * 0.13f)), height * 0.05f,
-            ToBody(wide * 0.78f, eye.Y + (height * (0.12f + (0.04f * Plan.Brow))), eye.Z + (length * 0.01f)), height * (0.05f + (0.05f * Plan.Brow)),
+            ToBody(wide * 0.78f, eye.Y + (height * (0.12f + (0.04f * Plan.Brow))), eye.Z + (length * 0.01f)),
+            height * (0.05f + (0.05f * Plan.Brow)),
             ToBody(Plan.SnoutWidth * 0.34f, eye.Y + (height * 0.02f), eye.Z + (length * 0.24f)), height * 0.035f);
         var cheek = Loft.Lump(
             ToBody(wide * 0.66f, -height * 0.08f, length * 0.13f), new Vector3(wide * 0.42f, height * 0.32f, length * 0.14f));

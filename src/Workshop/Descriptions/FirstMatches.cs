@@ -13,7 +13,8 @@ internal sealed record FirstMatches(string[] Arenas, string[] Creatures, string[
         var file = Path.Combine(contentFolder, FileName);
         if (!File.Exists(file)) return null;
         var first = Description.Read<FirstMatches>(file);
-        var creatures = first.Creatures.Select(name => Description.Read<CreaturePlan>(Path.Combine(contentFolder, "creatures", name + ".json")));
+        var creatures = first.Creatures.Select(name =>
+            Description.Read<CreaturePlan>(Path.Combine(contentFolder, "creatures", name + ".json")));
         first._weapons = [.. creatures.Select(creature => creature.PosesWith).OfType<string>()];
         return first;
     }

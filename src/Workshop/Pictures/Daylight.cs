@@ -16,7 +16,8 @@ internal static class Daylight
     /// <summary>The filmic curve, and back to the colours that screens show.</summary>
     public static Vector3 Finish(Vector3 light)
     {
-        var (above, below) = (light * ((2.51f * light) + new Vector3(0.03f)), (light * ((2.43f * light) + new Vector3(0.59f))) + new Vector3(0.14f));
+        var (above, below) = (light * ((2.51f * light) + new Vector3(0.03f)),
+            (light * ((2.43f * light) + new Vector3(0.59f))) + new Vector3(0.14f));
         var curved = above / below;
         return Vector3.SquareRoot(Vector3.Clamp(curved, Vector3.Zero, Vector3.One));
     }

@@ -50,7 +50,8 @@ internal sealed class Easel
     {
         var corners = new Vector4[mesh.Positions.Length];
         var toPicture = place * _view;
-        for (var index = 0; index < corners.Length; index++) corners[index] = Vector4.Transform(new Vector4(mesh.Positions[index], 1), toPicture);
+        for (var index = 0; index < corners.Length; index++)
+            corners[index] = Vector4.Transform(new Vector4(mesh.Positions[index], 1), toPicture);
         // Each worker owns some rows, so that nobody waits for another.
         var bands = Environment.ProcessorCount * 2;
         Parallel.For(0, bands, band =>
@@ -85,7 +86,8 @@ internal sealed class Easel
         return new Texture(width, height, pixels) { HasMipmaps = false };
     }
 
-    private void Fill(Mesh mesh, Matrix4x4 place, Vector4[] corners, ReadOnlySpan<int> triangle, int low, int high, Func<Spot, Vector4> shade)
+    private void Fill(
+        Mesh mesh, Matrix4x4 place, Vector4[] corners, ReadOnlySpan<int> triangle, int low, int high, Func<Spot, Vector4> shade)
     {
         var (a, b, c) = (corners[triangle[0]], corners[triangle[1]], corners[triangle[2]]);
         if (a.W <= 0.01f || b.W <= 0.01f || c.W <= 0.01f) return;

@@ -47,7 +47,8 @@ internal sealed class Axis
         least = Vector128.Min(least, Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1)));
         least = Vector128.Min(least, Vector128.Shuffle(least, Vector128.Create(1, 0, 3, 2)));
         var (at, part) = (int.MaxValue, 0f);
-        for (var lanes = Vector256.Equals(best, Vector256.Create(least.ToScalar())).ExtractMostSignificantBits(); lanes != 0; lanes &= lanes - 1)
+        for (var lanes = Vector256.Equals(best, Vector256.Create(least.ToScalar()))
+            .ExtractMostSignificantBits(); lanes != 0; lanes &= lanes - 1)
         {
             var lane = BitOperations.TrailingZeroCount(lanes);
             var piece = (groups.GetElement(lane) * 8) + lane;

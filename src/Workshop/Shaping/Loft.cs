@@ -117,7 +117,8 @@ public sealed class Loft
         {
             var (square, cube) = (t * t, t * t * t);
             Vector4 weights = new(
-                ((2 * square) - cube - t) / 2, ((3 * cube) - (5 * square) + 2) / 2, ((4 * square) - (3 * cube) + t) / 2, (cube - square) / 2);
+                ((2 * square) - cube - t) / 2, ((3 * cube) - (5 * square) + 2) / 2, ((4 * square) - (3 * cube) + t) / 2,
+                (cube - square) / 2);
             return Mix(b, c, t) with
             {
                 At = (a.At * weights.X) + (b.At * weights.Y) + (c.At * weights.Z) + (d.At * weights.W),

@@ -10,7 +10,8 @@ public static class Noise
 
     /// <summary>From one corner of a cell to all eight: first those on the near side in x, y alternates fastest.</summary>
     private static readonly Vector256<uint> Corners = Vector256.Create(
-        0, StepY, StepZ, unchecked(StepY + StepZ), StepX, unchecked(StepX + StepY), unchecked(StepX + StepZ), unchecked(StepX + StepY + StepZ));
+        0, StepY, StepZ, unchecked(StepY + StepZ), StepX, unchecked(StepX + StepY), unchecked(StepX + StepZ),
+        unchecked(StepX + StepY + StepZ));
 
     /// <summary>From 0 to 1, without any pattern.</summary>
     public static float Hash(int x, int y, int z = 0)

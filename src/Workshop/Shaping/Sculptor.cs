@@ -55,7 +55,8 @@ public static class Sculptor
             _field = new float[_wide * _high * _deep];
             var (blocksX, blocksY, blocksZ) = (Blocks(_wide), Blocks(_high), Blocks(_deep));
             Parallel.For(0, blocksX * blocksY * blocksZ, block =>
-                Sample(solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, Block, slack));
+                Sample(
+                    solid, block % blocksX * Block, block / blocksX % blocksY * Block, block / (blocksX * blocksY) * Block, Block, slack));
         }
 
         private static int Blocks(int cells) => (cells + Block - 1) / Block;

@@ -16,7 +16,9 @@ public sealed class Thinner
     private readonly int[] _versions;
     private readonly bool[] _isSeam;
 
-    /// <summary>How many triangles each edge has. Its ends are one number: the lower one times the count of points, and the other.</summary>
+    /// <summary>
+    /// How many triangles each edge has. Its ends are one number: the lower one times the count of points, and the other.
+    /// </summary>
     private readonly Dictionary<long, int> _edges;
     private readonly PriorityQueue<Collapse, float> _queue;
     private readonly List<int> _ring = [];

@@ -14,7 +14,9 @@ internal static class LandTextures
     private static readonly Lazy<Texture> Walls = new(() =>
         Pixels.Paint(Side, Side, (u, v) => new Vector4(Blocks(u, v), Worn(u, v), 0, 1), repeats: true));
 
-    /// <summary>Tufts of grass in red, soil with pebbles in green, the face of a rock in blue, broad clouds in alpha. One for all arenas.</summary>
+    /// <summary>
+    /// Tufts of grass in red, soil with pebbles in green, the face of a rock in blue, broad clouds in alpha. One for all arenas.
+    /// </summary>
     public static Texture Soil => Soils.Value;
 
     /// <summary>Laid blocks in red, weathered stone in green. One for all arenas.</summary>

@@ -40,7 +40,8 @@ public static class MaterialTextures
         {
             for (var column = 0; column < side; column++)
             {
-                var slope = new Vector3(Height(column - 1, row) - Height(column + 1, row), Height(column, row - 1) - Height(column, row + 1), 0);
+                var slope = new Vector3(
+                    Height(column - 1, row) - Height(column + 1, row), Height(column, row - 1) - Height(column, row + 1), 0);
                 var color = new Vector3(0.5f, 0.5f, Height(column, row)) + (slope * 0.745f);
                 Pixels.Set(pixels, (row * side) + column, color, At(column, row).Id);
             }

@@ -72,7 +72,8 @@ public sealed class SkyPainter(AirPlan air)
         if (cover <= 0) return color;
         // A billow is lit where the cloud thins towards the sun and the zenith; a whole heap is darker where much lies above.
         var toward = Vector3.Normalize(sun + new Vector3(0, 0.8f, 0));
-        var (near, far) = (Heap(Vector3.Normalize(direction + (toward * 0.014f)), -9), Heap(Vector3.Normalize(direction + (toward * 0.06f)), -0.1f));
+        var (near, far) = (Heap(Vector3.Normalize(direction + (toward * 0.014f)), -9),
+            Heap(Vector3.Normalize(direction + (toward * 0.06f)), -0.1f));
         var lit = Math.Clamp(0.6f + ((heap - near) * 3.2f) - (Math.Clamp(far, -0.1f, 0.25f) * 1.2f), 0, 1);
         var cloud = Vector3.Lerp(air.CloudDark, air.CloudLight, lit * lit * lit) + (air.SunHaze * MathF.Pow(toSun, 6) * (1 - cover) * 2);
         cloud = Vector3.Lerp(cloud, Air(direction with { Y = 0 }, sun), Solids.Step(0.2f, 0.02f, up) * 0.65f);
@@ -114,7 +115,8 @@ public sealed class SkyPainter(AirPlan air)
             var face = Math.Clamp(0.40f + (((at.Z * sun.X) - (at.X * sun.Z)) * 0.30f) + (side * 0.9f), 0, 1);
             var rock = Vector3.Lerp(new Vector3(0.10f, 0.15f, 0.28f), new Vector3(0.46f, 0.36f, 0.30f), face);
             var far = Air(at with { Y = 0.02f }, sun) * 0.80f;
-            color = Vector3.Lerp(color, Vector3.Lerp(rock, far, 0.42f + (layer * 0.17f) + (Solids.Step(0.045f, -0.01f, at.Y) * 0.40f)), cover);
+            color = Vector3.Lerp(
+                color, Vector3.Lerp(rock, far, 0.42f + (layer * 0.17f) + (Solids.Step(0.045f, -0.01f, at.Y) * 0.40f)), cover);
         }
 
         return color;

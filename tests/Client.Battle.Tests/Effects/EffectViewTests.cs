@@ -42,7 +42,8 @@ public sealed class EffectViewTests : IDisposable
     public void EveryWeaponCanBeSeenAndHeard()
     {
         var library = OpenContent();
-        var engine = BattleEffects.CreateEngine(new DirectResourceProvider(library, _runtime), new SceneObject("Camera").AddComponent<Camera>());
+        var engine = BattleEffects.CreateEngine(new DirectResourceProvider(library, _runtime),
+            new SceneObject("Camera").AddComponent<Camera>());
         var sounds = library.Load<AudioDb>("audiodb.asset");
         var faults = new List<string>();
         foreach (var key in library.Keys.Where(
@@ -74,7 +75,11 @@ public sealed class EffectViewTests : IDisposable
         var library = OpenContent();
         var resources = new DirectResourceProvider(library, _runtime);
         var db = new GameDb();
-        db.Tharn_Db.Tharns.Add(new TharnSettings { Id = 1, TharnWeaponSettings = library.Load<TharnWeaponSettings>("weapon_lance_beam.asset") });
+        db.Tharn_Db.Tharns.Add(new TharnSettings
+        {
+            Id = 1,
+            TharnWeaponSettings = library.Load<TharnWeaponSettings>("weapon_lance_beam.asset")
+        });
         var state = new GameState(new GameState.GameStatePools()) { Projectiles = new World() };
         state.RuleBook = new Tharn.Common.RuleBook.TableSet(state.Pools.RuleBook);
         state.RuleBook.CreateEntity(5).AddDropTeamMember().TharnDbId = 1;
@@ -83,7 +88,8 @@ public sealed class EffectViewTests : IDisposable
         places.RegisterSpawnPlaceLoading(7);
         places.AddSpawnPlace(7, weapon);
         var (shot, end) = (state.Projectiles.CreateEntity(), new Vector3(12, 3, 20));
-        state.Projectiles.GetTable<Projectile>().AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
+        state.Projectiles.GetTable<Projectile>()
+            .AddComponent(shot, new Projectile { OwnerId = 2, DropTeamId = 5, WeaponId = 7, Position = end });
         state.Projectiles.GetTable<Laser>().AddDefaultComponent(shot);
         var engine = BattleEffects.CreateEngine(resources, new SceneObject("Camera").AddComponent<Camera>());
         var view = new BeamView(
@@ -119,7 +125,9 @@ public sealed class EffectViewTests : IDisposable
     }
 
     private static ContentLibrary OpenContent() =>
-        new(new TypeCatalog(typeof(FxEngine).Assembly, typeof(AudioDb).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content")) { HasPictures = false };
+        new(new TypeCatalog(typeof(FxEngine).Assembly, typeof(AudioDb).Assembly, typeof(GameDb).Assembly),
+            FolderSource.FindAbove("content"))
+        { HasPictures = false };
 
     private static Entity Fire(World world)
     {

@@ -11,9 +11,10 @@ public sealed class FollowingTests : IDisposable
     public void Dispose() => _runtime.Dispose();
 
     [Fact]
-    public void A_followed_bone_takes_its_effects_along_and_leaves_them_when_it_ends()
+    public void AFollowedBoneTakesItsEffectsAlongAndLeavesThemWhenItEnds()
     {
-        var (bone, effect) = (new SceneObject("Bone"), new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));
+        var (bone, effect) = (new SceneObject("Bone"),
+            new SceneObject("Effect", new SceneObject("Pool").AddComponent<FakeParent>().Transform));
         effect.SetFakeParent(bone.Transform);
         bone.Transform.Position = new Vector3(1, 2, 3);
         _runtime.Step(0.1);
@@ -42,7 +43,7 @@ public sealed class FollowingTests : IDisposable
     [InlineData(1, 1)]
     [InlineData(2.5, 2.5)]
     [InlineData(100, 4)]
-    public void Comes_back_after_its_delay_and_soon(double delay, double earliest)
+    public void ComesBackAfterItsDelayAndSoon(double delay, double earliest)
     {
         var time = new SpeedUpTimeService();
         var back = -1.0;

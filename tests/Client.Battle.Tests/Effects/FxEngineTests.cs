@@ -17,7 +17,8 @@ public sealed class FxEngineTests : IDisposable
     [Fact]
     public void ParticlesFollowTheirInstanceAndEndWithIt()
     {
-        var engine = Create("""{ "type": "FxParticleEffect", "_maxCount": 8, "_killTimeout": 0 }""", """{ "type": "FxParticleSystem", "_killTimeout": 0.3 }""");
+        var engine = Create("""{ "type": "FxParticleEffect", "_maxCount": 8, "_killTimeout": 0 }""",
+            """{ "type": "FxParticleSystem", "_killTimeout": 0.3 }""");
         var (first, second) = (engine.SpawnEffect(0, Vector3.Zero, Vector3.Zero), engine.SpawnEffect(0, Vector3.One, Vector3.Zero));
         Assert.Equal((0, 1 << 8), (first, second));
 
@@ -57,7 +58,8 @@ public sealed class FxEngineTests : IDisposable
     public void InstancesFollowObjectsUntilTheseAreGone()
     {
         var engine = Create(
-            """{ "type": "FxParticleEffect", "_maxCount": 4, "_canAttach": true }""", """{ "type": "FxParticleSystem", "_supportsTransform": true }""");
+            """{ "type": "FxParticleEffect", "_maxCount": 4, "_canAttach": true }""",
+            """{ "type": "FxParticleSystem", "_supportsTransform": true }""");
         var (left, right) = (new SceneObject("Left"), new SceneObject("Right"));
         Assert.True(engine.LinkTransform(engine.SpawnEffect(0, Vector3.Zero, Vector3.Zero), left.Transform));
         Assert.True(engine.LinkTransform(engine.SpawnEffect(0, Vector3.Zero, Vector3.Zero), right.Transform));
@@ -75,7 +77,8 @@ public sealed class FxEngineTests : IDisposable
     [Fact]
     public void AHailOfHitsSoundsOnceAFrameAndWaitsNowhere()
     {
-        var engine = Create("""{ "type": "FxParticleEffect", "_maxCount": 2, "_emitSound": "event:/Hits/Flesh" }""", """{ "type": "FxParticleSystem" }""");
+        var engine = Create("""{ "type": "FxParticleEffect", "_maxCount": 2, "_emitSound": "event:/Hits/Flesh" }""",
+            """{ "type": "FxParticleSystem" }""");
         Assert.Equal([0, 256, -1], Enumerable.Range(1, 3).Select(at => engine.SpawnEffect(0, new Vector3(at, 0, 0), Vector3.Zero)));
         engine.SpawnEffect(0, new Vector3(0.5f, 0, 0), Vector3.Zero);
         engine.SoundManager.EmitSound("event:/Creatures/Death", Vector3.UnitZ, 1);
@@ -101,6 +104,7 @@ public sealed class FxEngineTests : IDisposable
                 """,
         };
         var types = new TypeCatalog(typeof(FxEngine).Assembly, typeof(WindowFactory).Assembly, typeof(Runtime).Assembly);
-        return BattleEffects.CreateEngine(new DirectResourceProvider(new ContentLibrary(types, files), _runtime), new SceneObject("Camera").AddComponent<Camera>());
+        return BattleEffects.CreateEngine(new DirectResourceProvider(new ContentLibrary(types, files), _runtime),
+            new SceneObject("Camera").AddComponent<Camera>());
     }
 }

@@ -83,7 +83,8 @@ public sealed class FxPoolTests : IDisposable
 
     private List<FxBehavior> PooledTemplates() =>
     [
-        .. Directory.EnumerateFiles(Path.Combine(FolderSource.FindAbove("content").Folder, "effects"), "*.prefab", SearchOption.AllDirectories)
+        .. Directory.EnumerateFiles(
+            Path.Combine(FolderSource.FindAbove("content").Folder, "effects"), "*.prefab", SearchOption.AllDirectories)
             .Select(file => _library.Load<SceneObject>(Path.GetFileName(file)))
             .Where(template => template.GetComponent<FxParticleEffect>() is null)
             .Select(template => template.GetComponent<FxBehavior>()).OfType<FxBehavior>(),

@@ -28,7 +28,8 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
         Runtime.Screen.Resize(1280, 720);
         // 160 of the 500 metres for which a map stands.
         var map = new TextSource { ["arena_minimap.prefab"] = """{ "rect": { "anchorMin": [0.34, 0.34], "anchorMax": [0.66, 0.66] } }""" };
-        var library = new ContentLibrary(new TypeCatalog(typeof(HudWindow).Assembly, typeof(WindowFactory).Assembly, typeof(GameDb).Assembly),
+        var library = new ContentLibrary(new TypeCatalog(
+            typeof(HudWindow).Assembly, typeof(WindowFactory).Assembly, typeof(GameDb).Assembly),
             FolderSource.FindAbove("content"), map);
         Runtime.Content = library;
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
@@ -37,7 +38,8 @@ public sealed class HudFixture : IDisposable, IUiRootProvider
         Camera = new StillCamera(view);
         view.Transform.Position = new Vector3(0, 4, -10);
         _factory = new WindowFactory(
-            library.Types.Assemblies, true, new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, Fight.Tharns, Camera, Build);
+            library.Types.Assemblies, true, new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, Fight.Tharns, Camera,
+            Build);
         Windows = new BattleHudWindows(Open<IHpWindow>(), Open<IDeathMarkerWindow>(), Open<IHudWindow>(), Open<IMiniMapWindow>());
     }
 

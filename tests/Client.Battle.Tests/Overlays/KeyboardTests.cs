@@ -7,7 +7,7 @@ namespace Client.Battle.Tests;
 public sealed class KeyboardTests
 {
     [Fact]
-    public void Keys_are_controls()
+    public void KeysAreControls()
     {
         var keys = new InputState();
         var controls = new KeyboardControls(keys);

@@ -123,7 +123,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         {
             var buttons = Measure(width, height);
             Assert.All(buttons, box => Assert.True(box is { X: >= 0, Y: >= 0 } && box.Z <= width && box.W <= height, $"{width}x{height}"));
-            Assert.All(buttons, box => Assert.Single(buttons, other => other.X < box.Z && box.X < other.Z && other.Y < box.W && box.Y < other.W));
+            Assert.All(buttons,
+                box => Assert.Single(buttons, other => other.X < box.Z && box.X < other.Z && other.Y < box.W && box.Y < other.W));
         }
 
         Assert.Equal(before, Measure(1280, 720));
@@ -445,7 +446,8 @@ public sealed class OverlayScreenTests : IDisposable, ITargetRegistry
         var ahead = camera.Transform.Position + new Vector3(0, 0, 10);
         var perMetre = camera.WorldToScreen(ahead + Vector3.UnitX).X - 640;
         var letter = _fixture.Open<IMovingPointsContainerWindow>().CreateMovingPoint('A', out _)!;
-        letter.UpdatePosition(ahead + new Vector3((fromLeft - 640) / perMetre, ((360 - fromTop) / perMetre) - CapturePointWidget.Height, 0), camera);
+        letter.UpdatePosition(ahead
+            + new Vector3((fromLeft - 640) / perMetre, ((360 - fromTop) / perMetre) - CapturePointWidget.Height, 0), camera);
         Assert.Equal(alpha, ((CapturePointWidget)letter).GetComponent<CanvasGroup>()!.Alpha);
     }
 

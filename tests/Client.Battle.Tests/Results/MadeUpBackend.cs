@@ -36,7 +36,9 @@ public sealed class MadeUpBackend(RehearsedResult result) : MadeUpMeta
 
     public override Task<MetaResponse> Send(ICommand command)
     {
-        Calls.Add(command is MarkPremiumPurchaseForGameCommand mark ? "premium " + mark.GameId : "bonus " + ((ReceiveBattleResultVideoAdBonus)command).Placement);
+        Calls.Add(command is MarkPremiumPurchaseForGameCommand mark
+            ? "premium " + mark.GameId
+            : "bonus " + ((ReceiveBattleResultVideoAdBonus)command).Placement);
         return Bonus ?? Task.FromResult(new MetaResponse(result.After));
     }
 

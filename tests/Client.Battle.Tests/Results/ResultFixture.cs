@@ -30,7 +30,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     {
         Runtime.Screen.Resize(1280, 720);
         var library = Runtime.Content = new ContentLibrary(
-            new TypeCatalog(typeof(HudWindow).Assembly, typeof(WindowFactory).Assembly, typeof(GameDb).Assembly), FolderSource.FindAbove("content"));
+            new TypeCatalog(typeof(HudWindow).Assembly, typeof(WindowFactory).Assembly, typeof(GameDb).Assembly),
+            FolderSource.FindAbove("content"));
         Preferences = new PrefsDataProvider(Storage, "1");
         Preferences.LoadPlayer(RehearsedResult.PlayerId);
         LocalizationWrapper.Localization = new Localization(
@@ -44,7 +45,8 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
         for (var id = 1; id <= 10; id++)
             db.Tharn_Db.Tharns.Add(new TharnSettings { Id = id, UiSettings = new() { TharnIcon = new Sprite() } });
         _factory = new WindowFactory(
-            library.Types.Assemblies, true, new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this, new ScriptableTharnDb(db, new GemsDb()));
+            library.Types.Assemblies, true, new PrefabsProvider(new DirectResourceProvider(library, Runtime)), this,
+            new ScriptableTharnDb(db, new GemsDb()));
         _stack = new WindowsStack(this);
         Windows = new BattleWindows(_stack, videoProdMode: false);
         while (!_stack.IsReady) Runtime.Step(Frame);
@@ -106,14 +108,17 @@ public sealed class ResultFixture : IDisposable, IUiRootProvider, IWindowFactory
     public void Enter(IMetaModel? meta = null)
     {
         _model = new InGameState(new ApplicationModelStateFactory(
-            new(Gameplay, new GameServerRequestModel(0), meta ?? Backend, this, new RandomPlayerIdProvider(), 0)) { FoundGameId = Gameplay.GameId });
+            new(Gameplay, new GameServerRequestModel(0), meta ?? Backend, this, new RandomPlayerIdProvider(),
+                0))
+        { FoundGameId = Gameplay.GameId });
         var updaters = DispatchProxy.Create<IBattleUpdaters, ResultUpdaters>();
         ((ResultUpdaters)updaters).Updater = new PostCombatStatisticUpdater(
             Windows.Overlays.PostCombatStatistic, new FakeTutorialModel(), Result.Fight.State, RehearsedFight.ClientId);
         _state = new ResultState(new BattleStateArgs(this, Windows, updaters, new BaseViewStateArgs
         {
             WindowsStack = _stack, Time = this, PrefsDataProvider = Preferences, VideoAdsProvider = Videos,
-        }) { CreatePremium = Premium is null ? null : _ => Premium });
+        })
+        { CreatePremium = Premium is null ? null : _ => Premium });
         _state.OnEnter();
         Wait(Frame);
     }

@@ -57,8 +57,10 @@ public sealed class BattleStateTests : IDisposable
 
         Assert.Equal(
             [
-                "Null to TharnSelect", "TharnSelect to Battle", "Battle to Death", "Death to TharnSelect", "TharnSelect to SpawnPointSelect",
-                "SpawnPointSelect to TharnSelect", "TharnSelect to Battle", "Battle to Result", "Result to Disposing", "Null to TharnSelect",
+                "Null to TharnSelect", "TharnSelect to Battle", "Battle to Death", "Death to TharnSelect",
+                "TharnSelect to SpawnPointSelect",
+                "SpawnPointSelect to TharnSelect", "TharnSelect to Battle", "Battle to Result", "Result to Disposing",
+                "Null to TharnSelect",
             ],
             _match.Switches);
         Assert.Equal(2, _match.Updaters.Battles);

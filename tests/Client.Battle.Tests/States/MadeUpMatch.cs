@@ -60,7 +60,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
             AnalyticsService = analytics, TechnicalStatisticCollector = new TechnicalStatisticCollector(analytics),
             AudioManager = filming, MapDb = maps,
         };
-        args.ViewStateFactory = new ViewStateFactory(args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters, isFilmed: filming is not null));
+        args.ViewStateFactory = new ViewStateFactory(
+            args, (_, _) => new NextMatchViewState(args, _road), () => new BattleViewState(args, Updaters, isFilmed: filming is not null));
         var view = new ApplicationView(args.ViewStateFactory.CreateInitViewState, args);
         _ = new ClientEngineRunner(view, _model, time, null, new PhysicalBackButtonHandler(), null);
         PrepareMatch();
@@ -150,7 +151,8 @@ public sealed class MadeUpMatch : IDisposable, IWindowFactory
         public override TharnPlayerSnapshot LatestPlayerSnapshot => player.After;
 
         public override Task<IFindGameResult> FindGameAsync(TimeSpan waitTime, string mapPreference) => Task.FromResult<IFindGameResult>(
-            new LocalGameFoundResult(new GameId("next"), new CatalogVersion(0), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
+            new LocalGameFoundResult(new GameId("next"), new CatalogVersion(0),
+                new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
     }
 
     private sealed class FrameTime(FrameClock clock) : ITimeService

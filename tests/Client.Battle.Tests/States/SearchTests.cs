@@ -22,7 +22,8 @@ public sealed class SearchTests : IDisposable
     public SearchTests()
     {
         _model = new ApplicationModel(new ApplicationModelStateFactory(
-            new ApplicationModelServices(_gameplay, new GameServerRequestModel(0), _backend, _backend, new RandomPlayerIdProvider(), 2345)));
+            new ApplicationModelServices(
+                _gameplay, new GameServerRequestModel(0), _backend, _backend, new RandomPlayerIdProvider(), 2345)));
         Step(1);
     }
 
@@ -58,7 +59,8 @@ public sealed class SearchTests : IDisposable
     public void AFailedCatalogIsFetchedAgainASecondLater()
     {
         _backend.Answers.Enqueue(new LocalGameFoundResult(
-            new GameId("g"), new CatalogVersion(2), new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
+            new GameId("g"), new CatalogVersion(2),
+            new ReadonlyBundle(new Dictionary<BundlePath, BundleValue> { ["map"] = "Basin" }, true), []));
         _model.Execute.StartGameSearching();
         Step(0.1);
         Step(0.5);

@@ -61,7 +61,14 @@ public sealed class BattleStage : IDisposable
                 Camera = content.Load<CameraSettings>("camera.asset"),
                 Targeting = content.Load<TargetingSettings>("targeting.asset"),
                 Render = new TharnRenderSettings { RenderPrefabName = "tharn" + id },
-                TharnWeaponSettings = new TharnWeaponSettings { RenderSettings = new WeaponRenderSettings { RenderPrefabName = "frame" + id } },
+                TharnWeaponSettings = new TharnWeaponSettings
+                {
+                    RenderSettings = new WeaponRenderSettings
+                    {
+                        RenderPrefabName = "frame"
+                    + id
+                    }
+                },
             });
         }
 
@@ -154,7 +161,8 @@ public sealed class BattleStage : IDisposable
         for (var round = 0; round < 30; round++)
         {
             var eye = Camera.BattleCamera.Transform;
-            var (now, goal) = (Rotations.ToEuler(eye.Rotation), Rotations.ToEuler(Rotations.Look(feet + new Vector3(0, 1.75f, 0) - eye.Position)));
+            var (now, goal) = (Rotations.ToEuler(eye.Rotation),
+                Rotations.ToEuler(Rotations.Look(feet + new Vector3(0, 1.75f, 0) - eye.Position)));
             var camera = Rotations.ToEuler(Camera.CameraRotation);
             Camera.CameraRotation = Rotations.FromEuler(
                 camera.X + Vectors.WrapAngle(goal.X - now.X), camera.Y + Vectors.WrapAngle(goal.Y - now.Y), 0);

@@ -27,7 +27,7 @@ public sealed class CameraTests : IDisposable
     private Transform Eye => _camera.BattleCamera.Transform;
 
     [Fact]
-    public void Stands_before_a_wall_or_in_it_but_never_behind_it_nor_under_the_ground()
+    public void StandsBeforeAWallOrInItButNeverBehindItNorUnderTheGround()
     {
         var random = new Random(4);
         var (hidden, jumps) = (new List<string>(), 0);
@@ -52,8 +52,11 @@ public sealed class CameraTests : IDisposable
 
             var pivot = position + _camera.CameraPivotRotatedOffset;
             // From behind a wall, the way to the creature meets its far side.
-            if (_world.Raycast(Eye.Position, pivot - Eye.Position, out RayHit _, Vector3.Distance(pivot, Eye.Position), 1 << LayerIds.CameraBlock))
+            if (_world.Raycast(
+                Eye.Position, pivot - Eye.Position, out RayHit _, Vector3.Distance(pivot, Eye.Position), 1 << LayerIds.CameraBlock))
+            {
                 hidden.Add($"walk {walk}: {Eye.Position} seen from {pivot}");
+            }
         }
 
         Assert.Empty(hidden);
@@ -63,7 +66,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void Follows_the_hand_in_the_same_frame_and_as_far_at_every_frame_rate(int rate)
+    public void FollowsTheHandInTheSameFrameAndAsFarAtEveryFrameRate(int rate)
     {
         Settle(rate);
         var before = Rotations.ToEuler(Eye.Rotation).Y;
@@ -79,7 +82,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
-    public void Stops_before_it_turns_over(int direction)
+    public void StopsBeforeItTurnsOver(int direction)
     {
         Settle();
         for (var frame = 0; frame < 200; frame++)
@@ -93,7 +96,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Looks_nearer_through_the_scope_and_back_again()
+    public void LooksNearerThroughTheScopeAndBackAgain()
     {
         Settle();
         var wide = _camera.BattleCamera.FieldOfView;
@@ -104,7 +107,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Draws_back_from_a_death_whatever_the_hand_does()
+    public void DrawsBackFromADeathWhateverTheHandDoes()
     {
         Settle();
         var near = Vector3.Distance(Eye.Position, BattleStage.Open);
@@ -128,7 +131,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_trembling_target_does_not_make_an_inert_value_tremble()
+    public void ATremblingTargetDoesNotMakeAnInertValueTremble()
     {
         var value = new InertialInterpolatedFloat(1, 0.5f, 0, 0.01f);
         value.InertiaOn();

@@ -13,7 +13,7 @@ public sealed class CreatureTests : IDisposable
     private readonly BattleStage _stage = new();
 
     [Fact]
-    public void A_body_comes_when_it_is_loaded_and_lies_there_for_a_while_when_its_creature_dies()
+    public void ABodyComesWhenItIsLoadedAndLiesThereForAWhileWhenItsCreatureDies()
     {
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Resources.IsSlow = true;
@@ -50,7 +50,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_dead_before_his_body_is_loaded_never_gets_one()
+    public void WhoIsDeadBeforeHisBodyIsLoadedNeverGetsOne()
     {
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Resources.IsSlow = true;
@@ -70,9 +70,10 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_creature_that_is_aimed_at_is_outlined_in_the_colour_of_its_side()
+    public void OnlyTheCreatureThatIsAimedAtIsOutlinedInTheColourOfItsSide()
     {
-        var (enemy, friend) = (_stage.AddTharn(Ahead, BattleStage.OtherTeam), _stage.AddTharn(Ahead + new Vector3(8, 0, 0), BattleStage.OwnTeam));
+        var (enemy, friend) = (_stage.AddTharn(Ahead, BattleStage.OtherTeam),
+            _stage.AddTharn(Ahead + new Vector3(8, 0, 0), BattleStage.OwnTeam));
         _stage.Start().Step(5);
         Look(Ahead);
         Assert.Equal((true, false), (IsOn(enemy, "EnemyTargetOutline"), IsOn(friend, "FriendTargetOutline")));
@@ -85,7 +86,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Who_hides_fades_out_with_his_weapons_and_comes_back()
+    public void WhoHidesFadesOutWithHisWeaponsAndComesBack()
     {
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Start().Step(5);
@@ -100,7 +101,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void A_body_shown_ahead_of_the_server_stays_until_the_server_has_decided()
+    public void ABodyShownAheadOfTheServerStaysUntilTheServerHasDecided()
     {
         var other = _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.State.WorldState.Avatar[other]!.LastSpawnTick = _stage.State.ServerTime + 10;
@@ -116,7 +117,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_comes_back_looks_ahead_again()
+    public void WhoeverComesBackLooksAheadAgain()
     {
         _stage.Start().Step(5);
         _stage.Kill(_stage.ClientId, _stage.ClientId);
@@ -131,7 +132,7 @@ public sealed class CreatureTests : IDisposable
 
     /// <summary>No death sequence has brought the camera down, as when the last match ended in that stance.</summary>
     [Fact]
-    public void Whoever_comes_after_the_view_from_above_looks_ahead_too()
+    public void WhoeverComesAfterTheViewFromAboveLooksAheadToo()
     {
         _stage.Start().Step(5);
         var effects = _stage.State.WorldState.EffectList[_stage.ClientId]!;
@@ -146,7 +147,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Who_looks_through_his_scope_when_the_match_ends_is_seen_in_the_result_and_leaves_no_zoom_behind()
+    public void WhoLooksThroughHisScopeWhenTheMatchEndsIsSeenInTheResultAndLeavesNoZoomBehind()
     {
         var camera = _stage.Camera.BattleCamera;
         var usual = camera.FieldOfView;
@@ -165,7 +166,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_players_team_is_seen_with_the_results()
+    public void OnlyThePlayersTeamIsSeenWithTheResults()
     {
         var friend = _stage.AddTharn(new Vector3(15, 0, -40), BattleStage.OwnTeam);
         var enemy = _stage.AddTharn(new Vector3(20, 0, -40), BattleStage.OtherTeam);
@@ -177,7 +178,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void Sees_with_his_own_eyes_and_with_those_of_his_friends()
+    public void SeesWithHisOwnEyesAndWithThoseOfHisFriends()
     {
         // A high wall stands between the player and the enemy; a friend stands beside it.
         _stage.MoveTo(_stage.ClientId, new Vector3(15, 0, -40));
@@ -199,7 +200,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_allocates_nothing_once_everybody_is_there()
+    public void AFrameAllocatesNothingOnceEverybodyIsThere()
     {
         for (var index = 0; index < 9; index++)
             _stage.AddTharn(Ahead + new Vector3(index * 4, 0, index), index % 2 == 0 ? BattleStage.OtherTeam : BattleStage.OwnTeam);
@@ -218,7 +219,8 @@ public sealed class CreatureTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    private static VfxState StateOf(TharnBody body, string effect) => body.SceneObject.GetComponentInChildren<VfxManager>(true)!.GetEffectState(effect);
+    private static VfxState StateOf(TharnBody body, string effect) =>
+        body.SceneObject.GetComponentInChildren<VfxManager>(true)!.GetEffectState(effect);
 
     private TharnBody? FindBody(uint id) => _stage.World.Bodies.FindBody(id).Body;
 

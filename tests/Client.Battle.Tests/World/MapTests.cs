@@ -17,7 +17,7 @@ public sealed class MapTests : IDisposable
     private GameState State => _stage.State;
 
     [Fact]
-    public void Mines_are_laid_once_and_explode_when_they_are_gone_whoever_follows_in_their_row()
+    public void MinesAreLaidOnceAndExplodeWhenTheyAreGoneWhoeverFollowsInTheirRow()
     {
         var updater = new ExplosiveMineUpdater(_fx, _fx);
         var mines = State.WorldState[Owner]!.AddMineList();
@@ -48,7 +48,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void Burning_patches_are_lit_once_each()
+    public void BurningPatchesAreLitOnceEach()
     {
         using var updater = new TemporaryDamageZoneUpdater(_fx, _fx);
         var patches = State.WorldState[Owner]!.AddDamageZoneList();
@@ -79,7 +79,7 @@ public sealed class MapTests : IDisposable
     [Theory]
     [InlineData(BattleStage.OwnTeam, "FriendShield")]
     [InlineData(BattleStage.OtherTeam, "EnemyShield")]
-    public void A_called_shield_shows_its_side_and_bursts_and_then_serves_the_next_one(uint team, string shown)
+    public void ACalledShieldShowsItsSideAndBurstsAndThenServesTheNextOne(uint team, string shown)
     {
         var (rules, summon) = (State.RuleBook.CreateEntity(500), State.WorldState.CreateEntity(501));
         rules.AddSummonRules().SummonType = SummonType.Shield;
@@ -111,7 +111,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void A_tower_explodes_each_weak_spot_once_and_only_while_it_is_held()
+    public void ATowerExplodesEachWeakSpotOnceAndOnlyWhileItIsHeld()
     {
         var spot = new WeakSpotVisual { ExplosionRoot = new SceneObject("Spot").Transform };
         spot.Initialize(_fx, 4, null, new SceneObject("Tower").Transform);

@@ -21,7 +21,7 @@ public sealed class SceneryTests : IDisposable
     [InlineData(0, false, 0)]
     [InlineData(1, false, 0.1f)]
     [InlineData(0, true, 7.2f)]
-    public void A_safe_zone_flickers_by_chance_and_its_curves_end_together(float chance, bool isEntered, float size)
+    public void ASafeZoneFlickersByChanceAndItsCurvesEndTogether(float chance, bool isEntered, float size)
     {
         var zone = Create($$"""
             { "id": "zone", "components": [
@@ -37,7 +37,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void Lava_has_at_most_four_flares_and_goes_out_half_a_minute_after_it_sank()
+    public void LavaHasAtMostFourFlaresAndGoesOutHalfAMinuteAfterItSank()
     {
         var lava = Create("""
             { "id": "lava", "components": [
@@ -58,7 +58,7 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
-    public void A_spring_boils_as_far_as_its_zone_has_risen()
+    public void ASpringBoilsAsFarAsItsZoneHasRisen()
     {
         var spring = Create("""
             { "components": [{ "type": "DamageZone", "Visual": "#level", "Duration": 1, "SecondStateHeight": -8 }],

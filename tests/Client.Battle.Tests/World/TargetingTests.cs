@@ -18,7 +18,7 @@ public sealed class TargetingTests : IDisposable
     [InlineData(BattleStage.OtherTeam, false, false)]
     [InlineData(BattleStage.OtherTeam, true, true)]
     [InlineData(BattleStage.OwnTeam, true, false)]
-    public void Rests_on_who_is_under_the_crosshair_and_locks_enemies_shot_at(uint team, bool isFiring, bool isLocked)
+    public void RestsOnWhoIsUnderTheCrosshairAndLocksEnemiesShotAt(uint team, bool isFiring, bool isLocked)
     {
         var other = _stage.AddTharn(Ahead, team);
         _stage.Start().Step(5);
@@ -32,7 +32,7 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
-    public void Looks_through_who_hides_and_finds_who_stands_behind()
+    public void LooksThroughWhoHidesAndFindsWhoStandsBehind()
     {
         var hidden = _stage.AddTharn(Ahead - new Vector3(0, 0, 3), BattleStage.OtherTeam);
         var open = _stage.AddTharn(Ahead + new Vector3(0, 0, 3), BattleStage.OtherTeam);
@@ -54,7 +54,7 @@ public sealed class TargetingTests : IDisposable
     [InlineData("runs out of the picture")]
     [InlineData("dies")]
     [InlineData("is watched from above")]
-    public void Lets_go_of_a_locked_target_that(string happening)
+    public void LetsGoOfALockedTargetThat(string happening)
     {
         var place = BehindWall + new Vector3(9, 0, -14);
         _stage.MoveTo(_stage.ClientId, BehindWall - new Vector3(0, 0, 30));
@@ -94,7 +94,7 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
-    public void Shots_go_to_a_locked_target_near_the_crosshair_by_themselves()
+    public void ShotsGoToALockedTargetNearTheCrosshairByThemselves()
     {
         _stage.AddTharn(Ahead, BattleStage.OtherTeam);
         _stage.Start().Step(5);

@@ -66,7 +66,8 @@ public sealed class TouchAnalyticsTests : IDisposable
         _runtime.Step(0.1);
         UiAnalyticsService.SetScreenName("lobby");
         Press(new Vector2(100, 100));
-        Assert.Equal([" UiAnalytics event button_tap was sent  screen_name : lobby button_name : Play action : tap"], log.Lines.Select(line => line.Text));
+        Assert.Equal([" UiAnalytics event button_tap was sent  screen_name : lobby button_name : Play action : tap"],
+            log.Lines.Select(line => line.Text));
         UiAnalyticsService.Initialize(_analytics);
         // Many buttons go off with the press that they take.
         play.Clicked.AddListener(() => play.Interactable = false);
@@ -77,7 +78,8 @@ public sealed class TouchAnalyticsTests : IDisposable
         bar.Value = 0.52f;
         slider.Active = false;
         Assert.Equal(
-            ["button_tap screen_name=lobby, button_name=Play, action=tap", "button_tap screen_name=lobby, button_name=Music, action=slider, result=0.52"],
+            ["button_tap screen_name=lobby, button_name=Play, action=tap",
+                "button_tap screen_name=lobby, button_name=Music, action=slider, result=0.52"],
             _events);
     }
 

@@ -12,11 +12,13 @@ public sealed class AdapterTests : IDisposable
 
     [Theory]
     [InlineData("ConditionAdapter", "'_condition': { '_source': 'level', '_condition': { 'condition': 'Greater', '_int': 3 } }", "True")]
-    [InlineData("ConditionAdapter", "'_condition': { '_source': 'name', '_condition': { 'condition': 'Greater', 'inverse': true } }", "True")]
+    [InlineData("ConditionAdapter", "'_condition': { '_source': 'name', '_condition': { 'condition': 'Greater', 'inverse': true } }",
+        "True")]
     [InlineData("ConditionAdapter", "'_condition': { '_source': 'share', '_condition': { '_float': 0.30000001 } }", "True")]
     [InlineData("MultiConditionAdapter", "'_rule': 'AllFalse', '_conditions': [{ '_source': 'is_new', '_condition': { } }]", "True")]
     [InlineData("EqualityAdapter", "'_first': 'level', '_second': 'share'", "False")]
-    [InlineData("NumericComparisonAdapter", "'left': 'level', 'right': 'price', 'operator': { 'condition': 'Greater', 'inverse': true }", "True")]
+    [InlineData("NumericComparisonAdapter", "'left': 'level', 'right': 'price', 'operator': { 'condition': 'Greater', 'inverse': true }",
+        "True")]
     [InlineData("CollectionSizeAdapter", "'_collection': 'rows'", "3")]
     [InlineData("IntegerRoundAdapter", "'_source': 'half'", "2")]
     [InlineData("ToIntegerAdapter", "'_source': 'price'", "1250")]
@@ -36,7 +38,8 @@ public sealed class AdapterTests : IDisposable
             adapter, "'_collection': 'rows'" + fields,
             "{ 'type': 'SimpleCollectionApplicator', '_source': 'made', '_view': '#own' }, { 'type': 'DefaultCollectionView', '_factory': '#row' }",
             "{ 'id': 'row', 'active': false, 'components': [{ 'type': 'SubViewModelFactory' }, { 'type': 'Text' }, { 'type': 'TextApplicator', '_source': 'n' }] }");
-        Assert.Equal(result, string.Join(' ', shown.GetComponentsInChildren<TextApplicator>().Select(row => row.GetComponent<Text>()!.Value)));
+        Assert.Equal(result,
+            string.Join(' ', shown.GetComponentsInChildren<TextApplicator>().Select(row => row.GetComponent<Text>()!.Value)));
     }
 
     [Fact]
@@ -60,6 +63,7 @@ public sealed class AdapterTests : IDisposable
                     { "type": "{{adapter}}", "_alias": "made", {{fields}} }, { "type": "Text" }, {{shownBy}}], "children": [{{child}}] }] }
                 """.Replace('\'', '"'),
         };
-        return new ContentLibrary(_fixture.Types, files).Load<SceneObject>("screen.prefab").Instantiate(_fixture.UiRoot.Transform).GetComponentInChildren<Text>()!;
+        return new ContentLibrary(_fixture.Types, files).Load<SceneObject>("screen.prefab").Instantiate(_fixture.UiRoot.Transform)
+            .GetComponentInChildren<Text>()!;
     }
 }

@@ -30,11 +30,16 @@ public sealed class BindingCheckTests : IDisposable
     public void Dispose() => _fixture.Dispose();
 
     [Theory]
-    [InlineData("\"title\": \"String\"", "\"titel\": \"String\"", "screen.prefab(4): Screen/Title (TextApplicator): _source: no view model has a property \"title\"; did you mean \"titel\"?")]
-    [InlineData("\"_source\": \"title\"", "\"_source\": \"\"", "screen.prefab(4): Screen/Title (TextApplicator): _source: names no property")]
-    [InlineData("\"_target\": \"close\"", "\"_target\": \"level\"", "Close (ButtonCommand): _target: \"level\" is of type Integer, not Event")]
-    [InlineData("\"_key\": \"name\"", "\"_key\": \"nam\"", "Rows (CachedCollectionApplicator): _key: the items have no \"nam\"; did you mean \"name\"?")]
-    [InlineData("{ \"name\": \"String\" }", "{ \"label\": \"String\" }", "Rows (DefaultCollectionView): Row: _source: no view model has a property \"name\"")]
+    [InlineData("\"title\": \"String\"", "\"titel\": \"String\"",
+        "screen.prefab(4): Screen/Title (TextApplicator): _source: no view model has a property \"title\"; did you mean \"titel\"?")]
+    [InlineData("\"_source\": \"title\"", "\"_source\": \"\"",
+        "screen.prefab(4): Screen/Title (TextApplicator): _source: names no property")]
+    [InlineData("\"_target\": \"close\"", "\"_target\": \"level\"",
+        "Close (ButtonCommand): _target: \"level\" is of type Integer, not Event")]
+    [InlineData("\"_key\": \"name\"", "\"_key\": \"nam\"",
+        "Rows (CachedCollectionApplicator): _key: the items have no \"nam\"; did you mean \"name\"?")]
+    [InlineData("{ \"name\": \"String\" }", "{ \"label\": \"String\" }",
+        "Rows (DefaultCollectionView): Row: _source: no view model has a property \"name\"")]
     [InlineData("{ \"type\": \"ViewModel\"", "{ \"type\": \"MappingViewModel\" }, { \"type\": \"ViewModel\"", null)]
     [InlineData("\"level\": \"Integer\"", "\"level\": \"Number\"", "Screen (ViewModel): _table.level: PropertyType has no \"Number\"")]
     public void AMistakeIsNamedWithItsPlace(string right, string wrong, string? told)

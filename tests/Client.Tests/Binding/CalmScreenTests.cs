@@ -47,8 +47,11 @@ public sealed class CalmScreenTests : IDisposable
     [InlineData("ScrollLayoutCollectionApplicator\", \"_layout\": { \"Axis\": \"Horizontal\", \"Spacing\": 10 }", "", 0)]
     public void ALongListHasViewsOnlyForWhatIsSeen(string applicator, string layout, int axis)
     {
-        var contentParts = layout.Length == 0 ? "" : $$"""{ "type": "{{layout}}", "Spacing": 10, "ControlsHeight": false, "ControlsWidth": false }""";
-        var (list, content) = Show($$"""{ "type": "{{applicator}}, "_source": "rows", "_view": "#list", "_sizeProperty": "size" }""", contentParts);
+        var contentParts = layout.Length == 0
+            ? ""
+            : $$"""{ "type": "{{layout}}", "Spacing": 10, "ControlsHeight": false, "ControlsWidth": false }""";
+        var (list, content) = Show($$"""{ "type": "{{applicator}}, "_source": "rows", "_view": "#list", "_sizeProperty": "size" }""",
+            contentParts);
         _fixture.Runtime.Step(0.02);
         Assert.Equal("0 1 2 3 4", Seen(content));
 
@@ -68,7 +71,8 @@ public sealed class CalmScreenTests : IDisposable
     }
 
     private static string Seen(RectTransform content) =>
-        string.Join(' ', content.GetComponentsInChildren<TextApplicator>().Select(text => int.Parse(text.GetComponent<Text>()!.Value)).Order());
+        string.Join(' ',
+            content.GetComponentsInChildren<TextApplicator>().Select(text => int.Parse(text.GetComponent<Text>()!.Value)).Order());
 
     /// <summary>Rows of 90 in a window of 400.</summary>
     private (Component List, RectTransform Content) Show(string applicator, string contentParts = "")

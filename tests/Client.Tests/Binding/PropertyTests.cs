@@ -32,7 +32,8 @@ public sealed class PropertyTests : IDisposable
     {
         foreach (var (name, property) in new (string, IReactive)[]
                  {
-                     ("l", _model.GetMutableCollection("l")), ("a", _model.GetString("a")), ("c", _model.GetInteger("c")), ("d", _model.GetBoolean("d")),
+                     ("l", _model.GetMutableCollection("l")), ("a", _model.GetString("a")), ("c", _model.GetInteger("c")),
+                     ("d", _model.GetBoolean("d")),
                  })
         {
             _lifetime.Retain(property.Subscribe(() => _told.Add(name)));
@@ -100,5 +101,6 @@ public sealed class PropertyTests : IDisposable
 
     [Fact]
     public void AMissingPropertyIsNamed() =>
-        Assert.Equal("Property 'a' of type Integer not found", Assert.Throws<BindingNotFoundException>(() => _model.GetInteger("a")).Message);
+        Assert.Equal("Property 'a' of type Integer not found",
+            Assert.Throws<BindingNotFoundException>(() => _model.GetInteger("a")).Message);
 }

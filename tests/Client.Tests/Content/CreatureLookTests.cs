@@ -67,7 +67,11 @@ public sealed class CreatureLookTests : IDisposable
     [Fact]
     public void ArmourIsWornOverTheSkinAndNeverCostsTheWeapon()
     {
-        var model = new Model { Name = "horned.model", Rig = new Rig { Bones = [new RigBone("Hips", -1, default)] }, Meshes = { ["Body0"] = new Mesh() } };
+        var model = new Model
+        {
+            Name = "horned.model", Rig = new Rig { Bones = [new RigBone("Hips", -1, default)] },
+            Meshes = { ["Body0"] = new Mesh() }
+        };
         var creature = ModelInstance.Create(model, "Horned");
         var wearer = creature.AddComponent<Wearer>();
         Mesh[] plates = [new() { Name = "thin" }, new() { Name = "thick" }];
@@ -76,7 +80,8 @@ public sealed class CreatureLookTests : IDisposable
         {
             var piece = new Model { Name = "plate.model", Meshes = { ["horned"] = plate } };
             new TharnResourcesContainer(
-                Loaded(_owner), Loaded(new Model()), Loaded<Material>(null), Loaded(_owner), Loaded<SceneObject>(null), Loaded<SceneObject>(null),
+                Loaded(_owner), Loaded(new Model()), Loaded<Material>(null), Loaded(_owner), Loaded<SceneObject>(null),
+                Loaded<SceneObject>(null),
                 Loaded<SceneObject>(null), Loaded(piece), Loaded<Model>(null)).ApplyResources(wearer);
         }
 
@@ -126,7 +131,8 @@ public sealed class CreatureLookTests : IDisposable
         public SceneObject? Frame { get; private set; }
 
         public void ApplyResources(
-            Mesh? mesh, Material? bodyMaterial, Model? avatar, SceneObject? frame, SceneObject? scope, SceneObject? ammo, SceneObject? barrel) => Frame = frame;
+            Mesh? mesh, Material? bodyMaterial, Model? avatar, SceneObject? frame, SceneObject? scope, SceneObject? ammo,
+            SceneObject? barrel) => Frame = frame;
 
         public void InstallDetail(SceneObject? template, WeaponDetailType detailType)
         {

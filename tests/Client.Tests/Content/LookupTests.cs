@@ -11,7 +11,8 @@ public sealed class LookupTests
     {
         var store = new ScriptableStoreDb(new StoreDb
         {
-            BankProducts = [new BankProductSettings { BankDbId = "Gems_1", LocalizationKey = "first" }, new BankProductSettings { BankDbId = "gems_1" }],
+            BankProducts = [new BankProductSettings { BankDbId = "Gems_1", LocalizationKey = "first" },
+                new BankProductSettings { BankDbId = "gems_1" }],
             Offers = [new OfferSettings { OfferDbId = "Starter" }],
         });
 

@@ -30,7 +30,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Fades_from_where_it_is_when_it_turns_back()
+    public void FadesFromWhereItIsWhenItTurnsBack()
     {
         _effects.EnableEffect("Veil");
         Run(0.5f);
@@ -46,7 +46,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_interrupted_plays_once_to_its_end()
+    public void WhatCannotBeInterruptedPlaysOnceToItsEnd()
     {
         _effects.PlayEffect("Burst", 0);
         Run(0.5f);
@@ -58,7 +58,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_interrupted_ends_when_it_has_come()
+    public void WhatCannotBeInterruptedEndsWhenItHasCome()
     {
         _effects.EnableEffect("Burst");
         Run(0.5f);
@@ -72,7 +72,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Plays_once_and_not_anew_while_it_plays()
+    public void PlaysOnceAndNotAnewWhileItPlays()
     {
         _effects.PlayEffect("Veil", 0);
         Run(0.6f);
@@ -82,7 +82,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_model_that_is_cleaned_up_while_an_effect_goes_out_keeps_nothing_of_it()
+    public void AModelThatIsCleanedUpWhileAnEffectGoesOutKeepsNothingOfIt()
     {
         _effects.EnableEffect("Veil");
         Run(1.2f);
@@ -93,7 +93,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_model_that_starts_its_effects_itself_has_them_once_however_often_it_is_shown()
+    public void AModelThatStartsItsEffectsItselfHasThemOnceHoweverOftenItIsShown()
     {
         var files = new TextSource
         {

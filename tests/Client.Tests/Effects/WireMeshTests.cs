@@ -17,10 +17,12 @@ public sealed class WireMeshTests
         var wire = WireMeshes.GetWire(mesh, WireInside.Color)!;
         Assert.InRange(wire.Positions.Length, 3, mostVertices);
         Assert.Equal(triangles.Length, wire.Triangles.Length);
-        Assert.All(wire.Triangles.Chunk(3), triangle => Assert.Equal(0xFFFFFFFF, triangle.Aggregate(0u, (sum, corner) => sum | wire.Colors[corner])));
+        Assert.All(wire.Triangles.Chunk(3),
+            triangle => Assert.Equal(0xFFFFFFFF, triangle.Aggregate(0u, (sum, corner) => sum | wire.Colors[corner])));
         Assert.Equal(
             triangles.Select(corner => mesh.Positions[corner]).Chunk(3).Select(triangle => triangle.Aggregate(Vector3.Add)).ToHashSet(),
-            wire.Triangles.Select(corner => wire.Positions[corner]).Chunk(3).Select(triangle => triangle.Aggregate(Vector3.Add)).ToHashSet());
+            wire.Triangles.Select(corner => wire.Positions[corner]).Chunk(3).Select(triangle => triangle.Aggregate(Vector3.Add))
+                .ToHashSet());
         Assert.Same(wire, WireMeshes.GetWire(mesh, WireInside.Color));
         Assert.Same(wire, WireMeshes.GetWire(wire, WireInside.Color));
         WireMeshes.Clear();

@@ -17,7 +17,8 @@ public sealed class PaymentAttributionTests
     {
         using var log = EngineLog.Record();
         string? heard = null;
-        var sdk = new LocalAttribution((service, name, properties) => heard = string.Join(' ', [service, name, .. properties.Select(one => $"{one.Key}={one.Value}")]));
+        var sdk = new LocalAttribution((service, name, properties) =>
+            heard = string.Join(' ', [service, name, .. properties.Select(one => $"{one.Key}={one.Value}")]));
         new PaymentAttribution(sdk, "key").TrackPayment(
             new PlatformPurchaseProduct(sku) { TransactionId = "t1", Price = 4.99m, Currency = "EUR", Receipt = receipt });
         Assert.Equal(told, heard);

@@ -19,7 +19,8 @@ public sealed class PaymentFunnelTests
         funnel.SendTapEvent("pack", 3, "real", 1.99m, 0);
         funnel.SendOpenEvent("popup", "Keys");
 
-        Assert.Equal(["1 bank_button Store", "2 show_offers Store", "3 tap Store", "4 success Store", "2 exit_back Store", "3 tap Store", "1 popup Keys"],
+        Assert.Equal(["1 bank_button Store", "2 show_offers Store", "3 tap Store", "4 success Store", "2 exit_back Store", "3 tap Store",
+            "1 popup Keys"],
             events.Select(one => $"{one["step_number"]} {one["step"]} {one["screen_name"]}"));
         Assert.Equal([5, 1, 1], events.GroupBy(one => one["event_id"]).Select(visit => visit.Count()));
         Assert.Equal((1.99m, 2), (events[2]["price"], events[2]["buys_count"]));

@@ -38,7 +38,8 @@ public sealed class PurchaseTests : IDisposable
     {
         string[] paid =
         [
-            "01_buy", "02_pre_validation", "03_store_request", "04_store_response", "05_meta_request", "06_meta_response", "1.99 USD", "07_store_confirm success",
+            "01_buy", "02_pre_validation", "03_store_request", "04_store_response", "05_meta_request", "06_meta_response", "1.99 USD",
+            "07_store_confirm success",
         ];
         using var service = new TestService();
         using var shopper = new Shopper(service, _installation, Ledger, Cancels, Buys, Buys);

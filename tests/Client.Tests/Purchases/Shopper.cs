@@ -27,12 +27,14 @@ internal sealed class Shopper : IDisposable
         _store = new LocalStore(_bridge, new ScriptedSheet(buttons), ledger, Find, key => key);
         _store.AddTo(_bridge);
         _device = new JniDispatcher(_bridge);
-        var analytics = new AnalyticsService((name, properties) => Steps.Add($"{properties.GetValueOrDefault("step") ?? name} {properties.GetValueOrDefault("result")}".Trim()))
+        var analytics = new AnalyticsService((name, properties) =>
+            Steps.Add($"{properties.GetValueOrDefault("step") ?? name} {properties.GetValueOrDefault("result")}".Trim()))
         {
             Pay = (payment, _) => Steps.Add($"{payment["psUserSpentCurrencyAmount"]} {payment["psUserSpentCurrencyCode"]}"),
         };
         Purchases = new PurchaseModel(new PurchaseContext(
-            new PurchaseService(analytics, _player.Session.Preferences, () => new NativeIAPService(_device)), meta, analytics, (_, _) => null));
+            new PurchaseService(analytics, _player.Session.Preferences, () => new NativeIAPService(_device)), meta, analytics,
+            (_, _) => null));
         Until(() => Purchases.State == PurchaseModelState.Idle);
 
         NativeProduct Find(string sku) => new() { Sku = sku, Price = "$1.99", Amount = 1_990_000, Currency = "USD", Title = sku };

@@ -41,13 +41,16 @@ public sealed class DeviceStartupTests : IDisposable
         Assert.Equal(["device.age.header", "tos.header", "device.purposes.header"], sheet.Asked.Select(question => question.Title));
         Assert.Equal(
             [
-                "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=verified", "GdprEvent show_agreement=true", "client/tcf_started",
-                "client/tcf_success_inited take_time tcf_region=true", "client/tcf_status place=start permission_type=ads permission_status=0",
+                "OSTREL_AGE_GATE_STATUS error= duration=0 AgeLower=18 UserLegalStatus=verified", "GdprEvent show_agreement=true",
+                "client/tcf_started",
+                "client/tcf_success_inited take_time tcf_region=true",
+                "client/tcf_status place=start permission_type=ads permission_status=0",
                 "client/tcf_status place=start permission_type=personalized_ads permission_status=0",
                 "client/tcf_status place=start permission_type=statistics permission_status=0",
                 "client/tcf_update place=start take_time permission_type=ads permission_status=0",
                 "client/tcf_update place=start take_time permission_type=personalized_ads permission_status=0",
-                "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=true", "OstrelInitState",
+                "client/tcf_update place=start take_time permission_type=statistics permission_status=0", "DidomiEvent didomi_state=true",
+                "OstrelInitState",
                 "AppsFlyerInitState",
             ],
             _told);
@@ -95,7 +98,9 @@ public sealed class DeviceStartupTests : IDisposable
     {
         var sheet = new ScriptedSheet();
         using var log = EngineLog.Record();
-        Assert.True(Run(new Publisher(sheet, _stored, All) { Trouble = isSilent ? new TaskCompletionSource().Task : Task.FromException(new IOException()) }, sheet));
+        Assert.True(Run(new Publisher(
+            sheet, _stored, All)
+        { Trouble = isSilent ? new TaskCompletionSource().Task : Task.FromException(new IOException()) }, sheet));
         Assert.Equal("false", _ads.Choices["consent"]);
     }
 
@@ -120,11 +125,13 @@ public sealed class DeviceStartupTests : IDisposable
         using var tallyo = new Tallyo(services, _stored, _runtime.MainThread);
         var analytics = new AnalyticsService((name, properties) =>
         {
-            _told.Add(string.Join(' ', [name, .. properties.Select(one => one.Key == "take_time" ? one.Key : $"{one.Key}={$"{one.Value}".ToLowerInvariant()}")]));
+            _told.Add(string.Join(' ',
+                [name, .. properties.Select(one => one.Key == "take_time" ? one.Key : $"{one.Key}={$"{one.Value}".ToLowerInvariant()}")]));
             tallyo.TrackEvent(name, properties);
         });
         var states = new InitModelStateFactory(null!, analytics, new DeviceStartup(
-            sdk, new OstrelService(sdk, _ads, false), new TharnDidomiWrapper(sdk, _ads, analytics), new AgeGate(sdk, sheet, key => key, analytics),
+            sdk, new OstrelService(sdk, _ads, false), new TharnDidomiWrapper(sdk, _ads, analytics),
+            new AgeGate(sdk, sheet, key => key, analytics),
             tallyo, _preferences.CommonData, _runtime.Quit)
         {
             Account = new PublisherAccount("", "", null, false), PublisherTime = default,
@@ -188,7 +195,8 @@ public sealed class DeviceStartupTests : IDisposable
 
         public Task<AgeRange?> RequestAgeRange(PublisherAccount account) => After(() => _inner.RequestAgeRange(account));
 
-        public Task<bool> ShowAgreement(AgreementWindow window) => IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement(window);
+        public Task<bool> ShowAgreement(AgreementWindow window) =>
+            IsMute ? new TaskCompletionSource<bool>().Task : _inner.ShowAgreement(window);
 
         public Task ShowNotice() => IsMute ? new TaskCompletionSource().Task : _inner.ShowNotice();
 

@@ -17,7 +17,8 @@ public sealed class OstrelServiceTests
         var sheet = new ScriptedSheet();
         var ads = new LocalAds(sheet, key => key);
         var sdk = new LocalConsent(
-            sheet, new StoredPreferences(), DeviceQuestions.Purposes, key => key, (_, name, properties) => heard.Add($"{name} {properties.Values.Single()}"));
+            sheet, new StoredPreferences(), DeviceQuestions.Purposes, key => key,
+            (_, name, properties) => heard.Add($"{name} {properties.Values.Single()}"));
         var service = new OstrelService(sdk, ads, isDebug: false);
         service.TrackLogin("7");
         service.CcpaEnabled = true;
@@ -29,7 +30,11 @@ public sealed class OstrelServiceTests
         Assert.Equal((true, "true"), (sdk.IsNotSharing, ads.Choices["do_not_sell"]));
 
         service.TrackRegistration("7");
-        var pass = new PlatformPurchaseProduct("pass") { StoreSpecificId = "pass", Type = ProductType.Subscription, Price = 9.99m, Currency = "EUR" };
+        var pass = new PlatformPurchaseProduct("pass")
+        {
+            StoreSpecificId = "pass", Type = ProductType.Subscription, Price = 9.99m,
+            Currency = "EUR"
+        };
         service.TrackPayment(pass with { Receipt = "no record" });
         service.TrackPayment(pass with { Receipt = """{ "Payload": "{ \"json\": \"{}\", \"signature\": \"sealed\" }" }""" });
         Assert.Equal(

@@ -30,7 +30,8 @@ public sealed partial class TextTests : IDisposable
     {
         var keys = typeof(LocalizationKeys).GetFields(BindingFlags.Public | BindingFlags.Static).Where(field => field.IsLiteral)
             .Select(field => (string)field.GetRawConstantValue()!)
-            .Concat(LocalizationKeys.TharnLevelLimit.Values).Concat(LocalizationKeys.BuyTharnSlotMessage).Concat(LocalizationKeys.BuyTharnSlotHeader)
+            .Concat(LocalizationKeys.TharnLevelLimit.Values).Concat(LocalizationKeys.BuyTharnSlotMessage)
+            .Concat(LocalizationKeys.BuyTharnSlotHeader)
             .Concat(from rarity in Enum.GetValues<Rarity>()
                     from key in Enum.GetValues<WeaponDetailType>()
                         .Select(type => new WeaponDetailUiSettings().RarityLocalizationKey(rarity, (int)type)!)
@@ -64,7 +65,8 @@ public sealed partial class TextTests : IDisposable
     public void ATextOnTheScreenFollowsTheLanguageAndTheChoiceIsKept()
     {
         var stored = PrefsDataProvider.InMemory().CommonData;
-        LocalizationWrapper.Localization = Start(stored, "German", new TextTable("key,names,English,German\ngo,,Go {0},Geh {0}\nhome,,home,heim\nquote,,\"say \"\"a, b\"\"\",x\n"));
+        LocalizationWrapper.Localization = Start(stored, "German",
+            new TextTable("key,names,English,German\ngo,,Go {0},Geh {0}\nhome,,home,heim\nquote,,\"say \"\"a, b\"\"\",x\n"));
         var text = new SceneObject("Words").AddComponent<Text>();
         text.Localize("go", "@home");
         text.SceneObject.Active = false;

@@ -30,7 +30,11 @@ public sealed class VideoAdTests : IDisposable
     [Fact]
     public void AVideoThatFailsIsNotRewarded()
     {
-        var network = new MadeUpNetwork { Shows = static (self, unit) => Runtime.Current.MainThread.Post(() => self.Tell(unit, AdEventKind.ShowFailed)) };
+        var network = new MadeUpNetwork
+        {
+            Shows = static (self, unit) =>
+            Runtime.Current.MainThread.Post(() => self.Tell(unit, AdEventKind.ShowFailed))
+        };
         var ad = Watch(new AdsProviderIronSource(network, "key", [AdUnit.Video]));
         Assert.Equal((VideoAdShowState.Error, "No film"), (ad.State, ad.Result));
     }

@@ -10,7 +10,7 @@ public class CollectionUpdaterTests
     private readonly CollectionUpdater<string> _updater = new(10);
 
     [Fact]
-    public void One_pass_creates_updates_and_disposes_in_the_order_of_ids()
+    public void OnePassCreatesUpdatesAndDisposesInTheOrderOfIds()
     {
         Process(1, 5, 9);
         _implementer.Calls.Clear();
@@ -18,12 +18,13 @@ public class CollectionUpdaterTests
         Process(3, 5, 8);
 
         Assert.Equal(
-            ["Dispose 1", "Has 3", "Has 3", "Factory 3", "Update 3", "Has 5", "Update 5", "Has 8", "Has 8", "Factory 8", "Update 8", "Dispose 9"],
+            ["Dispose 1", "Has 3", "Has 3", "Factory 3", "Update 3", "Has 5", "Update 5", "Has 8", "Has 8", "Factory 8", "Update 8",
+                "Dispose 9"],
             _implementer.Calls);
     }
 
     [Fact]
-    public void An_entity_that_is_to_be_seen_no_more_loses_its_view_in_the_same_pass()
+    public void AnEntityThatIsToBeSeenNoMoreLosesItsViewInTheSamePass()
     {
         Process(3, 5, 8);
         _implementer.Hidden.Add(5);
@@ -36,7 +37,7 @@ public class CollectionUpdaterTests
     }
 
     [Fact]
-    public void A_refused_view_is_asked_for_again_and_takes_its_place()
+    public void ARefusedViewIsAskedForAgainAndTakesItsPlace()
     {
         _implementer.Refused.Add(5);
         Process(3, 5, 8);
@@ -50,7 +51,7 @@ public class CollectionUpdaterTests
     }
 
     [Fact]
-    public void Many_come_and_go_and_each_is_found_while_it_is_there()
+    public void ManyComeAndGoAndEachIsFoundWhileItIsThere()
     {
         var random = new Random(7);
         var warnings = EngineLog.Record();
@@ -67,7 +68,7 @@ public class CollectionUpdaterTests
     }
 
     [Fact]
-    public void No_table_changes_nothing_and_an_empty_one_ends_everything()
+    public void NoTableChangesNothingAndAnEmptyOneEndsEverything()
     {
         Process(3, 5);
         _implementer.Table = null;

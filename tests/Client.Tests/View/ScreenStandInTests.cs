@@ -12,7 +12,7 @@ public class ScreenStandInTests
 
     [Theory]
     [MemberData(nameof(Screens))]
-    public void Every_member_of_every_screen_answers(Type screen)
+    public void EveryMemberOfEveryScreenAnswers(Type screen)
     {
         using var runtime = new Runtime();
         var standIn = typeof(ScreenStandIn).GetMethod(nameof(ScreenStandIn.Create), [])!.MakeGenericMethod(screen).Invoke(null, null)!;
@@ -20,7 +20,8 @@ public class ScreenStandInTests
         foreach (var method in methods)
         {
             var arguments = method.GetParameters()
-                .Select(parameter => parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null).ToArray();
+                .Select(parameter => parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null)
+                .ToArray();
             var answer = method.Invoke(standIn, arguments);
             Assert.True(answer is not null || method.ReturnType == typeof(void)
                 || new NullabilityInfoContext().Create(method.ReturnParameter).ReadState != NullabilityState.NotNull,
@@ -31,7 +32,7 @@ public class ScreenStandInTests
     }
 
     [Fact]
-    public void Nobody_waits_for_a_popup_that_is_not_built()
+    public void NobodyWaitsForAPopupThatIsNotBuilt()
     {
         using var runtime = new Runtime();
         var popup = ScreenStandIn.Create<ICommonDialog>();

@@ -43,8 +43,10 @@ public sealed class StyleAndAnimationTests : IDisposable
     [Fact]
     public void APopupOpensAsItsTimesSay()
     {
-        var popup = _fixture.Serve(("popup.prefab", Popup)).GetPrefabSync("popup.prefab", _fixture.UiRoot)!.Instantiate(_fixture.UiRoot.Transform);
-        var (body, header, button) = (popup.Transform.Find("body")!, (RectTransform)popup.Transform.Find("body/header")!, (RectTransform)popup.Transform.Find("body/button")!);
+        var popup = _fixture.Serve(("popup.prefab", Popup))
+            .GetPrefabSync("popup.prefab", _fixture.UiRoot)!.Instantiate(_fixture.UiRoot.Transform);
+        var (body, header, button) = (popup.Transform.Find("body")!, (RectTransform)popup.Transform.Find("body/header")!,
+            (RectTransform)popup.Transform.Find("body/button")!);
         Assert.Equal((0.5f, 154, -118), (body.LocalScale.X, header.AnchoredPosition.Y, button.AnchoredPosition.Y));
         // It stands still while the frame that opened it is still under way.
         _fixture.Runtime.Step(0.001);
@@ -96,8 +98,10 @@ public sealed class StyleAndAnimationTests : IDisposable
     public void OneNumberSwitchesAGroupAndAWrongOneChangesNothing()
     {
         const string teams = """{ "type": "ColorStyle", "Names": ["own", "enemy"], "Values": ["#4DB8FF", "#FF7545"] }""";
-        var team = _fixture.Serve(("team.prefab", Team), ("teams.asset", teams)).GetPrefabSync("team.prefab", _fixture.UiRoot)!.Instantiate(_fixture.UiRoot.Transform);
-        var (state, style, image) = (team.GetComponent<StateStyleComponent>()!, team.GetComponent<ColorStyleComponent>()!, team.GetComponent<Image>()!);
+        var team = _fixture.Serve(("team.prefab", Team), ("teams.asset", teams))
+            .GetPrefabSync("team.prefab", _fixture.UiRoot)!.Instantiate(_fixture.UiRoot.Transform);
+        var (state, style, image) = (team.GetComponent<StateStyleComponent>()!, team.GetComponent<ColorStyleComponent>()!,
+            team.GetComponent<Image>()!);
         var mark = team.Transform.Find("mark")!.GetComponent<Image>()!;
         var (own, enemy) = (Color.FromBytes(0x4D, 0xB8, 0xFF), Color.FromBytes(0xFF, 0x75, 0x45));
 

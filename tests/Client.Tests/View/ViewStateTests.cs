@@ -170,7 +170,9 @@ public sealed class ViewStateTests : IDisposable
     {
         public IExtendedWindow? CreateWindow<T>() where T : class, IExtendedWindow
         {
-            FakeWindow window = typeof(T) == typeof(IBar) ? new Bar() : typeof(T) == typeof(IMap) ? new Map() : typeof(T) == typeof(ITable) ? new Table() : new Hint();
+            FakeWindow window = typeof(T) == typeof(IBar)
+                ? new Bar()
+                : typeof(T) == typeof(IMap) ? new Map() : typeof(T) == typeof(ITable) ? new Table() : new Hint();
             test._made.Add(window);
             return window;
         }

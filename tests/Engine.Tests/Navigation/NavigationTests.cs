@@ -79,7 +79,8 @@ public class NavigationTests
     [InlineData(Large, 30, true)]
     [InlineData(Small, 8, false)]
     public void OnlyAGapThatFitsIsStraightAhead(int mask, float x, bool expected) =>
-        Assert.Equal(expected, _navigation.IsStraight(new Vector3(x, 0, -10) + Offset, new Vector3(x, 0, 10) + Offset, mask | Medium | Large));
+        Assert.Equal(expected,
+            _navigation.IsStraight(new Vector3(x, 0, -10) + Offset, new Vector3(x, 0, 10) + Offset, mask | Medium | Large));
 
     [Fact]
     public void AGoalBehindWallsIsApproachedUntilALinkOpensTheWay()
@@ -142,7 +143,8 @@ public class NavigationTests
         var slope = MathF.Atan2(6, 12);
         var tilt = Rotations.Pitch(-slope * Vectors.DegreesPerRadian);
         map.Add(ColliderShape.Box(
-            new Vector3(-25, 3, -11) - Vector3.Transform(Vector3.UnitY * 0.2f, tilt), tilt, new Vector3(2.5f, 0.2f, 6 / MathF.Cos(slope))), 8);
+            new Vector3(-25, 3, -11) - Vector3.Transform(Vector3.UnitY * 0.2f, tilt), tilt, new Vector3(2.5f, 0.2f, 6 / MathF.Cos(slope))),
+            8);
         Box(30, 3, -25, 20, 6, 1);
         Box(20, 3, -32.5f, 1, 6, 15);
         return map.Build();

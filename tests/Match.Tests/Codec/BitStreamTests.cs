@@ -16,7 +16,7 @@ public sealed class BitStreamTests
     }
 
     [Fact]
-    public void Fields_follow_each_other_from_the_most_significant_bit()
+    public void FieldsFollowEachOtherFromTheMostSignificantBit()
     {
         _packer.PackUInt32(0b101, 3);
         _packer.PackUInt32(0x1ABC, 13);
@@ -25,7 +25,7 @@ public sealed class BitStreamTests
     }
 
     [Fact]
-    public void Random_fields_of_every_width_come_back()
+    public void RandomFieldsOfEveryWidthComeBack()
     {
         var random = new Random(1);
         for (var round = 0; round < 200; round++)
@@ -53,14 +53,14 @@ public sealed class BitStreamTests
     [InlineData(-1, 32, -1)]
     [InlineData(15, 5, 15)]
     [InlineData(16, 5, -16)]
-    public void Signed_numbers_extend_from_their_top_bit(int value, int bits, int expected)
+    public void SignedNumbersExtendFromTheirTopBit(int value, int bits, int expected)
     {
         _packer.PackSInt32(value, bits);
         Assert.Equal(expected, Reader().UnpackSInt32(bits));
     }
 
     [Fact]
-    public void A_count_patched_in_later_leaves_its_neighbours_alone()
+    public void ACountPatchedInLaterLeavesItsNeighboursAlone()
     {
         for (var before = 0; before < 9; before++)
         {
@@ -83,7 +83,7 @@ public sealed class BitStreamTests
     }
 
     [Fact]
-    public void A_reader_stops_at_the_end_of_the_message_not_of_the_buffer()
+    public void AReaderStopsAtTheEndOfTheMessageNotOfTheBuffer()
     {
         _packer.PackUInt32(7, 12);
         var reader = Reader();
@@ -110,7 +110,7 @@ public sealed class BitStreamTests
 
     [Theory]
     [MemberData(nameof(Texts))]
-    public void Texts_are_cut_between_characters_to_what_the_count_can_hold(string? text, string expected)
+    public void TextsAreCutBetweenCharactersToWhatTheCountCanHold(string? text, string expected)
     {
         _packer.PackBool(true);
         _packer.PackString(text);
@@ -122,7 +122,7 @@ public sealed class BitStreamTests
     }
 
     [Fact]
-    public void An_array_of_the_right_length_is_filled_in_place()
+    public void AnArrayOfTheRightLengthIsFilledInPlace()
     {
         _packer.PackUInt32Array([10, 11, 12], 4, 10);
         uint[]? same = [0, 0, 0], kept = same, other = [1];
@@ -138,11 +138,11 @@ public sealed class BitStreamTests
     [InlineData(0.375f, 0, 0.25f, 4, 0.5f)]
     [InlineData(-1f, 0, 0.5f, 2, 2147483648f)]
     [InlineData(float.NaN, -300, 0.1f, 10, -300)]
-    public void Steps_round_half_to_even(float value, float min, float step, float invStep, float expected) =>
+    public void StepsRoundHalfToEven(float value, float min, float step, float invStep, float expected) =>
         Assert.Equal(expected, BitPacker.RepackRange(value, min, step, invStep));
 
     [Fact]
-    public void A_repacked_vector_is_the_one_that_arrives()
+    public void ARepackedVectorIsTheOneThatArrives()
     {
         var value = new Vector3(12.3456f, -299.99f, 500.07f);
         _packer.PackRange(value, -300, 100, 17);
@@ -151,7 +151,7 @@ public sealed class BitStreamTests
     }
 
     [Fact]
-    public void Widths_and_values_can_be_checked()
+    public void WidthsAndValuesCanBeChecked()
     {
         _packer.CheckArgs(7, 3, 32);
         _packer.CheckSignedArgs(-4, 3, 32);

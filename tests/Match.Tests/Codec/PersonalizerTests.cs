@@ -13,7 +13,7 @@ public sealed class PersonalizerTests
     [InlineData(0, -10, 0, 350)]
     [InlineData(30, 200, 20, 200)]
     [InlineData(0, -0.001f, 0, 0)]
-    public void Only_the_heading_travels(float pitch, float yaw, float roll, float heading)
+    public void OnlyTheHeadingTravels(float pitch, float yaw, float roll, float heading)
     {
         var transform = _state.CreateEntity().AddCTransform();
         transform.Rotation = Rotations.FromEuler(pitch, yaw, roll);
@@ -24,7 +24,7 @@ public sealed class PersonalizerTests
     }
 
     [Fact]
-    public void Exact_values_stay_on_the_server()
+    public void ExactValuesStayOnTheServer()
     {
         var entity = _state.CreateEntity();
         entity.AddWeaponStacks().StacksExact = 2.9f;

@@ -22,7 +22,7 @@ public abstract class StatePackerTests<TSet, TEntity>(StatePacker<TSet, TEntity>
     private readonly byte[] _buffer = new byte[200_000];
 
     [Fact]
-    public void Clients_follow_a_match_by_deltas_from_any_state_they_have()
+    public void ClientsFollowAMatchByDeltasFromAnyStateTheyHave()
     {
         for (var seed = 0; seed < 8; seed++)
         {
@@ -61,7 +61,7 @@ public abstract class StatePackerTests<TSet, TEntity>(StatePacker<TSet, TEntity>
     }
 
     [Fact]
-    public void A_damaged_message_leaves_an_empty_set_and_whole_pools()
+    public void ADamagedMessageLeavesAnEmptySetAndWholePools()
     {
         var (was, now, known, target) = (create(), create(), create(), create());
         var changes = new RandomState<TSet, TEntity>(_reference, was, 5);

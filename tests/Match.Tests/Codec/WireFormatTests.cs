@@ -30,7 +30,7 @@ public sealed class WireFormatTests
     };
 
     [Fact]
-    public void An_empty_set_costs_one_bit_for_each_table()
+    public void AnEmptySetCostsOneBitForEachTable()
     {
         var bits = new BitPacker();
         bits.Reset(new byte[100], 0, 100);
@@ -41,7 +41,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void Entities_travel_as_gaps_or_whole_ids()
+    public void EntitiesTravelAsGapsOrWholeIds()
     {
         Same(
             $"{Number(42, 32)} {Number(5, 16)} 0001 0001 0011 0000 101000 0001",
@@ -59,7 +59,7 @@ public sealed class WireFormatTests
 
     [Theory]
     [MemberData(nameof(UpdateWidths))]
-    public void An_update_carries_no_more_than_it_must(string table, Action<World> change, int bits)
+    public void AnUpdateCarriesNoMoreThanItMust(string table, Action<World> change, int bits)
     {
         var section = _world.Change(table, Fill, change);
         Assert.StartsWith("10" + "01" + "00", section);
@@ -81,7 +81,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void Rows_of_others_are_not_counted_in_a_personal_delta()
+    public void RowsOfOthersAreNotCountedInAPersonalDelta()
     {
         Same(
             $"11 000 001 001 011 000  0 1 {Number(25, 10)} 0  {Number(9, 16)} {Number(15, 10)} {Number(1800, 12)}",
@@ -105,7 +105,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void A_mark_appears_for_its_target_when_it_becomes_active_and_goes_with_it()
+    public void AMarkAppearsForItsTargetWhenItBecomesActiveAndGoesWithIt()
     {
         Same($"11 00 01 00 00  1 {Number(25, 6)} 10", Change(false, true, client: 7));
         Same("11 01 00 00", Change(true, false, client: 7));
@@ -122,7 +122,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void A_list_update_says_what_became_of_each_item()
+    public void AListUpdateSaysWhatBecameOfEachItem()
     {
         Same(
             $"10 01 00 0  0 0 000011  01  1  00 {Number(100, 16)}  {Number(7, 11)} {Number(0, 16)} {Number(9, 6)}",
@@ -167,7 +167,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void What_updates_do_not_carry_is_sent_again_whole()
+    public void WhatUpdatesDoNotCarryIsSentAgainWhole()
     {
         Same("1 01 01 00 00  011", _world.Change(
             "AimAssist", set => set.CreateEntity(1).AddAimAssist(), set => set[1]!.AimAssist!.TargetType = TargetType.TowerWeakSpot));
@@ -186,7 +186,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void Damage_flags_are_narrower_in_snapshots()
+    public void DamageFlagsAreNarrowerInSnapshots()
     {
         Same("1 01 0 00 001  1110 00", _world.Whole("IncomingDamageList", Hit));
         Same("11 00 01 00 00 0 001  01110 00", _world.Change("IncomingDamageList", set => set.CreateEntity(1), Hit));
@@ -196,7 +196,7 @@ public sealed class WireFormatTests
     }
 
     [Fact]
-    public void Rows_of_the_rule_book()
+    public void RowsOfTheRuleBook()
     {
         Same("1 001 000  00000101", _rules.Whole("Version", set => Rules(set, 4, 1, 2, 3)[0].AddVersion().Version = 5));
         Same("1 001 0 010 0010  001 001  010 000", _rules.Whole("AbilityStageTriggers", set =>
@@ -230,7 +230,7 @@ public sealed class WireFormatTests
     [InlineData(10u, "1 001 010", true)]
     [InlineData(11u, "1 001 100", true)]
     [InlineData(12u, "1 000", false)]
-    public void Only_the_owner_gets_the_private_rules_of_a_drop_team_member(uint client, string expected, bool owns) =>
+    public void OnlyTheOwnerGetsThePrivateRulesOfADropTeamMember(uint client, string expected, bool owns) =>
         Same(expected + (owns ? Number(100, 16) + Number(3, 4) : ""), _rules.Whole("DropTeamMemberLives", set =>
         {
             var entities = Rules(set, 7, 1, 2, 3, 4, 5, 6);
@@ -243,7 +243,7 @@ public sealed class WireFormatTests
         }, client));
 
     [Fact]
-    public void A_delta_deletes_adds_and_updates_in_one_section()
+    public void ADeltaDeletesAddsAndUpdatesInOneSection()
     {
         Same("11 001 001 001 000 010 001  00000010 10  00000011 00", _rules.Change("Bush", set =>
         {

@@ -7,7 +7,7 @@ public class EntitySetTests
     private readonly TableSet _state = new(new TableSet.Pools());
 
     [Fact]
-    public void Entities_without_a_row_disappear_and_an_empty_list_keeps_its_entity()
+    public void EntitiesWithoutARowDisappearAndAnEmptyListKeepsItsEntity()
     {
         _state.CreateEntity(1).AddKillEvents();
         _state.CreateEntity();
@@ -26,15 +26,16 @@ public class EntitySetTests
     }
 
     [Fact]
-    public void A_new_entity_takes_an_id_that_was_made_by_hand_before()
+    public void ANewEntityTakesAnIdThatWasMadeByHandBefore()
     {
         var made = _state.CreateEntity(3);
-        Assert.Equal([2u, 3u, 4u], new[] { _state.CreateEntity(), _state.CreateEntity(), _state.CreateEntity() }.Select(entity => entity.Id));
+        Assert.Equal([2u, 3u, 4u],
+            new[] { _state.CreateEntity(), _state.CreateEntity(), _state.CreateEntity() }.Select(entity => entity.Id));
         Assert.Same(made, _state[3]);
     }
 
     [Fact]
-    public void More_entities_than_ever_before_are_no_trouble()
+    public void MoreEntitiesThanEverBeforeAreNoTrouble()
     {
         for (var i = 0; i < 3000; i++)
         {

@@ -10,7 +10,7 @@ public class HistoryTests
     private readonly GameState.GameStatePools _pools = new();
 
     [Fact]
-    public void A_ring_forgets_what_is_older_than_its_size()
+    public void ARingForgetsWhatIsOlderThanItsSize()
     {
         var history = new History<int>(100);
         history.Put(1, 250);
@@ -26,7 +26,7 @@ public class HistoryTests
     }
 
     [Fact]
-    public void States_are_found_by_their_tick_while_they_are_held()
+    public void StatesAreFoundByTheirTickWhileTheyAreHeld()
     {
         var history = new GameStateHistory(_pools, 100);
         var state = new GameState(_pools);
@@ -41,14 +41,15 @@ public class HistoryTests
         Assert.Equal((150, 51, 100), (history.LastTick, history.MinLeftElementIndex, history.Size));
         Assert.Equal(120, history.GetValidState(120)!.WorldState.Match[1]!.StateTimeout);
         Assert.Equal((null, null, null), (history.GetValidState(40), history.FindPreviousValidState(30), history.FindNextValidState(151)));
-        Assert.Equal((62, 59, 150), (history.FindNextValidState(60)!.Time, history.FindPreviousValidState(61)!.Time, history.GetLastState().Time));
+        Assert.Equal((62, 59, 150),
+            (history.FindNextValidState(60)!.Time, history.FindPreviousValidState(61)!.Time, history.GetLastState().Time));
 
         history.Clear();
         Assert.Equal((0, 150), (history.GetValidState(120)!.WorldState.EntityCount, history.LastTick));
     }
 
     [Fact]
-    public void A_match_gets_the_history_of_an_ended_one_as_if_it_were_new()
+    public void AMatchGetsTheHistoryOfAnEndedOneAsIfItWereNew()
     {
         var old = _pools.GetHistory();
         var state = new GameState(_pools) { Time = 7, Random = new MatchRandom(1) };
@@ -67,7 +68,7 @@ public class HistoryTests
     }
 
     [Fact]
-    public void A_new_rule_book_reaches_every_state()
+    public void ANewRuleBookReachesEveryState()
     {
         var history = new GameStateHistory(_pools, 3);
         var rules = new RuleBook.TableSet(_pools.RuleBook);

@@ -15,7 +15,7 @@ public sealed class LogTests : IDisposable
     public void Dispose() => _lines.Dispose();
 
     [Fact]
-    public void A_server_counts_warnings_and_errors_and_an_exception_is_reported()
+    public void AServerCountsWarningsAndErrorsAndAnExceptionIsReported()
     {
         var (warnings, errors, reports) = (new Counter(), new Counter(), new BrokenReporter());
         var time = new EngineTimeService();
@@ -46,7 +46,7 @@ public sealed class LogTests : IDisposable
     [InlineData(LogLevel.Debug, "Info Info Warning Error Error Error")]
     [InlineData(LogLevel.Info, "Info Warning Error Error Error")]
     [InlineData(LogLevel.Error, "Error Error Error")]
-    public void The_framework_logs_from_a_level_on(LogLevel least, string expected)
+    public void TheFrameworkLogsFromALevelOn(LogLevel least, string expected)
     {
         var log = new MetaLogFactory(least).Create("name");
         log.Debug("a");
@@ -60,7 +60,7 @@ public sealed class LogTests : IDisposable
 
     /// <summary>As when the disk is full, and every request of every player fails.</summary>
     [Fact]
-    public void The_same_trouble_is_said_once_a_minute()
+    public void TheSameTroubleIsSaidOnceAMinute()
     {
         var time = new SteppedTime();
         var log = new MetaLogFactory(LogLevel.Info, time).Create("name");
@@ -69,11 +69,12 @@ public sealed class LogTests : IDisposable
         time.Seconds = 61;
         log.Error("again", new InvalidOperationException("full"));
 
-        Assert.Equal("0|other|again (and 99 more since this was last said)", string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
+        Assert.Equal("0|other|again (and 99 more since this was last said)",
+            string.Join('|', _lines.Errors.Where((_, index) => index % 2 == 0)));
     }
 
     [Fact]
-    public void Trouble_on_the_network_is_no_warning()
+    public void TroubleOnTheNetworkIsNoWarning()
     {
         var log = new VelocketsLoggerWrapper();
         log.Info("a");
@@ -87,7 +88,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_console_its_mode_is_none_and_setting_it_is_an_error()
+    public void WithoutAConsoleItsModeIsNoneAndSettingItIsAnError()
     {
         NativeConsoleCheats.DisplayMode = NativeConsoleSettings.DisplayMode.All;
 
@@ -100,7 +101,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void A_stack_trace_becomes_one_that_can_be_opened()
+    public void AStackTraceBecomesOneThatCanBeOpened()
     {
         var target = new TharnEngineConsoleTarget("/home/me/game/");
         var trace = "  at Some.Method (int x) [0x0002a] in /home/me/game/src/Some.cs:12 \n  at Other () [0x1] in /home/me/game/Other.cs:3";
@@ -109,7 +110,7 @@ public sealed class LogTests : IDisposable
     }
 
     [Fact]
-    public void The_damage_log_keeps_the_latest_ticks()
+    public void TheDamageLogKeepsTheLatestTicks()
     {
         var (time, answer, changes) = (0.0, "", 0);
         var provider = new GameServerDamageLogProvider(() => time, response => response(answer)) { PlayerId = "me" };

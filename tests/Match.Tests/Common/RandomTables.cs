@@ -82,7 +82,8 @@ internal static class RandomTables
         _ when type == typeof(uint) => (uint)random.Next(),
         _ when type == typeof(float) => random.NextSingle(),
         _ when type == typeof(string) => random.Next(3) == 0 ? null : random.Next().ToString(),
-        _ when type == typeof(uint[]) => random.Next(3) == 0 ? null : Enumerable.Range(0, random.Next(4)).Select(_ => (uint)random.Next()).ToArray(),
+        _ when type == typeof(uint[]) =>
+            random.Next(3) == 0 ? null : Enumerable.Range(0, random.Next(4)).Select(_ => (uint)random.Next()).ToArray(),
         _ when type == typeof(BitMask) => new BitMask((uint)random.Next()),
         _ when type == typeof(Vector2) => new Vector2(random.NextSingle(), random.NextSingle()),
         _ when type == typeof(Vector3) => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()),

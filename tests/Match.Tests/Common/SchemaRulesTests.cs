@@ -28,7 +28,7 @@ public class SchemaRulesTests
     [InlineData("[Once(3)] public int Tick;", "MATCH007", "[ChangeBits]")]
     [InlineData("[Live(3)] public int Tick;", "MATCH006", "", "[Sent] public MultiTable<Row> Rows;")]
     [InlineData("[Live] public int Tick;", "", "", "public Table<Row> Rows;")]
-    public void A_schema_that_cannot_travel_does_not_build(
+    public void ASchemaThatCannotTravelDoesNotBuild(
         string field, string expected, string rowMark = "", string table = "[Sent] public Table<Row> Rows;")
     {
         var source = $$"""

@@ -11,7 +11,7 @@ public class SchemaTests(ITestOutputHelper output)
     [Theory]
     [InlineData(typeof(WorldState.TableSet), "100 74 17 26", "90 319 156", "47 15 12", "95 47")]
     [InlineData(typeof(RuleBook.TableSet), "101 73 13 35", "97 417 98", "15 52 6", "67 22")]
-    public void The_schema_holds_as_much_as_it_should(Type set, string tableCounts, string rowCounts, string formCounts, string keptBack)
+    public void TheSchemaHoldsAsMuchAsItShould(Type set, string tableCounts, string rowCounts, string formCounts, string keptBack)
     {
         var tables = SchemaReflection.TablesOf(set);
         var sent = tables.Where(table => table.IsSent).ToList();
@@ -21,13 +21,14 @@ public class SchemaTests(ITestOutputHelper output)
 
         Assert.Equal(tableCounts, $"{tables.Count} {sent.Count} {sent.Count(table => table.Personalizer is not null)} {repacked}");
         Assert.Equal(rowCounts, $"{tables.DistinctBy(table => table.Row).Count()} {rows.Count} {rows.Count(field => field.Wire is Live)}");
-        Assert.Equal(formCounts, string.Join(' ', new[] { "update", "add-delete", "list" }.Select(form => sent.Count(table => table.Form == form))));
+        Assert.Equal(formCounts,
+            string.Join(' ', new[] { "update", "add-delete", "list" }.Select(form => sent.Count(table => table.Form == form))));
         Assert.Equal(keptBack, $"{kept.Sum()} {kept.Count}");
     }
 
     /// <summary>A changed width, order or form shows in the review of the approved file.</summary>
     [Fact]
-    public void The_wire_layout_is_the_approved_one()
+    public void TheWireLayoutIsTheApprovedOne()
     {
         Approved.Check("WireLayout.txt", Print(typeof(WorldState.TableSet)) + Print(typeof(RuleBook.TableSet)), output);
     }

@@ -10,14 +10,14 @@ public class TableSetTests
     private readonly TableSet.Pools _pools = new();
 
     [Fact]
-    public void A_copy_of_a_world_state_equals_it_in_every_field()
+    public void ACopyOfAWorldStateEqualsItInEveryField()
     {
         var sets = Enumerable.Range(0, 3).Select(_ => new TableSet(_pools)).ToArray();
         CheckCopies<TableSet, Entity>(sets, (to, from) => to.Copy(from));
     }
 
     [Fact]
-    public void A_copy_of_a_rule_book_equals_it_in_every_field()
+    public void ACopyOfARuleBookEqualsItInEveryField()
     {
         var pools = new RuleBook.TableSet.Pools();
         var sets = Enumerable.Range(0, 3).Select(_ => new RuleBook.TableSet(pools)).ToArray();
@@ -25,7 +25,7 @@ public class TableSetTests
     }
 
     [Fact]
-    public void A_warm_tick_allocates_nothing()
+    public void AWarmTickAllocatesNothing()
     {
         var state = new TableSet(_pools);
         var copy = new TableSet(_pools);
@@ -51,7 +51,7 @@ public class TableSetTests
     }
 
     [Fact]
-    public void Rounding_touches_what_a_client_receives_and_nothing_else()
+    public void RoundingTouchesWhatAClientReceivesAndNothingElse()
     {
         var state = new TableSet(_pools);
         var entity = state.CreateEntity();
@@ -75,7 +75,7 @@ public class TableSetTests
     [InlineData(0.25f, 0.25f, 0.925f, "1 2")]
     [InlineData(1f, 1f, 1f, "1 3")]
     [InlineData(2f, 2f, 1.1f, "1 3")]
-    public void Between_two_states_only_what_is_seen_to_move_is_blended(float time, float x, float progress, string entities)
+    public void BetweenTwoStatesOnlyWhatIsSeenToMoveIsBlended(float time, float x, float progress, string entities)
     {
         var first = State(2, 0, 0.9f, 0);
         var second = State(3, 1, 1f, 90);
@@ -99,7 +99,7 @@ public class TableSetTests
     }
 
     [Fact]
-    public void A_state_can_be_moved_towards_another_in_place()
+    public void AStateCanBeMovedTowardsAnotherInPlace()
     {
         var state = State(2, 0, 0.5f, 0);
         var target = State(3, 1, 1f, 90);
@@ -110,7 +110,7 @@ public class TableSetTests
     }
 
     [Fact]
-    public void One_entitys_row_follows_another_set()
+    public void OneEntitysRowFollowsAnotherSet()
     {
         var (from, to) = (new TableSet(_pools), new TableSet(_pools));
         foreach (var set in new[] { from, to })
@@ -133,7 +133,7 @@ public class TableSetTests
     }
 
     [Fact]
-    public void Rows_are_equal_nearly_and_differ_for_the_wire_exactly()
+    public void RowsAreEqualNearlyAndDifferForTheWireExactly()
     {
         var a = new CaptureTower { CaptureProgress = 0.5f, RulebookId = 3, OwnerChangedTick = 1 };
         var b = new CaptureTower { CaptureProgress = 0.505f, RulebookId = 3, OwnerChangedTick = 2 };

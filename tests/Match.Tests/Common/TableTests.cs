@@ -9,7 +9,7 @@ public class TableTests
     private readonly Table<Health> _table = new(new Pool<Health>(0));
 
     [Fact]
-    public void Ids_stay_ascending_whatever_comes_and_goes()
+    public void IdsStayAscendingWhateverComesAndGoes()
     {
         uint[] ids = [9, uint.MaxValue, 3, 0x80000000, 1, 7];
         foreach (var id in ids.Concat(Enumerable.Range(100, 30).Reverse().Select(id => (uint)id)))
@@ -28,7 +28,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_row_comes_back_clean_and_an_existing_one_as_it_is()
+    public void ARowComesBackCleanAndAnExistingOneAsItIs()
     {
         var row = _table.Insert(1);
         row.MaxHealth = 5;
@@ -42,7 +42,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Rows_can_be_deleted_on_a_walk_from_the_last_one()
+    public void RowsCanBeDeletedOnAWalkFromTheLastOne()
     {
         for (var id = 1u; id <= 20; id++)
         {
@@ -62,7 +62,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_list_and_its_items_keep_an_identity_that_nobody_else_gets()
+    public void AListAndItsItemsKeepAnIdentityThatNobodyElseGets()
     {
         var items = new Pool<Damage>(0);
         var lists = new ComponentListPool<Damage>(items, 2, 16);
@@ -95,7 +95,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Item_identities_wrap_around()
+    public void ItemIdentitiesWrapAround()
     {
         var list = new ComponentListPool<Damage>(new Pool<Damage>(0), 1, 0).Get();
         for (var i = 0; i < 65535; i++)

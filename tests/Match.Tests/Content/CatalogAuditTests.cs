@@ -13,9 +13,11 @@ public sealed class CatalogAuditTests
     [
         ("players", "\"gdpr_version\": 1", "\"gdpr_version\": \"one\"", "Settings: gdpr_version"),
         ("players", "\"squads/max_members\": 5", "\"squads/max_members\": \"many\"", "Settings: squads/max_members"),
-        ("players", "\"squads/client_update_timeout\": \"2s\"", "\"squads/client_update_timeout\": \"10 sec\"", "Settings: squads/client_update_timeout"),
+        ("players", "\"squads/client_update_timeout\": \"2s\"", "\"squads/client_update_timeout\": \"10 sec\"",
+            "Settings: squads/client_update_timeout"),
         ("players", "\"login_refresh_period_sec\": 86400", "\"login_refresh_period_sec\": \"daily\"", "Settings: login_refresh_period_sec"),
-        ("players", "{ \"exp\": 100, \"reward\": \"account_level_1\" }", "{ \"exp\": -1, \"reward\": \"account_level_1\" }", "player_progression_1: exp"),
+        ("players", "{ \"exp\": 100, \"reward\": \"account_level_1\" }", "{ \"exp\": -1, \"reward\": \"account_level_1\" }",
+            "player_progression_1: exp"),
         ("tharns", "\"tharn_db_id\": 1,", "\"tharn_db_id\": \"one\",", "sprinter_showcase: tharn_db_id"),
         ("tharns", "\"shard_rarity\": \"Epic\"", "\"shard_rarity\": \"Epik\"", "stormcrest_showcase: shard_rarity"),
         ("tharns", "\"stats/RANGE\": 55", "\"stats/RANGE\": \"far\"", "sprinter_1: stats/range"),
@@ -54,21 +56,23 @@ public sealed class CatalogAuditTests
     ];
 
     [Fact]
-    public void The_game_s_catalog_has_no_mistakes() => Assert.Equal("", Audit([]));
+    public void TheGameSCatalogHasNoMistakes() => Assert.Equal("", Audit([]));
 
     [Fact]
-    public void Forty_mistakes_are_all_found_at_once_each_with_its_place()
+    public void FortyMistakesAreAllFoundAtOnceEachWithItsPlace()
     {
         Assert.Equal(40, Mistakes.Length);
         var report = Audit(Mistakes);
         var lines = report.Split(Environment.NewLine);
         var missing = Mistakes.Where(mistake => !lines.Any(line =>
-            line.StartsWith($"catalog_{mistake.File}.asset(", StringComparison.Ordinal) && line.Contains(mistake.Place, StringComparison.OrdinalIgnoreCase)));
-        Assert.True(!missing.Any(), $"Not found:{Environment.NewLine}{string.Join(Environment.NewLine, missing)}{Environment.NewLine}in:{Environment.NewLine}{report}");
+            line.StartsWith($"catalog_{mistake.File}.asset(", StringComparison.Ordinal)
+            && line.Contains(mistake.Place, StringComparison.OrdinalIgnoreCase)));
+        Assert.True(!missing.Any(),
+            $"Not found:{Environment.NewLine}{string.Join(Environment.NewLine, missing)}{Environment.NewLine}in:{Environment.NewLine}{report}");
     }
 
     [Fact]
-    public void A_built_catalog_reads_back_and_only_changes_are_written()
+    public void ABuiltCatalogReadsBackAndOnlyChangesAreWritten()
     {
         var parts = Load([]).Compile().Parts;
         var folder = Directory.CreateTempSubdirectory();
@@ -77,7 +81,8 @@ public sealed class CatalogAuditTests
             Assert.Equal((parts.Count, 0), (CatalogFiles.Write(parts, folder.FullName), CatalogFiles.Write(parts, folder.FullName)));
             var read = CatalogFiles.Read(folder.FullName);
             Assert.Equal(parts.Keys.Order(Comparer<CatalogPartId>.Create((a, b) => string.CompareOrdinal(a.Value, b.Value))), read.Keys);
-            var catalog = Catalog.FromParts(read.Select(part => new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
+            var catalog = Catalog.FromParts(read.Select(part =>
+                new CatalogPart(part.Key, CatalogVersion.ValueOf(77), part.Value, deleted: false)));
             Assert.Equal(17, TharnCatalog.Create(catalog).Tharns.Count());
         }
         finally

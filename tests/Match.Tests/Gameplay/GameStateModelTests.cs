@@ -22,7 +22,7 @@ public sealed class GameStateModelTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void A_player_appears_acts_dies_and_comes_back()
+    public void APlayerAppearsActsDiesAndComesBack()
     {
         AddWeaponAndAbility(_me);
         Block(_me);
@@ -66,7 +66,7 @@ public sealed class GameStateModelTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_with_an_older_id_can_come_later()
+    public void SomebodyWithAnOlderIdCanComeLater()
     {
         var late = _match.AddTharn(Vector3.Zero, teamId: 8);
         var last = _match.AddTharn(Vector3.Zero, teamId: 7);
@@ -96,7 +96,7 @@ public sealed class GameStateModelTests : IDisposable
     [InlineData(true, false, 3, 3, PlayerVisibility.Visible)]
     [InlineData(true, false, 3, 4, PlayerVisibility.HiddenInBush)]
     [InlineData(true, false, 3, 0, PlayerVisibility.HiddenInBush)]
-    public void Who_hides_is_seen_only_from_the_same_bush(
+    public void WhoHidesIsSeenOnlyFromTheSameBush(
         bool isInvisible, bool byAbility, int bush, int viewersBush, PlayerVisibility expected)
     {
         var other = _match.AddTharn(Vector3.Zero);
@@ -117,7 +117,7 @@ public sealed class GameStateModelTests : IDisposable
     }
 
     [Fact]
-    public void Damage_is_new_once()
+    public void DamageIsNewOnce()
     {
         var damages = World.OutgoingDamageHistory.Insert(_me);
         for (var tick = 1; tick <= 3; tick++) damages.Add().Tick = tick;
@@ -133,7 +133,7 @@ public sealed class GameStateModelTests : IDisposable
     }
 
     [Fact]
-    public void A_tower_is_shown_with_its_weak_spots()
+    public void ATowerIsShownWithItsWeakSpots()
     {
         var tower = World.CreateEntity();
         var rules = _match.State.RuleBook.CreateEntity(tower.Id).AddCaptureTower();
@@ -153,7 +153,7 @@ public sealed class GameStateModelTests : IDisposable
     }
 
     [Fact]
-    public void Lists_of_values_grow_and_keep_them()
+    public void ListsOfValuesGrowAndKeepThem()
     {
         var list = new StructList<int>(2);
         list.Add(1);

@@ -8,7 +8,7 @@ namespace Match.Tests.Gameplay;
 public sealed class GameplayModelTests
 {
     [Fact]
-    public void Somebody_whose_line_was_cut_comes_back_to_his_seat()
+    public void SomebodyWhoseLineWasCutComesBackToHisSeat()
     {
         using var match = new OnlineMatch(bots: 3);
         using var player = new OnlinePlayer(match);
@@ -44,7 +44,7 @@ public sealed class GameplayModelTests
     }
 
     [Fact]
-    public void There_is_no_way_back_into_a_match_that_is_unknown()
+    public void ThereIsNoWayBackIntoAMatchThatIsUnknown()
     {
         using var match = new OnlineMatch(bots: 1);
         using var player = new OnlinePlayer(match);
@@ -60,7 +60,7 @@ public sealed class GameplayModelTests
     [Theory]
     [InlineData(0.5)]
     [InlineData(20)]
-    public void A_client_that_stood_still_is_back_in_time(double seconds)
+    public void AClientThatStoodStillIsBackInTime(double seconds)
     {
         using var match = new OnlineMatch(bots: 3);
         using var player = new OnlinePlayer(match);
@@ -76,7 +76,7 @@ public sealed class GameplayModelTests
     }
 
     [Fact]
-    public void A_load_test_bot_plays_on_what_the_server_says()
+    public void ALoadTestBotPlaysOnWhatTheServerSays()
     {
         using var match = new OnlineMatch(bots: 3);
         using var player = new OnlinePlayer(match, isBot: true);
@@ -89,7 +89,7 @@ public sealed class GameplayModelTests
     }
 
     [Fact]
-    public void The_end_of_a_match_leads_home()
+    public void TheEndOfAMatchLeadsHome()
     {
         using var match = new OnlineMatch(bots: 3);
         using var player = new OnlinePlayer(match);
@@ -103,7 +103,7 @@ public sealed class GameplayModelTests
     }
 
     [Fact]
-    public void A_server_in_the_same_process_needs_no_network()
+    public void AServerInTheSameProcessNeedsNoNetwork()
     {
         using var match = new OnlineMatch(bots: 3);
         using var player = new OnlinePlayer(match);

@@ -10,7 +10,7 @@ namespace Match.Tests.Gameplay;
 public sealed class InputTests
 {
     [Fact]
-    public void Each_tick_gets_one_sample_and_the_newest_all_that_was_pressed()
+    public void EachTickGetsOneSampleAndTheNewestAllThatWasPressed()
     {
         using var log = EngineLog.Record();
         var input = new InputCollector(firstTick: 10);

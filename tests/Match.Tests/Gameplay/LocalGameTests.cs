@@ -16,7 +16,7 @@ public sealed class LocalGameTests(ITestOutputHelper output, ContentFixture cont
     private const float FrameS = 1f / 60;
 
     [Fact]
-    public void A_match_without_any_server_is_played_to_its_end()
+    public void AMatchWithoutAnyServerIsPlayedToItsEnd()
     {
         using var log = EngineLog.Record();
         using var view = new TharnWorld(content.Templates, "View");

@@ -19,7 +19,7 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
     private const float Tolerance = 0.316f;
 
     [Fact]
-    public void On_a_bad_line_the_player_is_soon_shown_where_he_really_is()
+    public void OnABadLineThePlayerIsSoonShownWhereHeReallyIs()
     {
         using var match = CreateMatch(BadLine, seed: 1);
         using var player = new OnlinePlayer(match, content.Templates);
@@ -47,11 +47,11 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
 
     /// <summary>Whatever both sides work out differently shows as corrections that never end.</summary>
     [Fact]
-    public void On_a_good_line_one_correction_is_enough() => Parallel.ForEach([1, 2, 9], PlayOnAGoodLine);
+    public void OnAGoodLineOneCorrectionIsEnough() => Parallel.ForEach([1, 2, 9], PlayOnAGoodLine);
 
     /// <summary>Every answer of the server changes what the client thinks the time is.</summary>
     [Fact]
-    public void A_bad_line_does_not_make_the_match_jerk()
+    public void ABadLineDoesNotMakeTheMatchJerk()
     {
         using var match = new OnlineMatch(BadLine, bots: 1);
         var network = match.JoinAndWait("player");
@@ -74,7 +74,7 @@ public sealed class PredictionTests(ITestOutputHelper output, ContentFixture con
     }
 
     [Fact]
-    public void After_a_while_a_frame_takes_no_memory()
+    public void AfterAWhileAFrameTakesNoMemory()
     {
         using var match = new OnlineMatch(bots: 5);
         using var player = new OnlinePlayer(match);

@@ -18,7 +18,7 @@ public sealed class SimulationTimeTests
     [InlineData(0f, 10f, 202, 0f, 198, 4)]
     [InlineData(5f, 100f, 2022, 0f, 1978, 44)]
     [InlineData(float.PositiveInfinity, 100f, 2022, 0f, 1978, 44)]
-    public void The_client_plays_ahead_by_the_way_to_the_server(
+    public void TheClientPlaysAheadByTheWayToTheServer(
         float ping, float serverTime, int predicted, float interpolant, int verified, int pad)
     {
         (_network.AveragePingS, _network.SimTimeS) = (ping, serverTime);
@@ -46,7 +46,7 @@ public sealed class SimulationTimeTests
     }
 
     [Fact]
-    public void Slow_motion_slows_the_match_down()
+    public void SlowMotionSlowsTheMatchDown()
     {
         _network.SimTimeS = 10;
         var calculator = new SimulationTimeCalculator(_time, _network);
@@ -58,7 +58,7 @@ public sealed class SimulationTimeTests
     }
 
     [Fact]
-    public void A_correction_glides_for_a_tenth_of_a_second_and_is_not_prolonged()
+    public void ACorrectionGlidesForATenthOfASecondAndIsNotProlonged()
     {
         var pools = new GameState.GameStatePools();
         var corrector = new PredictionCorrector(pools);
@@ -76,7 +76,7 @@ public sealed class SimulationTimeTests
     }
 
     [Fact]
-    public void A_server_with_input_to_spare_shortens_the_pad()
+    public void AServerWithInputToSpareShortensThePad()
     {
         var adjuster = new SampleTimePadAdjuster();
         for (var tick = 1; tick <= 24; tick++) adjuster.ReceivedNewData(tick + 3, tick, 1);
@@ -93,7 +93,7 @@ public sealed class SimulationTimeTests
     }
 
     [Fact]
-    public void Only_the_newest_ticks_count_as_lost()
+    public void OnlyTheNewestTicksCountAsLost()
     {
         var statistic = new PacketLossStatistic(40);
         for (var tick = 1; tick <= 40; tick++) statistic.Add(tick is not (5 or 6), tick);
@@ -102,7 +102,7 @@ public sealed class SimulationTimeTests
     }
 
     [Fact]
-    public void An_installation_keeps_its_player_id()
+    public void AnInstallationKeepsItsPlayerId()
     {
         var preferences = new StoredPreferences();
         var provider = new PrefsPlayerIdProvider(preferences);

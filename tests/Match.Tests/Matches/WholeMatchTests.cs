@@ -14,11 +14,13 @@ namespace Match.Tests.Matches;
 
 public sealed class WholeMatchTests
 {
-    /// <summary>The same seed repeats the match to the last shot, also while others run beside it; another seed gives another match.</summary>
+    /// <summary>
+    /// The same seed repeats the match to the last shot, also while others run beside it; another seed gives another match.
+    /// </summary>
     [Theory]
     [InlineData(MatchMode.Elimination)]
     [InlineData(MatchMode.Conquest)]
-    public void Two_teams_of_bots_fight_to_the_end_the_same_way_for_the_same_seed(MatchMode mode)
+    public void TwoTeamsOfBotsFightToTheEndTheSameWayForTheSameSeed(MatchMode mode)
     {
         var stories = new string[3];
         Parallel.For(0, 3, i => stories[i] = Play(mode, seed: i < 2 ? 7 : 8));
@@ -27,7 +29,7 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
-    public void Every_life_is_reported_once_and_fits_the_match_table()
+    public void EveryLifeIsReportedOnceAndFitsTheMatchTable()
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
@@ -58,7 +60,7 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
-    public void Operators_can_read_what_goes_on()
+    public void OperatorsCanReadWhatGoesOn()
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
@@ -74,7 +76,8 @@ public sealed class WholeMatchTests
         Assert.Equal(["bot:0", "bot:1", "bot:2", "bot:3"], clients.Select(client => (string?)client!["Id"]));
         Assert.Contains(clients, client => (string?)client!["CurrentTharn"] == "test_0");
         var damages = game.GetDamageLog();
-        Assert.Contains(damages, damage => (float)damage!["Amount"]! > 0 && ((string)damage["From"]!).StartsWith("Bot ", StringComparison.Ordinal));
+        Assert.Contains(damages,
+            damage => (float)damage!["Amount"]! > 0 && ((string)damage["From"]!).StartsWith("Bot ", StringComparison.Ordinal));
 
         var lines = new StringBuilder();
         game.Publish(lines);
@@ -83,7 +86,7 @@ public sealed class WholeMatchTests
 
     /// <summary>A frame brings one tick at most; a debt of more than a second is let go.</summary>
     [Fact]
-    public void Frames_of_any_length_become_ticks()
+    public void FramesOfAnyLengthBecomeTicks()
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();
@@ -101,7 +104,7 @@ public sealed class WholeMatchTests
     }
 
     [Fact]
-    public async Task A_running_match_takes_in_more_players()
+    public async Task ARunningMatchTakesInMorePlayers()
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();

@@ -22,7 +22,8 @@ public sealed class AdmissionTests : IDisposable
     private bool _hasCreatures = true;
 
     public AdmissionTests() =>
-        _game = ArenaGame.Create(MatchMode.Conquest, 1, players: 0, time: _time, teams: state => _lineUp = new LineUp(state), weapon: member =>
+        _game = ArenaGame.Create(MatchMode.Conquest, 1, players: 0, time: _time, teams: state => _lineUp = new LineUp(state),
+            weapon: member =>
         {
             if (!_hasCreatures) throw new InvalidOperationException("The player has no creature.");
             member.AddDropTeamWeapon();
@@ -36,7 +37,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void Players_enter_one_by_one_when_all_know_the_newcomer()
+    public void PlayersEnterOneByOneWhenAllKnowTheNewcomer()
     {
         var clients = "abc".Select(id => Connect(id.ToString())).ToArray();
         clients[1].Confirms = false;
@@ -60,7 +61,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void Strangers_and_players_without_creatures_are_refused()
+    public void StrangersAndPlayersWithoutCreaturesAreRefused()
     {
         var book = _game.CurrentGameState.RuleBook;
         var (version, members) = (book.Version[1]!.Version, book.DropTeamMember.Count);
@@ -80,7 +81,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void A_bot_plays_for_a_silent_player_until_the_player_returns()
+    public void ABotPlaysForASilentPlayerUntilThePlayerReturns()
     {
         var first = Connect("a");
         Tick(5);
@@ -108,7 +109,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void A_seat_is_for_the_device_that_took_it_whoever_loses_the_line()
+    public void ASeatIsForTheDeviceThatTookItWhoeverLosesTheLine()
     {
         var owner = Connect("a");
         Tick(5);
@@ -125,7 +126,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void A_seat_that_nobody_took_yet_is_for_the_device_that_the_line_up_names()
+    public void ASeatThatNobodyTookYetIsForTheDeviceThatTheLineUpNames()
     {
         var thief = Connect("d", "thief");
         Tick(5);
@@ -136,7 +137,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_takes_the_seat_of_a_bot_that_belongs_to_the_match()
+    public void NobodyTakesTheSeatOfABotThatBelongsToTheMatch()
     {
         using var game = ArenaGame.Create(MatchMode.Conquest, 1, players: 0, time: _time, teams: state => new DebugTeams(state, bots: 1));
         for (var i = 0; i < 5; i++) game.Tick();
@@ -148,7 +149,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_the_word_of_somebody_who_has_left()
+    public void NobodyWaitsForTheWordOfSomebodyWhoHasLeft()
     {
         var leaver = Connect("a");
         Tick(5);
@@ -160,7 +161,7 @@ public sealed class AdmissionTests : IDisposable
 
     /// <summary>Confirming late notes the absence, but nobody takes the place of somebody who goes on playing.</summary>
     [Fact]
-    public void Who_confirms_late_keeps_the_place()
+    public void WhoConfirmsLateKeepsThePlace()
     {
         var slow = Connect("a");
         Tick(5);
@@ -177,7 +178,7 @@ public sealed class AdmissionTests : IDisposable
     }
 
     [Fact]
-    public void Bots_play_for_those_who_never_come()
+    public void BotsPlayForThoseWhoNeverCome()
     {
         _lineUp.Expect("c");
         _lineUp.Expect("d");

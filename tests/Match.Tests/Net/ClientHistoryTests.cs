@@ -24,7 +24,7 @@ public sealed class ClientHistoryTests
     [InlineData("24", 3, 24, true)]
     [InlineData("5000", 5000, 5000, false)]
     [InlineData("10 11 131", 11, 131, true)]
-    public void A_missing_state_is_replaced_by_the_best_guess(string received, int tick, float expected, bool packetLost)
+    public void AMissingStateIsReplacedByTheBestGuess(string received, int tick, float expected, bool packetLost)
     {
         foreach (var time in received.Split(' ')) _history.PushNewState(StateOf(int.Parse(time)));
         var copy = new GameState(_pools);
@@ -34,7 +34,7 @@ public sealed class ClientHistoryTests
     }
 
     [Fact]
-    public void Without_any_state_nothing_is_copied()
+    public void WithoutAnyStateNothingIsCopied()
     {
         using var log = EngineLog.Record();
         var copy = StateOf(3);
@@ -45,7 +45,7 @@ public sealed class ClientHistoryTests
     }
 
     [Fact]
-    public void States_circulate_and_old_ones_are_refused()
+    public void StatesCirculateAndOldOnesAreRefused()
     {
         var first = StateOf(10);
         Assert.NotSame(first, _history.PushNewState(first));
@@ -61,7 +61,7 @@ public sealed class ClientHistoryTests
     }
 
     [Fact]
-    public void An_older_rule_book_is_kept_but_not_the_latest()
+    public void AnOlderRuleBookIsKeptButNotTheLatest()
     {
         var history = new ClientRuleBookHistory();
         foreach (var version in (uint[])[1, 3, 2])

@@ -31,7 +31,7 @@ public sealed class ConnectedClientTests : IDisposable
     }
 
     [Fact]
-    public void A_client_gets_changes_only_since_a_state_that_it_has()
+    public void AClientGetsChangesOnlySinceAStateThatItHas()
     {
         Assert.Equal("GameState", Tick());
         Assert.Equal("", Tick());
@@ -52,7 +52,7 @@ public sealed class ConnectedClientTests : IDisposable
     }
 
     [Fact]
-    public void A_rule_book_builds_on_the_newest_one_that_the_client_confirmed()
+    public void ARuleBookBuildsOnTheNewestOneThatTheClientConfirmed()
     {
         var books = new ServerRuleBookHistory(_game.CurrentGameState.Pools.RuleBook);
         var live = _game.CurrentGameState.RuleBook;
@@ -71,7 +71,7 @@ public sealed class ConnectedClientTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_newest_input_and_the_last_choice_reach_the_match()
+    public void OnlyTheNewestInputAndTheLastChoiceReachTheMatch()
     {
         for (var tick = 1; tick <= 40; tick++) Say(new InputRequest([new Sample { PredictedTick = tick }], 0));
         Say(new SpawnRequest(1, 1));
@@ -92,7 +92,7 @@ public sealed class ConnectedClientTests : IDisposable
     [InlineData(56, 56)]
     [InlineData(55, 56)]
     [InlineData(0, 56)]
-    public void Nobody_shoots_at_the_distant_past_or_the_future(int claimed, int believed)
+    public void NobodyShootsAtTheDistantPastOrTheFuture(int claimed, int believed)
     {
         while (_game.CurrentGameState.Time < 100) _game.Tick();
         var avatar = _client.EntityId = _game.CurrentGameState.WorldState.Avatar.IdAt(0);

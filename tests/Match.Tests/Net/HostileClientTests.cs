@@ -8,7 +8,7 @@ namespace Match.Tests.Net;
 public sealed class HostileClientTests
 {
     [Fact]
-    public void Somebody_who_never_confirms_the_rule_book_keeps_others_out_for_seconds_only()
+    public void SomebodyWhoNeverConfirmsTheRuleBookKeepsOthersOutForSecondsOnly()
     {
         using var match = new OnlineMatch(bots: 1);
         match.JoinAndWait("player");
@@ -27,7 +27,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void A_known_player_id_is_not_enough_to_take_a_seat()
+    public void AKnownPlayerIdIsNotEnoughToTakeASeat()
     {
         using var match = new OnlineMatch(bots: 1);
         var player = match.JoinAndWait("player");
@@ -44,7 +44,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void An_unknown_game_is_refused_however_long_its_name()
+    public void AnUnknownGameIsRefusedHoweverLongItsName()
     {
         using var match = new OnlineMatch(bots: 1);
         var lost = match.Join("player", new string('x', 255));
@@ -55,7 +55,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void Nobody_becomes_somebody_else_in_the_middle_of_a_match()
+    public void NobodyBecomesSomebodyElseInTheMiddleOfAMatch()
     {
         using var match = new OnlineMatch(new LineConditions { Delay = 30, Doubling = 0.5 }, bots: 1);
         var peer = match.CreatePeer();
@@ -73,7 +73,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void A_name_reaches_the_others_clean_and_short_enough()
+    public void ANameReachesTheOthersCleanAndShortEnough()
     {
         using var match = new OnlineMatch(bots: 0);
         match.Join(match.CreatePeer(), new GameInfo("", 0, "arena", "player", "A\n\u0007" + new string('é', 200), "device"));
@@ -82,7 +82,7 @@ public sealed class HostileClientTests
     }
 
     [Fact]
-    public void A_match_without_a_backend_does_not_grow_with_every_stranger()
+    public void AMatchWithoutABackendDoesNotGrowWithEveryStranger()
     {
         using var match = new OnlineMatch(bots: 1);
         for (var i = 0; i < 40; i++)

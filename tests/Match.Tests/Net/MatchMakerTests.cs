@@ -24,7 +24,7 @@ public sealed class MatchMakerTests : IDisposable
     [InlineData(3, 3, 5, "3", 0)]
     [InlineData(3, 3, 2, "2", 1)]
     [InlineData(5, 1, 2, "2 2 1", 0)]
-    public void A_new_match_needs_enough_players_to_begin_with(int waiting, int min, int max, string expectedSizes, int left)
+    public void ANewMatchNeedsEnoughPlayersToBeginWith(int waiting, int min, int max, string expectedSizes, int left)
     {
         var clients = CreateClients(waiting, "");
         MatchMaker.DispatchClientsToNewInstances(CreateGame, _games, clients, min, max);
@@ -33,7 +33,7 @@ public sealed class MatchMakerTests : IDisposable
     }
 
     [Fact]
-    public void Players_go_where_they_belong_and_the_others_where_room_is()
+    public void PlayersGoWhereTheyBelongAndTheOthersWhereRoomIs()
     {
         _games.Add(CreateGame());
         var clients = CreateClients(3, "");
@@ -50,7 +50,7 @@ public sealed class MatchMakerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_comes_and_goes_until_a_match_takes_nobody_more_keeps_no_newcomer_out()
+    public void WhoeverComesAndGoesUntilAMatchTakesNobodyMoreKeepsNoNewcomerOut()
     {
         _games.Add(CreateGame());
         for (var visit = 0; !_games[0].Teams.IsUsedUp; visit++) _games[0].Teams.Authenticate("visitor" + visit);

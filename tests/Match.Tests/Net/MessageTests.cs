@@ -20,7 +20,7 @@ public sealed class MessageTests
     private readonly BitUnpacker _unpacker = new();
 
     [Fact]
-    public void Small_messages_survive_the_way()
+    public void SmallMessagesSurviveTheWay()
     {
         Check(new AuthRequest("game", "player", "", "device"), AuthRequest.Read, size: 21);
         Check(new AuthRequest(Longest, Longest, Longest, Longest), AuthRequest.Read, size: AuthRequest.MaxSize);
@@ -40,7 +40,7 @@ public sealed class MessageTests
     [Theory]
     [InlineData(0, 6)]
     [InlineData(3, 80)]
-    public void Input_survives_the_way(int count, int size)
+    public void InputSurvivesTheWay(int count, int size)
     {
         var samples = Enumerable.Range(0, count).Select(i => new Sample
         {
@@ -59,7 +59,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public void Negative_ticks_are_sent_as_zero_with_a_warning()
+    public void NegativeTicksAreSentAsZeroWithAWarning()
     {
         using var log = EngineLog.Record();
         var read = new List<Sample>();
@@ -73,7 +73,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public void The_game_list_names_as_many_matches_as_it_holds()
+    public void TheGameListNamesAsManyMatchesAsItHolds()
     {
         var games = Enumerable.Range(0, 100).Select(i => (Id: $"{i}-{new string('x', 33)}", PlayerCount: i)).ToList();
         Assert.InRange(Send(new GameListResponse(games)), GameListResponse.MaxSize - 40, GameListResponse.MaxSize);
@@ -82,7 +82,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public void The_check_value_of_a_rule_book_depends_on_its_entities()
+    public void TheCheckValueOfARuleBookDependsOnItsEntities()
     {
         var book = new RuleBook.TableSet(new RuleBook.TableSet.Pools());
         Assert.Equal(0u, RuleBookHashCalculator.Calculate(book));
@@ -94,7 +94,7 @@ public sealed class MessageTests
     [Theory]
     [InlineData(false, "Rulebook hash mismatch, check client and server versions are the same")]
     [InlineData(true, "Rulebook hash missmatch, check client and server versions are the same")]
-    public void Only_a_development_build_refuses_a_rule_book_of_another_version(bool asDelta, string complaint)
+    public void OnlyADevelopmentBuildRefusesARuleBookOfAnotherVersion(bool asDelta, string complaint)
     {
         using var runtime = new Runtime();
         using var game = ArenaGame.Create(MatchMode.Conquest, seed: 1, players: 0);
@@ -127,7 +127,7 @@ public sealed class MessageTests
     }
 
     [Fact]
-    public void A_rule_book_that_builds_on_an_unknown_one_is_damaged()
+    public void ARuleBookThatBuildsOnAnUnknownOneIsDamaged()
     {
         var book = new RuleBook.TableSet(new RuleBook.TableSet.Pools());
         book.CreateEntity(1).AddVersion().Version = 3;

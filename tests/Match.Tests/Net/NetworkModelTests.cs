@@ -29,7 +29,7 @@ public sealed class NetworkModelTests : IDisposable
     public void Dispose() => _log.Dispose();
 
     [Fact]
-    public void A_refused_client_leaves_and_remembers_why()
+    public void ARefusedClientLeavesAndRemembersWhy()
     {
         _model.Connect();
         Step();
@@ -43,7 +43,7 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     [Fact]
-    public void An_accepted_client_takes_the_game_it_was_given()
+    public void AnAcceptedClientTakesTheGameItWasGiven()
     {
         _model.Connect();
         Say(new AuthResponse(true, "other"));
@@ -55,7 +55,7 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_message_ends_only_the_connection()
+    public void ADamagedMessageEndsOnlyTheConnection()
     {
         _model.Connect();
         Step();
@@ -66,7 +66,7 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     [Fact]
-    public void A_connection_that_does_not_end_is_given_up()
+    public void AConnectionThatDoesNotEndIsGivenUp()
     {
         _model.Connect();
         _model.Connect();
@@ -82,7 +82,7 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     [Fact]
-    public void Input_is_sent_three_times_until_a_later_state_answers()
+    public void InputIsSentThreeTimesUntilALaterStateAnswers()
     {
         _model.Connect();
         Step();
@@ -96,7 +96,7 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_first_of_two_choices_is_sent()
+    public void OnlyTheFirstOfTwoChoicesIsSent()
     {
         _model.Connect();
         Step();
@@ -108,7 +108,7 @@ public sealed class NetworkModelTests : IDisposable
     }
 
     [Fact]
-    public void A_worse_line_counts_at_once_and_a_better_one_slowly()
+    public void AWorseLineCountsAtOnceAndABetterOneSlowly()
     {
         _model.Connect();
         Step();
@@ -130,7 +130,7 @@ public sealed class NetworkModelTests : IDisposable
     [InlineData(0, float.PositiveInfinity)]
     [InlineData(0, 1e9f)]
     [InlineData(0, -1)]
-    public void Impossible_times_are_ignored(float clientTime, float simTime)
+    public void ImpossibleTimesAreIgnored(float clientTime, float simTime)
     {
         _model.Connect();
         _clock.Seconds = 5;

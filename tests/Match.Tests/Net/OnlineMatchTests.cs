@@ -12,7 +12,7 @@ public sealed class OnlineMatchTests(ITestOutputHelper output)
     private static readonly LineConditions BadLine = new() { Delay = 60, Jitter = 60, Loss = 0.2, Doubling = 0.1 };
 
     [Fact]
-    public void A_client_on_a_bad_line_knows_every_state_it_got_as_the_server_does()
+    public void AClientOnABadLineKnowsEveryStateItGotAsTheServerDoes()
     {
         using var match = new OnlineMatch(BadLine);
         match.RunSeconds(2);
@@ -49,7 +49,7 @@ public sealed class OnlineMatchTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void The_end_of_a_match_ends_the_connections_to_it()
+    public void TheEndOfAMatchEndsTheConnectionsToIt()
     {
         using var match = new OnlineMatch(BadLine, bots: 1);
         var player = match.JoinAndWait("player");

@@ -21,7 +21,7 @@ public sealed class PeerTests : IDisposable
     public void Dispose() => _log.Dispose();
 
     [Fact]
-    public void The_first_message_makes_a_peer_and_both_sides_hear_of_the_end()
+    public void TheFirstMessageMakesAPeerAndBothSidesHearOfTheEnd()
     {
         var server = CreateServer();
         var client = CreateClient("127.0.0.1");
@@ -58,7 +58,7 @@ public sealed class PeerTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_closes_tells_its_clients_at_once()
+    public void AServerThatClosesTellsItsClientsAtOnce()
     {
         var server = CreateServer();
         var client = CreateClient("127.0.0.1");
@@ -76,7 +76,7 @@ public sealed class PeerTests : IDisposable
     [Theory]
     [InlineData(600, 10)]
     [InlineData(1, 1600)]
-    public void Whoever_sends_too_much_is_dropped(int messages, int length)
+    public void WhoeverSendsTooMuchIsDropped(int messages, int length)
     {
         var server = CreateServer();
         var client = CreateClient("127.0.0.1");
@@ -94,7 +94,7 @@ public sealed class PeerTests : IDisposable
     [Theory]
     [InlineData("127.0.0.1")]
     [InlineData("no-such-host.invalid")]
-    public void An_attempt_without_an_answer_ends(string address)
+    public void AnAttemptWithoutAnAnswerEnds(string address)
     {
         var client = CreateClient(address);
         client.Connect();
@@ -110,7 +110,7 @@ public sealed class PeerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_floods_the_door_keeps_nobody_else_waiting()
+    public void WhoeverFloodsTheDoorKeepsNobodyElseWaiting()
     {
         var (flood, newcomer) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
         for (var i = 0; i < 1000; i++) _newPeers.Enqueue(new LocalPeer(_pool, isConnected: i >= 500), flood);
@@ -124,7 +124,7 @@ public sealed class PeerTests : IDisposable
     }
 
     [Fact]
-    public void A_client_that_stood_still_too_long_knows_that_it_is_out()
+    public void AClientThatStoodStillTooLongKnowsThatItIsOut()
     {
         var server = CreateServer();
         var client = CreateClient("127.0.0.1");
@@ -146,7 +146,7 @@ public sealed class PeerTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_dedicated_server_insists_on_its_port()
+    public void OnlyADedicatedServerInsistsOnItsPort()
     {
         CreateServer();
         Assert.Throws<InvalidOperationException>(() => CreateServer());
@@ -155,7 +155,7 @@ public sealed class PeerTests : IDisposable
 
     /// <summary>Threads, names and the machine's own network, with messages of several datagrams.</summary>
     [Fact]
-    public void A_client_with_a_thread_of_its_own_signs_in_over_real_sockets()
+    public void AClientWithAThreadOfItsOwnSignsInOverRealSockets()
     {
         var server = new VelocketServerConnection(_pool, 0, _newPeers, _time);
         var factory = new PeerFactory(_pool, null!);

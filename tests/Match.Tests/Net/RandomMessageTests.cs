@@ -15,7 +15,7 @@ public sealed class RandomMessageTests(ITestOutputHelper output)
     private readonly byte[] _garbage = new byte[LongestGarbage];
 
     [Fact]
-    public void A_million_random_messages_stop_nobody()
+    public void AMillionRandomMessagesStopNobody()
     {
         using var match = new OnlineMatch(bots: 3);
         var player = match.JoinAndWait("player");

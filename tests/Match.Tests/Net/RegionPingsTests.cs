@@ -21,7 +21,7 @@ public sealed class RegionPingsTests : IStateAnalysis
     [Theory]
     [InlineData(LaunchSettings.EnvironmentType.Production, "near")]
     [InlineData(LaunchSettings.EnvironmentType.Stage, "lab")]
-    public void The_catalog_names_the_servers_and_every_measurement_is_told(LaunchSettings.EnvironmentType environment, string expected)
+    public void TheCatalogNamesTheServersAndEveryMeasurementIsTold(LaunchSettings.EnvironmentType environment, string expected)
     {
         using var log = EngineLog.Record();
         var pool = new ByteBufferPool();

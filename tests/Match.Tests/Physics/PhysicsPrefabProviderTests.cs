@@ -10,7 +10,7 @@ namespace Match.Tests.Physics;
 public sealed class PhysicsPrefabProviderTests
 {
     [Fact]
-    public void The_links_beside_a_map_join_its_ways()
+    public void TheLinksBesideAMapJoinItsWays()
     {
         using var runtime = new Runtime();
         var (here, there) = (new Vector3(0, 1, 0), new Vector3(40, 1, 0));

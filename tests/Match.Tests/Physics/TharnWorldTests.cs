@@ -15,7 +15,11 @@ namespace Match.Tests.Physics;
 public sealed class TharnWorldTests : IDisposable
 {
     private const int Spots = 2;
-    private static readonly TestArena Arena = new() { TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true, HasSafeZones = true };
+    private static readonly TestArena Arena = new()
+    {
+        TharnWeakSpots = Spots, HasDestructible = true, HasDamageZone = true,
+        HasSafeZones = true
+    };
     private readonly ArenaMatch _match = new(Arena);
 
     public void Dispose() => _match.Dispose();

@@ -18,7 +18,7 @@ public sealed class LagTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void A_shot_hits_what_its_shooter_saw()
+    public void AShotHitsWhatItsShooterSaw()
     {
         var state = _match.State;
         (state.Projectiles, state.Random) = (new World(), new MatchRandom(1));

@@ -10,7 +10,7 @@ namespace Tharn.Tests.Projectiles;
 public sealed class PerkTests
 {
     [Fact]
-    public void Every_third_hit_on_one_target_fires_the_countdown()
+    public void EveryThirdHitOnOneTargetFiresTheCountdown()
     {
         var range = new ShootingRange(
             rules =>
@@ -47,7 +47,7 @@ public sealed class PerkTests
     [InlineData(HitTargetType.Enemy, 0f, true, false)]
     [InlineData(HitTargetType.EnemyWeakSpot, 0.4f, true, true)]
     [InlineData(HitTargetType.EnemyWeakSpot, 0.6f, true, false)]
-    public void A_trigger_fires_for_the_part_that_it_names_once_that_is_hot_enough(
+    public void ATriggerFiresForThePartThatItNamesOnceThatIsHotEnough(
         HitTargetType filter, float heat, bool hitsWeakSpot, bool fires)
     {
         var range = new ShootingRange(
@@ -72,7 +72,7 @@ public sealed class PerkTests
     }
 
     [Fact]
-    public void A_charged_blade_is_thrown_when_the_button_is_released()
+    public void AChargedBladeIsThrownWhenTheButtonIsReleased()
     {
         var range = new ShootingRange(
             rules =>

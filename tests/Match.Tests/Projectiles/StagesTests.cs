@@ -12,7 +12,7 @@ public sealed class StagesTests
     private readonly List<string> _log = [];
 
     [Fact]
-    public void The_server_shows_each_projectile_the_moment_that_its_shooter_saw()
+    public void TheServerShowsEachProjectileTheMomentThatItsShooterSaw()
     {
         var group = CreateGroup(isServer: true);
         var entities = AddProjectiles(3, 0, 3, null);
@@ -31,7 +31,7 @@ public sealed class StagesTests
     }
 
     [Fact]
-    public void The_match_is_back_in_the_present_when_a_system_fails_in_the_past()
+    public void TheMatchIsBackInThePresentWhenASystemFailsInThePast()
     {
         var group = CreateGroup(isServer: true, fails: true);
         AddProjectiles(3);
@@ -43,7 +43,7 @@ public sealed class StagesTests
     [Theory]
     [InlineData(false, "before, first sees 1 2 at 100, after")]
     [InlineData(true, "before")]
-    public void A_client_runs_what_is_predicted_and_after_a_correction_only_what_can_run_again(bool isRollback, string expected)
+    public void AClientRunsWhatIsPredictedAndAfterACorrectionOnlyWhatCanRunAgain(bool isRollback, string expected)
     {
         var group = CreateGroup(isServer: false);
         AddProjectiles(3, 0);
@@ -53,7 +53,7 @@ public sealed class StagesTests
     }
 
     [Fact]
-    public void What_a_system_destroys_is_gone_for_the_next_one()
+    public void WhatASystemDestroysIsGoneForTheNextOne()
     {
         var entities = AddProjectiles(0, 0);
         var survivors = new Survivors(_log);

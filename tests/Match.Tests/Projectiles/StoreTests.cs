@@ -7,7 +7,7 @@ public sealed class StoreTests
     private readonly World _world = new();
 
     [Fact]
-    public void An_index_is_reused_only_while_five_others_wait_and_then_names_another_projectile()
+    public void AnIndexIsReusedOnlyWhileFiveOthersWaitAndThenNamesAnotherProjectile()
     {
         var entities = Enumerable.Range(0, 10).Select(_ => _world.CreateEntity()).ToArray();
         Assert.Equal(Enumerable.Range(1, 10).Select(id => (uint)id), entities.Select(entity => entity.Id));
@@ -25,7 +25,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void A_deleted_component_is_absent_at_once_but_its_row_goes_only_with_the_next_sweep()
+    public void ADeletedComponentIsAbsentAtOnceButItsRowGoesOnlyWithTheNextSweep()
     {
         var table = _world.GetTable<Mass>();
         var (kept, deleted) = (_world.CreateEntity(), _world.CreateEntity());
@@ -48,7 +48,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void Nothing_can_be_given_to_a_dead_entity()
+    public void NothingCanBeGivenToADeadEntity()
     {
         var dead = _world.CreateEntity();
         _world.DestroyEntity(dead);
@@ -60,7 +60,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void Lists_are_recycled_empty_and_stay_with_their_entity_when_rows_move()
+    public void ListsAreRecycledEmptyAndStayWithTheirEntityWhenRowsMove()
     {
         var table = _world.GetListTable<Passenger>();
         var entities = Enumerable.Range(0, 150).Select(_ => _world.CreateEntity()).ToArray();
@@ -75,7 +75,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void A_query_reads_only_components_that_it_includes()
+    public void AQueryReadsOnlyComponentsThatItIncludes()
     {
         var query = _world.CreateQuery(1);
         query.Include<Mass>();
@@ -93,7 +93,7 @@ public sealed class StoreTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Queries_find_what_a_plain_model_finds(int seed)
+    public void QueriesFindWhatAPlainModelFinds(int seed)
     {
         var random = new Random(seed);
         var model = new SortedDictionary<uint, Model>();

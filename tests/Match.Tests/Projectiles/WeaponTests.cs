@@ -117,7 +117,7 @@ public sealed class WeaponTests
 
     [Theory]
     [MemberData(nameof(AllWeapons))]
-    public void Every_weapon_hurts_the_enemy_and_nobody_else(WeaponType type)
+    public void EveryWeaponHurtsTheEnemyAndNobodyElse(WeaponType type)
     {
         var range = new ShootingRange(Weapons[type]);
         range.State.RuleBook.DropTeamWeapon[range.WeaponRules.Id]!.WeaponType = type;
@@ -134,7 +134,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void Server_and_client_see_the_same_shot()
+    public void ServerAndClientSeeTheSameShot()
     {
         Action<RuleEntity> shotgun = rules =>
         {
@@ -167,7 +167,7 @@ public sealed class WeaponTests
     [InlineData(0f, 0, 5, 0f, 0)]
     [InlineData(0f, 8, 5, 0f, 3)]
     [InlineData(400.5f, null, 30, 0.5f, null)]
-    public void A_shot_pays_debts_and_charges(float debt, int? charges, int fired, float debtLeft, int? chargesLeft)
+    public void AShotPaysDebtsAndCharges(float debt, int? charges, int fired, float debtLeft, int? chargesLeft)
     {
         var range = new ShootingRange(rules => Shots(rules).ProjectilesPerShot = 5);
         if (charges is { } count) range.State.WorldState[ShootingRange.WeaponId]!.AddWeaponCharge().CurrentChargeCount = count;
@@ -181,7 +181,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_shot_that_fails_leaves_nothing_behind_and_does_not_stop_the_others()
+    public void AShotThatFailsLeavesNothingBehindAndDoesNotStopTheOthers()
     {
         var range = new ShootingRange(rules =>
         {
@@ -199,7 +199,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_projectile_flies_for_its_lifespan_and_is_gone_after_it()
+    public void AProjectileFliesForItsLifespanAndIsGoneAfterIt()
     {
         var range = new ShootingRange(rules => Shots(rules).ProjectileLifeDuration = 3);
         range.Physics.Bodies.Clear();
@@ -214,7 +214,7 @@ public sealed class WeaponTests
     [InlineData(false, GameObjectType.Undefined, 0u, false)]
     [InlineData(false, GameObjectType.Tharn, ShootingRange.Enemy, true)]
     [InlineData(true, GameObjectType.Tharn, ShootingRange.Enemy, false)]
-    public void A_bouncing_projectile_comes_back_slower_or_stops_at_creatures(bool anySurface, GameObjectType type, uint id, bool stops)
+    public void ABouncingProjectileComesBackSlowerOrStopsAtCreatures(bool anySurface, GameObjectType type, uint id, bool stops)
     {
         var range = new ShootingRange(rules =>
         {
@@ -239,7 +239,7 @@ public sealed class WeaponTests
     [InlineData(0, 0, true)]
     [InlineData(0, 9, false)]
     [InlineData(9, 0, false)]
-    public void Nobody_fires_across_the_border_of_a_safe_zone(float firedAt, float standsAt, bool hurts)
+    public void NobodyFiresAcrossTheBorderOfASafeZone(float firedAt, float standsAt, bool hurts)
     {
         var range = new ShootingRange(Weapons[WeaponType.Bullet]);
         range.Physics.Map = new SafeZones((Vector3.Zero, 5));
@@ -253,7 +253,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void The_last_shot_of_a_cycle_is_empowered_and_flies_furthest()
+    public void TheLastShotOfACycleIsEmpoweredAndFliesFurthest()
     {
         var range = new ShootingRange(rules =>
         {
@@ -274,7 +274,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_flame_burns_once_and_overlapping_clouds_poison_once()
+    public void AFlameBurnsOnceAndOverlappingCloudsPoisonOnce()
     {
         var flame = new ShootingRange(Weapons[WeaponType.Flame]);
         flame.Fire();
@@ -291,7 +291,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_lance_pierces_creatures_and_shrinks_at_a_rock()
+    public void ALancePiercesCreaturesAndShrinksAtARock()
     {
         var range = new ShootingRange(Weapons[WeaponType.PlasmaLance]);
         range.Physics.Bodies.Add(new RoundBody(0, GameObjectType.Undefined, new Vector3(0, 0, 31), 1));
@@ -306,7 +306,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_saw_hurts_more_with_charge_and_rests_without_its_button()
+    public void ASawHurtsMoreWithChargeAndRestsWithoutItsButton()
     {
         var range = new ShootingRange(Weapons[WeaponType.SawBlade]);
         var saw = range.State.WorldState[ShootingRange.WeaponId]!.AddWeaponSawBlade();
@@ -332,7 +332,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_beam_lasts_while_its_laser_is_on_and_lays_a_trail_of_mines()
+    public void ABeamLastsWhileItsLaserIsOnAndLaysATrailOfMines()
     {
         var range = new ShootingRange(Weapons[WeaponType.ExplodingLaser]);
         range.Physics.Bodies.Clear();
@@ -363,7 +363,7 @@ public sealed class WeaponTests
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void A_homing_projectile_finds_the_enemy_that_its_shooter_sees(bool isHidden, bool hurts)
+    public void AHomingProjectileFindsTheEnemyThatItsShooterSees(bool isHidden, bool hurts)
     {
         var range = new ShootingRange(Weapons[WeaponType.NeedleGun]);
         range.Physics.Bodies.First(body => body.EntityId == ShootingRange.Enemy).Center = new Vector3(-8, 0, 15);
@@ -375,7 +375,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void A_tesla_beam_charges_its_target_with_one_emitter()
+    public void ATeslaBeamChargesItsTargetWithOneEmitter()
     {
         var range = new ShootingRange(Weapons[WeaponType.TeslaGun]);
         range.State.WorldState[ShootingRange.WeaponId]!.AddLaser().IsActive = true;
@@ -387,7 +387,7 @@ public sealed class WeaponTests
     }
 
     [Fact]
-    public void Hits_of_a_creature_or_its_weak_spot_bring_effects_and_stacks_to_the_creature()
+    public void HitsOfACreatureOrItsWeakSpotBringEffectsAndStacksToTheCreature()
     {
         var range = new ShootingRange(rules =>
         {

@@ -15,7 +15,7 @@ public sealed class ContentMatchTests(ContentFixture content) : IClassFixture<Co
     [InlineData(MatchMode.Conquest, 1)]
     [InlineData(MatchMode.Elimination, 1)]
     [InlineData(MatchMode.Conquest, 2)]
-    public void Bots_with_random_creatures_play_every_map_to_the_end(MatchMode mode, int mapId)
+    public void BotsWithRandomCreaturesPlayEveryMapToTheEnd(MatchMode mode, int mapId)
     {
         using var log = EngineLog.Record();
         var settings = content.Content.GamePlaySettings;

@@ -15,7 +15,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     [InlineData(MatchMode.Conquest, true)]
     [InlineData(MatchMode.Elimination, true)]
     [InlineData(MatchMode.Conquest, false)]
-    public void A_match_without_a_backend_gives_everybody_five_creatures(MatchMode mode, bool isRandom)
+    public void AMatchWithoutABackendGivesEverybodyFiveCreatures(MatchMode mode, bool isRandom)
     {
         using var log = EngineLog.Record();
         var ruleBook = content.CreateRuleBook(mode);
@@ -36,11 +36,12 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
 
     /// <summary>A number that doesn't fit its bits would reach the clients as another one, without a word.</summary>
     [Fact]
-    public void Every_creature_has_a_weapon_of_its_own_and_fits_the_wire()
+    public void EveryCreatureHasAWeaponOfItsOwnAndFitsTheWire()
     {
         using var log = EngineLog.Record();
         var ruleBook = content.CreateRuleBook(MatchMode.Conquest);
-        var tharns = content.Catalog.Tharns.DistinctBy(blueprint => blueprint.BalancePrefix).Select(blueprint => content.CreateTharn(blueprint.Name)).ToArray();
+        var tharns = content.Catalog.Tharns.DistinctBy(blueprint => blueprint.BalancePrefix)
+            .Select(blueprint => content.CreateTharn(blueprint.Name)).ToArray();
         content.CreateDropTeamBuilder(new ContentFixture.Team(tharns)).FillDropTeam(ruleBook, "all", 100, false);
 
         Assert.Empty(log.Lines);
@@ -58,7 +59,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     }
 
     [Fact]
-    public void Abilities_that_are_not_there_are_locked_and_missing_ones_unavailable()
+    public void AbilitiesThatAreNotThereAreLockedAndMissingOnesUnavailable()
     {
         var tharn = new DropTeamTharn
         {
@@ -78,7 +79,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     }
 
     [Fact]
-    public void A_creature_without_a_blueprint_is_refused() => Assert.ThrowsAny<Exception>(() =>
+    public void ACreatureWithoutABlueprintIsRefused() => Assert.ThrowsAny<Exception>(() =>
         content.CreateDropTeamBuilder(new ContentFixture.Team(new DropTeamTharn { Stats = new DropTeamTharnStats { TharnDbId = 999 } }))
             .FillDropTeam(content.CreateRuleBook(MatchMode.Conquest), "x", 100, false));
 
@@ -89,7 +90,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     [InlineData("perkmod/speed", 0.5, "other", 0.0, 3, "4", 0)]
     [InlineData("perkmod/speed", 0.5, "perkmod", 0.5, "fast", "fast", 2)]
     [InlineData("perkmod/unknown", 0.5, "ability/speed", 0.5, 3, "3", 2)]
-    public void Details_change_what_they_name(
+    public void DetailsChangeWhatTheyName(
         string armorPerk, double first, string weaponPerk, double second, object speed, string expected, int errors)
     {
         using var log = EngineLog.Record();
@@ -113,7 +114,7 @@ public sealed class DropTeamTests(ContentFixture content) : IClassFixture<Conten
     }
 
     [Fact]
-    public void Only_the_first_ability_of_a_name_is_changed()
+    public void OnlyTheFirstAbilityOfANameIsChanged()
     {
         DropTeamTharnAbility Blink() => new() { Name = "blink", Bundle = Bundles.Of(("cooldown", 10)) };
         var tharn = new DropTeamTharn

@@ -19,7 +19,7 @@ namespace Tharn.Tests.RuleBooks;
 public sealed class MetaTeamsTests
 {
     [Fact]
-    public async Task The_backend_s_line_up_is_taken_as_it_comes()
+    public async Task TheBackendSLineUpIsTakenAsItComes()
     {
         using var log = EngineLog.Record();
         var gs = new GameState(new GameState.GameStatePools());
@@ -47,14 +47,15 @@ public sealed class MetaTeamsTests
     }
 
     [Fact]
-    public void A_place_is_for_the_device_that_the_backend_vouches_for()
+    public void APlaceIsForTheDeviceThatTheBackendVouchesFor()
     {
         var gs = new GameState(new GameState.GameStatePools());
         gs.WorldState.CreateEntity(4).AddTeamScore();
         var attributes = new Dictionary<BundlePath, BundleValue> { [MatchmakingAttributes.SeatKey] = SeatKey.Of("secret") };
         var member = Member("a");
         var known = new GameMemberPlayer(member.Id, default, member.Snapshot, new ReadonlyBundle(attributes, copyOnWrite: false));
-        var teams = new MetaTeams("game", new NameReader(), new SpeedUpTimeService(), [new Team(new TeamId("red"), [known, Member("b")])], gs);
+        var teams = new MetaTeams(
+            "game", new NameReader(), new SpeedUpTimeService(), [new Team(new TeamId("red"), [known, Member("b")])], gs);
 
         Assert.True(teams.IsFor("a", "secret"));
         Assert.False(teams.IsFor("a", "guess"));

@@ -31,7 +31,7 @@ public sealed class PerkTests
 
     /// <summary>Each writes something, perks before the gems that extend them, and misses nothing without a catalog.</summary>
     [Fact]
-    public void Every_recipe_works_without_a_catalog()
+    public void EveryRecipeWorksWithoutACatalog()
     {
         using var log = EngineLog.Record();
         var before = RuleBookPrinter.Print(_ruleBook);
@@ -51,7 +51,7 @@ public sealed class PerkTests
     [InlineData("TokenOnKillPerk", "parameters/BonusTokens", 3, 4, 3, 0)]
     [InlineData("TokenOnAssistPerk", "parameters/BonusTokens", 3, 4, 4, 0)]
     [InlineData("TokenOnAssistPerk", "parameters/BonusTokens", 3, null, 1, 1)]
-    public void A_number_comes_from_the_bundle_that_the_recipe_names(
+    public void ANumberComesFromTheBundleThatTheRecipeNames(
         string name, string key, int perk, int? gem, float expected, int warnings)
     {
         using var log = EngineLog.Record();
@@ -62,7 +62,7 @@ public sealed class PerkTests
     }
 
     [Fact]
-    public void Perks_that_share_a_row_leave_what_the_others_wrote()
+    public void PerksThatShareARowLeaveWhatTheOthersWrote()
     {
         Activate("DamageBoostOnLowHealthPerk", Bundles.Of(("parameters/PerkEffectDuration", 8)));
         Activate("WeaponLifeStealOnLowHealthPerk", Bundles.Of(("parameters/PerkEffectDuration", 5)));
@@ -79,7 +79,7 @@ public sealed class PerkTests
 
     /// <summary>What one match's catalog says must not be the next one's default.</summary>
     [Fact]
-    public void Settings_forget_the_match_that_they_were_applied_to()
+    public void SettingsForgetTheMatchThatTheyWereAppliedTo()
     {
         var settings = new GemSettings { Recipe = new PerkRecipe { Name = "CarnoMultihitPerk" } };
         settings.Activate(_ruleBook, 7, _member, Bundles.Of(("parameters/hits_required", 9)), null);
@@ -88,7 +88,7 @@ public sealed class PerkTests
     }
 
     [Fact]
-    public void Content_names_a_recipe_and_its_own_defaults()
+    public void ContentNamesARecipeAndItsOwnDefaults()
     {
         var files = new TextSource
         {

@@ -17,7 +17,7 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
 
     /// <summary>Whoever changes a number in the content files sees here what matches are played with.</summary>
     [Fact]
-    public void A_match_of_two_players_has_the_approved_rules()
+    public void AMatchOfTwoPlayersHasTheApprovedRules()
     {
         using var log = EngineLog.Record();
         var ruleBook = content.CreateRuleBook(MatchMode.Conquest);
@@ -30,7 +30,7 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
     }
 
     [Fact]
-    public void Entities_follow_the_damage_types_and_the_map()
+    public void EntitiesFollowTheDamageTypesAndTheMap()
     {
         var map = new MockMap();
         map.CreateCaptureTower().Tag = 'B';
@@ -54,7 +54,7 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
     [InlineData(0.5f, 10)]
     [InlineData(4000f, 65534)]
     [InlineData(-1f, -1)]
-    public void What_breaks_comes_back_after_ticks_that_fit_the_wire(float seconds, int ticks)
+    public void WhatBreaksComesBackAfterTicksThatFitTheWire(float seconds, int ticks)
     {
         var map = new MockMap();
         map.CreateDestructible().RestoreTime = seconds;
@@ -65,7 +65,7 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
     [InlineData(MatchMode.Conquest, true, "Tokens")]
     [InlineData(MatchMode.Elimination, true, "MatchInactivity")]
     [InlineData(MatchMode.Elimination, false, "")]
-    public void Each_mode_has_its_own_rows(MatchMode mode, bool endsByInactivity, string expected)
+    public void EachModeHasItsOwnRows(MatchMode mode, bool endsByInactivity, string expected)
     {
         var settings = Bundles.Of(("match_end_by_inactivity/enabled", endsByInactivity));
         var ruleBook = Create(new MockMap(), ThreeTypes, mode, settings);
@@ -73,7 +73,7 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
     }
 
     [Fact]
-    public void A_catalog_without_damage_types_still_makes_a_match()
+    public void ACatalogWithoutDamageTypesStillMakesAMatch()
     {
         using var log = EngineLog.Record();
         Assert.Equal("DebugType", Create(new MockMap(), new DamageTypeCollection(), MatchMode.Conquest).DamageType[1]!.Id);
@@ -82,7 +82,7 @@ public sealed class RuleBookTests(ContentFixture content, ITestOutputHelper outp
 
     /// <summary>A second match must not start from what the first one's settings said.</summary>
     [Fact]
-    public void Settings_of_one_match_leave_the_next_alone()
+    public void SettingsOfOneMatchLeaveTheNextAlone()
     {
         var record = new GamePlaySettings();
         var changed = new GamePlay();

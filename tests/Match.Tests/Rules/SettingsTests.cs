@@ -31,7 +31,7 @@ public sealed class SettingsTests
 
     [Theory]
     [MemberData(nameof(Numbers))]
-    public void A_number_is_read_or_the_default_counts(object? value, bool isOptional, float expected, string error)
+    public void ANumberIsReadOrTheDefaultCounts(object? value, bool isOptional, float expected, string error)
     {
         using var log = EngineLog.Record();
         Assert.Equal(expected, GameDb.ExtractNumber(Bundle(value), "x", 9, isOptional));
@@ -43,7 +43,7 @@ public sealed class SettingsTests
     [InlineData("", "", 0)]
     [InlineData("5", "5", 0)]
     [InlineData("1, -2", "8 9", 2)]
-    public void Lists_are_texts_with_commas(string text, string expected, int errors)
+    public void ListsAreTextsWithCommas(string text, string expected, int errors)
     {
         using var log = EngineLog.Record();
         Assert.Equal(expected, string.Join(' ', GameDb.ExtractUintArray(Bundle(text), "x", [8, 9])));
@@ -51,7 +51,7 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void Each_mode_reads_its_own_scores()
+    public void EachModeReadsItsOwnScores()
     {
         var settings = Bundles.Of(("Conquest_score_TeamScorePerKill", 1), ("Elimination_score_TeamScorePerKill", 2));
         var score = new Score();
@@ -71,7 +71,7 @@ public sealed class SettingsTests
 
     [Theory]
     [MemberData(nameof(Parameters))]
-    public void A_default_is_converted_like_a_value(object parameter, string expected) => Assert.Equal(expected, Resolve(parameter, null));
+    public void ADefaultIsConvertedLikeAValue(object parameter, string expected) => Assert.Equal(expected, Resolve(parameter, null));
 
     public static TheoryData<object, object?, string, int> Values => new()
     {
@@ -92,7 +92,7 @@ public sealed class SettingsTests
 
     [Theory]
     [MemberData(nameof(Values))]
-    public void A_parameter_forgives_what_it_can(object parameter, object? value, string expected, int errors)
+    public void AParameterForgivesWhatItCan(object parameter, object? value, string expected, int errors)
     {
         using var log = EngineLog.Record();
         Assert.Equal(expected, Resolve(parameter, Bundle(value)));
@@ -104,7 +104,7 @@ public sealed class SettingsTests
     [InlineData(3, 1, 3)]
     [InlineData(1, 3, 1)]
     [InlineData(1, 0, 1)]
-    public void A_saw_blade_always_discharges(int chargeS, int dischargeS, int speed)
+    public void ASawBladeAlwaysDischarges(int chargeS, int dischargeS, int speed)
     {
         _ruleBook.DamageType.Insert(1).Id = "saw_blade_dmg";
         var member = _ruleBook.CreateEntity();
@@ -117,7 +117,7 @@ public sealed class SettingsTests
     [Theory]
     [InlineData(1000, 0.001f, 0.1f)]
     [InlineData(0, 0, 0)]
-    public void Rage_is_counted_in_shares_of_its_bar(int points, float perPoint, float removed)
+    public void RageIsCountedInSharesOfItsBar(int points, float perPoint, float removed)
     {
         var member = _ruleBook.CreateEntity();
         new FactionMechanicRageSettings { RageDamageCount = new FloatParameter("x", points) }.Fill(_ruleBook, member, 1, null);
@@ -125,7 +125,7 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void A_weapon_effect_is_an_entity_of_its_own()
+    public void AWeaponEffectIsAnEntityOfItsOwn()
     {
         var member = _ruleBook.CreateEntity();
         var debuff = new WeaponDebuffSettings { Effect = new PeriodicEffectSettings() };
@@ -143,7 +143,7 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void An_effect_has_one_kind_of_value()
+    public void AnEffectHasOneKindOfValue()
     {
         var effect = new EffectBuilder(EffectType.Slow, _ruleBook, null).SetDurationS(2.99f).Constant.SetValue(1);
         effect.Constant.SetValue(2).ValidateValueType();

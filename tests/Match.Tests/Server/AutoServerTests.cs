@@ -40,7 +40,7 @@ public sealed class AutoServerTests : IDisposable
     [InlineData("get /now HTTP/1.0\r\n\r\n", 400, null)]
     [InlineData("GET\r\n\r\n", 400, null)]
     [InlineData("\r\n\r\n", 400, null)]
-    public async Task Every_request_gets_its_answer(string request, int status, string? body)
+    public async Task EveryRequestGetsItsAnswer(string request, int status, string? body)
     {
         var answer = await Ask(request);
         Assert.StartsWith($"HTTP/1.0 {status} OK\r\nX-Server-Name: Test\r\nX-Session: {_server.Session}\r\n", answer);
@@ -50,7 +50,7 @@ public sealed class AutoServerTests : IDisposable
     }
 
     [Fact]
-    public async Task Headers_without_end_and_silent_visitors_do_no_harm()
+    public async Task HeadersWithoutEndAndSilentVisitorsDoNoHarm()
     {
         using var silent = await Connect();
         Assert.StartsWith("HTTP/1.0 400 OK", await Ask("GET /" + new string('x', 20000)));
@@ -65,7 +65,7 @@ public sealed class AutoServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_queued_handler_runs_on_the_thread_that_calls()
+    public async Task AQueuedHandlerRunsOnTheThreadThatCalls()
     {
         var answer = Ask("GET /later?x=1 HTTP/1.0\r\n\r\n");
         await Task.Delay(50);
@@ -80,7 +80,7 @@ public sealed class AutoServerTests : IDisposable
     }
 
     [Fact]
-    public void A_taken_port_leaves_the_server_without_one()
+    public void ATakenPortLeavesTheServerWithoutOne()
     {
         var other = new AutoServer("Other");
         other.Start(IPAddress.Loopback, _server.Port, _server.Port);
@@ -89,7 +89,7 @@ public sealed class AutoServerTests : IDisposable
     }
 
     [Fact]
-    public async Task After_the_stop_nobody_waits()
+    public async Task AfterTheStopNobodyWaits()
     {
         var waiting = await Connect();
         await waiting.SendAsync("GET /later?x=1 HTTP/1.0\r\n\r\n"u8.ToArray());
@@ -104,7 +104,7 @@ public sealed class AutoServerTests : IDisposable
     [InlineData("A.JPEG", "image/jpeg")]
     [InlineData("a.tar", "application/octet-stream")]
     [InlineData("a", "application/octet-stream")]
-    public void Media_types_go_by_the_ending(string file, string type) => Assert.Equal(type, AutoServer.GuessMime(file));
+    public void MediaTypesGoByTheEnding(string file, string type) => Assert.Equal(type, AutoServer.GuessMime(file));
 
     private static async Task<string> Read(Socket connection)
     {

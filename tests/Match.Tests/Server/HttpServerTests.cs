@@ -45,15 +45,15 @@ public sealed class HttpServerTests : IDisposable
     [InlineData("/cheat/bots/" + Id + "/0", "result: bots False")]
     [InlineData("/cheat/bots/" + Id + "/2", "has wrong second parameter: 2")]
     [InlineData("/cheat/perk/" + Id + "/2", "Page not found!")]
-    public void Developers_get_everything(string path, string expected) => Assert.Contains(expected, Ask(path, hasCheats: true));
+    public void DevelopersGetEverything(string path, string expected) => Assert.Contains(expected, Ask(path, hasCheats: true));
 
     [Theory]
     [InlineData("/cheat/haste/" + Id + "/7")]
     [InlineData("/damage_log/a")]
-    public void Players_servers_have_no_cheats(string path) => Assert.Equal("Page not found!", Ask(path, hasCheats: false));
+    public void PlayersServersHaveNoCheats(string path) => Assert.Equal("Page not found!", Ask(path, hasCheats: false));
 
     [Fact]
-    public void The_log_comes_with_as_many_lines_as_asked_for()
+    public void TheLogComesWithAsManyLinesAsAskedFor()
     {
         Assert.Equal("Log file  not found", Ask("/log"));
         File.WriteAllLines(Path.Combine(_logs, "Tharnfall_1.log"), ["old"]);
@@ -69,7 +69,7 @@ public sealed class HttpServerTests : IDisposable
     }
 
     [Fact]
-    public void Both_ways_to_end_the_server_reach_it()
+    public void BothWaysToEndTheServerReachIt()
     {
         Ask("/quick_shutdown", method: HttpMethod.Get);
         Assert.Equal("", Ask("/shutdown"));
@@ -78,7 +78,7 @@ public sealed class HttpServerTests : IDisposable
     }
 
     [Fact]
-    public void The_help_page_lists_only_what_there_is()
+    public void TheHelpPageListsOnlyWhatThereIs()
     {
         Assert.Contains("/cheat/", Ask("/", hasCheats: true));
         Assert.DoesNotContain("/cheat/", Ask("/"));

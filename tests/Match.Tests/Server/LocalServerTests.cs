@@ -12,7 +12,7 @@ namespace Match.Tests.Server;
 public sealed class LocalServerTests(ContentFixture content) : IClassFixture<ContentFixture>
 {
     [Fact]
-    public void Somebody_plays_against_bots_without_any_port_and_leaves_nothing_behind()
+    public void SomebodyPlaysAgainstBotsWithoutAnyPortAndLeavesNothingBehind()
     {
         using var log = EngineLog.Record();
         using var runtime = new Runtime();

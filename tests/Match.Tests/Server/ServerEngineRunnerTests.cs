@@ -19,7 +19,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     public void Dispose() => _server.Dispose();
 
     [Fact]
-    public void Players_come_in_one_a_frame_and_into_one_match()
+    public void PlayersComeInOneAFrameAndIntoOneMatch()
     {
         _server.Start();
         Assert.Equal(["api", "connect", "catalog", "games 7"], Backend.Calls);
@@ -44,7 +44,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, true)]
-    public void Without_catalog_or_on_its_way_down_the_server_makes_no_matches(bool hasCatalog, bool isShuttingDown)
+    public void WithoutCatalogOrOnItsWayDownTheServerMakesNoMatches(bool hasCatalog, bool isShuttingDown)
     {
         if (!hasCatalog) Backend.LastCatalog = null;
         _server.Start();
@@ -55,7 +55,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void Strangers_take_no_room_from_players_whom_the_backend_sends()
+    public void StrangersTakeNoRoomFromPlayersWhomTheBackendSends()
     {
         Backend.SendsPlayers = true;
         _server.Start();
@@ -66,7 +66,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void The_backends_matches_are_built_step_by_step_once_the_last_is_ten_seconds_old()
+    public void TheBackendsMatchesAreBuiltStepByStepOnceTheLastIsTenSecondsOld()
     {
         _server.Start();
         Backend.Requests.Add(new FullGameCreationRequest("late"));
@@ -87,7 +87,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void A_match_that_the_backend_names_again_before_it_is_accepted_is_built_once()
+    public void AMatchThatTheBackendNamesAgainBeforeItIsAcceptedIsBuiltOnce()
     {
         _server.Start();
         var answer = new TaskCompletionSource<bool>();
@@ -103,7 +103,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void A_match_that_nobody_wants_or_that_fails_leaves_nothing_behind()
+    public void AMatchThatNobodyWantsOrThatFailsLeavesNothingBehind()
     {
         _server.Start();
         Backend.Accept = () => Task.FromResult(false);
@@ -121,7 +121,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void The_backend_is_asked_for_more_players_once_a_second()
+    public void TheBackendIsAskedForMorePlayersOnceASecond()
     {
         _server.Start();
         Backend.Requests.Add(new FullGameCreationRequest("game") { Ready = true });
@@ -144,7 +144,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void A_match_leaves_when_it_is_over_or_far_too_old()
+    public void AMatchLeavesWhenItIsOverOrFarTooOld()
     {
         _server.Start();
         _server.Join("somebody");
@@ -171,7 +171,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void A_full_or_busy_server_refuses_players_and_makes_no_matches()
+    public void AFullOrBusyServerRefusesPlayersAndMakesNoMatches()
     {
         _server.Start();
         for (var i = 0; i < TestServer.MaxMatches * 12; i++)
@@ -188,7 +188,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void A_match_that_all_people_have_left_ends()
+    public void AMatchThatAllPeopleHaveLeftEnds()
     {
         _server.Start();
         var player = _server.Join("somebody");
@@ -201,7 +201,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void Operators_see_every_match()
+    public void OperatorsSeeEveryMatch()
     {
         _server.Start();
         _server.Runner.Services.Add(new BotMatches(Runner, count: 3, players: 2));
@@ -225,7 +225,7 @@ public sealed class ServerEngineRunnerTests : IDisposable
     }
 
     [Fact]
-    public void The_server_goes_down_in_order()
+    public void TheServerGoesDownInOrder()
     {
         var services = new List<string>();
         Runner.Services.Add(new FailingService(services));

@@ -17,7 +17,7 @@ public sealed class SideBySideTests(ContentFixture content) : IClassFixture<Cont
     private static readonly string[] Maps = ["Basin", "Ravine", "Shallows"];
 
     [Fact]
-    public async Task Many_matches_on_many_threads_tell_their_players_what_they_tell_them_on_one()
+    public async Task ManyMatchesOnManyThreadsTellTheirPlayersWhatTheyTellThemOnOne()
     {
         using var log = EngineLog.Record();
         var told = await Task.WhenAll(Task.Run(() => Play(threads: 1)), Task.Run(() => Play(threads: 8)));
@@ -33,7 +33,8 @@ public sealed class SideBySideTests(ContentFixture content) : IClassFixture<Cont
         var time = new SpeedUpTimeService();
         var factory = new DebugMatchFactory(content.Content, content.Templates, time);
         var games = Enumerable.Range(0, Matches).Select(seed => factory.Create(
-            new DebugMatch(Maps[seed % Maps.Length], seed % 2 == 0 ? MatchMode.Conquest : MatchMode.Elimination, seed) { Bots = 10 }).Complete()).ToArray();
+            new DebugMatch(Maps[seed % Maps.Length], seed % 2 == 0 ? MatchMode.Conquest : MatchMode.Elimination, seed) { Bots = 10 })
+            .Complete()).ToArray();
         var serializer = new MessageSerializer();
         var packers = games.Select(_ => new BitPacker()).ToArray();
         var sums = new ulong[Matches];

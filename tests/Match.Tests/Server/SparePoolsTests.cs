@@ -6,7 +6,7 @@ namespace Match.Tests.Server;
 public sealed class SparePoolsTests
 {
     [Fact]
-    public void What_a_quiet_time_does_not_need_is_given_up()
+    public void WhatAQuietTimeDoesNotNeedIsGivenUp()
     {
         var spare = new SparePools();
         var busiest = Enumerable.Range(0, 9).Select(_ => spare.Get()).ToArray();

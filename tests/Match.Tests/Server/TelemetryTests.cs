@@ -13,7 +13,7 @@ public sealed class TelemetryTests
 
     // One full batch, and one of a single value that counts as much.
     [InlineData(513, 1, 129, 231, 244, 254, 513)]
-    public void Percentiles_of_a_minute(int values, int min, int med, int p90, int p95, int p99, int max)
+    public void PercentilesOfAMinute(int values, int min, int med, int p90, int p95, int p99, int max)
     {
         var counter = new IntPercentileCounter("a");
         for (var value = values; value >= 1; value--) counter.Add(value, 0);
@@ -23,7 +23,7 @@ public sealed class TelemetryTests
     }
 
     [Fact]
-    public void Old_values_and_batches_leave()
+    public void OldValuesAndBatchesLeave()
     {
         var counter = new IntPercentileCounter("a", batchSize: 2);
         foreach (var (value, time) in (ReadOnlySpan<(int, double)>)[(-5, 0), (70000, 0), (3, 30)]) counter.Add(value, time);
@@ -36,7 +36,7 @@ public sealed class TelemetryTests
     }
 
     [Fact]
-    public void Events_and_busy_time_count_for_a_minute()
+    public void EventsAndBusyTimeCountForAMinute()
     {
         var events = new CapacitorCounter("a");
         events.Add(0);
@@ -58,7 +58,7 @@ public sealed class TelemetryTests
     }
 
     [Fact]
-    public void Both_forms_tell_the_same_in_the_same_order()
+    public void BothFormsTellTheSameInTheSameOrder()
     {
         var telemetry = new Telemetry();
         telemetry.TickDuration.Add(16, 1);
@@ -89,7 +89,7 @@ public sealed class TelemetryTests
     [InlineData("a\nb\nc\n", 3, "a\nb\nc\n")]
     [InlineData("a\nb\nc\n", 0, "")]
     [InlineData("", 5, "")]
-    public void The_tail_of_a_file_that_is_being_written(string text, int lines, string expected)
+    public void TheTailOfAFileThatIsBeingWritten(string text, int lines, string expected)
     {
         var path = Path.GetTempFileName();
         using (var writer = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))

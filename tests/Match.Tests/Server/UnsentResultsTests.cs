@@ -6,7 +6,7 @@ namespace Match.Tests.Server;
 public sealed class UnsentResultsTests
 {
     [Fact]
-    public void A_result_that_cannot_be_kept_still_goes_out()
+    public void AResultThatCannotBeKeptStillGoesOut()
     {
         using var log = EngineLog.Record();
         var file = Path.GetTempFileName();

@@ -5,7 +5,7 @@ namespace Match.Tests.Server;
 public sealed class WorkersTests
 {
     [Fact]
-    public void Under_constant_load_each_round_is_over_when_all_its_jobs_were_done_once()
+    public void UnderConstantLoadEachRoundIsOverWhenAllItsJobsWereDoneOnce()
     {
         using var workers = new Workers(4);
         var done = new int[40];

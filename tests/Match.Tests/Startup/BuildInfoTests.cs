@@ -35,11 +35,13 @@ public sealed class BuildInfoTests : IDisposable
     {
         Assert.Null(BuildInfo.Load(Content));
         Assert.Equal("BuildInfo file not found in Resources folder!", _log.Errors.Single());
-        Assert.Equal(("", LaunchSettings.EnvironmentType.Stage), (new BuildInfoProvider(Content).BuildId, new BuildInfoProvider(Content).EnvType));
+        Assert.Equal(("", LaunchSettings.EnvironmentType.Stage),
+            (new BuildInfoProvider(Content).BuildId, new BuildInfoProvider(Content).EnvType));
 
         _files["BuildInfo.json"] = """{ "BranchName": "main", "Commit": "abc", "BuildID": 12 }""";
         var provider = new BuildInfoProvider(Content);
-        Assert.Equal(("main", "abc", "12", false), (provider.BranchName, provider.Commit, provider.BuildId, provider.HasEnvironmentOverride));
+        Assert.Equal(("main", "abc", "12", false),
+            (provider.BranchName, provider.Commit, provider.BuildId, provider.HasEnvironmentOverride));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Match.Tests.Startup;
 public sealed class InitModelTests
 {
     [Fact]
-    public void Each_step_takes_a_frame_at_least_and_begins_once()
+    public void EachStepTakesAFrameAtLeastAndBeginsOnce()
     {
         using var log = EngineLog.Record();
         var slow = new SlowState();

@@ -10,7 +10,7 @@ public sealed class LaunchSettingsTests
     private static readonly ScriptableMapDb Maps = new(new MapDb { Maps = [new MapSettings { MetaId = "Map01" }] });
 
     [Fact]
-    public void The_combined_copy_is_for_players_and_the_authored_one_stays()
+    public void TheCombinedCopyIsForPlayersAndTheAuthoredOneStays()
     {
         var authored = Create();
         authored.DebugLauncher = authored.EnableFakeMetaService = true;
@@ -33,7 +33,7 @@ public sealed class LaunchSettingsTests
     }
 
     [Fact]
-    public void Secrets_are_masked_in_the_log()
+    public void SecretsAreMaskedInTheLog()
     {
         using var log = EngineLog.Record();
         var settings = Create();
@@ -56,7 +56,7 @@ public sealed class LaunchSettingsTests
 
     [Theory]
     [MemberData(nameof(Mistakes), DisableDiscoveryEnumeration = true)]
-    public void A_broken_setting_is_named(Action<LaunchSettings> breakIt, string expected)
+    public void ABrokenSettingIsNamed(Action<LaunchSettings> breakIt, string expected)
     {
         SettingsCheck.Run(Create(), Maps);
         var settings = Create();
@@ -66,7 +66,7 @@ public sealed class LaunchSettingsTests
     }
 
     [Fact]
-    public void A_stored_choice_that_is_none_any_more_becomes_the_default()
+    public void AStoredChoiceThatIsNoneAnyMoreBecomesTheDefault()
     {
         using var runtime = new Runtime();
         using var log = EngineLog.Record();

@@ -58,7 +58,7 @@ public sealed class AbilityTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void Each_kind_finds_its_targets(Case kind)
+    public void EachKindFindsItsTargets(Case kind)
     {
         var self = AddUser((rules, ability) =>
         {
@@ -80,7 +80,7 @@ public sealed class AbilityTests : IDisposable
     }
 
     [Fact]
-    public void A_roof_keeps_the_swarm_off()
+    public void ARoofKeepsTheSwarmOff()
     {
         var self = AddUser((_, ability) =>
         {
@@ -103,12 +103,13 @@ public sealed class AbilityTests : IDisposable
     }
 
     [Fact]
-    public void A_charge_ends_at_a_wall_and_hits_there()
+    public void AChargeEndsAtAWallAndHitsThere()
     {
         var self = AddUser((rules, ability) =>
         {
             (rules.Kind, rules.FirstStageTicks) = (AbilityKind.TwoStagesAuto, 200);
-            (ability.AddChargeAbilityRules().MinSpeedPerTickThreshold, ability.ChargeAbilityRules!.SpeedBelowThresholdDurationTicks) = (0.3f, 3);
+            (ability.AddChargeAbilityRules().MinSpeedPerTickThreshold,
+                ability.ChargeAbilityRules!.SpeedBelowThresholdDurationTicks) = (0.3f, 3);
             (ability.AddPeriodicSphereHitAbilityRules().SecondStageRadius, ability.PeriodicSphereHitAbilityRules!.PeriodTicks) = (6, 0);
             Hurts(ability, AbilityStage.SecondStage);
             var trigger = ability.AddAbilityStageTriggers().Add();
@@ -130,7 +131,7 @@ public sealed class AbilityTests : IDisposable
     }
 
     [Fact]
-    public void A_blink_turns_to_its_goal_and_ends_there()
+    public void ABlinkTurnsToItsGoalAndEndsThere()
     {
         var goal = Place + new Vector3(20, 0, 0);
         var self = AddUser((rules, ability) =>
@@ -152,7 +153,7 @@ public sealed class AbilityTests : IDisposable
     }
 
     [Fact]
-    public void Who_shoots_is_seen_again_and_a_shield_stands_for_its_time()
+    public void WhoShootsIsSeenAgainAndAShieldStandsForItsTime()
     {
         var summon = _match.Rules.CreateEntity();
         (summon.AddSummonRules().SummonType, summon.SummonRules!.LifetimeTicks) = (SummonType.Shield, 20);
@@ -187,7 +188,7 @@ public sealed class AbilityTests : IDisposable
     [InlineData(typeof(HasteAbility), 9.5f, 1, 0)]
     [InlineData(typeof(SniperSettings), 0, 2, 0)]
     [InlineData(typeof(ArtilleryAbility), 0, 2, 3)]
-    public void A_stance_or_a_sprint_changes_its_user(Type kind, float distance, float damage, float projectiles)
+    public void AStanceOrASprintChangesItsUser(Type kind, float distance, float damage, float projectiles)
     {
         var self = UseWhileWalking((AbilitySettings)Activator.CreateInstance(kind)!);
         var start = _match.Rows.CTransform[self]!.Position;
@@ -200,7 +201,7 @@ public sealed class AbilityTests : IDisposable
     }
 
     [Fact]
-    public void A_stance_that_runs_out_lets_its_user_go()
+    public void AStanceThatRunsOutLetsItsUserGo()
     {
         var self = UseWhileWalking(new ArtilleryAbility());
         var start = _match.Rows.CTransform[self]!.Position;
@@ -216,7 +217,7 @@ public sealed class AbilityTests : IDisposable
     [InlineData(AbilityKind.SingleStage, new[] { 0, 3 }, "2 333 0000 1111111")]
     [InlineData(AbilityKind.TwoStages, new[] { 0, 2 }, "2 3 4 55 0000 111111")]
     [InlineData(AbilityKind.Toggle, new[] { 0 }, "2 333 0000 1111111")]
-    public void An_ability_goes_through_its_stages(AbilityKind kind, int[] presses, string stages)
+    public void AnAbilityGoesThroughItsStages(AbilityKind kind, int[] presses, string stages)
     {
         var self = AddUser((rules, _) =>
             (rules.Kind, rules.FirstStageTicks, rules.SecondStageTicks, rules.CooldownTicks) = (kind, 2, 1, 3));
@@ -235,7 +236,7 @@ public sealed class AbilityTests : IDisposable
 
     /// <summary>The target stepped out of reach five ticks ago. One of two players still sees it where it was.</summary>
     [Fact]
-    public void An_ability_hits_whom_its_player_saw()
+    public void AnAbilityHitsWhomItsPlayerSaw()
     {
         const int lag = 5;
         void Sweep(AbilityRules rules, Entity ability)
@@ -303,7 +304,8 @@ public sealed class AbilityTests : IDisposable
 
     private uint Dummy(float x, float z) => _match.Add(1, Place + new Vector3(x, 0, z), rules => rules.DropTeamMember!.MaxHealth = 5000);
 
-    private Tharn.Common.WorldState.Ability AbilityOf(uint avatarId) => _match.Rows.Ability.Values.ToArray().Single(row => row.AvatarId == avatarId);
+    private Tharn.Common.WorldState.Ability AbilityOf(uint avatarId) =>
+        _match.Rows.Ability.Values.ToArray().Single(row => row.AvatarId == avatarId);
 
     private void Press(uint avatarId, bool isDown = true)
     {

@@ -13,7 +13,7 @@ namespace Tharn.Tests.Systems;
 public sealed class BotTests
 {
     [Fact]
-    public void A_stuck_bot_backs_off_and_tries_again()
+    public void AStuckBotBacksOffAndTriesAgain()
     {
         using var match = new RulesMatch();
         var id = match.Add(0, new Vector3(0, 0, -40));
@@ -26,7 +26,8 @@ public sealed class BotTests
         {
             var sample = default(Sample);
             walk.TryApplyDecisionToInput(ref sample, match.State, id);
-            if (stretches.Count > 0 && stretches[^1].X == sample.MoveDirection.X) stretches[^1] = (sample.MoveDirection.X, stretches[^1].Ticks + 1);
+            if (stretches.Count > 0 && stretches[^1].X == sample.MoveDirection.X)
+                stretches[^1] = (sample.MoveDirection.X, stretches[^1].Ticks + 1);
             else stretches.Add((sample.MoveDirection.X, 1));
         }
 
@@ -44,7 +45,7 @@ public sealed class BotTests
 
     /// <summary>It planned a straight way, but a wide bow has brought it behind a block.</summary>
     [Fact]
-    public void A_bot_beside_its_way_finds_a_new_one()
+    public void ABotBesideItsWayFindsANewOne()
     {
         using var match = new RulesMatch();
         var id = match.Add(0, new Vector3(45, 0, -45));
@@ -64,7 +65,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void A_bot_chooses_a_creature_that_it_can_have()
+    public void ABotChoosesACreatureThatItCanHave()
     {
         using var match = new RulesMatch();
         var affordable = 0u;
@@ -88,7 +89,7 @@ public sealed class BotTests
 
     /// <summary>Whoever joined first is no better target than others, and a wall stops every shot.</summary>
     [Fact]
-    public void A_bot_shoots_at_the_nearest_enemy_that_it_sees()
+    public void ABotShootsAtTheNearestEnemyThatItSees()
     {
         using var match = new RulesMatch();
         var self = match.Add(0, new Vector3(15, 0, -45));
@@ -110,7 +111,7 @@ public sealed class BotTests
 
     /// <summary>The first shots go wide, the aim closes in, and the hand slips every five seconds.</summary>
     [Fact]
-    public void A_bot_aims_better_the_longer_it_looks()
+    public void ABotAimsBetterTheLongerItLooks()
     {
         var strategy = new BotBehaviourStrategy
         {

@@ -28,31 +28,38 @@ public sealed class DamageTests : IDisposable
     public static TheoryData<Case> Cases { get; } =
     [
         new Case("nothing", null, null, 100, 0, DamageFlags.None),
-        new Case("a boosted attacker: the largest boost counts, then the reduction", null, (rows, attacker, _) => Modify(rows, attacker, mods =>
+        new Case("a boosted attacker: the largest boost counts, then the reduction", null,
+            (rows, attacker, _) => Modify(rows, attacker, mods =>
             (mods.DamageBoostMultiplier, mods.MTharnDamageBoostMultiplier, mods.DamageReductionMultiplier) = (1.5f, 2, 0.5f)), 100, 0,
             DamageFlags.None),
         new Case("a vulnerable victim with some resistance", null, (rows, _, victim) => Modify(rows, victim, mods =>
             (mods.DamageVulnerabilityMultiplier, mods.DamageResistanceMultiplier) = (2, 0.4f)), 80, 0, DamageFlags.None),
-        new Case("a resistance of the body", null, (rows, _, victim) => rows.Health[victim]!.DamageResistance = 0.25f, 75, 0, DamageFlags.None),
+        new Case(
+            "a resistance of the body", null, (rows, _, victim) => rows.Health[victim]!.DamageResistance = 0.25f, 75, 0, DamageFlags.None),
         new Case("armour that protects", Armor, (rows, _, victim) => rows.Health[victim]!.CurrentHealth = 300, 50, 50, DamageFlags.Armor),
         new Case("armour above which there is health", Armor, null, 100, 0, DamageFlags.None),
-        new Case("armour under a raging attacker", Armor, (rows, attacker, _) => rows.Rage[attacker]!.IsActive = true, 300, 300, DamageFlags.StrongRage),
-        new Case("a carapace", rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (500, 0.5f), null,
+        new Case("armour under a raging attacker", Armor, (rows, attacker, _) => rows.Rage[attacker]!.IsActive = true, 300, 300,
+            DamageFlags.StrongRage),
+        new Case("a carapace",
+            rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (500, 0.5f), null,
             0, 50, DamageFlags.Carapace),
-        new Case("the rest of a carapace", rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (5, 2), null,
+        new Case("the rest of a carapace",
+            rules => (rules.AddDropTeamCarapace().InitialHealth, rules.DropTeamCarapace!.DamageMultiplier) = (5, 2), null,
             0, 5, DamageFlags.Carapace),
-        new Case("force protection", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, null, 0, 100, DamageFlags.ForceProtection),
+        new Case(
+            "force protection", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, null, 0, 100, DamageFlags.ForceProtection),
         new Case("force protection, critically", rules => rules.AddDropTeamForceProtection().MaxHealth = 500, MakeCritical, 150, 75,
             DamageFlags.StrongCritical),
         new Case("a critical hit", null, MakeCritical, 150, 0, DamageFlags.Critical),
         new Case("a marked victim", null, Mark, 120, 0, DamageFlags.Mark),
-        new Case("a weak spot at half its health", null, (rows, _, _) => rows.Health[rows.TharnWeakSpot.IdAt(0)]!.CurrentHealth = 60, 150, 10,
+        new Case("a weak spot at half its health", null, (rows, _, _) => rows.Health[rows.TharnWeakSpot.IdAt(0)]!.CurrentHealth = 60, 150,
+            10,
             DamageFlags.None),
     ];
 
     [Theory]
     [MemberData(nameof(Cases))]
-    public void A_hit_takes_what_is_left_of_it_from_the_pool_in_front(Case what)
+    public void AHitTakesWhatIsLeftOfItFromThePoolInFront(Case what)
     {
         var attacker = _match.Add(0, new Vector3(0, 0, -40), rules =>
         {
@@ -90,7 +97,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Tables_learn_a_players_damage_once_a_second_and_at_the_matchs_end()
+    public void TablesLearnAPlayersDamageOnceASecondAndAtTheMatchsEnd()
     {
         var (attacker, victim) = (_match.Add(0, new Vector3(0, 0, -40)), _match.Add(1, new Vector3(0, 0, 40)));
         _match.AnalyticsOf(attacker);
@@ -112,7 +119,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Hits_of_one_kind_on_one_target_are_one_hit_and_the_kill_belongs_to_who_found_the_victim_alive()
+    public void HitsOfOneKindOnOneTargetAreOneHitAndTheKillBelongsToWhoFoundTheVictimAlive()
     {
         var (first, second) = (_match.Add(0, new Vector3(0, 0, -40)), _match.Add(0, new Vector3(10, 0, -40)));
         var helper = _match.Add(0, new Vector3(20, 0, -40), rules => rules.DropTeamMember!.AssistTimerTicksPerDamagePoint = 2);
@@ -136,7 +143,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void A_broken_record_does_not_take_the_hits_of_the_others()
+    public void ABrokenRecordDoesNotTakeTheHitsOfTheOthers()
     {
         var (attacker, victim) = (_match.Add(0, new Vector3(0, 0, -40)), _match.Add(1, new Vector3(0, 0, 40)));
         _match.Tick();
@@ -151,14 +158,14 @@ public sealed class DamageTests : IDisposable
     [InlineData(0, 3, 4, new[] { false, false, false, true })]
     [InlineData(1, 3, 2, new[] { true, true })]
     [InlineData(0, 0, 2, new[] { true, true })]
-    public void A_chance_that_missed_often_enough_hits(float chance, int maxMisses, int rolls, bool[] expected)
+    public void AChanceThatMissedOftenEnoughHits(float chance, int maxMisses, int rolls, bool[] expected)
     {
         var roll = new RandomRoll { Chance = chance, MaxMissStreak = maxMisses };
         Assert.Equal(expected, Enumerable.Range(0, rolls).Select(_ => roll.Roll(_match.State.Random!.Chance)));
     }
 
     [Fact]
-    public void Health_comes_back_after_some_quiet_and_from_what_is_stolen()
+    public void HealthComesBackAfterSomeQuietAndFromWhatIsStolen()
     {
         var attacker = _match.Add(0, new Vector3(0, 0, -40));
         var victim = _match.Add(1, new Vector3(0, 0, 40), rules =>
@@ -181,7 +188,7 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Lost_health_becomes_room_in_the_carapace()
+    public void LostHealthBecomesRoomInTheCarapace()
     {
         var id = _match.Add(0, new Vector3(0, 0, -40), rules => rules.AddDropTeamCarapace().InitialHealth = 10);
         _match.Health(id).CurrentHealth = 250;
@@ -192,11 +199,12 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void Marks_and_rage_charge_break_out_and_end()
+    public void MarksAndRageChargeBreakOutAndEnd()
     {
         var attacker = _match.Add(0, new Vector3(0, 0, -40), rules =>
         {
-            (rules.AddDropTeamMark().DamageToTrigger, rules.DropTeamMark!.MarkTimeOutTicks, rules.DropTeamMark.MarkDamageMultiplier) = (100, 10, 2);
+            (rules.AddDropTeamMark().DamageToTrigger, rules.DropTeamMark!.MarkTimeOutTicks,
+                rules.DropTeamMark.MarkDamageMultiplier) = (100, 10, 2);
             (
                 rules.AddDropTeamRage().ActivationDamageCoefficient, rules.DropTeamRage!.DurationTicks,
                 rules.DropTeamRage.StartRemoveTicks) = (0.006f, 8, 50);
@@ -223,7 +231,7 @@ public sealed class DamageTests : IDisposable
 
     /// <summary>Another creature died before, and its row is still there.</summary>
     [Fact]
-    public void Force_protection_comes_back_whole_after_its_own_quiet()
+    public void ForceProtectionComesBackWholeAfterItsOwnQuiet()
     {
         Action<RuleEntity> rules = member =>
             (member.AddDropTeamForceProtection().MaxHealth, member.DropTeamForceProtection!.FullRegenCooldownTicks) = (50, 30);

@@ -24,7 +24,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(EffectType.ProjectileSpeedMultiplier, new[] { 2f, 3f }, nameof(EffectModifiers.ProjectileSpeedMultiplier), 6f)]
     [InlineData(EffectType.AdditionalBulletsPerShot, new[] { 2f, 3f }, nameof(EffectModifiers.AdditionalBulletsPerShot), 3f)]
     [InlineData(EffectType.WeaponRangeModify, new[] { 2f, 3f }, nameof(EffectModifiers.WeaponRangeMultiplier), 2f)]
-    public void Effects_of_one_type_add_up_by_its_rule(EffectType type, float[] values, string field, float expected)
+    public void EffectsOfOneTypeAddUpByItsRule(EffectType type, float[] values, string field, float expected)
     {
         var id = _match.Add(0, Place);
         foreach (var value in values) _match.Give(id, _match.AddEffect(type, value));
@@ -40,7 +40,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(2, 0, new[] { 1, 2, 3 })]
     [InlineData(-1, 0, new[] { 1, 2, 3, 4, 5, 6, 7, 8 })]
     [InlineData(1, 3, new[] { 5, 6, 7 })]
-    public void An_effect_acts_for_its_time(int duration, int delay, int[] acts)
+    public void AnEffectActsForItsTime(int duration, int delay, int[] acts)
     {
         var id = _match.Add(0, Place);
         var effect = _match.AddEffect(EffectType.Root, 0, duration);
@@ -57,7 +57,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Burns_bleeds_heals_and_pushes_come_from_their_author()
+    public void BurnsBleedsHealsAndPushesComeFromTheirAuthor()
     {
         var author = _match.Add(0, Place);
         var victim = _match.Add(1, Place + new Vector3(0, 0, 10));
@@ -83,7 +83,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Who_suffers_together_shares_the_worst_and_some_effects_spread()
+    public void WhoSuffersTogetherSharesTheWorstAndSomeEffectsSpread()
     {
         var ids = Enumerable.Range(0, 3).Select(i => _match.Add(0, Place + new Vector3(i * 10, 0, 0))).ToArray();
         var empathy = _match.AddEffect(EffectType.SlowEmpathy, 0.5f);
@@ -101,7 +101,7 @@ public sealed class EffectTests : IDisposable
 
     /// <summary>Changes by steps, or comes in pulses.</summary>
     [Fact]
-    public void Values_follow_the_time()
+    public void ValuesFollowTheTime()
     {
         var id = _match.Add(0, Place);
         var (linear, pulse) = (_match.AddEffect(EffectType.Haste, 0, 10), _match.AddEffect(EffectType.DamageBoost, 0, 10));

@@ -19,7 +19,7 @@ public sealed class InputTests
     [InlineData(0f, -1f, 1, false, -10f, true)]
     [InlineData(0.1f, 0f, 3, false, 0f, false)]
     [InlineData(0f, 0f, 3, true, 0f, true)]
-    public void A_creature_turns_at_its_rate_and_walks_where_it_looks(float x, float y, int ticks, bool dontStop, float angle, bool moves)
+    public void ACreatureTurnsAtItsRateAndWalksWhereItLooks(float x, float y, int ticks, bool dontStop, float angle, bool moves)
     {
         using var match = new RulesMatch();
         var id = match.Add(0, new Vector3(0, 0, -40));
@@ -34,7 +34,7 @@ public sealed class InputTests
     }
 
     [Fact]
-    public void Nobody_runs_on_after_the_end()
+    public void NobodyRunsOnAfterTheEnd()
     {
         using var match = new RulesMatch();
         var id = match.Add(0, new Vector3(0, 0, -40));
@@ -49,7 +49,7 @@ public sealed class InputTests
     }
 
     [Fact]
-    public void A_player_without_fresh_input_goes_on_as_before()
+    public void APlayerWithoutFreshInputGoesOnAsBefore()
     {
         var queue = new PlayerInputQueue();
         foreach (var tick in (int[])[10, 11, 12])
@@ -58,13 +58,14 @@ public sealed class InputTests
         queue.AddReceivedInput(new Sample { PredictedTick = 5 });
 
         // The sample for tick 36 took the place of the one for 12.
-        var answers = Enumerable.Range(9, 5).Select(tick => (queue.GetInputForToApplyToTick(tick, out var isOld).VerifiedTick, isOld)).ToArray();
+        var answers = Enumerable.Range(9, 5).Select(tick => (queue.GetInputForToApplyToTick(tick, out var isOld).VerifiedTick, isOld))
+            .ToArray();
         Assert.Equal([(9, true), (6, false), (7, false), (8, true), (9, true)], answers);
         Assert.Equal((36, 0.5f), (queue.MaxInputTickReceived, queue.InputLost));
     }
 
     [Fact]
-    public void A_personal_queue_puts_late_samples_where_they_belong()
+    public void APersonalQueuePutsLateSamplesWhereTheyBelong()
     {
         var queue = new PersonalInputQueue();
         Enqueue(3, 5, 4, 5, 2, 3);
@@ -94,12 +95,13 @@ public sealed class InputTests
     [InlineData(float.NaN, 1, 0, null)]
     [InlineData(float.PositiveInfinity, 1, 0, null)]
     [InlineData(1f, 200, 0, null)]
-    public void The_match_does_not_believe_everything(float x, int tick, int seen, int? applied)
+    public void TheMatchDoesNotBelieveEverything(float x, int tick, int seen, int? applied)
     {
         using var match = new RulesMatch();
         var id = match.Join(0);
         var queue = new InputQueue();
-        queue.ReceiveInput(id, new Sample { PredictedTick = tick, VerifiedTick = seen, LookPoint = new Vector3(x, 0, 0), FireButtonPressed = true });
+        queue.ReceiveInput(id,
+            new Sample { PredictedTick = tick, VerifiedTick = seen, LookPoint = new Vector3(x, 0, 0), FireButtonPressed = true });
         queue.ReceiveSpawnRequest(id, new SpawnRequest(7, 8));
         queue.ReceiveSpawnRequest(id, new SpawnRequest(9, 9));
         queue.ApplyInputToGameState(match.State);

@@ -10,11 +10,12 @@ public sealed class MatchFlowTests
     [Theory]
     [InlineData(1, 11)]
     [InlineData(2, 1)]
-    public void A_match_waits_for_its_players_counts_down_and_closes_after_the_result(int players, int expectedWait)
+    public void AMatchWaitsForItsPlayersCountsDownAndClosesAfterTheResult(int players, int expectedWait)
     {
         using var match = new RulesMatch();
         var rules = match.Rules.Match[1]!;
-        (rules.MinPlayersToStartMatch, rules.MaxCombatPreparationDurationTicks, rules.MaxCombatDurationTicks, rules.PostCombatDurationTicks) =
+        (rules.MinPlayersToStartMatch, rules.MaxCombatPreparationDurationTicks, rules.MaxCombatDurationTicks,
+            rules.PostCombatDurationTicks) =
             (2, 5, 20, 7);
         (match.Match.StateId, match.Match.StateTimeout) = (MatchState.PreCombat, match.State.Time + 10);
         for (var i = 0; i < players; i++) match.Join(i);
@@ -38,7 +39,7 @@ public sealed class MatchFlowTests
     [InlineData(40, 80, false, MatchEndReason.Score, 2)]
     [InlineData(90, 95, false, MatchEndReason.Score, 0)]
     [InlineData(79, 40, false, MatchEndReason.None, 0)]
-    public void The_score_decides_at_the_limit_or_when_the_time_is_up(
+    public void TheScoreDecidesAtTheLimitOrWhenTheTimeIsUp(
         float first, float second, bool isTimeUp, MatchEndReason reason, int winner)
     {
         using var match = new RulesMatch();
@@ -57,7 +58,7 @@ public sealed class MatchFlowTests
     [InlineData(new[] { 0 }, MatchState.Combat, 0)]
     [InlineData(new[] { 0, 2 }, MatchState.PostCombat, 2)]
     [InlineData(new[] { 0, 1, 2, 3 }, MatchState.PostCombat, 0)]
-    public void Elimination_ends_when_one_team_at_most_has_lives_left(int[] victims, MatchState state, int winner)
+    public void EliminationEndsWhenOneTeamAtMostHasLivesLeft(int[] victims, MatchState state, int winner)
     {
         using var match = new RulesMatch(MatchMode.Elimination);
         var players = Enumerable.Range(0, 4).Select(i => match.Add(i % 2, new Vector3(i * 10, 0, -40))).ToArray();
@@ -72,7 +73,7 @@ public sealed class MatchFlowTests
     }
 
     [Fact]
-    public void A_team_that_stays_away_loses()
+    public void ATeamThatStaysAwayLoses()
     {
         using var match = new RulesMatch(MatchMode.Elimination);
         var rules = match.Rules[1]!.AddMatchInactivity();
@@ -94,7 +95,7 @@ public sealed class MatchFlowTests
     }
 
     [Fact]
-    public void Developers_can_kill_enrich_teleport_and_end_the_match()
+    public void DevelopersCanKillEnrichTeleportAndEndTheMatch()
     {
         using var match = new RulesMatch();
         var cheats = new CheatHandler(match.State);

@@ -18,7 +18,7 @@ public sealed class PerkTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void Steady_hits_raise_the_stage_of_rapid_fire_and_a_pause_lowers_it()
+    public void SteadyHitsRaiseTheStageOfRapidFireAndAPauseLowersIt()
     {
         var id = Add(rules =>
         {
@@ -44,13 +44,14 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void A_kill_heals_loads_and_shortens_a_cooldown()
+    public void AKillHealsLoadsAndShortensACooldown()
     {
         var effect = _match.AddEffect(EffectType.Haste, 1);
         var killer = Add(rules =>
         {
             var perks = rules.AddDropTeamPerks();
-            (perks.HealOnKillRatio, perks.MaxHealOnKillRatio, perks.RestoreChargeOnKillCount, perks.AbilityCooldownMod) = (0.5f, 0.3f, 2, 0.5f);
+            (perks.HealOnKillRatio, perks.MaxHealOnKillRatio, perks.RestoreChargeOnKillCount, perks.AbilityCooldownMod) = (0.5f, 0.3f, 2,
+                0.5f);
             rules.AddOnKillTriggers().Add().EffectRulesId = effect;
             rules.DropTeamWeapon!.WeaponCount = 1;
             rules.AddDropTeamWeaponCharge().MaxChargeCount = 3;
@@ -82,7 +83,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_hit_often_suffers_more_and_burns_in_the_end()
+    public void WhoIsHitOftenSuffersMoreAndBurnsInTheEnd()
     {
         var burn = _match.AddEffect(EffectType.BurnPercentage, 0.1f, 10);
         var attacker = Add(rules =>
@@ -111,7 +112,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void Low_reserves_help_a_creature()
+    public void LowReservesHelpACreature()
     {
         var (first, second) = (_match.AddEffect(EffectType.Haste, 1), _match.AddEffect(EffectType.Root, 1));
         var id = Add(rules =>
@@ -141,7 +142,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void Own_towers_strengthen_whoever_is_near_and_broken_weak_spots_whoever_broke_them()
+    public void OwnTowersStrengthenWhoeverIsNearAndBrokenWeakSpotsWhoeverBrokeThem()
     {
         var (near, broke) = (_match.AddEffect(EffectType.Haste, 1), _match.AddEffect(EffectType.Root, 1));
         var id = Add(rules =>
@@ -167,7 +168,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void Who_hangs_on_one_arc_shares_what_others_do()
+    public void WhoHangsOnOneArcSharesWhatOthersDo()
     {
         var tesla = Add(rules =>
             (rules.AddDropTeamTeslaGunPerk().DamageDivisionRatio, rules.DropTeamTeslaGunPerk!.DamageTypeIndex) = (0.2f, RulesMatch.Blast));

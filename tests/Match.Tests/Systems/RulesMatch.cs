@@ -23,7 +23,8 @@ internal sealed class RulesMatch : IDisposable
     private static readonly DamageTypeCollection DamageTypes = new(
         new DamageTypeSettings
         {
-            Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true, SupportsCriticalHit = true, SupportsWeaponLifeSteal = true,
+            Id = "bullet_dmg", IsWeaponDamage = true, ShowIncomingDamageDirection = true, SupportsCriticalHit = true,
+            SupportsWeaponLifeSteal = true,
             SupportsWeaponStacks = true, SupportsDamageStackingPerk = true, SupportsTeslaSplitDamagePerk = true,
         },
         new DamageTypeSettings { Id = "blast_dmg", IsAbilityDamage = true, SupportsAbilityLifeSteal = true },
@@ -42,7 +43,8 @@ internal sealed class RulesMatch : IDisposable
         World.InitMap(TestArena.MapId);
         var pools = new GameState.GameStatePools();
         State = new GameState(pools) { Projectiles = new World(), Random = new MatchRandom(1) };
-        State.RuleBook = new RuleBookFactory(new GamePlaySettings()).Create("rules", pools.RuleBook, TestArena.MapId, World, DamageTypes, mode);
+        State.RuleBook = new RuleBookFactory(new GamePlaySettings()).Create(
+            "rules", pools.RuleBook, TestArena.MapId, World, DamageTypes, mode);
         WorldStateBuilder.Init(State, World.Map!);
         _history = new GameStateHistory(pools, GameState.HistorySize);
         _logic = new GameLogic(World, _history, State);
@@ -139,7 +141,8 @@ internal sealed class RulesMatch : IDisposable
         return effect.Id;
     }
 
-    public void Give(uint targetId, uint effectRulesId, int delayTicks = 0) => _effects.CreateEffect(State, targetId, effectRulesId, 0, delayTicks);
+    public void Give(uint targetId, uint effectRulesId, int delayTicks = 0) =>
+        _effects.CreateEffect(State, targetId, effectRulesId, 0, delayTicks);
 
     public Damage Hit(uint sourceId, uint targetId, float amount, int type = Bullet) =>
         DamageUtils.CreateDamage(State, sourceId, targetId, amount, type, 0, 1);

@@ -28,7 +28,7 @@ public sealed class SpawnTests
     [InlineData(Case.UnknownMember, "Drop team member with id 9999 does not exist")]
     [InlineData(Case.SomebodyElses, "Selected drop team member belongs to different player")]
     [InlineData(Case.TooDear, "can't afford. Price: 100. Available tokens: 99.")]
-    public void A_request_is_checked_before_it_costs_anything(Case what, string? complaint)
+    public void ARequestIsCheckedBeforeItCostsAnything(Case what, string? complaint)
     {
         using var match = new RulesMatch();
         var player = match.Join(0, rules => rules.AddDropTeamMemberTokens().MinSpawnPrice = 100);
@@ -55,7 +55,7 @@ public sealed class SpawnTests
     }
 
     [Fact]
-    public void A_creature_waits_at_its_place_until_its_input_counts()
+    public void ACreatureWaitsAtItsPlaceUntilItsInputCounts()
     {
         using var match = new RulesMatch();
         var player = match.Join(0, rules => rules.DropTeamMember!.SpawnBlockInputDuration = 5);
@@ -74,7 +74,7 @@ public sealed class SpawnTests
     }
 
     [Fact]
-    public void Players_of_a_team_start_at_places_of_their_own_or_at_a_tower_that_they_hold()
+    public void PlayersOfATeamStartAtPlacesOfTheirOwnOrAtATowerThatTheyHold()
     {
         using var match = new RulesMatch();
         var players = Enumerable.Range(0, 4).Select(i => match.Join(i / 3)).ToArray();
@@ -92,7 +92,7 @@ public sealed class SpawnTests
     }
 
     [Fact]
-    public void One_request_that_fails_does_not_keep_the_others()
+    public void OneRequestThatFailsDoesNotKeepTheOthers()
     {
         using var match = new RulesMatch();
         var (broken, fine) = (match.Join(0), match.Join(0));
@@ -106,7 +106,7 @@ public sealed class SpawnTests
     }
 
     [Fact]
-    public void Each_death_makes_the_next_spawn_dearer_until_the_last_price_repeats()
+    public void EachDeathMakesTheNextSpawnDearerUntilTheLastPriceRepeats()
     {
         using var match = new RulesMatch();
         match.Rules.Tokens[1]!.EnableCharity = true;
@@ -139,12 +139,13 @@ public sealed class SpawnTests
     }
 
     [Fact]
-    public void A_creature_returns_as_often_as_it_has_lives()
+    public void ACreatureReturnsAsOftenAsItHasLives()
     {
         using var match = new RulesMatch(MatchMode.Elimination);
         var player = match.Join(0, rules => rules.AddDropTeamMemberLives().InitialCooldownTicks = 4);
         var member = match.MemberOf(player);
-        foreach (var (ticks, complaint) in ((int, string?)[])[(1, "Tharn is still on cooldown (respawn tick=4)"), (1, null), (1, "with zero lives")])
+        foreach (var (ticks, complaint) in ((int, string?)[])[(1, "Tharn is still on cooldown (respawn tick=4)"), (1, null),
+            (1, "with zero lives")])
         {
             if (complaint?.Contains("zero") == true)
             {
@@ -163,7 +164,7 @@ public sealed class SpawnTests
 
     /// <summary>Whatever a creature has is gone with it; what belongs to the player stays.</summary>
     [Fact]
-    public void Death_takes_off_all_that_the_spawn_put_on()
+    public void DeathTakesOffAllThatTheSpawnPutOn()
     {
         using var match = new RulesMatch();
         var player = match.Join(0, rules => Everything(match, rules));

@@ -17,7 +17,7 @@ public sealed class TowerTests : IDisposable
     private Tharn.Common.WorldState.CaptureTower Tower => _match.Rows.CaptureTower.CmpAt(0);
 
     [Fact]
-    public void A_tower_is_taken_broken_and_taken_by_the_others()
+    public void ATowerIsTakenBrokenAndTakenByTheOthers()
     {
         var settings = _match.Rules.GamePlay[1]!;
         (settings.CapturePointProgressPerTick, settings.TowerMaxHealth) = (0.1f, 1000);
@@ -65,10 +65,11 @@ public sealed class TowerTests : IDisposable
     }
 
     [Fact]
-    public void Two_teams_hold_up_a_capture_and_whoever_held_out_in_it_is_rewarded()
+    public void TwoTeamsHoldUpACaptureAndWhoeverHeldOutInItIsRewarded()
     {
         var settings = _match.Rules.GamePlay[1]!;
-        (settings.CapturePointProgressPerTick, settings.NeutralizePointProgressPerTick, settings.ResetPointProgressPerTick) = (0.05f, 0.25f, 0.01f);
+        (settings.CapturePointProgressPerTick, settings.NeutralizePointProgressPerTick, settings.ResetPointProgressPerTick) = (0.05f,
+            0.25f, 0.01f);
         var tokens = _match.Rules.Tokens[1]!;
         (tokens.TokensForTowerContest, tokens.TokensForTowerContestTicks, tokens.TokensPerPointCapture) = (60, 5, 0);
         (tokens.TokensPerCapturedPointPerTick, _match.Match.TokenAddingTick) = (0, 1000);
@@ -96,10 +97,11 @@ public sealed class TowerTests : IDisposable
     [Theory]
     [InlineData(false, 50)]
     [InlineData(true, 2)]
-    public void A_capture_left_half_done_runs_back(bool enemyComes, int ticks)
+    public void ACaptureLeftHalfDoneRunsBack(bool enemyComes, int ticks)
     {
         var settings = _match.Rules.GamePlay[1]!;
-        (settings.CapturePointProgressPerTick, settings.NeutralizePointProgressPerTick, settings.ResetPointProgressPerTick) = (0.05f, 0.25f, 0.01f);
+        (settings.CapturePointProgressPerTick, settings.NeutralizePointProgressPerTick, settings.ResetPointProgressPerTick) = (0.05f,
+            0.25f, 0.01f);
         var first = _match.Add(0, AtTower);
         var second = _match.Add(1, Away);
         _match.TickUntil(() => Tower.CaptureProgress > 0.49f, 15);
@@ -114,7 +116,7 @@ public sealed class TowerTests : IDisposable
     }
 
     [Fact]
-    public void A_team_heals_at_its_tower_once_it_had_some_quiet()
+    public void ATeamHealsAtItsTowerOnceItHadSomeQuiet()
     {
         var settings = _match.Rules.GamePlay[1]!;
         (settings.CapturePointProgressPerTick, settings.TicksToStartHeal) = (1, 10);
@@ -139,7 +141,7 @@ public sealed class TowerTests : IDisposable
     [InlineData(10, 100)]
     [InlineData(700, 80)]
     [InlineData(1200, 60)]
-    public void Who_joins_later_starts_with_what_the_others_had_time_to_earn(int tick, float expected)
+    public void WhoJoinsLaterStartsWithWhatTheOthersHadTimeToEarn(int tick, float expected)
     {
         (_match.Rules.Tokens[1]!.TokensOnGameJoinTime, _match.Rules.Tokens[1]!.TokensOnGameJoinValue) = ([0, 600, 1200], [100, 80, 60]);
         _match.State.Time = tick - 1;
@@ -149,7 +151,7 @@ public sealed class TowerTests : IDisposable
     }
 
     [Fact]
-    public void A_team_that_holds_every_tower_scores_more_after_a_while()
+    public void ATeamThatHoldsEveryTowerScoresMoreAfterAWhile()
     {
         var rules = _match.Rules.Score[1]!;
         (rules.ScoreDominationDelayTicks, rules.ScoreDominationMultiplier) = (5, 3);

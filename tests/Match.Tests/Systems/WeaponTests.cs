@@ -20,7 +20,7 @@ public sealed class WeaponTests : IDisposable
     [InlineData(10, 0f, 2, 2)]
     [InlineData(10, -0.5f, 4, 4)]
     [InlineData(1, -0.5f, 20, 40)]
-    public void A_weapon_fires_at_its_rate(int cooldown, float modifier, int shots, int projectiles)
+    public void AWeaponFiresAtItsRate(int cooldown, float modifier, int shots, int projectiles)
     {
         var id = AddGunner(rules => rules.AddDropTeamProjectile().CooldownTicks = cooldown);
         if (modifier != 0) _match.Give(id, _match.AddEffect(EffectType.AttackCooldownReduction, modifier));
@@ -34,7 +34,7 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void Charges_run_out_and_come_back_the_slower_the_more_there_are()
+    public void ChargesRunOutAndComeBackTheSlowerTheMoreThereAre()
     {
         var id = AddGunner(rules =>
         {
@@ -63,7 +63,7 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void A_laser_burns_a_charge_a_tick_and_goes_out()
+    public void ALaserBurnsAChargeATickAndGoesOut()
     {
         var id = AddGunner(rules =>
         {
@@ -84,7 +84,7 @@ public sealed class WeaponTests : IDisposable
 
     /// <summary>The shot falls by half g t² on its way, so the barrel points above the target by as much.</summary>
     [Fact]
-    public void A_gun_aims_above_a_far_target()
+    public void AGunAimsAboveAFarTarget()
     {
         var id = AddGunner(rules =>
         {
@@ -101,7 +101,7 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void Enough_damage_puts_an_effect_on_the_target_again_and_again()
+    public void EnoughDamagePutsAnEffectOnTheTargetAgainAndAgain()
     {
         var effect = _match.AddEffect(EffectType.Slow, -0.5f);
         var id = AddGunner(rules =>

@@ -16,7 +16,7 @@ public sealed class ZoneTests : IDisposable
     [InlineData(TharnSize.S, 100)]
     [InlineData(TharnSize.L, 300)]
     [InlineData(TharnSize.XL, 300)]
-    public void A_damage_zone_hurts_by_size_at_once_and_then_at_intervals(TharnSize size, float damage)
+    public void ADamageZoneHurtsBySizeAtOnceAndThenAtIntervals(TharnSize size, float damage)
     {
         (_match.Rules.GamePlay[1]!.DamagePerSlot, _match.Rules.GamePlay[1]!.DamageZoneTickInterval) = ([100, 200, 300], 10);
         var id = _match.Add(0, new Vector3(50, 0, 0), rules => rules.DropTeamMember!.Size = size);
@@ -37,7 +37,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_damage_zone_rises_and_sinks_by_its_times()
+    public void ADamageZoneRisesAndSinksByItsTimes()
     {
         var zone = _match.Rows.DamageZone.CmpAt(0);
         var rules = _match.Rules.DamageZone.CmpAt(0);
@@ -56,7 +56,7 @@ public sealed class ZoneTests : IDisposable
     [Theory]
     [InlineData(25, true)]
     [InlineData(-50, false)]
-    public void A_bush_hides_whom_it_is_large_enough_for_until_they_shoot(float x, bool hides)
+    public void ABushHidesWhomItIsLargeEnoughForUntilTheyShoot(float x, bool hides)
     {
         _match.Rules.GamePlay[1]!.FireDisclosureCooldown = 20;
         var inside = _match.Add(0, new Vector3(x, 0, 0));
@@ -78,7 +78,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void Things_break_let_shots_through_and_come_back()
+    public void ThingsBreakLetShotsThroughAndComeBack()
     {
         var thing = _match.Rows.Destructible.IdAt(0);
         var shooter = _match.Add(0, new Vector3(40, 0, -20));
@@ -101,7 +101,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_mine_hurts_whom_it_reaches_and_may_leave_something_behind()
+    public void AMineHurtsWhomItReachesAndMayLeaveSomethingBehind()
     {
         _match.Rules.GamePlay[1]!.TempDamageZoneTickInterval = 5;
         var owner = _match.Add(0, new Vector3(0, 0, -60), rules =>
@@ -126,7 +126,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void The_current_jumps_from_neighbour_to_neighbour_and_gets_weaker()
+    public void TheCurrentJumpsFromNeighbourToNeighbourAndGetsWeaker()
     {
         var shooter = _match.Add(0, new Vector3(0, 0, -70), rules =>
         {
@@ -138,7 +138,8 @@ public sealed class ZoneTests : IDisposable
         var tooFar = _match.Add(1, new Vector3(30, 0, -60));
         _match.Tick();
         var emitter = _match.Rows[source]!.AddElectricArcEmitterList().Add();
-        (emitter.OwnerId, emitter.DropTeamId, emitter.BounceCount, emitter.BounceCountIncreaseTick) = (shooter, _match.MemberOf(shooter), 2, 10_000);
+        (emitter.OwnerId, emitter.DropTeamId, emitter.BounceCount, emitter.BounceCountIncreaseTick) = (shooter, _match.MemberOf(shooter),
+            2, 10_000);
         (emitter.AccumulatedDamage, emitter.WorkTillTick) = (100, _match.State.Time + 1);
         _match.Tick();
         Assert.Equal([first, second], _match.Rows.ElectricArcList[source]!.Items.ToArray().Select(arc => arc.TransformId));

@@ -14,7 +14,7 @@ public sealed class PlayerNameTests
     [InlineData("", false, "Tharn")]
     [InlineData("a2345678901234567890123", false, "a23456789012345678901")]
     [InlineData("a234567890123456789 .b", false, "a234567890123456789")]
-    public void Names_are_judged_and_mended(string name, bool isValid, string mended)
+    public void NamesAreJudgedAndMended(string name, bool isValid, string mended)
     {
         Assert.Equal((isValid, mended), (_validator.IsValid(name), _validator.MakeValid(name)));
         Assert.True(_validator.IsValid(mended));
@@ -25,7 +25,7 @@ public sealed class PlayerNameTests
     [InlineData("90-65", null, "The range '90-65' ends before it starts.")]
     [InlineData("1-2-3", null, "Unexpected range expression: '1-2-3'")]
     [InlineData("70000", null, "Value 70000 can't be converted to char")]
-    public void A_catalog_may_allow_other_characters(string setting, string? ranges, string? mistake)
+    public void ACatalogMayAllowOtherCharacters(string setting, string? ranges, string? mistake)
     {
         var parsed = PlayerNameValidCharsSettings.Parse(new TestCatalog(playable: false).Set("player_name_valid_chars", setting).Raw());
         Assert.Equal(mistake, parsed.Errors.FirstOrDefault()?.ErrorMessage);

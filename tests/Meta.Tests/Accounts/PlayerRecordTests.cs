@@ -7,7 +7,7 @@ public sealed class PlayerRecordTests
     private readonly TestPlayer _player = new(new TestCatalog());
 
     [Fact]
-    public void Payments_move_back_day_by_day()
+    public void PaymentsMoveBackDayByDay()
     {
         var payments = _player.Live.Profile.Payments;
         Assert.Equal(0, payments.GetPaymentSumPeriod(30, Start));
@@ -24,7 +24,7 @@ public sealed class PlayerRecordTests
     }
 
     [Fact]
-    public void Battles_add_up_and_the_best_stays()
+    public void BattlesAddUpAndTheBestStays()
     {
         var statistics = _player.Live.Profile.BattleStatistics;
         statistics.UpdateDamage(int.MaxValue);
@@ -36,9 +36,10 @@ public sealed class PlayerRecordTests
     }
 
     [Fact]
-    public void An_experiment_may_give_its_groups_other_creatures_to_begin_with()
+    public void AnExperimentMayGiveItsGroupsOtherCreaturesToBeginWith()
     {
-        var catalog = TharnCatalog.Create(new TestCatalog().Set("initial/tharn", "alpha_initial;BETA_showcase,").Set("initial/tharn_B", "beta_showcase").Raw());
+        var catalog = TharnCatalog.Create(new TestCatalog().Set("initial/tharn", "alpha_initial;BETA_showcase,")
+            .Set("initial/tharn_B", "beta_showcase").Raw());
         var settings = Settings.Create(catalog).Value;
         Assert.Equal("Player", settings.InitialPlayerName);
         Assert.Equal(["alpha_initial", "beta_showcase"], Begin(default));

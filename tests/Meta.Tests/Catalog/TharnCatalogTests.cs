@@ -3,15 +3,17 @@ namespace Tharn.Meta.Tests;
 public sealed class TharnCatalogTests
 {
     [Fact]
-    public void The_least_content_is_a_catalog_that_can_be_played()
+    public void TheLeastContentIsACatalogThatCanBePlayed()
     {
         var catalog = TharnCatalog.CreateWithValidation(new TestCatalog().Raw(), validateOfferConditions: true);
-        Assert.Equal("", string.Join(Environment.NewLine, catalog.Errors.Concat(PlayCheck.FindMistakes(catalog.Value.Raw)).Concat(PlayCheck.FindMistakes(catalog.Value))));
+        Assert.Equal("",
+            string.Join(Environment.NewLine,
+                catalog.Errors.Concat(PlayCheck.FindMistakes(catalog.Value.Raw)).Concat(PlayCheck.FindMistakes(catalog.Value))));
     }
 
     /// <summary>Even one that makes its parser throw doesn't hide the others.</summary>
     [Fact]
-    public void Mistakes_of_all_pieces_are_reported_together()
+    public void MistakesOfAllPiecesAreReportedTogether()
     {
         var raw = new TestCatalog()
             .Unset("gdpr_version")
@@ -25,8 +27,10 @@ public sealed class TharnCatalogTests
         Assert.StartsWith("Can't get Catalog value:", report);
         Assert.All(
             [
-                "- attr/gdpr_version: ", "- attr/squads/max_members: ", "Can't convert 'String' to 'Boolean'", "- attr/login_refresh_period_sec: ",
-                "- player_name_valid_chars: Unexpected range expression: 'x'", "Both tharns must have the same base balance, but they have: alpha, beta",
+                "- attr/gdpr_version: ", "- attr/squads/max_members: ", "Can't convert 'String' to 'Boolean'",
+                "- attr/login_refresh_period_sec: ",
+                "- player_name_valid_chars: Unexpected range expression: 'x'",
+                "Both tharns must have the same base balance, but they have: alpha, beta",
             ],
             mistake => Assert.Contains(mistake, report));
     }

@@ -7,7 +7,9 @@ internal sealed partial record CommandCase
 {
     private static readonly ItemBlueprintId Joker = ItemBlueprintId.ValueOf("lucky");
 
-    /// <summary>What <see cref="PlayerCommands"/> need: a joker, an ability "roar" that costs 50 soft, and a slot for it that costs 60.</summary>
+    /// <summary>
+    /// What <see cref="PlayerCommands"/> need: a joker, an ability "roar" that costs 50 soft, and a slot for it that costs 60.
+    /// </summary>
     public static TestCatalog Content
     {
         get

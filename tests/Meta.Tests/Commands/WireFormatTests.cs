@@ -27,7 +27,8 @@ public class WireFormatTests
             """{"DetailBlueprintId":"plate","TharnItemId":3,"Currency":"soft","InstallDetail":true}"""
         },
         { Command.GachaSpinPayed("gold", "step"), "Model.Gacha.GachaSpinPayedCommand", """{"Kind":"gold","StepId":"step"}""" },
-        { Command.Battlepass.CollectReward(BattlepassLineKind.Premium), "Commands.CollectBattlepassRewardCommand", """{"LineKind":1,"Level":null}""" },
+        { Command.Battlepass.CollectReward(BattlepassLineKind.Premium), "Commands.CollectBattlepassRewardCommand",
+            """{"LineKind":1,"Level":null}""" },
     };
 
     [Theory]
@@ -45,7 +46,8 @@ public class WireFormatTests
         Assert.Equal(
             "Completed steps contains null or blank identifiers. (Parameter 'completedSteps')",
             Refusal(() => Command.MarkTutorialStepsAsCompleted(["first", " "])));
-        Assert.Equal("Slot number should be greater then zero. (Parameter 'slotNumber')", Refusal(() => Command.InstallTharnToDropTeam(0, 1)));
+        Assert.Equal("Slot number should be greater then zero. (Parameter 'slotNumber')",
+            Refusal(() => Command.InstallTharnToDropTeam(0, 1)));
     }
 
     private static string Refusal(Func<ICommand> make) => Assert.Throws<ArgumentException>(make).Message;

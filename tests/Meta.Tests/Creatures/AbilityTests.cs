@@ -3,12 +3,13 @@ namespace Tharn.Meta.Tests;
 public sealed class AbilityTests
 {
     [Fact]
-    public void A_new_creature_has_its_native_ability_and_keeps_it()
+    public void ANewCreatureHasItsNativeAbilityAndKeepsIt()
     {
         var player = new TestPlayer(Abilities());
         var alpha = player.Grant("alpha_showcase");
         Assert.Equal("ram", alpha.AbilitySlots[0].Ability.Value.Type.Value);
-        Assert.Equal("Can't change default ability in a first slot", Refusal(() => alpha.AbilitySlots[0].Install(Find(alpha, "roar"), player)));
+        Assert.Equal("Can't change default ability in a first slot",
+            Refusal(() => alpha.AbilitySlots[0].Install(Find(alpha, "roar"), player)));
         Assert.Equal("Can't install ability to locked slot", Refusal(() => alpha.AbilitySlots[1].Install(Find(alpha, "roar"), player)));
 
         // A second creature gets its own, and both are what they were when the player is read from the store.
@@ -20,7 +21,7 @@ public sealed class AbilityTests
 
     /// <summary>The second slot opens at creature level 2; "roar" costs 30 soft and also needs level 2.</summary>
     [Fact]
-    public void Slots_open_by_level_and_abilities_for_money()
+    public void SlotsOpenByLevelAndAbilitiesForMoney()
     {
         var player = new TestPlayer(Abilities(), ("soft", 40));
         var alpha = player.Grant("alpha_showcase");
@@ -54,7 +55,7 @@ public sealed class AbilityTests
     }
 
     [Fact]
-    public void What_is_announced_stays_shut()
+    public void WhatIsAnnouncedStaysShut()
     {
         var player = new TestPlayer(new TestCatalog());
         var slot = player.Grant("alpha_showcase").AbilitySlots[1];
@@ -64,7 +65,7 @@ public sealed class AbilityTests
     }
 
     [Fact]
-    public void Looking_at_a_thing_that_nobody_has_yet_grants_nothing()
+    public void LookingAtAThingThatNobodyHasYetGrantsNothing()
     {
         var player = new TestPlayer(Abilities());
         var roar = Find(player.Grant("alpha_showcase"), "roar");

@@ -4,7 +4,7 @@ public sealed class GrowthTests
 {
     /// <summary>Level 1 wants 100 experience, all of which costs 50 soft; the last level of the grade costs 70 soft.</summary>
     [Fact]
-    public void Experience_and_money_raise_a_creature()
+    public void ExperienceAndMoneyRaiseACreature()
     {
         var player = new TestPlayer(new TestCatalog(), ("soft", 150));
         var alpha = player.Grant("alpha_showcase");
@@ -26,7 +26,7 @@ public sealed class GrowthTests
     }
 
     [Fact]
-    public void Complete_experience_leaves_nothing_to_pay_and_is_never_exceeded()
+    public void CompleteExperienceLeavesNothingToPayAndIsNeverExceeded()
     {
         var player = new TestPlayer(new TestCatalog());
         var alpha = player.Grant("alpha_showcase");
@@ -42,7 +42,7 @@ public sealed class GrowthTests
     [InlineData(2, 70, 4, "Not enought funds: 5 alpha_showcase_shard require but 4 was found.")]
     [InlineData(2, 69, 5, "Not enought funds: 70 soft require but 69 was found.")]
     [InlineData(3, 70, 5, "Balance entry of TharnBalance for level 4 is not defined.")]
-    public void A_refused_upgrade_takes_nothing(int level, int soft, int shards, string message)
+    public void ARefusedUpgradeTakesNothing(int level, int soft, int shards, string message)
     {
         var catalog = new TestCatalog();
         foreach (var item in new[] { "alpha_2", "alpha_3" })
@@ -58,7 +58,7 @@ public sealed class GrowthTests
 
     /// <summary>(0.2 of the native ability + 0.5 of the creature + 1) times the level.</summary>
     [Fact]
-    public void Power_and_gear_score_follow_the_level()
+    public void PowerAndGearScoreFollowTheLevel()
     {
         var player = new TestPlayer(new TestCatalog());
         var alpha = player.Grant("alpha_showcase", 2);

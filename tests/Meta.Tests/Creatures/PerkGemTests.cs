@@ -9,7 +9,7 @@ public sealed class PerkGemTests
     [InlineData("GEM_Green_7", true, PerkGemKind.Green, 7)]
     [InlineData("gem_green", false, PerkGemKind.Red, 0)]
     [InlineData("gems_green_7", false, PerkGemKind.Red, 0)]
-    public void A_gem_tells_its_kind_and_size(string id, bool isGem, PerkGemKind kind, int size)
+    public void AGemTellsItsKindAndSize(string id, bool isGem, PerkGemKind kind, int size)
     {
         var item = StackableItemId.ValueOf(id);
         Assert.Equal(isGem, PerkGemBag.TryDeconstructId(item, out var found, out var foundSize));

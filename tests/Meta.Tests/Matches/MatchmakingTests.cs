@@ -3,17 +3,19 @@ namespace Tharn.Meta.Tests;
 public sealed class MatchmakingTests
 {
     [Fact]
-    public void Groups_say_how_long_their_players_wait_and_for_whom()
+    public void GroupsSayHowLongTheirPlayersWaitAndForWhom()
     {
-        var config = Config(("mm/hard_match_time", 20), ("mm/bot_match_time", "1m"), ("mm/unreachable_ping_time", "9s"), ("mm/drop_team_slot_k", "0.5, 2"));
-        Assert.Equal([20, 60, 7, 9], new[] { config.HardMatchTime, config.BotMatchTime, config.BadPingWaitTime, config.UnreachablePingWaitTime }
+        var config = Config(
+            ("mm/hard_match_time", 20), ("mm/bot_match_time", "1m"), ("mm/unreachable_ping_time", "9s"), ("mm/drop_team_slot_k", "0.5, 2"));
+        Assert.Equal([20, 60, 7, 9],
+            new[] { config.HardMatchTime, config.BotMatchTime, config.BadPingWaitTime, config.UnreachablePingWaitTime }
             .Select(time => time.TotalSeconds));
         Assert.Equal([0.5, 2, 1, 1, 1], config.DropTeamSlotK);
         Assert.True(config.MaxDistanceSoft < config.MaxDistanceHard);
     }
 
     [Fact]
-    public void Players_stand_by_gear_and_by_what_they_win()
+    public void PlayersStandByGearAndByWhatTheyWin()
     {
         var config = Config(("win_rate/matchmaking_vector_k", 2.0));
         var average = MatchmakingVector.Create(config, 1000, default);
@@ -30,17 +32,18 @@ public sealed class MatchmakingTests
     [InlineData(30, 4)]
     [InlineData(45, 4)]
     [InlineData(60, 6)]
-    public void The_least_team_grows_with_the_wait(int seconds, int size)
+    public void TheLeastTeamGrowsWithTheWait(int seconds, int size)
     {
         var teams = TeamSizeConfig.Create(Bundle(
-            ("mm/min_team_size", 3), ("mm/team_size_limit_seconds_3", 1), ("mm/team_size_limit_seconds_4", 30), ("mm/team_size_limit_seconds_6", 60)));
+            ("mm/min_team_size", 3), ("mm/team_size_limit_seconds_3", 1), ("mm/team_size_limit_seconds_4", 30),
+            ("mm/team_size_limit_seconds_6", 60)));
         Assert.Equal((size, 6), (teams.MinTeamSize(TimeSpan.FromSeconds(seconds)), teams.MaxTeamSize));
     }
 
     [Theory]
     [InlineData(0, 6, "Invalid min team size: (minTeamSize=0)")]
     [InlineData(3, 2, "Invalid max team size: 2")]
-    public void No_team_is_empty(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<UnmetConditionException>(
+    public void NoTeamIsEmpty(int min, int max, string mistake) => Assert.Equal(mistake, Assert.Throws<UnmetConditionException>(
         () => TeamSizeConfig.Create(Bundle(("mm/min_team_size", min), ("mm/max_team_size", max)))).Message);
 
     private static MatchingConfig Config(params (BundlePath, BundleValue)[] attributes) =>

@@ -68,7 +68,8 @@ public class AccountLevelTests
     public void ALevelPromisesOnlyWhatItsRewardAlwaysHolds()
     {
         var shard = Currency.ValueOf("beta_shard");
-        var known = WellKnownLootBoxContent.From(Box(Money(TharnCurrency.Soft, 100, 100), Money(shard, 5, 5), Money(TharnCurrency.Soft, 20, 20))).Value;
+        var known = WellKnownLootBoxContent.From(Box(
+            Money(TharnCurrency.Soft, 100, 100), Money(shard, 5, 5), Money(TharnCurrency.Soft, 20, 20))).Value;
         Assert.Equal((120, 0), (known.Soft, known.Hard));
         Assert.Equal([new Money(shard, 5)], known.Shards);
         Assert.Equal(
@@ -96,7 +97,8 @@ public class AccountLevelTests
             catalog.Without($"account_{level}");
             if (level <= exp.Length)
             {
-                catalog.Item($"account_{level}", "player_progression", ("level", level), ("exp", exp[level - 1]), ("reward", "level_reward"));
+                catalog.Item(
+                    $"account_{level}", "player_progression", ("level", level), ("exp", exp[level - 1]), ("reward", "level_reward"));
             }
         }
 

@@ -51,7 +51,8 @@ public class PlayerTests
         game.Send(player, Command.ReceiveJoker(game.View(player).Jokers.First().Id));
         var view = game.View(player);
         Assert.Equal(["alpha", "beta"], view.Inventory.FindAllTharn().Select(tharn => tharn.BalancePrefix.Value));
-        var detail = view.Inventory.WeaponDetails.Single(one => one.Blueprint.BlueprintId.Value == "alpha_weapon_2" && !IsInstalled(view, one));
+        var detail = view.Inventory.WeaponDetails.Single(one =>
+            one.Blueprint.BlueprintId.Value == "alpha_weapon_2" && !IsInstalled(view, one));
         game.Send(player, Command.Details.InstallWeaponDetail(detail.Id, view.Inventory.FindAllTharn()[0].Id));
         Assert.True(IsInstalled(game.View(player), detail));
         Assert.Equal(
@@ -60,7 +61,8 @@ public class PlayerTests
         static LootBoxThingItem Thing(string id) => new(ItemBlueprintId.ValueOf(id), 1, 1, 1, ReadonlyBundle.Empty);
 
         static bool IsInstalled(TharnPlayerSnapshot player, WeaponDetail detail) => player.Inventory.FindAllTharn()
-            .SelectMany(tharn => tharn.WeaponSlots).Any(slot => slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detail.Id);
+            .SelectMany(tharn => tharn.WeaponSlots)
+            .Any(slot => slot.TryGetDetail().TryGetValue(out var installed) && installed.Id == detail.Id);
     }
 
     [Fact]
@@ -118,7 +120,8 @@ public class PlayerTests
     {
         using var game = new TestGame(new TestCatalog().With("alpha_weapon_3", ("tharn", "alpha,beta")).Without("beta_weapon_3"));
         var player = game.SignIn();
-        game.Change(player, live => live.Inventory.GrantTharn(new TestPlayer(new TestCatalog()), ItemBlueprintId.ValueOf("beta_showcase"), null));
+        game.Change(player,
+            live => live.Inventory.GrantTharn(new TestPlayer(new TestCatalog()), ItemBlueprintId.ValueOf("beta_showcase"), null));
         var (alpha, beta) = (game.View(player).Inventory.FindAllTharn()[0], game.View(player).Inventory.FindAllTharn()[1]);
         var detail = alpha.WeaponSlots[2].Detail;
         Assert.Equal(
@@ -133,7 +136,8 @@ public class PlayerTests
         using var game = new TestGame();
         var info = game.Engine.GetMatchmakingInfo(game.SignIn()).Data;
         Assert.Equal(
-            ["games_count", "gs", "gs_slots", "league/rating", "player_level"], info.ToDictionary().Keys.Select(path => path.Value).Order());
+            ["games_count", "gs", "gs_slots", "league/rating", "player_level"],
+            info.ToDictionary().Keys.Select(path => path.Value).Order());
         Assert.Equal([info["gs"].AsDouble(), 0, 0, 0, 0], info["gs_slots"].AsDoubleArray());
     }
 

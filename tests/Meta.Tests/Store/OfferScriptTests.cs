@@ -4,7 +4,9 @@ namespace Tharn.Meta.Tests;
 
 public class OfferScriptTests
 {
-    /// <summary>Two days after his first login a player has the creature "alpha" at level 1 and has just bought 120 hard for 1.99.</summary>
+    /// <summary>
+    /// Two days after his first login a player has the creature "alpha" at level 1 and has just bought 120 hard for 1.99.
+    /// </summary>
     [Theory]
     [InlineData("P.GamesCount == 0 and P.OpenSlotCount > 0 and not P.HasPremium")]
     [InlineData("P.HasTharn('ALPHA') and not P.HasTharn('beta')")]

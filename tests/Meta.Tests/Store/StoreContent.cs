@@ -51,9 +51,11 @@ internal static class StoreContent
                 ("season_number", 1), ("DollarPrice", "9.99 USD"))
             .Content("level_soft", "level_soft_1", "currency", "soft", 100)
             .Content("level_detail", "level_detail_1", "weapon_detail", "alpha_weapon_2")
-            .Item("season_1_1", "season_1", ("level", 1), ("points", 100), ("regular_reward", "level_soft"), ("premium_reward", "level_detail"))
+            .Item("season_1_1", "season_1", ("level", 1), ("points", 100), ("regular_reward", "level_soft"),
+                ("premium_reward", "level_detail"))
             .Item("season_1_2", "season_1", ("level", 2), ("points", 150))
-            .Item("season_1_3", "season_1", ("level", 3), ("points", 200), ("regular_reward", "level_soft"), ("premium_reward", "level_soft"));
+            .Item("season_1_3", "season_1", ("level", 3), ("points", 200), ("regular_reward", "level_soft"),
+                ("premium_reward", "level_soft"));
     }
 
     /// <summary>Every third spin is super.</summary>

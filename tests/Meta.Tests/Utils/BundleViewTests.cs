@@ -5,7 +5,7 @@ public sealed class BundleViewTests
     private readonly BundleUnion _live = new(new DetachedMutableBundle());
 
     [Fact]
-    public void A_counter_counts_from_its_default_and_a_snapshot_refuses()
+    public void ACounterCountsFromItsDefaultAndASnapshotRefuses()
     {
         var counter = new IntProperty(_live, "views");
         Assert.Equal((2, 4), (counter.Inc(2), counter.Inc(2)));
@@ -17,10 +17,11 @@ public sealed class BundleViewTests
     }
 
     [Fact]
-    public void A_collection_counts_gaps_and_cleans_only_itself()
+    public void ACollectionCountsGapsAndCleansOnlyItself()
     {
         var won = new BundleCollection(_live, "achievement");
-        foreach (BundlePath path in new BundlePath[] { "achievement/0/type", "achievement/2/type", "achievement/x/type", "achievements/7/type", "level" })
+        foreach (BundlePath path in new BundlePath[] { "achievement/0/type", "achievement/2/type", "achievement/x/type",
+            "achievements/7/type", "level" })
         {
             _live[path] = 1;
         }

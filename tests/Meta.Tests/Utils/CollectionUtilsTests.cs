@@ -7,7 +7,7 @@ public sealed class CollectionUtilsTests
     [InlineData(1, "0 1 2 3")]
     [InlineData(2, "0 0 1 2")]
     [InlineData(9, "0 0 0 0")]
-    public void Numbers_shift_to_the_right(int shift, string expected)
+    public void NumbersShiftToTheRight(int shift, string expected)
     {
         List<double> numbers = [1, 2, 3, 4];
         numbers.ShiftRight(shift);
@@ -15,7 +15,7 @@ public sealed class CollectionUtilsTests
     }
 
     [Fact]
-    public void Counts_never_fall_below_zero()
+    public void CountsNeverFallBelowZero()
     {
         var counts = new Dictionary<string, int>();
         counts.Dec("a");

@@ -5,7 +5,7 @@ public sealed class ValidationTests
     private static readonly Validated<int> Bad = Validated<int>.Fail("a", "is bad"), Worse = Validated<int>.Fail("b", "is worse");
 
     [Fact]
-    public void A_parser_gathers_all_errors_and_an_exception_counts_only_alone()
+    public void AParserGathersAllErrorsAndAnExceptionCountsOnlyAlone()
     {
         Assert.Equal(["a", "b"], Errors(Protected.Result(protector => protector.Strip(Bad) + protector.Strip(Worse))));
         Assert.Equal(["a"], Errors(Protected.Result(protector => 1 / protector.Strip(Bad))));
@@ -14,7 +14,8 @@ public sealed class ValidationTests
         Assert.Contains("broken", alone.ErrorMessage);
 
         Assert.Equal(["a", "b"], Errors(new[] { Validated<int>.Success(1), Bad, Worse }.ReadAll(result => result)));
-        var report = Assert.Throws<InvalidOperationException>(() => new[] { Bad, Worse }.ReadAll(result => result).Strip("Catalog")).Message;
+        var report = Assert.Throws<InvalidOperationException>(() =>
+            new[] { Bad, Worse }.ReadAll(result => result).Strip("Catalog")).Message;
         Assert.Equal(["Can't get Catalog value:", "- a: is bad ((none))", "- b: is worse ((none))", ""], report.Split(Environment.NewLine));
     }
 
@@ -22,7 +23,7 @@ public sealed class ValidationTests
     [InlineData("31-12-2024 23:59:59", "2024-12-31T23:59:59Z")]
     [InlineData("31-12-2024", "2024-12-31T00:00:00Z")]
     [InlineData("2024-12-31", null)]
-    public void Dates_are_utc(string text, string? expected)
+    public void DatesAreUtc(string text, string? expected)
     {
         var read = ValidationUtils.ShouldHasDateTimeOptAttr(Item(("at", text)), "at");
         if (expected is not null)
@@ -37,14 +38,15 @@ public sealed class ValidationTests
     }
 
     [Fact]
-    public void A_span_of_dates_ends_after_its_start()
+    public void ASpanOfDatesEndsAfterItsStart()
     {
         Assert.Equal(["from"], Errors(ValidationUtils.ShouldHasDateRangeAttrs(Item(), "from", "to")));
-        Assert.Equal(["from/to"], Errors(ValidationUtils.ShouldHasDateRangeAttrs(Item(("from", "01-01-2030"), ("to", "01-01-2030")), "from", "to")));
+        Assert.Equal(["from/to"],
+            Errors(ValidationUtils.ShouldHasDateRangeAttrs(Item(("from", "01-01-2030"), ("to", "01-01-2030")), "from", "to")));
     }
 
     [Fact]
-    public void Lists_of_numbers_are_texts()
+    public void ListsOfNumbersAreTexts()
     {
         Assert.Equal([1, 2, 3], Read("1,2,,3").Value);
         Assert.Equal([5], Read("5,").Value);
@@ -60,10 +62,11 @@ public sealed class ValidationTests
     }
 
     [Fact]
-    public void An_experiment_changes_a_value_for_its_groups()
+    public void AnExperimentChangesAValueForItsGroups()
     {
         var hidden = Item(("hide", false), ("hide/A", true)).ShouldHasOptAbTestedBoolAttr("hide").Value.Value;
-        Assert.Equal([true, false, false], new[] { Option.Some(ExperimentGroup.A), Option.Some(ExperimentGroup.B), default }.Select(hidden.Resolve));
+        Assert.Equal([true, false, false],
+            new[] { Option.Some(ExperimentGroup.A), Option.Some(ExperimentGroup.B), default }.Select(hidden.Resolve));
         Assert.Equal(["hide"], Errors(Item(("hide/a", true)).ShouldHasOptAbTestedBoolAttr("hide")));
         Assert.Equal(["hide/c"], Errors(Item(("hide", 1), ("hide/c", "no flag")).ShouldHasOptAbTestedBoolAttr("hide")));
         Assert.True(Item().ShouldHasOptAbTestedBoolAttr("hide").Value.IsEmpty);

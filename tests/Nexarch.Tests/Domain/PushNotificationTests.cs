@@ -61,13 +61,15 @@ public class PushNotificationTests
     [Fact]
     public void OnlyTheNewestDevicesAreKept()
     {
-        var tokens = PushTokenStorage.Empty(new TestOperation(Nexarch.Domain.Model.Catalogs.Catalog.Empty), Nexarch.Infrastructure.Events.EventPath.Root);
+        var tokens = PushTokenStorage.Empty(new TestOperation(Nexarch.Domain.Model.Catalogs.Catalog.Empty),
+            Nexarch.Infrastructure.Events.EventPath.Root);
         for (var device = 0; device < 25; device++)
         {
             tokens.Register(new PushTokenId(PushTokenType.Firebase, $"{device}"));
         }
 
-        Assert.Equal(Enumerable.Range(15, 10).Select(device => $"{device}"), tokens.Tokens.Select(token => token.Id.DeviceRegistrationToken));
+        Assert.Equal(Enumerable.Range(15, 10).Select(device => $"{device}"),
+            tokens.Tokens.Select(token => token.Id.DeviceRegistrationToken));
         Assert.Throws<ArgumentException>(() => tokens.Register(new PushTokenId(PushTokenType.Firebase, new string('x', 5000))));
     }
 

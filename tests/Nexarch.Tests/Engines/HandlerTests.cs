@@ -36,7 +36,8 @@ public class HandlerTests
     public void AModuleBringsAllItsHandlers()
     {
         var handlers = HandlersLoader.LoadFromAssemblyWithType<BuyCommand>(null);
-        Assert.Equal([typeof(BuyCommand), typeof(RenameCommand), typeof(SowCommand)], handlers.CommandHandlers.Keys.OrderBy(type => type.Name));
+        Assert.Equal([typeof(BuyCommand), typeof(RenameCommand), typeof(SowCommand)],
+            handlers.CommandHandlers.Keys.OrderBy(type => type.Name));
         Assert.Throws<NexarchException>(() => handlers.GetCommandHandlerDescription(typeof(Hello)));
 
         var twice = Assert.Throws<NexarchException>(() => handlers.AddFrom(HandlersLoader.LoadFromAssemblyWithType<BuyCommand>(null)));

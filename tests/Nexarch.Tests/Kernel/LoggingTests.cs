@@ -27,7 +27,9 @@ public class LoggingTests
         Assert.Matches(@"^End \(id=7;elapsed_total=\d+\.\d\dms\)$", Assert.Single(log.Lines[2..]));
     }
 
-    /// <summary>Nobody writes lines into the log that look like its own, turns a terminal's colours, or fills the disk with one name.</summary>
+    /// <summary>
+    /// Nobody writes lines into the log that look like its own, turns a terminal's colours, or fills the disk with one name.
+    /// </summary>
     [Fact]
     public void WhatStrangersSentIsOneShortLine()
     {

@@ -36,7 +36,8 @@ internal sealed class Player : IDisposable
         var pool = new ByteBufferPool();
         var options = new PlayOptions
         {
-            Map = "Basin", Players = 2, Seconds = 5, IsGuest = true, ServerAddress = joins ? "127.0.0.1" : null, ServerPort = SimulatedServer.Port,
+            Map = "Basin", Players = 2, Seconds = 5, IsGuest = true, ServerAddress = joins ? "127.0.0.1" : null,
+            ServerPort = SimulatedServer.Port,
             SimulateNetwork = services => services with
             {
                 PeerFactory = new PeerFactory(pool, null!, family => _network.CreateSock(pool, family)),

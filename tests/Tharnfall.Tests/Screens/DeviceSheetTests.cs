@@ -14,15 +14,19 @@ public sealed class DeviceSheetTests : IDisposable
     {
         { new SheetQuestion("Your age", "Are you 18 or older?", "Yes", "No"), false },
         {
-            new SheetQuestion("Your privacy", "You decide what may be done with what the game knows of you.", "Save", "Accept all", "Decline all")
+            new SheetQuestion(
+                "Your privacy", "You decide what may be done with what the game knows of you.", "Save", "Accept all", "Decline all")
             {
                 Toggles = [("Advertisements", true), ("Advertisements that suit me", false), ("Statistics", false)],
             },
             false
         },
-        { new SheetQuestion("Your account", string.Join(' ', Enumerable.Repeat("With a name you find your creatures again.", 5)), "Sign in", "Not now") { Field = "" }, false },
-        { new SheetQuestion("Before you play", string.Join("\n\n", Enumerable.Repeat("Other players see your name and your creatures.", 40)), "I agree", "I don't"), true },
-        { new SheetQuestion("Support", string.Join('\n', Enumerable.Repeat("– Your creature is in the bag.", 40)), "Send", "Cancel") { Field = "" }, true },
+        { new SheetQuestion("Your account", string.Join(' ', Enumerable.Repeat("With a name you find your creatures again.", 5)),
+            "Sign in", "Not now") { Field = "" }, false },
+        { new SheetQuestion("Before you play",
+            string.Join("\n\n", Enumerable.Repeat("Other players see your name and your creatures.", 40)), "I agree", "I don't"), true },
+        { new SheetQuestion(
+            "Support", string.Join('\n', Enumerable.Repeat("– Your creature is in the bag.", 40)), "Send", "Cancel") { Field = "" }, true },
     };
 
     public void Dispose()
@@ -41,7 +45,8 @@ public sealed class DeviceSheetTests : IDisposable
         _screens.Wait(0.2);
         var parts = sheet.GetComponentInChildren<ScrollView>()!;
         Assert.Equal(scrolls, parts.ShownShare.Y < 0.999f);
-        Assert.All<Component>([.. sheet.SceneObject.GetComponentsInChildren<UniversalButtonWidget>(), .. sheet.SceneObject.GetComponentsInChildren<InputField>()], fixedPart =>
+        Assert.All<Component>([.. sheet.SceneObject.GetComponentsInChildren<UniversalButtonWidget>(),
+            .. sheet.SceneObject.GetComponentsInChildren<InputField>()], fixedPart =>
             Assert.True(fixedPart.Rect!.ScreenBounds is { Y: >= 0 } bounds && bounds.W <= parts.Rect!.ScreenBounds.Y));
         Assert.True(!scrolls || parts.NormalizedPosition.Y > 0.99f, "It does not begin with its first line.");
     }

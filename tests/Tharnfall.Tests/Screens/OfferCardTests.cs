@@ -27,7 +27,9 @@ public sealed class OfferCardTests : IDisposable
     [InlineData(6, false, "HardBuyButton")] // nobody remembers the question
     public void AmberIsSpentByASecondPress(double secondsBetween, bool isBought, string name)
     {
-        Show(new TharnCurrencyOfferData(TharnCurrency.Hard, 100, 0) { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
+        Show(new TharnCurrencyOfferData(
+            TharnCurrency.Hard, 100, 0)
+        { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
         Price.Button.Clicked.Invoke();
         Assert.Equal((false, "HardBuyButton"), (_popup.HardOfferBuy.TryGet(out _), Price.Name));
 
@@ -39,7 +41,9 @@ public sealed class OfferCardTests : IDisposable
     [Fact]
     public void WhoeverHasTooLittleHearsItAtOnce()
     {
-        Show(new TharnCurrencyOfferData(TharnCurrency.Hard, 900, 0) { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
+        Show(new TharnCurrencyOfferData(
+            TharnCurrency.Hard, 900, 0)
+        { Id = "a", DbId = "offer_longneck", EndsAt = DateTimeOffset.UnixEpoch });
         Price.Button.Clicked.Invoke();
         Assert.Equal((true, "HardBuyButton|Locked"), (_popup.HardOfferBuyWithoutMoney.TryGet(out _), Price.Name));
     }

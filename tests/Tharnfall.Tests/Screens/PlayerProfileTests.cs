@@ -23,7 +23,8 @@ public sealed class PlayerProfileTests : IDisposable
     {
         _backend = BackendHost.Start(new BackendSettings
         {
-            Game = TharnGameModel.Create(ContentFiles.Open(Workshop.ContentHalf.Physics)), Database = Path.Combine(_folder.FullName, "backend.db"),
+            Game = TharnGameModel.Create(ContentFiles.Open(Workshop.ContentHalf.Physics)),
+            Database = Path.Combine(_folder.FullName, "backend.db"),
         });
         _session = new ClientSession(
             new ClientSettings(new EmbeddedBackend(_backend.Connections), new StoredPreferences(), _time) { PlayerName = "Runa" },
@@ -46,7 +47,8 @@ public sealed class PlayerProfileTests : IDisposable
         view.Show();
         var (popup, spinner) = (_screens.Stage.MakeView("renamepopup.prefab"), _screens.Stage.MakeView("tharnspinner.prefab"));
         var profile = new PlayerProfileProperties(view.ViewModel!);
-        using var presenter = new PlayerNamePresenter(profile, popup, spinner, _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
+        using var presenter = new PlayerNamePresenter(
+            profile, popup, spinner, _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
         Assert.Equal("Runa", Shown("Name"));
 
         Press(view, "Rename");
@@ -71,7 +73,8 @@ public sealed class PlayerProfileTests : IDisposable
     {
         var view = _screens.Stage.MakeView("playerprofile.prefab");
         view.Show();
-        var (profile, player, game) = (new PlayerProfileProperties(view.ViewModel!), _session.Meta.LatestPlayerSnapshot!, _screens.Stage.Game);
+        var (profile, player, game) = (new PlayerProfileProperties(view.ViewModel!), _session.Meta.LatestPlayerSnapshot!,
+            _screens.Stage.Game);
         using var lifetime = new DisposableCollection();
         lifetime.Retain(new PlayerExperiencePresenter(profile, player));
         lifetime.Retain(new PlayerLevelRewardsPresenter(profile, player));
@@ -99,7 +102,8 @@ public sealed class PlayerProfileTests : IDisposable
     {
         for (var end = DateTime.UtcNow.AddMinutes(5); !isDone();)
         {
-            Assert.True(DateTime.UtcNow < end, $"Waited in vain; the client is in {_session.Model.Execute.State}. {string.Join(Environment.NewLine, _screens.Errors)}");
+            Assert.True(DateTime.UtcNow < end,
+                $"Waited in vain; the client is in {_session.Model.Execute.State}. {string.Join(Environment.NewLine, _screens.Errors)}");
             _time.UpdateCurrentTime();
             _session.Model.Execute.Update(new TimeData((float)_time.UnscaledDeltaTime, _time.UnscaledTime, _time.ScaledTime));
             _screens.Runtime.Step(0.02);

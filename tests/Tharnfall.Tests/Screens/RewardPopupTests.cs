@@ -87,5 +87,6 @@ public sealed class RewardPopupTests : IDisposable
         }
     }
 
-    private void Show(params BaseRewardContent[] rewards) => _popup.SetItemRewards(rewards, _tooltips, "shop.header", "common.your.reward", true);
+    private void Show(params BaseRewardContent[] rewards) =>
+        _popup.SetItemRewards(rewards, _tooltips, "shop.header", "common.your.reward", true);
 }

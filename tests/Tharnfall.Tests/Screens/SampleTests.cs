@@ -5,7 +5,9 @@ using Tharnfall.Commands;
 
 namespace Tharnfall.Tests;
 
-/// <summary>Every screen that has a sample, in a large, a small and a tall window: a class for each, so that they are tested side by side.</summary>
+/// <summary>
+/// Every screen that has a sample, in a large, a small and a tall window: a class for each, so that they are tested side by side.
+/// </summary>
 public abstract class SampleTests(int width, int height, string language)
 {
     private static readonly IReadOnlyDictionary<string, ScreenSample> Samples = ScreenSample.Find(ContentCommand.Types.Assemblies);
@@ -23,12 +25,14 @@ public abstract class SampleTests(int width, int height, string language)
         Assert.Equal("", string.Join('\n', screens.Errors));
         var cut = screens.UiRoot.GetComponentsInChildren<Text>().Where(text => IsCut(text, screens))
             .Select(text => $"cut: \"{text.Value}\" in {PathOf(text)}");
-        var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach).Select(button => "out of reach: " + PathOf(button));
+        var hidden = screens.UiRoot.GetComponentsInChildren<Button>().Where(IsOutOfReach)
+            .Select(button => "out of reach: " + PathOf(button));
         // All of them, where an equality would tell only the first.
         var wrong = string.Join('\n', cut.Concat(hidden));
         Assert.True(wrong.Length == 0, wrong);
 
-        // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for ever.
+        // What a screen has borrowed and takes along when it ends would be made anew for the next one, and its pool would remember it for
+        // ever.
         screens.Stage.Leave();
         screens.Wait(2);
         screens.Stage.Pools.CheckGiven();
@@ -58,7 +62,8 @@ public abstract class SampleTests(int width, int height, string language)
         if (!button.IsActiveAndEnabled || !button.IsInteractable || !button.Clicked.HasListeners || IsListed(button)) return false;
         // Nobody presses what lies beside the window.
         var screen = button.Runtime.Screen;
-        var bounds = Vector4.Clamp(button.Rect!.ScreenBounds, Vector4.Zero, new Vector4(screen.Width, screen.Height, screen.Width, screen.Height));
+        var bounds = Vector4.Clamp(
+            button.Rect!.ScreenBounds, Vector4.Zero, new Vector4(screen.Width, screen.Height, screen.Width, screen.Height));
         for (var x = 0.1f; x < 1; x += 0.2f)
         {
             for (var y = 0.1f; y < 1; y += 0.2f)

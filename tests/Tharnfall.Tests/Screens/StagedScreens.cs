@@ -23,7 +23,8 @@ public sealed class StagedScreens : IUiRootProvider, IDisposable
         var library = ContentFiles.Open(ContentHalf.Both);
         var templates = new PrefabsProvider(new DirectResourceProvider(library, Runtime));
         LocalizationWrapper.Localization = new Localization(
-            library.Load<LocalizationSettings>(LocalizationSettings.FileName), new TextTable(library.Load<TextAsset>(TextTable.FileName).Text),
+            library.Load<LocalizationSettings>(LocalizationSettings.FileName),
+            new TextTable(library.Load<TextAsset>(TextTable.FileName).Text),
             PrefsDataProvider.InMemory().CommonData, language);
         UiRoot = library.Load<SceneObject>("uiroot.prefab").Instantiate();
         Stage = new SampleStage(ContentCommand.Types.Assemblies, templates, this, new GameContent(library));

@@ -34,7 +34,11 @@ internal sealed class BundleStage : IDisposable
     {
         get
         {
-            lock (Provider.BundleLoader.Bundles) return string.Join(' ', Provider.BundleLoader.Bundles.Keys.Select(bundle => bundle.Name).Order());
+            lock (Provider.BundleLoader.Bundles)
+            {
+                return string.Join(' ',
+                    Provider.BundleLoader.Bundles.Keys.Select(bundle => bundle.Name).Order());
+            }
         }
     }
 
@@ -42,7 +46,8 @@ internal sealed class BundleStage : IDisposable
     public BundleStage With(string bundle, params (string Name, string Text, string[] Needs)[] files)
     {
         Directory.CreateDirectory(_folder["bundles"]);
-        AssetBundle.Write(_folder[$"bundles/{bundle}.hashCode=1"], files.Select(file => (file.Name, global::System.Text.Encoding.UTF8.GetBytes(file.Text))));
+        AssetBundle.Write(_folder[$"bundles/{bundle}.hashCode=1"],
+            files.Select(file => (file.Name, global::System.Text.Encoding.UTF8.GetBytes(file.Text))));
         foreach (var (name, _, needs) in files)
         {
             if (name.EndsWith(ContentLibrary.SceneEnding, StringComparison.Ordinal))
@@ -56,7 +61,14 @@ internal sealed class BundleStage : IDisposable
             }
         }
 
-        Manifest.BundleInfos.Add(bundle, new BundleInfo(bundle, [.. files.Select(file => Path.ChangeExtension(file.Name, file.Name.EndsWith(ContentLibrary.SceneEnding, StringComparison.Ordinal) ? null : Path.GetExtension(file.Name)))]) { HashCode = "1" });
+        Manifest.BundleInfos.Add(bundle,
+            new BundleInfo(bundle,
+                [.. files.Select(file =>
+                    Path.ChangeExtension(file.Name,
+                        file.Name.EndsWith(ContentLibrary.SceneEnding, StringComparison.Ordinal)
+                            ? null
+                            : Path.GetExtension(file.Name)))])
+            { HashCode = "1" });
         return this;
     }
 

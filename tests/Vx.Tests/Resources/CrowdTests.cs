@@ -34,7 +34,8 @@ public sealed class CrowdTests : IDisposable
         Thread[] crowd = [.. Enumerable.Range(0, Threads).Select(seed => new Thread(() => Ask(new Random(seed))))];
         foreach (var thread in crowd) thread.Start();
         while (crowd.Any(thread => thread.IsAlive)) Step();
-        _stage.StepUntil(() => _stage.System is { ActiveRequestsCount: 0, QueuedRequestsCount: 0 } && _answered + CountNeverStarted() >= _asked);
+        _stage.StepUntil(() =>
+            _stage.System is { ActiveRequestsCount: 0, QueuedRequestsCount: 0 } && _answered + CountNeverStarted() >= _asked);
         for (var frame = 0; frame < 5; frame++) Step();
 
         Assert.Empty(_faults.Distinct());

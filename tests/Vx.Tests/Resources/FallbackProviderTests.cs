@@ -24,7 +24,8 @@ public sealed class FallbackProviderTests : IDisposable
         manifest.BundleInfos.Add("gone", new BundleInfo("gone", ["leaf.txt"]) { HashCode = "1" });
         manifest.Initialize();
         using var downloaded = new ManifestResourceProvider(
-            new WebClientLoader(1, 1, 1000), _shipped.Cache, new FileCacheFileInfoProvider(), 5, LoadMode.Offline, true, false, HashMethod.MD5);
+            new WebClientLoader(1, 1, 1000), _shipped.Cache, new FileCacheFileInfoProvider(), 5, LoadMode.Offline, true, false,
+            HashMethod.MD5);
         _shipped.System.Bind(downloaded);
         downloaded.Initialize(manifest);
         var provider = new FallbackAssetProvider(downloaded, _shipped.Provider);

@@ -11,7 +11,8 @@ public sealed class ManifestProviderTests : IDisposable
 
     private readonly BundleStage _stage = new BundleStage()
         .With("common", ("leaf.txt", "green", []), ("spare.txt", "", []))
-        .With("bushes", ("bush.prefab", Bush, ["leaf.txt"]), ("wild.prefab", """{ "use": "bush.prefab", "name": "Wild" }""", ["bush.prefab"]))
+        .With(
+            "bushes", ("bush.prefab", Bush, ["leaf.txt"]), ("wild.prefab", """{ "use": "bush.prefab", "name": "Wild" }""", ["bush.prefab"]))
         .With("meadow", ("Meadow.scene", """{ "roots": [{ "use": "bush.prefab" }] }""", ["bush.prefab"]))
         .With("desert", ("Desert.scene", """{ "roots": [{ "name": "Sand" }] }""", ["spare.txt"]))
         .Open();

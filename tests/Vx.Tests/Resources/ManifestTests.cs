@@ -20,7 +20,8 @@ public sealed class ManifestTests
     public void AMissingDependencyAndANameInTwoBundlesAreRefused()
     {
         var manifest = Create("a:B", "b:");
-        Assert.StartsWith("Dependency 'B' doesn't have AssetInfo", Assert.Throws<KeyNotFoundException>(() => manifest.GetAssetWithDependencies("a")).Message);
+        Assert.StartsWith("Dependency 'B' doesn't have AssetInfo",
+            Assert.Throws<KeyNotFoundException>(() => manifest.GetAssetWithDependencies("a")).Message);
         manifest.BundleInfos.Add("other", new BundleInfo("other", ["a"]));
         Assert.Throws<ArgumentException>(manifest.Initialize);
     }
@@ -35,16 +36,19 @@ public sealed class ManifestTests
         manifest.Untrim();
         var expected = JsonSerializer.Serialize(manifest);
 
-        var read = (ResourceSystemManifest)new JSONResourceCreator<ResourceSystemManifest>().Create([0xEF, 0xBB, 0xBF, .. Encoding.UTF8.GetBytes(expected)])!;
+        var read = (ResourceSystemManifest)new JSONResourceCreator<ResourceSystemManifest>().Create([0xEF, 0xBB, 0xBF,
+            .. Encoding.UTF8.GetBytes(expected)])!;
         read.Initialize();
         Assert.Equal("scenes", read.GetBundleBySceneName("LOBBY").Name);
         Assert.Equal(expected, JsonSerializer.Serialize(read));
 
-        var trimmed = JsonSerializer.Deserialize<TrimmedResourceSystemManifest>(JsonSerializer.Serialize(new TrimmedResourceSystemManifest(read)))!;
+        var trimmed =
+            JsonSerializer.Deserialize<TrimmedResourceSystemManifest>(JsonSerializer.Serialize(new TrimmedResourceSystemManifest(read)))!;
         Assert.Equal(new Dictionary<int, string> { [1] = "text", [2] = "picture" }, trimmed.GATLastIndex);
         var full = trimmed.GetFullManifest();
         Assert.Equal(["a", "c", "b"], full.AssetInfos.Keys);
-        Assert.Equal(("picture", "Lobby", "7"), (full.AssetInfos["b"].GameAssetTypeTag, full.SceneInfos["lobby"].Name, full.BundleInfos["scenes"].HashCode));
+        Assert.Equal(("picture", "Lobby", "7"),
+            (full.AssetInfos["b"].GameAssetTypeTag, full.SceneInfos["lobby"].Name, full.BundleInfos["scenes"].HashCode));
 
         read.Trim();
         read.Untrim();
@@ -57,7 +61,12 @@ public sealed class ManifestTests
         foreach (var asset in assets)
         {
             var (name, needs) = (asset.Split(':')[0], asset.Split(':')[1]);
-            manifest.AssetInfos.Add(name, new AssetInfo(name) { GameAssetTypeTag = "text", Dependencies = [.. needs.Split(',', StringSplitOptions.RemoveEmptyEntries)] });
+            manifest.AssetInfos.Add(name,
+                new AssetInfo(name)
+                {
+                    GameAssetTypeTag = "text",
+                    Dependencies = [.. needs.Split(',', StringSplitOptions.RemoveEmptyEntries)]
+                });
         }
 
         manifest.BundleInfos.Add("all", new BundleInfo("all", [.. manifest.AssetInfos.Keys]));

@@ -38,8 +38,10 @@ public sealed class ResourceLoaderTests : IDisposable
     [Theory]
     [InlineData("3", null, "abc")]
     [InlineData("4", "900150983cd24fb0d6963f7d28e17f72", "abc")]
-    [InlineData("4", null, "The downloaded file from url 'http://host/a' has an incorrect hash. Current: '3'; Required: '4'; HashMethod: 'FileSize'.")]
-    [InlineData("3", "900150983CD24FB0D6963F7D28E17F72", "*'900150983cd24fb0d6963f7d28e17f72'; Required: '900150983CD24FB0D6963F7D28E17F72'; HashMethod: 'MD5'.")]
+    [InlineData("4", null,
+        "The downloaded file from url 'http://host/a' has an incorrect hash. Current: '3'; Required: '4'; HashMethod: 'FileSize'.")]
+    [InlineData("3", "900150983CD24FB0D6963F7D28E17F72",
+        "*'900150983cd24fb0d6963f7d28e17f72'; Required: '900150983CD24FB0D6963F7D28E17F72'; HashMethod: 'MD5'.")]
     public void AFileIsCheckedBeforeItIsKept(string hash, string? md5, string expected)
     {
         var content = Content();
@@ -70,7 +72,8 @@ public sealed class ResourceLoaderTests : IDisposable
     private static CustomLoadableContent Content(string key = "a") => new(key, "http://host/a", "1");
 
     private void Load(LoadableContent content, LoadMode mode = LoadMode.Online, OnProgress? progress = null) => _loader.LoadData(
-        content, mode, progress ?? (static _ => { }), response => _answers.Add(response.Error?.Message ?? System.Text.Encoding.UTF8.GetString(response.Object!)));
+        content, mode, progress ?? (static _ => { }),
+        response => _answers.Add(response.Error?.Message ?? System.Text.Encoding.UTF8.GetString(response.Object!)));
 
     /// <summary>A cache that answers at once, and a network that waits until the test lets it go on.</summary>
     private sealed class Shelf(string folder) : IFileCache, IFileLoader, IFileCacheFileInfoProvider

@@ -18,7 +18,8 @@ public sealed class SynthesizerTests
                 Assert.True(samples.All(float.IsFinite), name);
                 Assert.Equal(plan.Loudness, samples.Max(MathF.Abs), 0.01f);
                 // The steps of a wave grow with its pitch: this is the mean pitch of its energy.
-                var hertz = MathF.Sqrt(steps.Sum(step => step * step) / samples.Sum(sample => sample * sample)) * Synthesizer.Rate / MathF.Tau;
+                var hertz = MathF.Sqrt(steps.Sum(step => step * step) / samples.Sum(sample =>
+                    sample * sample)) * Synthesizer.Rate / MathF.Tau;
                 Assert.True(hertz > 120, $"{name} lies around {hertz} Hz.");
                 Assert.True(MathF.Abs(samples[0] - samples[^1]) <= (plan.Loop > 0 ? steps.Max() : 0.01f), $"{name} clicks.");
             }
@@ -55,7 +56,7 @@ public sealed class SynthesizerTests
         var samples = Play(sign + "--- ---- .... ....");
         var second = samples[..Synthesizer.Rate];
 
-        Assert.Equal(hertz, second.Zip(second.Skip(1)).Count(pair => pair is (< 0, >= 0)), 1.5);
+        Assert.Equal(hertz, second.Zip(second.Skip(1)).Count(pair => pair is ( < 0, >= 0)), 1.5);
         Assert.All(samples[(Synthesizer.Rate * 3 / 2)..(Synthesizer.Rate * 2)], sample => Assert.Equal(0, sample));
     }
 

@@ -34,7 +34,8 @@ public sealed class ElectricArcView : IUpdateImplementer<ElectricArcBehaviour>, 
 
     ITable IUpdateImplementer<ElectricArcBehaviour>.GetTable() => _gs.WorldState.ElectricArcList;
 
-    bool IUpdateImplementer<ElectricArcBehaviour>.HasEntityWithId(uint entityId, int entityIndex) => _gs.WorldState.CTransform[entityId] is not null;
+    bool IUpdateImplementer<ElectricArcBehaviour>.HasEntityWithId(uint entityId, int entityIndex) =>
+        _gs.WorldState.CTransform[entityId] is not null;
 
     CreationResult<ElectricArcBehaviour> IUpdateImplementer<ElectricArcBehaviour>.Factory(uint entityId, int entityIndex)
     {

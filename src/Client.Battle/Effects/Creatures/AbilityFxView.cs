@@ -10,7 +10,9 @@ using Tharn.Sim.Systems;
 
 namespace Client.Battle;
 
-/// <summary>Shows the stages of abilities. What an ability is in when it is first seen shows nothing; every change after that does.</summary>
+/// <summary>
+/// Shows the stages of abilities. What an ability is in when it is first seen shows nothing; every change after that does.
+/// </summary>
 public sealed class AbilityFxView(IFxProvider fxProvider, ITharnBodyView tharnBodyView, IFxPool pool)
     : IUpdateImplementer<AbilityFxView.AbilityData>, IDisposable
 {

@@ -21,7 +21,8 @@ public sealed class BiteAbilityUpdater : IDisposable
         foreach (var (_, ability) in gs.WorldState.Ability)
         {
             if (ability.AvatarId != clientId || ability.Stage != AbilityStage.FirstStage) continue;
-            if (gs.RuleBook.BiteAbilityRules[ability.RulesId] is not { } rules || gs.WorldState.CTransform[clientId] is not { } place) continue;
+            if (gs.RuleBook.BiteAbilityRules[ability.RulesId] is not { } rules || gs.WorldState.CTransform[clientId] is not { } place)
+                continue;
             var (radius, sector) = BiteAbilitySystem.GetRadiusAndSector(gs.ClientTime, ability, rules);
             _sector.ShowSector(radius, sector, place);
             return;

@@ -22,7 +22,9 @@ public sealed class LayerHits(Func<TableSet, Table<Health>> layerOf, bool outliv
         _lastValue = layer.CurrentHealth;
         if (!isDamaged)
         {
-            var mayShow = outlivesLayer ? gs.WorldState.Health[targetId] is { } health && health.CurrentHealth <= _lastValue : _lastValue > 0;
+            var mayShow = outlivesLayer
+                ? gs.WorldState.Health[targetId] is { } health && health.CurrentHealth <= _lastValue
+                : _lastValue > 0;
             if (!mayShow || gs.Projectiles is null || !ProjectileUtils.IsHitByEnemy(gs.Projectiles, targetId)) return;
         }
 

@@ -48,7 +48,8 @@ public sealed class FxEngine : Component, IFxEngine
 
     public void SetQualityLevel(FxQualityLevel level) => QualityLevel = level;
 
-    public int SpawnEffect(int fx, Vector3 position, Vector3 rotation) => HandleOf(fx, _systems[fx].Spawn(position, rotation, Vector3.Zero, 0));
+    public int SpawnEffect(int fx, Vector3 position, Vector3 rotation) =>
+        HandleOf(fx, _systems[fx].Spawn(position, rotation, Vector3.Zero, 0));
 
     /// <param name="fx">The effect's id.</param>
     /// <param name="position">The muzzle.</param>
@@ -64,7 +65,8 @@ public sealed class FxEngine : Component, IFxEngine
     public void KillEffect(int handle) => _systems[handle & SystemIdMask].Kill(handle >> InstanceIdShift);
 
     /// <summary>Lets an effect follow an object. False where it can't.</summary>
-    public bool LinkTransform(int handle, Transform transform) => _systems[handle & SystemIdMask].LinkTransform(handle >> InstanceIdShift, transform);
+    public bool LinkTransform(int handle, Transform transform) =>
+        _systems[handle & SystemIdMask].LinkTransform(handle >> InstanceIdShift, transform);
 
     /// <summary>Moves an effect to its end once this frame's particles have flown. False where too many wait already.</summary>
     public bool TransformAndKill(int handle, Vector3 position, Vector3 velocity)

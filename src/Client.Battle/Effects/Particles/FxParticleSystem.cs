@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>Beside a particle system below an <see cref="FxParticleEffect"/>: emits for the effect's instances and moves their particles.</summary>
+/// <summary>
+/// Beside a particle system below an <see cref="FxParticleEffect"/>: emits for the effect's instances and moves their particles.
+/// </summary>
 public sealed class FxParticleSystem : Component
 {
     private ParticleSystem _particleSystem = null!;
@@ -147,7 +149,8 @@ public sealed class FxParticleSystem : Component
         else if (instance.LifeTime < 0)
         {
             // From now on it belongs to nobody.
-            (particle.RemainingLifetime, particle.Seed) = (_velocityDriven ? TimeTo(instance.Position, particle) : _killTimeout, uint.MaxValue);
+            (particle.RemainingLifetime, particle.Seed) = (_velocityDriven ? TimeTo(instance.Position, particle) : _killTimeout,
+                uint.MaxValue);
         }
         else if (_supportsTransform && instance.TransformLink > 0)
         {

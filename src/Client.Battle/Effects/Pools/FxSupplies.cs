@@ -5,7 +5,9 @@ using Tharn.Sim;
 
 namespace Client.Battle;
 
-/// <summary>Reads from the rule book which effects a match may show and how many at once, loads them and fills the pool with them.</summary>
+/// <summary>
+/// Reads from the rule book which effects a match may show and how many at once, loads them and fills the pool with them.
+/// </summary>
 public sealed class FxSupplies(IFxProvider fxProvider, FxPool pool)
 {
     /// <summary>The pool takes an effect back up to so many seconds after its delay.</summary>
@@ -46,7 +48,8 @@ public sealed class FxSupplies(IFxProvider fxProvider, FxPool pool)
     private void AddWeapon(DropTeamMember member, int weapons, DropTeamProjectile? shot)
     {
         if (fxProvider.GetWeaponFx(member.TharnDbId) is not { } fx) return;
-        foreach (var hit in (string[])[fx.Hits.Tharn, fx.Hits.Geometry, fx.Hits.Tower, fx.Hits.Nothing, fx.Hits.Bounce]) Add(member, hit, 0);
+        foreach (var hit in (string[])[fx.Hits.Tharn, fx.Hits.Geometry, fx.Hits.Tower, fx.Hits.Nothing, fx.Hits.Bounce])
+            Add(member, hit, 0);
         Add(member, fx.Shot, weapons * Overlapping);
         Add(member, fx.Laser, weapons * Overlapping);
         Add(member, fx.Charge, weapons);
@@ -66,7 +69,11 @@ public sealed class FxSupplies(IFxProvider fxProvider, FxPool pool)
             if (stage.AbilityType != rules.Type) continue;
             Add(member, stage.Prefab, Overlapping);
             if (fxProvider.Find<PterodactylsFxBehaviour>(stage.Prefab) is not { } strike) continue;
-            foreach (var (part, count) in strike.Parts) Add(member, part, count, static copy => copy.GetComponent<LineRenderer>()?.Tint(Color.White));
+            foreach (var (part, count) in strike.Parts)
+            {
+                Add(
+                    member, part, count, static copy => copy.GetComponent<LineRenderer>()?.Tint(Color.White));
+            }
         }
     }
 

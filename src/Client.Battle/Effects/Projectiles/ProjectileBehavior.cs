@@ -45,7 +45,8 @@ public class ProjectileBehavior : TimedDisposeFxBehavior
 
     public virtual void UpdateProjectile(GameState state, in Projectile projectile, Entity projectileEntity, float interpolationTime)
     {
-        if (_lastUpdateTick < state.Time) (_lastUpdateTick, _basePosition, _targetPosition) = (state.Time, _targetPosition, projectile.Position);
+        if (_lastUpdateTick < state.Time)
+            (_lastUpdateTick, _basePosition, _targetPosition) = (state.Time, _targetPosition, projectile.Position);
         if (_basePosition is not { } from) return;
         if (_isVisible)
         {
@@ -67,5 +68,6 @@ public class ProjectileBehavior : TimedDisposeFxBehavior
         foreach (var wake in _stopOnHit) wake.Stop();
     }
 
-    protected virtual void UpdateTransform(Vector3 position, Vector3 dir) => Transform.SetPositionAndRotation(position, Rotations.Look(dir));
+    protected virtual void UpdateTransform(Vector3 position, Vector3 dir) =>
+        Transform.SetPositionAndRotation(position, Rotations.Look(dir));
 }

@@ -39,7 +39,8 @@ public sealed class ProjectileView : IQueryView<ProjectileBehavior, Projectile>,
         return instance;
     }
 
-    void IQueryView<ProjectileBehavior, Projectile>.Update(GameState gs, Entity entity, in Projectile projectile, ProjectileBehavior? data) =>
+    void IQueryView<ProjectileBehavior, Projectile>.Update(
+        GameState gs, Entity entity, in Projectile projectile, ProjectileBehavior? data) =>
         data?.UpdateProjectile(gs, projectile, entity, _interpolatedTime);
 
     void IQueryView<ProjectileBehavior, Projectile>.Destroy(ProjectileBehavior? data)

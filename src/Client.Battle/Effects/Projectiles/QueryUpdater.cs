@@ -93,7 +93,8 @@ public abstract class QueryUpdaterBase<TViewData>(int capacity) : IDisposable
 }
 
 /// <summary>For views that need one component of each projectile.</summary>
-public sealed class QueryUpdater<TViewData, TComponent>(IQueryView<TViewData, TComponent> view, int capacity) : QueryUpdaterBase<TViewData>(capacity)
+public sealed class QueryUpdater<TViewData, TComponent>(IQueryView<TViewData, TComponent> view, int capacity)
+    : QueryUpdaterBase<TViewData>(capacity)
     where TViewData : class
     where TComponent : struct, IComponentData
 {
@@ -109,7 +110,8 @@ public sealed class QueryUpdater<TViewData, TComponent>(IQueryView<TViewData, TC
 
     protected override TViewData? Create(GameState gs, Entity entity, int index) => view.Create(gs, entity, _components[index]);
 
-    protected override void Update(GameState gs, Entity entity, int index, TViewData? data) => view.Update(gs, entity, _components[index], data);
+    protected override void Update(GameState gs, Entity entity, int index, TViewData? data) =>
+        view.Update(gs, entity, _components[index], data);
 
     protected override void Destroy(TViewData? data) => view.Destroy(data);
 }
@@ -134,7 +136,8 @@ public sealed class QueryUpdater<TViewData, TComponent1, TComponent2>(IQueryView
     protected override void Prepare(IEntityQuery query) =>
         (_components1, _components2) = (query.GetComponents<TComponent1>(), query.GetComponents<TComponent2>());
 
-    protected override TViewData? Create(GameState gs, Entity entity, int index) => view.Create(gs, entity, _components1[index], _components2[index]);
+    protected override TViewData? Create(GameState gs, Entity entity, int index) =>
+        view.Create(gs, entity, _components1[index], _components2[index]);
 
     protected override void Update(GameState gs, Entity entity, int index, TViewData? data) =>
         view.Update(gs, entity, _components1[index], _components2[index], data);

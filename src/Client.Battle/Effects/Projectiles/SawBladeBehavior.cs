@@ -54,7 +54,8 @@ public sealed class SawBladeBehavior : ProjectileBehavior
     {
         base.UpdateProjectile(state, projectile, projectileEntity, interpolationTime);
         UpdateCharge(state, projectileEntity);
-        if (_rotationSpeed > 0 && SpinningPart is not null) SpinningPart.RotateAround(SpinningPart.Position, Vector3.UnitY, _rotationSpeed * Clock.DeltaTime);
+        if (_rotationSpeed > 0 && SpinningPart is not null)
+            SpinningPart.RotateAround(SpinningPart.Position, Vector3.UnitY, _rotationSpeed * Clock.DeltaTime);
         UpdateHits(state, projectileEntity);
         if (Tether is null) return;
         Tether.Points.Clear();

@@ -41,7 +41,8 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
         return instance;
     }
 
-    void IQueryView<ProjectileInstance, Projectile>.Update(GameState gs, Entity entity, in Projectile projectile, ProjectileInstance? data) =>
+    void IQueryView<ProjectileInstance, Projectile>.Update(
+        GameState gs, Entity entity, in Projectile projectile, ProjectileInstance? data) =>
         data?.Update(_fxEngine, projectile, gs.Time);
 
     void IQueryView<ProjectileInstance, Projectile>.Destroy(ProjectileInstance? data)
@@ -51,7 +52,8 @@ public sealed class UbsProjectileView : IQueryView<ProjectileInstance, Projectil
         _instancePool.Return(data);
     }
 
-    private ProjectileBehavior? FindPrefab(GameState gs, in Projectile projectile) => gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member
+    private ProjectileBehavior? FindPrefab(GameState gs, in Projectile projectile) =>
+        gs.RuleBook.DropTeamMember[projectile.DropTeamId] is { } member
         ? _fxProvider.Find<ProjectileBehavior>(_fxProvider.GetWeaponFx(member.TharnDbId)?.Bullet)
         : null;
 }

@@ -5,14 +5,16 @@ using Tharn.Sim;
 namespace Client.Battle;
 
 /// <summary>Shows the muzzle fire that sits on the weapon as an object of its own, such as a flame that goes on and on.</summary>
-public sealed class ShotView(IFxProvider fxProvider, ITharnBodyView bodies, IFxPool pool) : WeaponFxView<ShotView.ShotData>(fxProvider, bodies)
+public sealed class ShotView(IFxProvider fxProvider, ITharnBodyView bodies, IFxPool pool)
+    : WeaponFxView<ShotView.ShotData>(fxProvider, bodies)
 {
     protected override bool TryCreate(GameState gs, in TharnBodyData body, WeaponBehaviour weapon, out ShotData data)
     {
         data = default;
         if (SettingsOf(gs, body) is not { } settings)
         {
-            var (tharnId, type) = (gs.RuleBook.DropTeamMember[body.DropTeamId]?.TharnDbId, gs.RuleBook.DropTeamWeapon[body.DropTeamId]?.WeaponType);
+            var (tharnId, type) = (gs.RuleBook.DropTeamMember[body.DropTeamId]?.TharnDbId,
+                gs.RuleBook.DropTeamWeapon[body.DropTeamId]?.WeaponType);
             Log.Error($"Weapon fx settings for tharn#{tharnId} ({type}) are missing");
             return false;
         }

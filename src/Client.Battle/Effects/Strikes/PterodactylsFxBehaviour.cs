@@ -208,7 +208,8 @@ public sealed class PterodactylsFxBehaviour : AbilityFxBehavior
             var altitude = _bombSpawnAltitude + (_bombSpawnRandomizeAltitude * Spread());
             var aside = _zoneWidth * 0.5f * Spread();
             var along = segment * (_bombSpawnIndex + random.NextSingle());
-            var bomb = Place(_bombPrefab, _spawnPosition + (_spawnDirection * along) + (_sideDirection * aside) + new Vector3(0, altitude, 0));
+            var bomb = Place(_bombPrefab,
+                _spawnPosition + (_spawnDirection * along) + (_sideDirection * aside) + new Vector3(0, altitude, 0));
             _bombs.Add(bomb);
         }
 

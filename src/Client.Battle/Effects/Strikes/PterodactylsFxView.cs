@@ -34,7 +34,8 @@ public sealed class PterodactylsFxView(IFxProvider fxProvider, IFxPool pool) : I
         var world = _gs.WorldState;
         if (world.Ability[entityId] is not { } ability || _gs.RuleBook.AbilityRules[ability.RulesId] is not { } rules)
             return CreationResult<PterodactylsFxBehaviour>.None;
-        var fx = fxProvider.GetAbilityFx(CreatureContent.TharnDbIdOf(_gs, ability.AvatarId))?.Find(AbilityStage.FirstStage, AbilityType.Pterodactyls);
+        var fx = fxProvider.GetAbilityFx(CreatureContent.TharnDbIdOf(_gs, ability.AvatarId))?.Find(AbilityStage.FirstStage,
+            AbilityType.Pterodactyls);
         if (fxProvider.Find<PterodactylsFxBehaviour>(fx?.Prefab) is not { } prefab) return CreationResult<PterodactylsFxBehaviour>.None;
         var strike = pool.Get(prefab);
         strike.SceneObject.Active = true;

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>Says that the player is nearly dead, for as long as he is: the screen's edges and the empty part of his bar beat like a heart.</summary>
+/// <summary>
+/// Says that the player is nearly dead, for as long as he is: the screen's edges and the empty part of his bar beat like a heart.
+/// </summary>
 public sealed class DangerWidget : Component
 {
     /// <summary>Shares of the health: below the first it begins, from the second on it is as strong as it gets.</summary>

@@ -57,7 +57,8 @@ public sealed class VictoryPointAnimation : UiAnimation
         ReadyToShowEvent?.Invoke();
         // The next value already has the place.
         if (_sequence.Current != shown) return;
-        Restart(_sequence).Alpha(_canvasGroup, 0, 0.1f).With.Y(_icon, Way, 0.1f).With.Y(_text, Way, 0.1f).Call(this, static self => self.Hide());
+        Restart(_sequence).Alpha(_canvasGroup, 0, 0.1f).With.Y(_icon, Way, 0.1f).With.Y(_text, Way, 0.1f)
+            .Call(this, static self => self.Hide());
     }
 
     private void Hide()

@@ -5,7 +5,9 @@ using Tharn.Content;
 
 namespace Client.Battle;
 
-/// <summary>The arena's picture on a screen with a map. It comes a moment after it is asked for, and takes the place of the one before.</summary>
+/// <summary>
+/// The arena's picture on a screen with a map. It comes a moment after it is asked for, and takes the place of the one before.
+/// </summary>
 internal sealed class MapPicture(IPrefabsProvider prefabsProvider) : IDisposable
 {
     private SceneObject? _picture;

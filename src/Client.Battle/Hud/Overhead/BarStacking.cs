@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Client.Battle;
 
 /// <summary>
-/// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target or,
-/// without one, of the enemy nearest to the crosshair. Over the map, what stands below it and the score they fade too.
+/// Lets the bars over creatures step up where they would cover the crosshair or each other, and fade near it: all but that of the target
+/// or, without one, of the enemy nearest to the crosshair. Over the map, what stands below it and the score they fade too.
 /// </summary>
 internal sealed class BarStacking
 {
@@ -73,7 +73,8 @@ internal sealed class BarStacking
         while (FindFreeHeight(place, size) is { } height && height - foot.Y <= HighestRise) place.Y = height;
         _taken.Add((place, size));
         var middle = place + new Vector2(0, size.Y / 2);
-        bar.Rise(place.Y - foot.Y, IsOverDisplays(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
+        bar.Rise(place.Y - foot.Y,
+            IsOverDisplays(middle, size, bar.ScreenSize / 2) ? CrosshairRoom.Faded : speaks ? 1 : CrosshairRoom.AlphaAt(middle));
     }
 
     private static bool IsOverDisplays(Vector2 middle, Vector2 size, Vector2 corner)

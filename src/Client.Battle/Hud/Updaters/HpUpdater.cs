@@ -105,7 +105,8 @@ public sealed class HpUpdater : IUpdateImplementer<IPlayerInfoWidget>, IDisposab
 
     private bool IsEnemyInSight(uint id)
     {
-        if (!_visibilityResolver.IsDirectlyVisible(id) || TeamOf(id) == TeamOf(_selfId) || _battleCameraView.BattleCamera.IsGone()) return false;
+        if (!_visibilityResolver.IsDirectlyVisible(id) || TeamOf(id) == TeamOf(_selfId) || _battleCameraView.BattleCamera.IsGone())
+            return false;
         var camera = _battleCameraView.BattleCamera.Transform;
         return _gameState.WorldState.CTransform[id] is { } place && Vector3.Dot(place.Position - camera.Position, camera.Forward) > 0;
     }

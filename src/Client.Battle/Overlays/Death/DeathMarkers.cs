@@ -61,7 +61,8 @@ public sealed class DeathMarkerWidget : WorldBattleWidget, IDeathMarkerWidget, I
 public sealed class DeathMarkerContainerWidget : Component;
 
 public sealed class DeathMarkerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : MarkerWindow<DeathMarkerContainerWidget, DeathMarkerWidget>(prefabsProvider, uiRootProvider, "deathmarkercontainer.prefab", "deathmarker.prefab"), IDeathMarkerWindow
+    : MarkerWindow<DeathMarkerContainerWidget, DeathMarkerWidget>(
+        prefabsProvider, uiRootProvider, "deathmarkercontainer.prefab", "deathmarker.prefab"), IDeathMarkerWindow
 {
     public IDeathMarkerWidget Create() => Take();
 }

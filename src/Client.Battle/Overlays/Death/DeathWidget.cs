@@ -26,7 +26,8 @@ public sealed class DeathWidget : Component
     {
         _death.Alpha = 0;
         _killerText.SceneObject.Active = killedByPlayer;
-        if (killedByPlayer) _killerText.Localize(endGame ? "battle.elimination.killedby" : LocalizationKeys.KilledBy, new Typed(killerName));
+        if (killedByPlayer)
+            _killerText.Localize(endGame ? "battle.elimination.killedby" : LocalizationKeys.KilledBy, new Typed(killerName));
         _deathEvent.Localize(endGame ? "battle.elimination.gameover" : killedByPlayer ? LocalizationKeys.Killed : "battle.dead");
         var (headline, killer) = (_deathEvent.Rect!, _killerText.Rect!);
         headline.AnchoredPosition = new Vector2(-700, 0);

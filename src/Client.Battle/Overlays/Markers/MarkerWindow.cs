@@ -6,7 +6,8 @@ namespace Client.Battle;
 
 /// <summary>A screen whose markers come and go in a fight, and are used again.</summary>
 /// <typeparam name="TContainer">The root of the screen.</typeparam>
-public abstract class MarkerWindow<TContainer, TMarker>(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, string container, string marker)
+public abstract class MarkerWindow<TContainer, TMarker>(
+    IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, string container, string marker)
     : BaseWindow<TContainer>(prefabsProvider, uiRootProvider, container, false, null, marker)
     where TContainer : Component
     where TMarker : Component, IPooledMarker<TMarker>

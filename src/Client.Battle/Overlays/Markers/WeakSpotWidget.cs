@@ -121,7 +121,8 @@ public sealed class WeakSpotWidget : WorldBattleWidget, IWeakSpotWidget, IPooled
 public sealed class WeakSpotContainerWidget : Component;
 
 public sealed class WeakSpotContainerWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider)
-    : MarkerWindow<WeakSpotContainerWidget, WeakSpotWidget>(prefabsProvider, uiRootProvider, "weakspotcontainer.prefab", "weakspot.prefab"), IWeakSpotContainerWindow
+    : MarkerWindow<WeakSpotContainerWidget, WeakSpotWidget>(
+        prefabsProvider, uiRootProvider, "weakspotcontainer.prefab", "weakspot.prefab"), IWeakSpotContainerWindow
 {
     public IWeakSpotWidget CreateWeakSpot() => Take();
 }

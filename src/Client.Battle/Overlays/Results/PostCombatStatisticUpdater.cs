@@ -72,8 +72,11 @@ public sealed class PostCombatStatisticUpdater : IDisposable
 
     public void UpdateRewardTimer(IMetaData metaData)
     {
-        if (metaData.LatestPlayerSnapshot is { } player && player.RewardLimit.RewardLimitDate().TryGetValue(out var reset) && reset > metaData.MetaServerTime)
+        if (metaData.LatestPlayerSnapshot is { } player && player.RewardLimit.RewardLimitDate().TryGetValue(out var reset)
+            && reset > metaData.MetaServerTime)
+        {
             _window.UpdateRewardLimitTimer(reset - metaData.MetaServerTime);
+        }
     }
 
     public void Dispose()

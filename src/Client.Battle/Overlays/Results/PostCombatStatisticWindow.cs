@@ -49,7 +49,8 @@ public sealed class PostCombatStatisticWindow(IPrefabsProvider prefabsProvider, 
 
     public void SetPlayerExpUpdates(TharnPlayerSnapshot player, int expChange)
     {
-        if (player.Profile.Progression.TryGetValue(out var progression)) Widget.ExpWidget.SetData(player.Profile.Name, progression, expChange);
+        if (player.Profile.Progression.TryGetValue(out var progression))
+            Widget.ExpWidget.SetData(player.Profile.Name, progression, expChange);
     }
 
     public void SetLeagueData(LeagueTransition leagueTransition, TharnPlayerSnapshot player, TharnCatalog catalog, int ratingChange)

@@ -78,7 +78,8 @@ public sealed class RehearsedResult
 
     public TharnPlayerSnapshot Before => new(Snapshot(Profile), PlayerDataVersion.Initial, Catalog);
 
-    public TharnPlayerSnapshot After => new(Snapshot(new MergedAttributes(Bundle(Profile), Bundle(ProfileAfter)).ToDictionary()), PlayerDataVersion.Initial, Catalog);
+    public TharnPlayerSnapshot After =>
+        new(Snapshot(new MergedAttributes(Bundle(Profile), Bundle(ProfileAfter)).ToDictionary()), PlayerDataVersion.Initial, Catalog);
 
     private GameState State => Fight.State;
 

@@ -76,11 +76,14 @@ internal sealed class ResultStage
         for (var index = 0; index < Math.Min(model.Players.Count, bodies.Count); index++)
         {
             ref var player = ref model.Players[index];
-            if (player.IsAlive && bodies[index].Body is { } body && body != hero) (player.IsAlly || player.IsClient ? _team : _enemies).Add(body);
+            if (player.IsAlive && bodies[index].Body is { } body && body != hero)
+                (player.IsAlly || player.IsClient ? _team : _enemies).Add(body);
         }
     }
 
-    /// <summary>Call each frame, after the match has put everybody where he was: the first in the middle, the others to both sides.</summary>
+    /// <summary>
+    /// Call each frame, after the match has put everybody where he was: the first in the middle, the others to both sides.
+    /// </summary>
     /// <param name="turn">Degrees by which the first looks past the camera.</param>
     public void Place(float turn)
     {

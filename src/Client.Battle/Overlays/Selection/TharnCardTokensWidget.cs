@@ -52,7 +52,8 @@ public sealed class TharnCardTokensWidget : Component
         if (second == _shownSecond) return;
         _shownSecond = second;
         Timer.SceneObject.Active = second >= 0;
-        Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.Localize(LocalizationKeys.SpawnTimer), [spawnTimer.Minutes, spawnTimer.Seconds]);
+        Timer.WriteNumbers(second < 0 ? "" : LocalizationWrapper.Localize(LocalizationKeys.SpawnTimer),
+            [spawnTimer.Minutes, spawnTimer.Seconds]);
     }
 
     public void SetCooldownState()

@@ -75,7 +75,8 @@ internal sealed class MatchRewards : IDisposable
     {
         _rewards = _rewards! with
         {
-            AdState = adState, PremiumState = PremiumState,
+            AdState = adState,
+            PremiumState = PremiumState,
             FarmedRewardLimits = _metaData.LatestPlayerSnapshot?.RewardLimit.GetDailyFarmedResult() ?? [],
         };
         _windows.Overlays.PostCombatStatistic.SetRewards(_rewards);

@@ -40,8 +40,11 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
 
     public void PostUpdate(IMetaData metaData)
     {
-        if (_popup.IsShown && metaData.LatestPlayerSnapshot is { } player && player.Premium.ActingUntil.TryGetValue(out var end) && end > metaData.MetaServerTime)
+        if (_popup.IsShown && metaData.LatestPlayerSnapshot is { } player && player.Premium.ActingUntil.TryGetValue(out var end)
+            && end > metaData.MetaServerTime)
+        {
             _popup.UpdatePremiumTimer(end - metaData.MetaServerTime);
+        }
     }
 
     /// <summary>What is still under way is delivered in the lobby.</summary>
@@ -56,7 +59,8 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
     {
         funnel?.SendOpenEvent("premium_banner_postcombat", ScreenName);
         _popup.ShowPremium(
-            purchase.FindPremium(metaData.LatestPlayerSnapshot!.Shop, inShop: true), metaData.LatestPlayerSnapshot.Premium.IsActing(metaData.MetaServerTime),
+            purchase.FindPremium(metaData.LatestPlayerSnapshot!.Shop, inShop: true),
+            metaData.LatestPlayerSnapshot.Premium.IsActing(metaData.MetaServerTime),
             metaData.Catalog.PremiumConfig);
         _popup.Show();
         funnel?.SendTabShowEvent("show_premium_popup");
@@ -100,7 +104,8 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
     {
         var isBought = operation.State == PurchaseOperationState.Success;
         funnel?.SendResultEvent(
-            isBought ? "success" : $"error_{operation.Error}", operation.Id, operation.Product?.TransactionId ?? "", CountBuys(metaData, operation.Id), "real",
+            isBought ? "success" : $"error_{operation.Error}", operation.Id, operation.Product?.TransactionId ?? "",
+            CountBuys(metaData, operation.Id), "real",
             operation.Product?.Price ?? 0, 0);
         if (isBought)
         {
@@ -110,7 +115,8 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
         }
 
         operation.LogFailure();
-        if (operation.Error != PurchaseError.UserCancelled) ShowError(operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
+        if (operation.Error != PurchaseError.UserCancelled)
+            ShowError(operation.Error == PurchaseError.MetaServerError ? "store.error.noanswer" : "shop.error.1.text");
     }
 
     private void ShowError(string text = "shop.error.1.text")
@@ -131,5 +137,6 @@ public sealed class PremiumUpdater(BattleWindows windows, IPurchase purchase, IP
     private decimal GetPriceById(IMetaData metaData, string id) =>
         purchase.FindPremium(metaData.LatestPlayerSnapshot!.Shop, inShop: true).FirstOrDefault(product => product.Id == id)?.Price ?? 0;
 
-    private static int CountBuys(IMetaData metaData, string id) => metaData.LatestPlayerSnapshot!.Profile.GetBuyCount(ProductId.ValueOf(id));
+    private static int CountBuys(IMetaData metaData, string id) =>
+        metaData.LatestPlayerSnapshot!.Profile.GetBuyCount(ProductId.ValueOf(id));
 }

@@ -39,7 +39,9 @@ internal sealed class VideoBonus(BattleStateArgs args, IMetaData metaData, strin
     private static int OfferLimit(TharnPlayerSnapshot player)
     {
         var limits = player.BattleResultVideoAd.Settings.OfferAdPopupViewLimit;
-        return limits.TryGetValue(player.Experiments.GetExperimentGroup(TharnExperiments.PostCombatOfferAdPopup), out var own) ? own : limits[default];
+        return limits.TryGetValue(player.Experiments.GetExperimentGroup(TharnExperiments.PostCombatOfferAdPopup), out var own)
+            ? own
+            : limits[default];
     }
 
     /// <summary>For a player who wants to go on. False where the video is offered first, or where a popup still waits.</summary>

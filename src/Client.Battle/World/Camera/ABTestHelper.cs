@@ -13,7 +13,8 @@ public static class ABTestHelper
     {
         try
         {
-            if (experiments is not null && experiments.GetExperimentGroup(new ExperimentId("aim_assist_enabled")).TryGetValue(out var group))
+            if (experiments is not null
+                && experiments.GetExperimentGroup(new ExperimentId("aim_assist_enabled")).TryGetValue(out var group))
             {
                 if (group == ExperimentGroup.A) return true;
                 if (group == ExperimentGroup.B) return false;

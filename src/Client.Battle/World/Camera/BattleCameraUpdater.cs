@@ -225,13 +225,16 @@ public sealed class BattleCameraUpdater(
         return physicsWorld.Raycast(camera.Position, camera.Forward, out Engine.Physics.RayHit hit, 300, AimMask) ? hit.Point : AimPoint;
     }
 
-    private void UpdateSelfCamera(GameState state, uint avatarId, TharnBody body, Movement movement, (bool IsZoomed, bool IsArtillery) modes)
+    private void UpdateSelfCamera(
+        GameState state, uint avatarId, TharnBody body, Movement movement, (bool IsZoomed, bool IsArtillery) modes)
     {
         var center = GetCenter(body);
         body.SetZoomed(modes.IsZoomed);
         cameraView.UpdateCameraView(
-            center, body.Root.Rotation, targetingController.CurrentTarget, GetTowerDistance(state, center), GetClosestTharnDistance(state, avatarId),
-            modes.IsZoomed, (float)time.UnscaledDeltaTime, BlockTracking(state, avatarId), movement.VelocityPerTick.Length(), modes.IsArtillery);
+            center, body.Root.Rotation, targetingController.CurrentTarget, GetTowerDistance(state, center),
+            GetClosestTharnDistance(state, avatarId),
+            modes.IsZoomed, (float)time.UnscaledDeltaTime, BlockTracking(state, avatarId), movement.VelocityPerTick.Length(),
+            modes.IsArtillery);
     }
 
     private void UpdateSpectatorCamera(GameState state, uint avatarId, TharnBody? body, Movement? movement)
@@ -240,7 +243,8 @@ public sealed class BattleCameraUpdater(
         if (body is null && dead is null) return;
         var position = body is null ? dead!.Position : GetCenter(body);
         cameraView.UpdateCameraView(
-            position, body?.Root.Rotation ?? Quaternion.Identity, null, GetTowerDistance(state, position), GetClosestTharnDistance(state, avatarId),
+            position, body?.Root.Rotation ?? Quaternion.Identity, null, GetTowerDistance(state, position),
+            GetClosestTharnDistance(state, avatarId),
             false, (float)time.UnscaledDeltaTime, BlockTracking(state, avatarId), movement?.VelocityPerTick.Length() ?? 0, false);
     }
 

@@ -23,7 +23,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     /// <summary>The share of its arm that the camera keeps although it then stands in a cliff.</summary>
     private const float NearestBeforeRock = 0.75f;
 
-    /// <summary>How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.</summary>
+    /// <summary>
+    /// How much slower than towards it the camera leaves the creature, and its highest speed on the way, in metres a second.
+    /// </summary>
     private const float ReturnShare = 1 / 3f;
     private const float FastestPush = 24;
 
@@ -114,7 +116,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         }
 
         var view = new View(
-            avatarPosition, avatarRotation, targetInfo, targetInfo is { IsLocked: true } && !preventTracking, towerDistance, closestTharnDistance,
+            avatarPosition, avatarRotation, targetInfo, targetInfo is { IsLocked: true } && !preventTracking, towerDistance,
+            closestTharnDistance,
             isZoomedIn, deltaTime, preventTracking, velocityMagnitude);
         UpdateRegularCamera(view);
     }
@@ -141,8 +144,10 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         const float duration = 8;
         var arm = _currentArmHorizontalOffset;
         _deathSequence = Sequence.New()
-            .Vector(() => _cameraPivotOffset, value => _cameraPivotOffset = value, Vector3.Zero, duration, BattleCamera).Ease(EaseKind.OutSine)
-            .With.Vector(() => _currentArmHorizontalOffset, value => _currentArmHorizontalOffset = value, arm - new Vector3(0, 0, 20), duration)
+            .Vector(() => _cameraPivotOffset, value => _cameraPivotOffset = value, Vector3.Zero, duration, BattleCamera)
+            .Ease(EaseKind.OutSine)
+            .With
+            .Vector(() => _currentArmHorizontalOffset, value => _currentArmHorizontalOffset = value, arm - new Vector3(0, 0, 20), duration)
             .Ease(EaseKind.OutSine)
             .OnUpdate(() =>
             {
@@ -199,7 +204,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         UpdateArm(view, verticalScale);
 
         CameraPivotRotatedOffset = Vector3.Transform(_cameraPivotOffset, view.Rotation);
-        _lastLookAtPoint = GetCameraLookAtPoint(position + CameraPivotRotatedOffset, CameraRotation, GetLookDistance(view), view.IsTracking);
+        _lastLookAtPoint = GetCameraLookAtPoint(
+            position + CameraPivotRotatedOffset, CameraRotation, GetLookDistance(view), view.IsTracking);
         // The view's direction comes from behind the creature. The step aside and what shortens the arm leave it alone.
         _cameraDestinationPosition = Vector3.Transform(_currentArmHorizontalOffset with { X = 0 }, _armRotation) + CameraPivotRotatedOffset;
         var look = Rotations.Look(_lastLookAtPoint - _cameraDestinationPosition - position);
@@ -240,7 +246,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         if (!view.IsZoomedIn)
         {
             var height = settings.BaseVerticalOffset
-                + MathF.Max(GetCameraPivotVerticalOffset(view.Position, At(settings.ClosestTharnVerticalMod, view.ClosestTharnDistance)), lift);
+                + MathF.Max(GetCameraPivotVerticalOffset(view.Position, At(settings.ClosestTharnVerticalMod, view.ClosestTharnDistance)),
+                    lift);
             pivot = new Vector3(0, MathF.Min(height, At(settings.ClosestTowerVerticalCap, view.TowerDistance, float.MaxValue)), 0);
         }
 
@@ -250,7 +257,9 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
 
     /// <summary>How far up from the creature there is room.</summary>
     private float GetCameraPivotVerticalOffset(Vector3 position, float wanted) =>
-        wanted > 0 && _tharnWorld.Raycast(position, Vector3.UnitY, out Engine.Physics.RayHit hit, wanted, GeometryMask) ? hit.Distance : wanted;
+        wanted > 0 && _tharnWorld.Raycast(position, Vector3.UnitY, out Engine.Physics.RayHit hit, wanted, GeometryMask)
+            ? hit.Distance
+            : wanted;
 
     private void UpdateArm(in View view, float verticalScale)
     {
@@ -273,7 +282,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
         scaled = MathF.Max(scaled, -settings.MaxHorizontalOffset);
         scaled = MathF.Max(scaled, -At(settings.ClosestTowerHorizontalCap, view.TowerDistance, float.MaxValue));
         _currentArmHorizontalOffset = CustomInterpolation(
-            _currentArmHorizontalOffset, new Vector3(view.IsZoomedIn ? 0 : settings.SideOffset, 0, scaled), view.DeltaTime, settings.HorizontalOffsetLerpSpeed);
+            _currentArmHorizontalOffset, new Vector3(view.IsZoomedIn ? 0 : settings.SideOffset, 0, scaled), view.DeltaTime,
+            settings.HorizontalOffsetLerpSpeed);
     }
 
     private float GetLookDistance(in View view)
@@ -343,7 +353,8 @@ public sealed partial class BattleCameraView : IBattleCameraView, IDisposable
     {
         // Of a tall creature the middle is enough: against all of it no explosion would count as large.
         BattleCamera.Followed = new Vector4(view.Position, MathF.Min(Settings.BaseVerticalOffset / PivotShare / 2, TargetRadius));
-        var radius = Math.Clamp(BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
+        var radius = Math.Clamp(
+            BattleCamera.Aimed.W + ((view.Target is null ? -1 : 1) * TargetRadius * OpeningSpeed * view.DeltaTime), 0, TargetRadius);
         BattleCamera.Aimed = new Vector4(view.Target?.TargetCenterPosition ?? BattleCamera.Aimed.AsVector3(), radius);
     }
 

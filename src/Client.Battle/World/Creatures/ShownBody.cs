@@ -62,7 +62,8 @@ internal sealed class ShownBody(TharnResourcesContainer resources, ITharnWorld w
     {
         var copy = resources.Prefab.Result!.Instantiate(Backstage, Quaternion.Identity);
         copy.KeepAcrossScenes();
-        var body = copy.GetComponent<TharnBody>() ?? throw new InvalidOperationException($"The creature template \"{copy.Name}\" has no body.");
+        var body = copy.GetComponent<TharnBody>()
+            ?? throw new InvalidOperationException($"The creature template \"{copy.Name}\" has no body.");
         body.Animator ??= copy.GetComponent<Animator>() ?? copy.AddComponent<Animator>();
         var motion = TharnMotion.Install(body, (x, z) => FindGround(body, x, z));
         resources.ApplyResources(body);

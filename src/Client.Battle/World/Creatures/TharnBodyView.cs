@@ -59,7 +59,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
     {
         ref var data = ref _data[player.AvatarIndex];
         var looks = new TharnRenderData(
-            player.TharnDbId, player.ArmorDbId, player.BarrelDbId, player.AmmoDbId, player.ScopeDbId, player.ImplantDbId, player.ReactorDbId);
+            player.TharnDbId, player.ArmorDbId, player.BarrelDbId, player.AmmoDbId, player.ScopeDbId, player.ImplantDbId,
+            player.ReactorDbId);
         _shown[player.AvatarIndex] = Find(player.DropTeamId, looks);
         data.ResourcesContainer = _shown[player.AvatarIndex].Resources;
         data.DropTeamId = player.DropTeamId;
@@ -121,7 +122,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         {
             if (rules.DropTeamMemberDetails[id] is not { } details) continue;
             Find(id, new TharnRenderData(
-                member.TharnDbId, details.ArmorId, details.BarrelId, details.AmmoId, details.ScopeId, details.ImplantId, details.ReactorId));
+                member.TharnDbId, details.ArmorId, details.BarrelId, details.AmmoId, details.ScopeId, details.ImplantId,
+                details.ReactorId));
         }
     }
 
@@ -130,7 +132,8 @@ public sealed class TharnBodyView : ITharnBodyView, IDisposable
         if (_bodies.TryGetValue((dropTeamId, looks), out var body)) return body;
         var builder = _builderFactory.CreateTharnGameplayResourceBuilder(
                 _tharnDb.GetRender(looks.TharnDbId), _tharnDb.FindArmorLook(looks.ArmorDbId), _tharnDb.GetWeaponSettings(looks.TharnDbId),
-                _tharnDb.FindDetailLook(looks.ScopeDbId), _tharnDb.FindDetailLook(looks.AmmoDbId), _tharnDb.FindDetailLook(looks.BarrelDbId))
+                _tharnDb.FindDetailLook(looks.ScopeDbId), _tharnDb.FindDetailLook(looks.AmmoDbId),
+                _tharnDb.FindDetailLook(looks.BarrelDbId))
             .Wearing(_tharnDb, looks.ArmorDbId, looks.ImplantDbId, looks.ReactorDbId);
         return _bodies[(dropTeamId, looks)] = new ShownBody(builder.GetResourcesAsync(_referrer, _resourceProvider), _world);
     }

@@ -12,7 +12,8 @@ public sealed class DamageZoneUpdater(Map map)
         for (var index = 0; index < rows.Count; index++)
         {
             var row = rows.CmpAt(index);
-            if (state.RuleBook.DamageZone[row.RulebookId] is not { } rules || rules.Index < 0 || rules.Index >= map.DamageZones.Length) continue;
+            if (state.RuleBook.DamageZone[row.RulebookId] is not { } rules || rules.Index < 0 || rules.Index >= map.DamageZones.Length)
+                continue;
             var zone = map.DamageZones[rules.Index];
             zone.SetPosition(row.Height);
             if (zone.IsActive != row.isActive)

@@ -14,7 +14,8 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
     private const int PoolSize = 10;
 
     private readonly Func<SummonType, Task<SceneObject?>> _loadTemplate;
-    private readonly AsyncComponentPool<SummonBody>?[] _summonPools = new AsyncComponentPool<SummonBody>?[Enum.GetValues<SummonType>().Length];
+    private readonly AsyncComponentPool<SummonBody>?[] _summonPools =
+        new AsyncComponentPool<SummonBody>?[Enum.GetValues<SummonType>().Length];
     private readonly CollectionUpdater<SummonData> _collectionUpdater = new(32);
     private readonly DelayedQueue<SummonData> _disposeQueue;
     private GameState _state = null!;
@@ -82,7 +83,8 @@ public sealed class SummonUpdater : IUpdateImplementer<SummonUpdater.SummonData>
 
     bool IUpdateImplementer<SummonData>.HasEntityWithId(uint entityId, int entityIndex) => true;
 
-    private static Task<SceneObject?> LoadTemplate(ITharnDb tharnDb, IResourceProvider resourceProvider, SceneObject referrer, SummonType type)
+    private static Task<SceneObject?> LoadTemplate(
+        ITharnDb tharnDb, IResourceProvider resourceProvider, SceneObject referrer, SummonType type)
     {
         var loading = tharnDb.GetSummonSettings(type) is { RenderPrefabName: { Length: > 0 } name }
             ? resourceProvider.GetPrefabAsync(name, referrer)

@@ -9,7 +9,8 @@ internal static class BlockMesh
     public static Mesh Create(Vector3 size)
     {
         var (positions, normals, coordinates, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
-        foreach (var normal in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
+        foreach (var normal in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ,
+            -Vector3.UnitZ])
         {
             var up = MathF.Abs(normal.Y) > 0.5f ? Vector3.UnitZ : Vector3.UnitY;
             var right = Vector3.Cross(up, normal);
@@ -29,7 +30,8 @@ internal static class BlockMesh
         Array.Fill(colors, 0x00FFFFFFu);
         return new Mesh
         {
-            Name = "Block", Positions = [.. positions], Normals = [.. normals], TextureCoordinates = [.. coordinates], Triangles = [.. triangles],
+            Name = "Block", Positions = [.. positions], Normals = [.. normals], TextureCoordinates = [.. coordinates],
+            Triangles = [.. triangles],
             Colors = colors, Surfaces = new uint[positions.Count],
         }.Touch();
     }

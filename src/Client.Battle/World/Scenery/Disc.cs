@@ -41,7 +41,8 @@ public sealed class Disc : Component
         Array.Fill(colors, 0x00FFFFFFu);
         renderer.Mesh = new Mesh
         {
-            Name = "Disc", Positions = positions, Normals = normals, TextureCoordinates = coordinates, Triangles = triangles, Colors = colors,
+            Name = "Disc", Positions = positions, Normals = normals, TextureCoordinates = coordinates, Triangles = triangles,
+            Colors = colors,
             Surfaces = new uint[positions.Length],
         }.Touch();
     }

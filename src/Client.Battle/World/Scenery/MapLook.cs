@@ -73,7 +73,8 @@ public sealed class MapLook : Asset
     private void Dress(CaptureTower tower, ModelInstance? arena, GroundShapes ground)
     {
         if (Tower is null || tower.Tower is not { } place) return;
-        if (Tower.Instantiate(place.Transform).GetComponent<TowerVisualController>() is { } controller && place.GetComponent<ModelInstance>() is { } body)
+        if (Tower.Instantiate(place.Transform).GetComponent<TowerVisualController>() is { } controller
+            && place.GetComponent<ModelInstance>() is { } body)
         {
             controller.Colors ??= Colors;
             // A tower is far larger than the weapons whose distances it was given.
@@ -83,7 +84,8 @@ public sealed class MapLook : Asset
 
         var radius = tower.Trigger is SphereOverlap sphere ? sphere.Radius : 10;
         var progress = new SceneObject("Progress", tower.Transform);
-        var fill = AddShape(progress.Transform, "Progress", ground.Ring(tower.Position, radius - 0.55f, 0.45f), "projection").SharedMaterial!;
+        var fill = AddShape(
+            progress.Transform, "Progress", ground.Ring(tower.Position, radius - 0.55f, 0.45f), "projection").SharedMaterial!;
         fill.Properties.SetColor(NameId.Of("_BaseColor"), Color.Clear);
         fill.Properties.SetColor(NameId.Of("_IndicatorColor"), Color.Clear);
         var projector = tower.AddComponent<ProjectorUpdateBehaviour>();

@@ -4,7 +4,9 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle;
 
-/// <summary>A low curtain of light around a team's spawn, between two lines. It flickers, and flares when a creature goes through.</summary>
+/// <summary>
+/// A low curtain of light around a team's spawn, between two lines. It flickers, and flares when a creature goes through.
+/// </summary>
 public sealed class SafeZoneController : Component, ISafeZoneEffects
 {
     private static readonly int WallColorId = NameId.Of("_SafeZoneCrossingColor");

@@ -88,7 +88,9 @@ public sealed class DropTargetInArtillery : TargetingStrategy
     }
 }
 
-/// <summary>Lets go of who has no health any more. For whoever wants to keep aiming at the dead, it is left out of the usual list.</summary>
+/// <summary>
+/// Lets go of who has no health any more. For whoever wants to keep aiming at the dead, it is left out of the usual list.
+/// </summary>
 public sealed class DropDeadTarget : TargetingStrategy
 {
     public override void PostUpdate(GameState gameState, AimTarget aim)

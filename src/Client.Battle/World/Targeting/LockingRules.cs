@@ -30,8 +30,11 @@ public sealed class LockTargetByDamage(ITargetRegistry targets, DamageTypeCollec
             var damage = history.CmpAt(index);
             if (damage.Tick != gameState.ServerTime) return null;
             if (!damageTypes[damage.DamageTypeIndex].IsAimAssistTrigger) continue;
-            if (AvatarHelpers.IsVisible(gameState, _clientId, damage.TargetId) && targets.FindTarget(gameState, damage.TargetId, out _) is { } target)
+            if (AvatarHelpers.IsVisible(gameState, _clientId, damage.TargetId)
+                && targets.FindTarget(gameState, damage.TargetId, out _) is { } target)
+            {
                 return target;
+            }
         }
 
         return null;
@@ -74,8 +77,11 @@ public sealed class FocusTargetByRaycast(IBattleCameraView battleCamera, ITime t
 
     private ITharnTarget? RaycastLookAt(GameState gameState, uint selfId, Vector3 origin, Vector3 direction)
     {
-        if (!physicsTharnWorld.Raycast(origin, direction, out HitInfo hit, _settings!.TargetingRaycastDistance, LookMask, ignoreTriggers: false))
+        if (!physicsTharnWorld.Raycast(
+            origin, direction, out HitInfo hit, _settings!.TargetingRaycastDistance, LookMask, ignoreTriggers: false))
+        {
             return null;
+        }
         switch (hit.GameplayObject)
         {
             case ITharnTarget target:

@@ -53,7 +53,8 @@ public sealed class ShieldSummon : SummonBody
         var isFriend = state.WorldState.TeamRef[summonId]?.TeamId == state.WorldState.TeamRef[clientId]?.TeamId;
         if ((isFriend ? _friendShield : _enemyShield) is not { } shield) return;
         shield.Active = true;
-        if (state.RuleBook.SummonShieldRules[summon.RulesId] is { } rules) shield.Transform.LocalScale = new Vector3(2 * rules.Radius / _defaultSize);
+        if (state.RuleBook.SummonShieldRules[summon.RulesId] is { } rules)
+            shield.Transform.LocalScale = new Vector3(2 * rules.Radius / _defaultSize);
         _shieldRenderer = shield.GetComponentInChildren<VfxRenderer>(true);
         if (_shieldRenderer is not null)
         {

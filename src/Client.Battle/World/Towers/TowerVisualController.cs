@@ -140,7 +140,9 @@ public sealed class TowerVisualController : BaseRenderComponent
         UpdateRotationAnimation(seconds);
         PaintBody(seconds);
         var far = _battleCamera is null
-            ? -1 : MathF.Min(Vector3.Distance(_battleCamera.Transform.Position, Transform.Position), _pixelizationMaxCamDist) / _pixelizationMaxCamDist;
+            ? -1
+            : MathF.Min(Vector3.Distance(_battleCamera.Transform.Position, Transform.Position),
+                _pixelizationMaxCamDist) / _pixelizationMaxCamDist;
         foreach (var spot in _weakSpots)
         {
             if (far >= 0) spot.SetPixelization(far);
@@ -188,7 +190,8 @@ public sealed class TowerVisualController : BaseRenderComponent
         if (_towerUpPart is not null && _downPosition is not null && _upPosition is not null)
         {
             var share = Math.Clamp(_capturedProgress - _upProgress, 0, 1) / MathF.Max(1 - _upProgress, 0.001f);
-            _towerUpPart.Position = Vector3.Lerp(_downPosition.Position, _upPosition.Position, Math.Clamp(_upAnimation.Evaluate(share), 0, 1));
+            _towerUpPart.Position = Vector3.Lerp(
+                _downPosition.Position, _upPosition.Position, Math.Clamp(_upAnimation.Evaluate(share), 0, 1));
         }
 
         _isInUpState = _capturedProgress >= 1 || _captureState == TowerCaptureState.Captured;

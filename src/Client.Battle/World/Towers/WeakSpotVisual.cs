@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.Battle;
 
-/// <summary>How one weak spot of a tower looks: a block that burns as long as it has health. Values reach its renderer once a frame.</summary>
+/// <summary>
+/// How one weak spot of a tower looks: a block that burns as long as it has health. Values reach its renderer once a frame.
+/// </summary>
 public sealed class WeakSpotVisual
 {
     private static readonly int LineColorId = NameId.Of("_LineColor");
@@ -94,7 +96,10 @@ public sealed class WeakSpotVisual
     public void Kill()
     {
         if (_isActive && _explosionFxParticleId is null && _explosionFxId >= 0 && _fxEngine is not null && ExplosionRoot is not null)
-            _explosionFxParticleId = _fxEngine.SpawnEffect(_explosionFxId, ExplosionRoot.Position, Rotations.ToEuler(ExplosionRoot.Rotation));
+        {
+            _explosionFxParticleId = _fxEngine.SpawnEffect(
+                _explosionFxId, ExplosionRoot.Position, Rotations.ToEuler(ExplosionRoot.Rotation));
+        }
         SetTutorialActive(false);
         SetActive(false);
     }

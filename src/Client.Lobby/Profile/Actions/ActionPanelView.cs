@@ -107,7 +107,9 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
         if (flag.Settings.Type is TutorialFlagType.CraftTharn or TutorialFlagType.CraftAbility or TutorialFlagType.CraftDetail) return;
         buttons.ConfirmationTutorial.Show();
         buttons.TutorialTooltip.Active = true;
-        buttons.TutorialTooltipText.Localize(flag.Settings.Type == TutorialFlagType.TharnLevelUp ? "tutorial.meta.levelup" : "tutorial.meta.buy");
+        buttons.TutorialTooltipText.Localize(flag.Settings.Type == TutorialFlagType.TharnLevelUp
+            ? "tutorial.meta.levelup"
+            : "tutorial.meta.buy");
     }
 
     public void HideTutorialFlags()
@@ -129,20 +131,24 @@ public abstract class ActionPanelView<T> : IActionPanelEvents<T> where T : Conte
         {
             case LockReason.LockedByPurchase:
                 CurrentAction = ProfileAction.Buy;
-                var asksForShards = reason is { UnlockPrice.CurrencyType: CurrencyType.Shard } or { OtherPrice.CurrencyType: CurrencyType.Shard };
-                Widget.SetBuyState(name, reason.UnlockPrice, reason.OtherPrice, asksForShards && BaseDnaWalletStyle == 0 ? 2 : BaseDnaWalletStyle, shards);
+                var asksForShards = reason is { UnlockPrice.CurrencyType: CurrencyType.Shard }
+                    or { OtherPrice.CurrencyType: CurrencyType.Shard };
+                Widget.SetBuyState(
+                    name, reason.UnlockPrice, reason.OtherPrice, asksForShards && BaseDnaWalletStyle == 0 ? 2 : BaseDnaWalletStyle, shards);
                 break;
             case LockReason.LockedByPlayerLevel:
                 Widget.SetLockedState(name, shards, "common.notenough.1", "profile.lvl.required", reason.RequiredPlayerLevel);
                 break;
             case LockReason.LockedBySlotNumber:
-                Widget.SetLockedState(name, shards, "skill.button.requirement.1", "dropteam.tharnslot.1", new SlotNumber(reason.RequiredSlotNumber).Name);
+                Widget.SetLockedState(
+                    name, shards, "skill.button.requirement.1", "dropteam.tharnslot.1", new SlotNumber(reason.RequiredSlotNumber).Name);
                 break;
             case LockReason.LockedByTharnPurchase:
                 Widget.SetLockedState(name, shards, "skill.button.requirement.1", name);
                 break;
             case LockReason.LockedByTharnLevel:
-                Widget.SetLockedState(name, shards, "perk.button.requirement", "common.tharn.level.requirement", "@" + name, reason.RequiredTharnLevel);
+                Widget.SetLockedState(
+                    name, shards, "perk.button.requirement", "common.tharn.level.requirement", "@" + name, reason.RequiredTharnLevel);
                 break;
             default:
                 Widget.SetLockedState(name, shards, "perk.button.lock", null);

@@ -4,7 +4,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <summary>For creatures.</summary>
-public sealed class TharnActionPanelView(ProfileActionPanelWidget widget, ActionPanelParts parts) : ActionPanelView<TharnViewModel>(widget, parts)
+public sealed class TharnActionPanelView(ProfileActionPanelWidget widget, ActionPanelParts parts)
+    : ActionPanelView<TharnViewModel>(widget, parts)
 {
     protected override int BaseDnaWalletStyle => 1;
 
@@ -25,7 +26,8 @@ public sealed class TharnActionPanelView(ProfileActionPanelWidget widget, Action
 /// <param name="purchaseHint">The hint that wants such a thing bought.</param>
 /// <param name="craftHint">The hint that wants one made; null where there is none.</param>
 public sealed class EquipmentActionPanelView<T>(
-    ProfileActionPanelWidget widget, ActionPanelParts parts, TutorialFlagType purchaseHint, TutorialFlagType? craftHint) : ActionPanelView<T>(widget, parts)
+    ProfileActionPanelWidget widget, ActionPanelParts parts, TutorialFlagType purchaseHint, TutorialFlagType? craftHint)
+    : ActionPanelView<T>(widget, parts)
     where T : EquipmentContentViewModel
 {
     protected override NotificationData FindMarks(T data) => Notifications.GetItemBuyButtonNotifications(data);

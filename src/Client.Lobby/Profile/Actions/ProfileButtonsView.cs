@@ -16,7 +16,8 @@ public sealed class ProfileButtonsView : IProfileButtonsView
     private ContentId _itemId;
     private SlotId _slotId;
 
-    public ProfileButtonsView(ProfileButtonsWidget widget, IProfileMessage message, ITharnDb tharnDb, ITharnProfileNotifications notifications)
+    public ProfileButtonsView(
+        ProfileButtonsWidget widget, IProfileMessage message, ITharnDb tharnDb, ITharnProfileNotifications notifications)
     {
         (_profileButtonsWidget, _message, _tharnDb, _notifications) = (widget, message, tharnDb, notifications);
         widget.Left.Clicked.AddListener(SlotSelectionLeft.Set);
@@ -39,7 +40,8 @@ public sealed class ProfileButtonsView : IProfileButtonsView
         ShowTharnState(tharn, selectedSlot);
         _profileButtonsWidget.ShopLimitText.SceneObject.Active = true;
         _profileButtonsWidget.ShopLimitText.Localize(
-            tharn.OwnedCount == tharn.MaxCount ? "dropteam.limit.display.1" : "dropteam.limit.display.2", "@" + _tharnDb.GetUi(tharn.DbId)?.DisplayName,
+            tharn.OwnedCount == tharn.MaxCount ? "dropteam.limit.display.1" : "dropteam.limit.display.2",
+            "@" + _tharnDb.GetUi(tharn.DbId)?.DisplayName,
             tharn.OwnedCount, tharn.MaxCount);
     }
 
@@ -120,7 +122,9 @@ public sealed class ProfileButtonsView : IProfileButtonsView
         }
         else if (item.Lock.IsLocked)
         {
-            _profileButtonsWidget.SetLocked(item.Lock.LockReason == LockReason.LockedByPurchase ? "perk.button.notpurchased" : "perk.button.lock");
+            _profileButtonsWidget.SetLocked(item.Lock.LockReason == LockReason.LockedByPurchase
+                ? "perk.button.notpurchased"
+                : "perk.button.lock");
         }
         else if (item.CanEquip(selectedSlot.Id))
         {

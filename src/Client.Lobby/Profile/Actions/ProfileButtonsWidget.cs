@@ -82,7 +82,8 @@ public sealed class ProfileButtonsWidget : Component
 
     public Button Right => _buttonRight;
 
-    public void SetEmpty(string headerKey, SlotNumber slot, string subheaderKey) => SetWords(Look.Empty, headerKey, subheaderKey, slot.Name);
+    public void SetEmpty(string headerKey, SlotNumber slot, string subheaderKey) =>
+        SetWords(Look.Empty, headerKey, subheaderKey, slot.Name);
 
     /// <summary>It can be put into the slot.</summary>
     public void SetChoose(string key)

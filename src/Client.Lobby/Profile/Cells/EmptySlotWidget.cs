@@ -36,7 +36,8 @@ public sealed class EmptySlotWidget : EntitySlotWidget
     /// <summary>The look for each state when nothing, another or this place is selected.</summary>
     private static readonly int[][] Looks =
     [
-        [9, Refused, Refused], [4, 3, 8], [5, 7, 8], [6, 6, Refused], [10, 11, Refused], [0, 1, Refused], [13, 13, 13], [16, 16, Refused], [],
+        [9, Refused, Refused], [4, 3, 8], [5, 7, 8], [6, 6, Refused], [10, 11, Refused], [0, 1, Refused], [13, 13, 13], [16, 16, Refused],
+        [],
         [19, 19, 17], [20, 20, 18],
     ];
 

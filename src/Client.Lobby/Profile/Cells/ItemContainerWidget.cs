@@ -161,7 +161,8 @@ public sealed class ItemContainerWidget : EntitySlotWidget
         _priceText.WriteAmount(price.Price);
         _currency.ApplyStyle(price.Currency.Name);
         if (!price.IsAffordable) _priceStyle.ApplyStyle(2);
-        else if (price.CurrencyType is CurrencyType.Soft or CurrencyType.Hard) _priceStyle.ApplyStyle(price.CurrencyType == CurrencyType.Soft ? 1 : 0);
+        else if (price.CurrencyType is CurrencyType.Soft or CurrencyType.Hard)
+            _priceStyle.ApplyStyle(price.CurrencyType == CurrencyType.Soft ? 1 : 0);
         else Log.Error("Currency type is not supported: " + price.CurrencyType);
         CanInsertOrCanBuyWithMoney = price.IsAffordable;
     }

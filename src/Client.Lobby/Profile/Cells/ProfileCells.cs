@@ -5,7 +5,9 @@ using Tharn.Content;
 
 namespace Client.Lobby;
 
-/// <summary>Cells for creatures, what they carry and empty places, on loan from the pools. <see cref="Clear"/> gives all of them back.</summary>
+/// <summary>
+/// Cells for creatures, what they carry and empty places, on loan from the pools. <see cref="Clear"/> gives all of them back.
+/// </summary>
 public sealed class ProfileCells(IUiPoolManager pools, ITharnDb tharnDb)
 {
     private readonly List<PoolObject> _taken = new(50);
@@ -18,7 +20,8 @@ public sealed class ProfileCells(IUiPoolManager pools, ITharnDb tharnDb)
     public EmptySlotWidget TakeEmpty(ContentSlotViewModel slot, EmptySlotType type, Transform? parent = null)
     {
         var cell = TakeEmpty(parent);
-        cell.Initialize(slot.Id.Number, type, slot.Lock.LockReason == LockReason.LockedByPlayerLevel ? slot.Lock.RequiredPlayerLevel : slot.Lock.RequiredTharnLevel);
+        cell.Initialize(slot.Id.Number, type,
+            slot.Lock.LockReason == LockReason.LockedByPlayerLevel ? slot.Lock.RequiredPlayerLevel : slot.Lock.RequiredTharnLevel);
         return cell;
     }
 

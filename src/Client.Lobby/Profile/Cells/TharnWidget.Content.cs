@@ -19,7 +19,8 @@ public sealed partial class TharnWidget
     public void SetOwnedContent(TharnViewModel tharn, TharnUiSettings? ui, int currentSlotIndex)
     {
         SetOwnedState(
-            ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression, tharn.EquippedSlot.ComparedWith(currentSlotIndex),
+            ui?.TharnIcon, tharn.Rank, tharn.Level, tharn.CanLevelUp, tharn.IsMaxLevelInProgression,
+            tharn.EquippedSlot.ComparedWith(currentSlotIndex),
             tharn.Lock.LockReason == LockReason.LockedBySlotNumber, tharn.Lock.LockReason == LockReason.LockedByPlayerLevel);
         SelectionButton.SceneObject.Name = tharn.IsEquipped ? "Tharn|equipped" : "Tharn|unlocked";
     }

@@ -99,7 +99,8 @@ public sealed partial class TharnWidget : EntitySlotWidget
     public bool CanInsertOrCanBuy { get; private set; }
 
     public void SetOwnedState(
-        Sprite? portrait, TharnRank rank, int level, bool canGrow, bool isHighestLevel, IsEquippedType equipped = IsEquippedType.NotEquipped,
+        Sprite? portrait, TharnRank rank, int level, bool canGrow, bool isHighestLevel,
+        IsEquippedType equipped = IsEquippedType.NotEquipped,
         bool isLockedBySlot = false, bool isLockedByPlayerLevel = false)
     {
         Show(portrait, rank, isLockedBySlot ? LockedBySlot : isLockedByPlayerLevel ? LockedByPlayerLevel : Owned);
@@ -147,7 +148,8 @@ public sealed partial class TharnWidget : EntitySlotWidget
         _priceText?.WriteAmount(price.Price);
         _currency?.ApplyStyle(price.Currency.Name);
         if (!price.IsAffordable) _priceStyle?.ApplyStyle(2);
-        else if (price.CurrencyType is CurrencyType.Soft or CurrencyType.Hard) _priceStyle?.ApplyStyle(price.CurrencyType == CurrencyType.Soft ? 1 : 0);
+        else if (price.CurrencyType is CurrencyType.Soft or CurrencyType.Hard)
+            _priceStyle?.ApplyStyle(price.CurrencyType == CurrencyType.Soft ? 1 : 0);
         else Log.Error("Currency type is not supported: " + price.CurrencyType);
     }
 

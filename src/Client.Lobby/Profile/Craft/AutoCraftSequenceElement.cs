@@ -4,7 +4,8 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>Offers to make something of the shards that the player has just been shown.</summary>
-public sealed class AutoCraftSequenceElement(AutoCraftUpdater craft, IRewardPopup rewardPopup, BaseViewStateArgs services) : IPopupSequenceElement
+public sealed class AutoCraftSequenceElement(AutoCraftUpdater craft, IRewardPopup rewardPopup, BaseViewStateArgs services)
+    : IPopupSequenceElement
 {
     private int _lastRewardShowCount;
 

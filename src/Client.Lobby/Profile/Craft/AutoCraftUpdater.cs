@@ -37,7 +37,8 @@ public sealed class AutoCraftUpdater(
         (_currentItem, _autoCraft, _autoEquipSlot) = (item, autoCraft, autoEquipSlot);
         _answersFrom = autoCraft ? Runtime.Current.Clock.UnscaledTime + SecondsToSeeOffer : 0;
         window.HideTutorialFlags();
-        window.Photos = services.FindService(typeof(IProfile3DView)) is IProfile3DView { State: not Profile3DState.Unloaded } and IPhotoMaker photos ? photos : null;
+        window.Photos = services.FindService(typeof(IProfile3DView)) is IProfile3DView { State: not Profile3DState.Unloaded }
+            and IPhotoMaker photos ? photos : null;
         item.FillCraftPanel(window);
         window.Show(tooltips);
     }
@@ -83,7 +84,8 @@ public sealed class AutoCraftUpdater(
                     return;
                 }
 
-                if (item is TharnViewModel tharn) services.PrefsDataProvider?.AccountData?.ShardsAutocraftData.ClearTharnData(tharn.BalancePrefix);
+                if (item is TharnViewModel tharn)
+                    services.PrefsDataProvider?.AccountData?.ShardsAutocraftData.ClearTharnData(tharn.BalancePrefix);
                 FinishTutorial(item);
             }
             finally

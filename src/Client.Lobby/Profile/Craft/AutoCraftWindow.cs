@@ -46,8 +46,10 @@ public sealed class AutoCraftWindow(
         ShowPrice(tharn, TutorialFlagType.CraftTharn, TutorialFlagType.TharnPurchase, TutorialFlagType.TharnPurchaseSlot3);
         var content = new TharnRewardContent
         {
-            TharnDbId = tharn.DbId, AbilityDbId = tharn.DefaultAbilityDbId, Level = tharn.Level, MaxLevel = tharn.MaxLevel, Rank = tharn.Rank, MaxRank = tharn.MaxRank,
-            Power = tharn.Power, Health = tharn.Stats.HP, Dps = tharn.Stats.DPS, FactionHp = tharn.Stats.FactionHp, FactionDMG = tharn.Stats.FactionDMG,
+            TharnDbId = tharn.DbId, AbilityDbId = tharn.DefaultAbilityDbId, Level = tharn.Level, MaxLevel = tharn.MaxLevel,
+            Rank = tharn.Rank, MaxRank = tharn.MaxRank,
+            Power = tharn.Power, Health = tharn.Stats.HP, Dps = tharn.Stats.DPS, FactionHp = tharn.Stats.FactionHp,
+            FactionDMG = tharn.Stats.FactionDMG,
         };
         _showTooltip = tooltips => tooltips.ShowTharn(content);
     }
@@ -57,13 +59,18 @@ public sealed class AutoCraftWindow(
         Shown?.SetWeaponDetailShown(detail.BlueprintId, detail.TharnId.ShopId ?? "");
         SetItem(
             detail, TutorialFlagType.CraftDetail,
-            new WeaponDetailRewardContent { Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats, DescriptionStats = [0, 0, 0] });
+            new WeaponDetailRewardContent
+            {
+                Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats,
+                DescriptionStats = [0, 0, 0]
+            });
     }
 
     public void SetArmorData(ArmorDetailViewModel detail)
     {
         Shown?.SetArmorShown(detail.BlueprintId, detail.TharnId.ShopId ?? "");
-        SetItem(detail, null, new ArmorDetailRewardContent { Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats });
+        SetItem(detail, null,
+            new ArmorDetailRewardContent { Rarity = detail.Rarity, Type = detail.Type, Power = detail.Power, Stats = detail.Stats });
     }
 
     public void SetAbilityData(AbilityViewModel ability)
@@ -87,7 +94,8 @@ public sealed class AutoCraftWindow(
     {
         var type = flag.Settings.Type;
         if (type is TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3
-            || (type is TutorialFlagType.CraftTharn or TutorialFlagType.CraftAbility or TutorialFlagType.CraftDetail && !flag.MetaSettings.IsAutoCrafted))
+            || (type is TutorialFlagType.CraftTharn or TutorialFlagType.CraftAbility or TutorialFlagType.CraftDetail
+                && !flag.MetaSettings.IsAutoCrafted))
         {
             ActiveTutorial = type;
         }
@@ -110,7 +118,11 @@ public sealed class AutoCraftWindow(
         Widget.HelpCardButton.Clicked.AddListener(() =>
         {
             HelpCardButton.Set();
-            if (_tooltips is not null) _showTooltip?.Invoke(new RewardTooltips(_tooltips, Widget.TooltipOrientationSettings, Widget.HelpCardButton.Rect!, tharnDb));
+            if (_tooltips is not null)
+            {
+                _showTooltip?.Invoke(new RewardTooltips(
+                    _tooltips, Widget.TooltipOrientationSettings, Widget.HelpCardButton.Rect!, tharnDb));
+            }
         });
     }
 

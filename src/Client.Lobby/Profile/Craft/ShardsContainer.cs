@@ -14,18 +14,20 @@ public sealed class ShardsContainer
     public void UpdateAvailableShards(TharnPlayerSnapshot player, ITharnCatalog catalog)
     {
         var counters = catalog.Shards.All.ToDictionary(shard => shard.Currency, shard => player.Wallet[shard.Currency]);
-        if (_lastShardsCounters is { } last) _changedShards.UnionWith(counters.Keys.Where(shard => counters[shard] > last.GetValueOrDefault(shard)));
+        if (_lastShardsCounters is { } last)
+            _changedShards.UnionWith(counters.Keys.Where(shard => counters[shard] > last.GetValueOrDefault(shard)));
         _lastShardsCounters = counters;
     }
 
     /// <summary>
-    /// The best that can be made of what has come since the last call: first what the player was never offered, creatures before weapons before
-    /// armour before abilities, and of those the strongest. Null for nothing.
+    /// The best that can be made of what has come since the last call: first what the player was never offered, creatures before weapons
+    /// before armour before abilities, and of those the strongest. Null for nothing.
     /// </summary>
     public ContentViewModel? PopAutoCraftItem(IPlayerInventoryViewModel inventory, IShardsAutocraftData shown)
     {
         if (_changedShards.Count == 0) return null;
-        var bought = inventory.AllTharnInBag.OfType<TharnItemViewModel>().Where(tharn => _changedShards.Contains(tharn.Item.ShardsKind)).ToList();
+        var bought = inventory.AllTharnInBag.OfType<TharnItemViewModel>().Where(tharn => _changedShards.Contains(tharn.Item.ShardsKind))
+            .ToList();
         var item = inventory.AllTharnInStore.OfType<TharnBlueprintViewModel>()
             .Where(tharn => _changedShards.Contains(tharn.Blueprint.ShardCurrency))
             .Select(tharn => new Candidate(tharn, shown.HasTharnShown(tharn.BalancePrefix), 0))

@@ -28,7 +28,8 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
         }
 
         widget.SetInfo(
-            tharnDb.GetUi(data.TharnDbId)?.DisplayName, ui.DisplayName, data.Rarity, ui.RarityLocalizationKey(data.Rarity, data.SlotNumber), data.Power, data.IsEquipped);
+            tharnDb.GetUi(data.TharnDbId)?.DisplayName, ui.DisplayName, data.Rarity,
+            ui.RarityLocalizationKey(data.Rarity, data.SlotNumber), data.Power, data.IsEquipped);
         widget.Description.Localize(ui.Description, data.DescriptionStat1, data.DescriptionStat2, data.DescriptionStat3);
         var comparison = selectedSlot.Content is not { } fitted || fitted.Id == data.Id ? NothingToCompare
             : data.Power == fitted.Power ? AsStrong
@@ -53,7 +54,8 @@ public class CommonItemDescriptionView<T>(CommonItemDescriptionWidget widget, Eq
 }
 
 /// <inheritdoc cref="IAbilityDescriptionView"/>
-public sealed class AbilityDescriptionView(CommonItemDescriptionWidget widget, EquipmentActionPanelView<AbilityViewModel> actionPanel, ITharnDb tharnDb)
+public sealed class AbilityDescriptionView(
+    CommonItemDescriptionWidget widget, EquipmentActionPanelView<AbilityViewModel> actionPanel, ITharnDb tharnDb)
     : CommonItemDescriptionView<AbilityViewModel>(widget, actionPanel, tharnDb), IAbilityDescriptionView;
 
 /// <inheritdoc cref="IWeaponDescriptionView"/>

@@ -9,7 +9,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="ITharnDescriptionView"/>
 public sealed class TharnDescriptionView(
-    ProfileTharnDescriptionWidget widget, TharnEquipmentPanel equipmentPanel, TharnActionPanelView actionPanel, ITharnDb tharnDb) : ITharnDescriptionView
+    ProfileTharnDescriptionWidget widget, TharnEquipmentPanel equipmentPanel, TharnActionPanelView actionPanel, ITharnDb tharnDb)
+    : ITharnDescriptionView
 {
     private ContentId _tharnId;
 
@@ -47,7 +48,8 @@ public sealed class TharnDescriptionView(
 
     public void SetAbilitySlotPreview(SlotId slotId)
     {
-        if (equipmentPanel.AbilitySlots.ElementAtOrDefault(slotId.Index) is EmptySlotWidget slot) slot.SetState(EmptySlotState.EmptyToBeUnlocked);
+        if (equipmentPanel.AbilitySlots.ElementAtOrDefault(slotId.Index) is EmptySlotWidget slot)
+            slot.SetState(EmptySlotState.EmptyToBeUnlocked);
     }
 
     public void SetEmpty() => widget.SetEmpty();
@@ -72,7 +74,8 @@ public sealed class TharnDescriptionView(
 
     public void ResetPreview(ProfileAction action, bool isActionCompleted)
     {
-        if (isActionCompleted && action is ProfileAction.LevelUp or ProfileAction.RankUp) widget.LevelUpAnimation.SetUpgrade(action == ProfileAction.RankUp);
+        if (isActionCompleted && action is ProfileAction.LevelUp or ProfileAction.RankUp)
+            widget.LevelUpAnimation.SetUpgrade(action == ProfileAction.RankUp);
         else widget.LevelUpAnimation.SetDefault();
     }
 

@@ -5,7 +5,8 @@ namespace Client.Lobby;
 
 /// <summary>Shows beside a creature what it carries, a cell for each slot.</summary>
 public sealed class TharnEquipmentPanel(
-    ProfileCells cells, ITharnProfileNotifications notifications, IProfileMessage message, TharnInventoryWidget inventoryWidget) : IInventorySlotPanel
+    ProfileCells cells, ITharnProfileNotifications notifications, IProfileMessage message, TharnInventoryWidget inventoryWidget)
+    : IInventorySlotPanel
 {
     private readonly List<EntitySlotWidget> _abilitySlots = new(3);
 
@@ -20,13 +21,16 @@ public sealed class TharnEquipmentPanel(
     public void AddTharn(TharnSlotViewModel slot) => throw new NotSupportedException("Tharn slots are not supported.");
 
     public void AddWeaponDetail(WeaponDetailSlotViewModel slot) => Add(
-        slot, inventoryWidget.WeaponDetails, notifications.GetWeaponDetailSlotNotify(slot), EmptySlotType.Default, () => WeaponDetailSlotSelected.Set(slot));
+        slot, inventoryWidget.WeaponDetails, notifications.GetWeaponDetailSlotNotify(slot), EmptySlotType.Default,
+        () => WeaponDetailSlotSelected.Set(slot));
 
     public void AddArmor(ArmorDetailSlotViewModel slot) => Add(
-        slot, inventoryWidget.ArmorDetails, notifications.GetArmorDetailSlotNotify(slot), EmptySlotType.Default, () => ArmorSlotSelected.Set(slot));
+        slot, inventoryWidget.ArmorDetails, notifications.GetArmorDetailSlotNotify(slot), EmptySlotType.Default,
+        () => ArmorSlotSelected.Set(slot));
 
     public void AddAbility(AbilitySlotViewModel slot) => _abilitySlots.Add(Add(
-        slot, inventoryWidget.Abilities, notifications.GetAbilitySlotNotify(slot), EmptySlotType.EmptyAbility, () => AbilitySlotSelected.Set(slot)));
+        slot, inventoryWidget.Abilities, notifications.GetAbilitySlotNotify(slot), EmptySlotType.EmptyAbility,
+        () => AbilitySlotSelected.Set(slot)));
 
     public void Clear()
     {

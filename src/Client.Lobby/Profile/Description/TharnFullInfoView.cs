@@ -51,7 +51,8 @@ public sealed record RankProgression(IReadOnlyList<RankLevels> Ranks)
         : new RankProgression(
         [
             .. progression.Entries.GroupBy(static entry => entry.Balance.Grade)
-                .Select(static rank => new RankLevels(rank.Key, rank.Min(static entry => entry.Level), rank.Max(static entry => entry.Level)))
+                .Select(static rank =>
+                    new RankLevels(rank.Key, rank.Min(static entry => entry.Level), rank.Max(static entry => entry.Level)))
                 .OrderBy(static rank => rank.Rank),
         ]);
 }

@@ -78,7 +78,8 @@ public sealed class TharnFullInfoWidget : Component
     [Authored]
     private SceneObject _faction = null!;
 
-    public void SetView(string? nameKey, string? descriptionKey, TharnViewModel tharn, RankProgression progression, FactionSettings? faction)
+    public void SetView(
+        string? nameKey, string? descriptionKey, TharnViewModel tharn, RankProgression progression, FactionSettings? faction)
     {
         _tharnName.Localize(nameKey);
         _description.Localize(descriptionKey);
@@ -104,7 +105,8 @@ public sealed class TharnFullInfoWidget : Component
         foreach (var levels in progression.Ranks)
         {
             // The step into a rank belongs to it.
-            _ranks[levels.Rank].Show(levels, Math.Max(levels.First - 1 - start, 0) / steps, (levels.Last - start) / steps, tharn.Rank, _progress.Value);
+            _ranks[levels.Rank].Show(
+                levels, Math.Max(levels.First - 1 - start, 0) / steps, (levels.Last - start) / steps, tharn.Rank, _progress.Value);
         }
     }
 
@@ -118,7 +120,8 @@ public sealed class TharnFullInfoWidget : Component
         _features.Localize(ui.Features);
         _attackStat.SetData(ui.AttackIcon, ui.AttackName, ui.AttackDescription);
         _defenceStat.SetData(ui.DefenceIcon, ui.DefenceName, ui.DefenceDescription);
-        if (ui.VulnerabilityFaction?.UiSettings is { } stronger) _vulnerabilityStat.SetData(stronger.AttackIcon, ui.WeakVs, ui.Vulnerability);
+        if (ui.VulnerabilityFaction?.UiSettings is { } stronger)
+            _vulnerabilityStat.SetData(stronger.AttackIcon, ui.WeakVs, ui.Vulnerability);
         if (ui.EfficacyFaction?.UiSettings is { } weaker) _efficacyStat.SetData(weaker.DefenceIcon, ui.StrongVs, ui.Efficacy);
     }
 }

@@ -31,7 +31,8 @@ public sealed class TharnPowerUpAnimation : UiAnimation
         if (MathF.Abs(value - newValue) < 0.01f) return;
         _value = value;
         var (isWhole, look, number) = (newValue % 1 == 0, newValue > value ? Better : Worse, _currentValue.Transform);
-        var sequence = Restart(_sequence).Number(() => _value, shown => Write(isWhole ? MathF.Round(_value = shown) : _value = shown), newValue, 0.3f, this);
+        var sequence = Restart(_sequence)
+            .Number(() => _value, shown => Write(isWhole ? MathF.Round(_value = shown) : _value = shown), newValue, 0.3f, this);
         _currentValueColor.To(sequence.With, look, 0.5f);
         _iconColor.To(sequence.With, look, 0.5f).With.Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad)
             .Call(() => Write(_value = newValue)).Scale(number, 1, 0.5f).Ease(EaseKind.InQuad);
@@ -63,9 +64,11 @@ public sealed class LevelUpSlotAnimation : UiAnimation
             _smallTriangle.Color = _bigTriangle.Color with { A = 0.15f };
             _rect.AnchoredPosition = Vector2.Zero;
         })
-        .Alpha(_smallTriangle, 0.45f, 0.8f).Ease(EaseKind.InOutSine).With.Y(_rect, 5, 0.8f).With.Alpha(_bigTriangle, 0.35f, 0.4f).Ease(EaseKind.OutSine)
+        .Alpha(_smallTriangle, 0.45f, 0.8f).Ease(EaseKind.InOutSine).With.Y(_rect, 5, 0.8f).With.Alpha(_bigTriangle, 0.35f, 0.4f)
+        .Ease(EaseKind.OutSine)
         .At(0.8f).Alpha(_smallTriangle, 0.15f, 0.8f).Ease(EaseKind.InOutSine).With.Y(_rect, 0, 0.8f)
-        .At(0.4f).Alpha(_bigTriangle, 0.15f, 0.8f).Ease(EaseKind.InOutSine).At(1.2f).Alpha(_bigTriangle, 0.25f, 0.4f).Ease(EaseKind.InSine).Loop();
+        .At(0.4f).Alpha(_bigTriangle, 0.15f, 0.8f).Ease(EaseKind.InOutSine).At(1.2f).Alpha(_bigTriangle, 0.25f, 0.4f).Ease(EaseKind.InSine)
+        .Loop();
 }
 
 /// <summary>A button that leads to the creature's film, small beside it or wide below its story.</summary>

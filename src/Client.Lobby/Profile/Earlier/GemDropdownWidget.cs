@@ -56,7 +56,8 @@ public sealed class GemDropdownWidget : UiAnimation
     {
         SetInset(Folded);
         (_canvasDropdown.Alpha, _image.Alpha, _canvasDropdown.SceneObject.Active, _isOpened) = (0, 0.15f, true, true);
-        Restart(_sequence).Number(() => _verticalLayout.Padding.Y, SetInset, Unfolded, 0.2f, this).With.RotateLocal(_arrow, Vector3.Zero, 0.2f)
+        Restart(_sequence).Number(() => _verticalLayout.Padding.Y, SetInset, Unfolded, 0.2f, this).With
+            .RotateLocal(_arrow, Vector3.Zero, 0.2f)
             .Wait(0.1f).Alpha(_canvasDropdown, 1, 0.1f).Ease(EaseKind.InQuad);
     }
 
@@ -65,7 +66,8 @@ public sealed class GemDropdownWidget : UiAnimation
         SetInset(Unfolded);
         (_canvasDropdown.Alpha, _isOpened) = (1, false);
         Restart(_sequence).Alpha(_canvasDropdown, 0, 0.1f).Ease(EaseKind.OutQuad)
-            .Number(() => _verticalLayout.Padding.Y, SetInset, Folded, 0.3f, this).With.Alpha(_image, 0, 0.3f).With.RotateLocal(_arrow, ArrowFolded, 0.2f)
+            .Number(() => _verticalLayout.Padding.Y, SetInset, Folded, 0.3f, this).With.Alpha(_image, 0, 0.3f).With
+            .RotateLocal(_arrow, ArrowFolded, 0.2f)
             .Hide(_canvasDropdown.SceneObject);
     }
 

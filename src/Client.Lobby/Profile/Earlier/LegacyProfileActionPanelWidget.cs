@@ -99,7 +99,8 @@ public sealed class LegacyProfileActionPanelWidget : UiAnimation
     /// <param name="nextLevel">That would be reached.</param>
     /// <param name="requiredSlot">That has to be opened first.</param>
     /// <param name="notify">Shows the dot.</param>
-    public void SetState(ProfileTharnState state, int price, float exp, int moneyStyle, bool isSoft, int nextLevel, int requiredSlot, bool notify)
+    public void SetState(
+        ProfileTharnState state, int price, float exp, int moneyStyle, bool isSoft, int nextLevel, int requiredSlot, bool notify)
     {
         CanLevelUp = false;
         var hasButton = state is ProfileTharnState.Default or ProfileTharnState.TharnNotBought or ProfileTharnState.NewRankAvailable;
@@ -198,5 +199,6 @@ public sealed class ExchangeTooltip : Component
 
     public void Close() => SceneObject.Active = false;
 
-    private void Show(bool hasMoney) => (_currencyConversion.Active, _goToDropteam.Active, SceneObject.Active) = (hasMoney, !hasMoney, true);
+    private void Show(bool hasMoney) =>
+        (_currencyConversion.Active, _goToDropteam.Active, SceneObject.Active) = (hasMoney, !hasMoney, true);
 }

@@ -19,7 +19,9 @@ public enum ExpState
     NewLevelPreview = 1,
 }
 
-/// <summary>A creature's level with a bar, or with words where it can't grow. Only templates of the earlier creature room carry it.</summary>
+/// <summary>
+/// A creature's level with a bar, or with words where it can't grow. Only templates of the earlier creature room carry it.
+/// </summary>
 public sealed class ProfileLevelWidget : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();

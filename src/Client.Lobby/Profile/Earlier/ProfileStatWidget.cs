@@ -68,7 +68,8 @@ public sealed class ProfileStatWidget : UiAnimation
     protected override void OnCreated() => _tooltipButton.Clicked.AddListener(() =>
     {
         _tooltipText.Localize(_localization);
-        (_tooltip.AnchorMin, _tooltip.AnchorMax, _tooltip.AnchoredPosition) = (_rect.AnchorMin, _rect.AnchorMax, _rect.AnchoredPosition + _offset);
+        (_tooltip.AnchorMin, _tooltip.AnchorMax, _tooltip.AnchoredPosition) = (_rect.AnchorMin, _rect.AnchorMax,
+            _rect.AnchoredPosition + _offset);
         _tooltip.SceneObject.Active = true;
     });
 

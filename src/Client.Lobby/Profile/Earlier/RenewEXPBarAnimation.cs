@@ -26,7 +26,8 @@ public sealed class RenewEXPBarAnimation : UiAnimation
     protected override void OnEnabled()
     {
         var color = GradeUp ? GradeUpColor : LevelUpColor;
-        (_smallTriangle.Color, _bigTriangle.Color, _glow.Color) = (color with { A = 0.25f }, color with { A = 0.15f }, color with { A = 0.55f });
+        (_smallTriangle.Color, _bigTriangle.Color, _glow.Color) = (color with { A = 0.25f }, color with { A = 0.15f },
+            color with { A = 0.55f });
         Restart(_sequence).Unscaled()
             .Alpha(_bigTriangle, 0.6f, 0.8f).Ease(EaseKind.InOutSine).With.Alpha(_smallTriangle, 0.85f, 0.4f).Ease(EaseKind.OutSine)
             .At(0.8f).Alpha(_bigTriangle, 0.15f, 0.8f).Ease(EaseKind.InOutSine)

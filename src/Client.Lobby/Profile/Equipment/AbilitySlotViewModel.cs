@@ -33,7 +33,10 @@ public sealed class AbilitySlotViewModel(TharnViewModel tharn, EquipmentCache ca
     /// </summary>
     protected override void LoadInventoryPage(InventoryPage<AbilityViewModel> page)
     {
-        foreach (var copies in Cache.Source.Abilities.Select(Cache.GetAbility).Where(model => model.IsNative == IsNative).GroupBy(static model => model.AbilityType))
+        foreach (var copies in Cache.Source.Abilities.Select(Cache.GetAbility).Where(model => model.IsNative == IsNative)
+            .GroupBy(static model => model.AbilityType))
+        {
             page.Add(copies.MaxBy(static model => (model.IsEquipped, model.IsBought))!);
+        }
     }
 }

@@ -29,7 +29,8 @@ public sealed class AbilityViewModel : EquipmentContentViewModel
     public override Task<MetaResponse> InstallAsync(IMetaData metaData, SlotId slotId) =>
         metaData.InstallAbility(TharnId.ItemId, AbilityType, slotId.Number);
 
-    public override Task<MetaResponse> UninstallAsync(IMetaData metaData, SlotId slotId) => metaData.UninstallAbility(TharnId.ItemId, slotId.Number);
+    public override Task<MetaResponse> UninstallAsync(IMetaData metaData, SlotId slotId) =>
+        metaData.UninstallAbility(TharnId.ItemId, slotId.Number);
 
     public override async Task<MetaResponse> BuyAsync(IMetaData metaData, SlotId? autoEquipSlotId, IRewardContainer? rewards)
     {
@@ -50,6 +51,7 @@ public sealed class AbilityViewModel : EquipmentContentViewModel
         (Power, NextLevelPower) = (entry.Power, description[source.NextLevel].Power);
         (DescriptionStat1, DescriptionStat2, DescriptionStat3) = (entry.UiDescStat1, entry.UiDescStat2, entry.UiDescStat3);
         _stats.Clear();
-        _stats.AddRange(new[] { entry.UiStatParam1, entry.UiStatParam2, entry.UiStatParam3, entry.UiStatParam4, entry.UiStatParam5 }.Flat());
+        _stats.AddRange(new[] { entry.UiStatParam1, entry.UiStatParam2, entry.UiStatParam3, entry.UiStatParam4,
+            entry.UiStatParam5 }.Flat());
     }
 }

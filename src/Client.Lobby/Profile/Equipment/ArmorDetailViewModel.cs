@@ -15,7 +15,8 @@ public sealed class ArmorDetailViewModel : DetailViewModel<ArmorDetailBlueprint>
 
     public override void FillCraftPanel(ICraftPanel panel) => panel.SetArmorData(this);
 
-    public override Task<MetaResponse> InstallAsync(IMetaData metaData, SlotId slotId) => metaData.InstallArmorDetail(Id.ItemId, TharnId.ItemId);
+    public override Task<MetaResponse> InstallAsync(IMetaData metaData, SlotId slotId) =>
+        metaData.InstallArmorDetail(Id.ItemId, TharnId.ItemId);
 
     protected override Task<MetaResponse> Buy(IMetaData metaData, Currency currency, bool autoEquip) =>
         metaData.BuyArmorDetail(BlueprintId, TharnId.ItemId, currency, autoEquip);

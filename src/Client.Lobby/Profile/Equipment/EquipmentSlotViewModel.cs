@@ -36,7 +36,11 @@ public abstract class EquipmentDetailSlotViewModel<T, TBlueprint>(TharnViewModel
             var place = Place;
             foreach (var detail in place.Description.Details)
             {
-                if (detail.BlueprintId.Value == place.Installed?.BlueprintId.Value || !Cache.GetDetail<T, TBlueprint>(detail, null, 0).CanCraftWithShards) continue;
+                if (detail.BlueprintId.Value == place.Installed?.BlueprintId.Value
+                    || !Cache.GetDetail<T, TBlueprint>(detail, null, 0).CanCraftWithShards)
+                {
+                    continue;
+                }
                 if (UnequippedDetailIds.All(free => free.ShopId != detail.BlueprintId.Value)) return true;
             }
 

@@ -8,7 +8,8 @@ public sealed record FreeDetails(List<ContentId> Weapon, List<ContentId> Armor);
 /// <summary>A creature's place for a detail.</summary>
 /// <param name="Installed">Null for an empty one.</param>
 /// <param name="ItemId">Of the installed detail; 0 for what a creature for sale brings along.</param>
-internal readonly record struct DetailPlace<T>(DetailSlotBlueprint<T> Description, T? Installed, int ItemId) where T : class, IDetailBlueprint;
+internal readonly record struct DetailPlace<T>(DetailSlotBlueprint<T> Description, T? Installed, int ItemId)
+    where T : class, IDetailBlueprint;
 
 /// <summary>An ability that a creature could use.</summary>
 /// <param name="ItemId">0 for one that the player does not have.</param>

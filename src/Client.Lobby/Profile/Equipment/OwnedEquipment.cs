@@ -6,7 +6,8 @@ namespace Client.Lobby;
 using Tharn = global::Tharn.Meta.Tharn;
 
 /// <summary>What a creature of the player's carries.</summary>
-internal sealed class OwnedEquipment(TharnPlayerSnapshot player, Tharn tharn, FreeDetails freeDetails) : EquipmentSource(player, freeDetails)
+internal sealed class OwnedEquipment(TharnPlayerSnapshot player, Tharn tharn, FreeDetails freeDetails)
+    : EquipmentSource(player, freeDetails)
 {
     public override ContentId TharnId { get; } = tharn.ToContentId();
 
@@ -24,13 +25,15 @@ internal sealed class OwnedEquipment(TharnPlayerSnapshot player, Tharn tharn, Fr
     {
         if (index >= tharn.AbilitySlots.Count) return MissingAbilityPlace(index);
         var slot = tharn.AbilitySlots[index];
-        return (slot.Number, LockInfo.OfAbilitySlot(Player, tharn, slot), slot.Ability.Map(ability => new AbilityEntry(ability)).GetOrElse(null));
+        return (slot.Number, LockInfo.OfAbilitySlot(Player, tharn, slot),
+            slot.Ability.Map(ability => new AbilityEntry(ability)).GetOrElse(null));
     }
 
     public override LockInfo GetLock(IDetailBlueprint detail, int itemId, bool isEquipped) =>
         LockInfo.OfDetail(Player, tharn, detail, itemId, isEquipped);
 
-    public override LockInfo GetLock(AbilityEntry ability, bool isEquipped) => LockInfo.OfAbility(Player, tharn, ability.Owned!, isEquipped);
+    public override LockInfo GetLock(AbilityEntry ability, bool isEquipped) =>
+        LockInfo.OfAbility(Player, tharn, ability.Owned!, isEquipped);
 
     public override (SlotId? Equipped, SlotId? Copy) FindSlots(AbilityEntry ability)
     {

@@ -62,19 +62,25 @@ public sealed class TharnEquipmentViewModel : ITharnEquipmentViewModel
     /// <summary>The two slots for abilities that can be changed offer the same.</summary>
     private AbilitySlotViewModel FreeAbilitySlot => AbilitySlots[1];
 
-    public IEnumerable<WeaponDetailViewModel> GetAllWeaponDetailsInStore() => Open(WeaponDetailSlots).SelectMany(slot => slot.GetInventoryPage().Store);
+    public IEnumerable<WeaponDetailViewModel> GetAllWeaponDetailsInStore() =>
+        Open(WeaponDetailSlots).SelectMany(slot => slot.GetInventoryPage().Store);
 
-    public IEnumerable<WeaponDetailViewModel> GetAllWeaponDetailsInBag() => Open(WeaponDetailSlots).SelectMany(slot => slot.GetInventoryPage().Bag);
+    public IEnumerable<WeaponDetailViewModel> GetAllWeaponDetailsInBag() =>
+        Open(WeaponDetailSlots).SelectMany(slot => slot.GetInventoryPage().Bag);
 
-    public WeaponDetailSlotViewModel? GetWeaponSlotByType(WeaponDetailType type) => WeaponDetailSlots.FirstOrDefault(slot => slot.Type == type);
+    public WeaponDetailSlotViewModel? GetWeaponSlotByType(WeaponDetailType type) =>
+        WeaponDetailSlots.FirstOrDefault(slot => slot.Type == type);
 
     public ArmorDetailSlotViewModel? GetArmorSlotByType(ArmorDetailType type) => ArmorDetailSlots.FirstOrDefault(slot => slot.Type == type);
 
-    public IEnumerable<ArmorDetailViewModel> GetAllArmorDetailsInStore() => Open(ArmorDetailSlots).SelectMany(slot => slot.GetInventoryPage().Store);
+    public IEnumerable<ArmorDetailViewModel> GetAllArmorDetailsInStore() =>
+        Open(ArmorDetailSlots).SelectMany(slot => slot.GetInventoryPage().Store);
 
-    public IEnumerable<ArmorDetailViewModel> GetAllArmorDetailsInBag() => Open(ArmorDetailSlots).SelectMany(slot => slot.GetInventoryPage().Bag);
+    public IEnumerable<ArmorDetailViewModel> GetAllArmorDetailsInBag() =>
+        Open(ArmorDetailSlots).SelectMany(slot => slot.GetInventoryPage().Bag);
 
-    public IEnumerable<AbilityViewModel> GetAllAbilitiesInStore() => Open([FreeAbilitySlot]).SelectMany(slot => slot.GetInventoryPage().Store);
+    public IEnumerable<AbilityViewModel> GetAllAbilitiesInStore() =>
+        Open([FreeAbilitySlot]).SelectMany(slot => slot.GetInventoryPage().Store);
 
     public IEnumerable<AbilityViewModel> GetAllAbilitiesInBag(bool includeNative) =>
         (includeNative ? AbilitySlots[0].GetInventoryPage().Bag : [])
@@ -102,7 +108,8 @@ public sealed class TharnEquipmentViewModel : ITharnEquipmentViewModel
         foreach (var slot in AbilitySlots) slot.Update();
     }
 
-    private static IEnumerable<T> Open<T>(IEnumerable<T> slots) where T : ContentSlotViewModel => slots.Where(slot => slot.State != SlotState.Locked);
+    private static IEnumerable<T> Open<T>(IEnumerable<T> slots) where T : ContentSlotViewModel =>
+        slots.Where(slot => slot.State != SlotState.Locked);
 
     private static T? GetPowerfulEquipment<T>(IEnumerable<T> models) where T : EquipmentContentViewModel
     {

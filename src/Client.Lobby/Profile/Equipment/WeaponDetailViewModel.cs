@@ -15,7 +15,8 @@ public sealed class WeaponDetailViewModel : DetailViewModel<WeaponDetailBlueprin
 
     public override void FillCraftPanel(ICraftPanel panel) => panel.SetWeaponDetailData(this);
 
-    public override Task<MetaResponse> InstallAsync(IMetaData metaData, SlotId slotId) => metaData.InstallWeaponDetail(Id.ItemId, TharnId.ItemId);
+    public override Task<MetaResponse> InstallAsync(IMetaData metaData, SlotId slotId) =>
+        metaData.InstallWeaponDetail(Id.ItemId, TharnId.ItemId);
 
     protected override Task<MetaResponse> Buy(IMetaData metaData, Currency currency, bool autoEquip) =>
         metaData.BuyWeaponDetail(BlueprintId, TharnId.ItemId, currency, autoEquip);

@@ -35,7 +35,8 @@ public sealed class InventoryContentAnimation : UiAnimation
     public void Swipe(int direction, bool movesCells)
     {
         (_headersCanvasGroup.Alpha, _headers.AnchoredPosition) = (0, _headers.AnchoredPosition with { X = 30 * direction });
-        var sequence = Restart(_swipe).X(_headers, 0, 0.2f).Ease(EaseKind.InQuad).With.Alpha(_headersCanvasGroup, 1, 0.2f).Ease(EaseKind.InQuad);
+        var sequence = Restart(_swipe).X(_headers, 0, 0.2f).Ease(EaseKind.InQuad).With.Alpha(_headersCanvasGroup, 1, 0.2f)
+            .Ease(EaseKind.InQuad);
         if (movesCells) (_rectCanvasGroup.Alpha, _rect.AnchoredPosition) = (0, _rect.AnchoredPosition with { X = 50 * direction });
         sequence.With.X(_rect, 0, 0.2f).Ease(EaseKind.InQuad).With.Alpha(_rectCanvasGroup, 1, 0.2f).Ease(EaseKind.InQuad);
     }

@@ -58,7 +58,8 @@ public sealed class InventoryNavigationWidget : Component
         if (Math.Abs(way - _followed) < 1 || Hidden <= 0) return;
         _followed = way;
         var read = way + (View.Height * Math.Clamp(way / Hidden, 0, 1));
-        var seen = Array.FindLastIndex(_sections, section => section.ChildCount > 0 && FindStart(Array.IndexOf(_sections, section)) <= read);
+        var seen = Array.FindLastIndex(_sections,
+            section => section.ChildCount > 0 && FindStart(Array.IndexOf(_sections, section)) <= read);
         if (seen >= 0 && seen != _tabs.Selected) _tabs.Select(seen);
     }
 

@@ -31,7 +31,8 @@ public sealed class InventoryPanel(ProfileCells cells, ITharnDb tharnDb, ITharnP
 
     public void AddArmor(ArmorDetailViewModel detail) => AddEquipment(detail, notifications.GetArmorInventoryNotify(detail, SelectedSlot!));
 
-    public void AddAbility(AbilityViewModel ability) => AddEquipment(ability, notifications.GetAbilityInventoryNotify(ability, SelectedSlot!));
+    public void AddAbility(AbilityViewModel ability) =>
+        AddEquipment(ability, notifications.GetAbilityInventoryNotify(ability, SelectedSlot!));
 
     public void AddFiller(bool isBought)
     {

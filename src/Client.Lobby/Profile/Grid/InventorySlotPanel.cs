@@ -6,7 +6,8 @@ using Tharn.Content;
 namespace Client.Lobby;
 
 /// <summary>Makes the cells of a row of slots, be they the team's or those of one creature.</summary>
-public sealed class InventorySlotPanel(ProfileCells cells, ITharnDb tharnDb, ITharnProfileNotifications notifications, IProfileMessage message)
+public sealed class InventorySlotPanel(
+    ProfileCells cells, ITharnDb tharnDb, ITharnProfileNotifications notifications, IProfileMessage message)
     : IInventorySlotPanel
 {
     private readonly List<EntitySlotWidget> _slots = [];

@@ -71,7 +71,15 @@ public sealed class InventoryWidget : Component
     {
         _header.Localize(LocalizationKeys.DropteamSlot, slot.Name);
         if (size is not TharnSize.XL)
-            _subHeader.Localize(size switch { null => "inventory.any", TharnSize.S => "inventory.small", TharnSize.M => "inventory.medium", _ => "inventory.giant" });
+        {
+            _subHeader.Localize(size switch
+            {
+                null => "inventory.any",
+                TharnSize.S => "inventory.small",
+                TharnSize.M => "inventory.medium",
+                _ => "inventory.giant"
+            });
+        }
     }
 
     /// <param name="slot">Of the creature.</param>

@@ -7,7 +7,8 @@ namespace Client.Lobby;
 
 /// <inheritdoc cref="IProfileSlotsView"/>
 /// <param name="inventory">The grid of what could stand in the selected slot; null where the row stands alone.</param>
-public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventorySlotPanel panel, InventoryWidget? inventory = null) : IProfileSlotsView, ITeamSlotsView
+public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventorySlotPanel panel, InventoryWidget? inventory = null)
+    : IProfileSlotsView, ITeamSlotsView
 {
     private int _selectedSlotIndex;
 
@@ -49,7 +50,8 @@ public sealed class ProfileSlotsView(SlotsWidget slotsWidget, InventorySlotPanel
 
     public void ShowTharnProfileTutorialFlag(TutorialFlag flag, ContentId? tharn = null)
     {
-        if (TeamSlotHints.FindWords(flag.Settings.Type) is not { } key || FindSlot(flag.MetaSettings.TharnSlotIndex) is not { } cell) return;
+        if (TeamSlotHints.FindWords(flag.Settings.Type) is not { } key || FindSlot(flag.MetaSettings.TharnSlotIndex) is not { } cell)
+            return;
         Point(cell, flag, key, !cell.IsSelected && (tharn is null || tharn != flag.MetaSettings.TharnContentId));
     }
 

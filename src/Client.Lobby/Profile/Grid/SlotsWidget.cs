@@ -66,7 +66,8 @@ public sealed class SlotsWidget : Component
 
     public void Select(EntitySlotWidget selected)
     {
-        foreach (var slot in _slots) slot.SetSelectionState(slot == selected ? EmptySlotSelectionState.Selected : EmptySlotSelectionState.Deselected);
+        foreach (var slot in _slots)
+            slot.SetSelectionState(slot == selected ? EmptySlotSelectionState.Selected : EmptySlotSelectionState.Deselected);
         _scroll?.SelectSlot(selected.Rect!, instant: false);
     }
 

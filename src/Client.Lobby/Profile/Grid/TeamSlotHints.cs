@@ -11,12 +11,14 @@ public static class TeamSlotHints
         TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3 => "tutorial.meta.newtharn",
         TutorialFlagType.TharnLevelUp => "tutorial.meta.improvetharn",
         TutorialFlagType.SlotPurchase => "tutor.slot.buy",
-        TutorialFlagType.NewFactionBlue or TutorialFlagType.NewFactionRed or TutorialFlagType.NewFactionGreen => "tutorial.meta.learnfaction",
+        TutorialFlagType.NewFactionBlue or TutorialFlagType.NewFactionRed or TutorialFlagType.NewFactionGreen =>
+            "tutorial.meta.learnfaction",
         _ => LeadsToCreature(type) ? "" : null,
     };
 
     /// <summary>Something waits at a creature, or at what it carries.</summary>
-    public static bool LeadsToCreature(TutorialFlagType type) => type is TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3
+    public static bool LeadsToCreature(TutorialFlagType type) =>
+        type is TutorialFlagType.TharnPurchase or TutorialFlagType.TharnPurchaseSlot3
         or TutorialFlagType.TharnLevelUp or TutorialFlagType.AbilityPurchase or TutorialFlagType.CraftTharn or TutorialFlagType.CraftAbility
         or TutorialFlagType.WeaponDetailPurchase or TutorialFlagType.ArmorDetailPurchase or TutorialFlagType.CraftDetail;
 }

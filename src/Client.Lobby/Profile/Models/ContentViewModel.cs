@@ -28,7 +28,9 @@ public interface ICraftWidgetData
     void FillCraftPanel(ICraftPanel panel);
 }
 
-/// <summary>Something that a player can own, with all that he can do with it. The tasks never fail; the answers say what became of it.</summary>
+/// <summary>
+/// Something that a player can own, with all that he can do with it. The tasks never fail; the answers say what became of it.
+/// </summary>
 public interface IInventoryContentViewModel : IInventoryWidgetData, ICraftWidgetData
 {
     Task<MetaResponse> InstallAsync(IMetaData metaData, SlotId slotId);
@@ -46,7 +48,9 @@ public interface IInventoryContentViewModel : IInventoryWidgetData, ICraftWidget
     Task<MetaResponse> UpgradeAsync(IMetaData metaData, string? analyticsEvent, IRewardContainer? rewards);
 }
 
-/// <summary>A creature, detail or ability as the lobby shows it. It follows the player: each new snapshot of him refreshes it in place.</summary>
+/// <summary>
+/// A creature, detail or ability as the lobby shows it. It follows the player: each new snapshot of him refreshes it in place.
+/// </summary>
 public abstract class ContentViewModel : IInventoryContentViewModel
 {
     public ContentId Id { get; protected set; }
@@ -91,7 +95,8 @@ public abstract class ContentViewModel : IInventoryContentViewModel
     public bool CanLevelUpWithMoney =>
         HasNextLevel && UpgradePrice is null or { IsAffordable: true, CurrencyType: CurrencyType.Soft or CurrencyType.Hard };
 
-    public bool CanLevelUpWithShards => HasNextLevel && UpgradeShardsPrice is null or { IsAffordable: true, CurrencyType: CurrencyType.Shard };
+    public bool CanLevelUpWithShards =>
+        HasNextLevel && UpgradeShardsPrice is null or { IsAffordable: true, CurrencyType: CurrencyType.Shard };
 
     public bool CanLevelUp => CanLevelUpWithMoney && CanLevelUpWithShards;
 

@@ -19,7 +19,8 @@ public sealed class InventoryPage<T>(ContentSlotViewModel slot) : IInventoryPage
     private static readonly IComparer<T> BagContentSorter = Comparer<T>.Create(static (one, other) =>
         one.Power != other.Power ? other.Power.CompareTo(one.Power) : one.Id.ItemId.CompareTo(other.Id.ItemId));
 
-    private static readonly IComparer<T> StoreContentSorter = Comparer<T>.Create(static (one, other) => one.StoreOrder.CompareTo(other.StoreOrder));
+    private static readonly IComparer<T> StoreContentSorter = Comparer<T>.Create(static (one, other) =>
+        one.StoreOrder.CompareTo(other.StoreOrder));
 
     private readonly List<T> _bag = new(20);
     private readonly List<T> _store = new(20);

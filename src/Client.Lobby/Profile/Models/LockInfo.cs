@@ -99,7 +99,9 @@ public record struct LockInfo(LockReason LockReason)
     {
         if (isEquipped) return default;
         var info = new LockInfo(LockReason.Unlocked).WithPrices(
-            detail.ShardPrice.TryGetValue(out var shards) ? PriceData.FromShards(player.Wallet, shards, tharn.ShardsKind, tharn.ShardsRarity) : null,
+            detail.ShardPrice.TryGetValue(out var shards)
+                ? PriceData.FromShards(player.Wallet, shards, tharn.ShardsKind, tharn.ShardsRarity)
+                : null,
             player.Resolve(detail.Price));
         foreach (var strategy in detail.EquipStrategies)
         {
@@ -146,7 +148,9 @@ public record struct LockInfo(LockReason LockReason)
             : LockReason.Unlocked,
     };
 
-    /// <summary>Shards come first. Who has too few of them may pay money, also money that he has to change, so bad luck blocks nobody.</summary>
+    /// <summary>
+    /// Shards come first. Who has too few of them may pay money, also money that he has to change, so bad luck blocks nobody.
+    /// </summary>
     private readonly LockInfo WithPrices(PriceData? shards, PriceData? money)
     {
         var paysMoney = shards is null

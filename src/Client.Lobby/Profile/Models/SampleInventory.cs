@@ -26,12 +26,14 @@ public static class SampleInventory
     {
         var player = Assemble(catalog);
         var inventory = player.Create().Inventory;
-        foreach (var tharn in Repeat(catalog.Tharns, 60 - Team.Length)) inventory.Adopt(inventory.BackedInventory.GrantItem(tharn.Id, checkBlueprint: true));
+        foreach (var tharn in Repeat(catalog.Tharns, 60 - Team.Length))
+            inventory.Adopt(inventory.BackedInventory.GrantItem(tharn.Id, checkBlueprint: true));
         foreach (var detail in Repeat(catalog.WeaponDetails, 200)) inventory.GrantWeaponDetail(detail);
         foreach (var detail in Repeat(catalog.ArmorDetails, 200)) inventory.GrantArmorDetail(detail);
         return Read(catalog, player);
 
-        static IEnumerable<T> Repeat<T>(IEnumerable<T> all, int count) => Enumerable.Repeat(all, count).SelectMany(static part => part).Take(count);
+        static IEnumerable<T> Repeat<T>(IEnumerable<T> all, int count) =>
+            Enumerable.Repeat(all, count).SelectMany(static part => part).Take(count);
     }
 
     private static BotBuilder Assemble(ITharnCatalog catalog)
@@ -47,7 +49,11 @@ public static class SampleInventory
         PlayerLevelProgression.SetLevel(player.Profile.Attributes, Level);
         player.Wallet.Withdraw(player.Wallet.Soft - Scutes, TharnCurrency.Soft, out _);
         player.Wallet.Withdraw(player.Wallet.Hard - Amber, TharnCurrency.Hard, out _);
-        foreach (var (name, amount) in Strands) player.Wallet.Grant(amount, catalog.GetTharnBlueprint(FindForSale(name)).ShardCurrency, CurrencySource.Free);
+        foreach (var (name, amount) in Strands)
+        {
+            player.Wallet.Grant(
+                amount, catalog.GetTharnBlueprint(FindForSale(name)).ShardCurrency, CurrencySource.Free);
+        }
         return builder;
     }
 

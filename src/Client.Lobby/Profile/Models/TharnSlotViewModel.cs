@@ -41,8 +41,10 @@ public sealed class TharnSlotViewModel : ContentSlotViewModel<TharnViewModel>
 
     public override void ShowLockMessage(IProfileMessage message)
     {
-        if (Lock.LockReason == LockReason.LockedBySlotNumber) message.LockedDropteamSlot(new SlotNumber(Id.Number), new SlotNumber(Id.Number - 1));
-        else if (Lock.LockReason == LockReason.LockedByPlayerLevel) message.SendSmallMessage("profile.lvl.required", Lock.RequiredPlayerLevel);
+        if (Lock.LockReason == LockReason.LockedBySlotNumber)
+            message.LockedDropteamSlot(new SlotNumber(Id.Number), new SlotNumber(Id.Number - 1));
+        else if (Lock.LockReason == LockReason.LockedByPlayerLevel)
+            message.SendSmallMessage("profile.lvl.required", Lock.RequiredPlayerLevel);
         else base.ShowLockMessage(message);
     }
 

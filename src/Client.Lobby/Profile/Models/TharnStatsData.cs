@@ -8,7 +8,8 @@ using Tharn = global::Tharn.Meta.Tharn;
 public readonly record struct TharnStatsData(int HP, int FactionHp, double Speed, int DPS, int FactionDMG, int Range, int Lives)
 {
     public TharnStatsData(TharnBalance balance) : this(
-        balance.TharnStats.HP, balance.TharnStats.FactionHP, balance.TharnStats.Speed, balance.TharnStats.DPS, balance.TharnStats.FactionDmg,
+        balance.TharnStats.HP, balance.TharnStats.FactionHP, balance.TharnStats.Speed, balance.TharnStats.DPS,
+        balance.TharnStats.FactionDmg,
         balance.TharnStats.Range, balance.Lives)
     {
     }

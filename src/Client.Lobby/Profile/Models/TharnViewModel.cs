@@ -75,9 +75,12 @@ public abstract class TharnViewModel : ContentViewModel
 
     /// <summary>As it stands there with all that it wears.</summary>
     public TharnRenderData GetRenderData() => new(
-        DbId, FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Armor)), FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Barrel)),
-        FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Ammo)), FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Scope)),
-        FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Implant)), FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Reactor)));
+        DbId, FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Armor)),
+        FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Barrel)),
+        FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Ammo)),
+        FindInstalled(Equipment.GetWeaponSlotByType(WeaponDetailType.Scope)),
+        FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Implant)),
+        FindInstalled(Equipment.GetArmorSlotByType(ArmorDetailType.Reactor)));
 
     /// <summary>Null for a creature without one.</summary>
     public string? GetPromoVideoUrl(IMetaData metaData) => metaData.Catalog.GetTharnBlueprint(ItemBlueprintId.ValueOf(BlueprintId))
@@ -103,7 +106,8 @@ public abstract class TharnViewModel : ContentViewModel
         return response;
     }
 
-    private protected void Update(EquipmentSource source, TharnBlueprint blueprint, int ownedCount, TharnFullPower power, TharnFullPower nextPower)
+    private protected void Update(
+        EquipmentSource source, TharnBlueprint blueprint, int ownedCount, TharnFullPower power, TharnFullPower nextPower)
     {
         var balance = source.Balance;
         Id = source.TharnId;

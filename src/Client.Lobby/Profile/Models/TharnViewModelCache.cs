@@ -48,7 +48,8 @@ public sealed class TharnViewModelCache
         Fill(_freeDetails.Weapon, inventory.WeaponDetails, tharns.SelectMany(tharn => tharn.WeaponSlots));
         Fill(_freeDetails.Armor, inventory.ArmorDetails, tharns.SelectMany(tharn => tharn.ArmorSlots));
 
-        static void Fill<T>(List<ContentId> free, IEnumerable<Detail<T>> details, IEnumerable<DetailSlot<T>> slots) where T : IDetailBlueprint
+        static void Fill<T>(List<ContentId> free, IEnumerable<Detail<T>> details, IEnumerable<DetailSlot<T>> slots)
+            where T : IDetailBlueprint
         {
             free.Clear();
             var equipped = slots.SelectMany(slot => slot.TryGetDetail()).Select(detail => detail.Id).ToHashSet();

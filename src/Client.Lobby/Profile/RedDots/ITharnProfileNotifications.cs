@@ -17,7 +17,8 @@ public enum NotificationPlacement : byte
 public readonly record struct NotificationData(NotificationPlacement Placement)
 {
     public NotificationData(bool notify, bool glare) : this(
-        (notify ? NotificationPlacement.Notification : NotificationPlacement.None) | (glare ? NotificationPlacement.Glare : NotificationPlacement.None))
+        (notify ? NotificationPlacement.Notification : NotificationPlacement.None)
+            | (glare ? NotificationPlacement.Glare : NotificationPlacement.None))
     {
     }
 

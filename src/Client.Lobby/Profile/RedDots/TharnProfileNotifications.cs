@@ -10,14 +10,17 @@ public sealed class TharnProfileNotifications(INotifyHelper prefs) : ITharnProfi
         var tharn = slot.Content;
         var hasRoom = tharn is not null ? HasEmptySlot(tharn) : CanFill(slot);
         return new(
-            notify: hasRoom || IsNewIn(slot) || slot.HasItemsToCraft || (tharn is not null && (HasNewItem(tharn) || CanCraftItemFor(tharn))),
+            notify: hasRoom || IsNewIn(slot) || slot.HasItemsToCraft
+                || (tharn is not null && (HasNewItem(tharn) || CanCraftItemFor(tharn))),
             glare: hasRoom || slot.Lock is { LockReason: LockReason.LockedByPurchase, UnlockPrice.IsAffordable: true }
                 || (tharn is not null && (tharn.CanLevelUp || HasNewAccess(tharn))));
     }
 
-    public NotificationData GetWeaponDetailSlotNotify(WeaponDetailSlotViewModel slot) => GetEquipmentSlotNotify(slot, EquipmentType.WeaponDetail);
+    public NotificationData GetWeaponDetailSlotNotify(WeaponDetailSlotViewModel slot) =>
+        GetEquipmentSlotNotify(slot, EquipmentType.WeaponDetail);
 
-    public NotificationData GetArmorDetailSlotNotify(ArmorDetailSlotViewModel slot) => GetEquipmentSlotNotify(slot, EquipmentType.ArmorDetail);
+    public NotificationData GetArmorDetailSlotNotify(ArmorDetailSlotViewModel slot) =>
+        GetEquipmentSlotNotify(slot, EquipmentType.ArmorDetail);
 
     public NotificationData GetAbilitySlotNotify(AbilitySlotViewModel slot)
     {
@@ -60,7 +63,8 @@ public sealed class TharnProfileNotifications(INotifyHelper prefs) : ITharnProfi
         new(notify: model.IsBought && Fits(model, selectedSlot), glare: IsBetter(model, selectedSlot));
 
     /// <summary>Something new hides that there is something new to buy.</summary>
-    private NotificationData GetEquipmentSlotNotify<T>(EquipmentSlotViewModel<T> slot, EquipmentType type) where T : EquipmentContentViewModel
+    private NotificationData GetEquipmentSlotNotify<T>(EquipmentSlotViewModel<T> slot, EquipmentType type)
+        where T : EquipmentContentViewModel
     {
         var hasNew = HasNewItem(slot, type);
         return new(

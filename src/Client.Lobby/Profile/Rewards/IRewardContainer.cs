@@ -3,7 +3,8 @@ using Session.Models;
 namespace Client.Lobby;
 
 /// <summary>
-/// Collects what the player has got in one place of the lobby, until it is shown. Hand it each answer of the backend: it takes the good ones.
+/// Collects what the player has got in one place of the lobby, until it is shown. Hand it each answer of the backend: it takes the good
+/// ones.
 /// </summary>
 public interface IRewardContainer
 {

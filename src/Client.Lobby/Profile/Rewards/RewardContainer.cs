@@ -17,7 +17,8 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
     {
         if (!response.IsSuccess) return;
         Add(
-            RewardOrigin.TharnPurchase, Complete, tharnDb.GetUi(tharn.DbId)?.DisplayName, RewardParser.TharnBought(new(tharn.BalancePrefix), metaData), replaced);
+            RewardOrigin.TharnPurchase, Complete, tharnDb.GetUi(tharn.DbId)?.DisplayName,
+            RewardParser.TharnBought(new(tharn.BalancePrefix), metaData), replaced);
     }
 
     public void AddTharnUpgradeRewards(IMetaData metaData, MetaResponse response, TharnViewModel tharn)
@@ -30,10 +31,14 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
         var contents = tharn.Equipment.AbilitySlots
             .Where(slot => slot.Lock.IsUnLocked && slot.Lock.RequiredTharnLevel == tharn.Level)
             .Select(BaseRewardContent? (slot) => new AbilitySlotRewardContent(slot.Id.Number, tharn.DbId, true))
-            .Concat(GetNew(tharn.Equipment.GetAllWeaponDetailsInStore(), EquipmentType.WeaponDetail, detail => RewardParser.CreateWeaponDetailReward(
-                player, detail.TharnId.ItemId, detail.BlueprintId, detail.Lock.LockReason != LockReason.LockedByPurchase, detail.Id.ItemId)))
-            .Concat(GetNew(tharn.Equipment.GetAllArmorDetailsInStore(), EquipmentType.ArmorDetail, detail => RewardParser.CreateArmorDetailReward(
-                player, detail.TharnId.ItemId, detail.BlueprintId, detail.Lock.LockReason != LockReason.LockedByPurchase, detail.Id.ItemId)))
+            .Concat(GetNew(tharn.Equipment.GetAllWeaponDetailsInStore(), EquipmentType.WeaponDetail,
+                detail => RewardParser.CreateWeaponDetailReward(
+                player, detail.TharnId.ItemId, detail.BlueprintId, detail.Lock.LockReason != LockReason.LockedByPurchase,
+                detail.Id.ItemId)))
+            .Concat(GetNew(tharn.Equipment.GetAllArmorDetailsInStore(), EquipmentType.ArmorDetail,
+                detail => RewardParser.CreateArmorDetailReward(
+                player, detail.TharnId.ItemId, detail.BlueprintId, detail.Lock.LockReason != LockReason.LockedByPurchase,
+                detail.Id.ItemId)))
             .Concat(GetNew(tharn.Equipment.GetAllAbilitiesInStore(), EquipmentType.Ability, ability => RewardParser.CreateAbilityReward(
                 player, ability.TharnId.ItemId, ability.AbilityType)))
             .OfType<BaseRewardContent>()
@@ -80,12 +85,16 @@ public sealed class RewardContainer(ITharnDb tharnDb, INotifyHelper notifyHelper
     public void AddDropTeamSlotReward(MetaResponse response, ContentSlotViewModel slot)
     {
         if (response.IsSuccess)
-            Add(RewardOrigin.DropTeamSlotPurchase, RewardCollection.Congratulation, RewardCollection.YourReward, new TharnSlotRewardContent(slot.Id));
+        {
+            Add(RewardOrigin.DropTeamSlotPurchase, RewardCollection.Congratulation, RewardCollection.YourReward,
+                new TharnSlotRewardContent(slot.Id));
+        }
     }
 
     /// <param name="content">Null for something that the catalog does not know.</param>
     private void Add(RewardOrigin origin, string? header, string? subHeader, BaseRewardContent? content, TharnViewModel? replaced = null)
     {
-        if (content is not null) Rewards.Enqueue(new RewardCollection(origin, header, subHeader) { Contents = [content], Replaced = replaced });
+        if (content is not null)
+            Rewards.Enqueue(new RewardCollection(origin, header, subHeader) { Contents = [content], Replaced = replaced });
     }
 }

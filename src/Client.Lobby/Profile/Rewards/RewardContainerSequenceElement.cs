@@ -18,7 +18,8 @@ public sealed class RewardContainerSequenceElement(
     {
         if (popup.IsShown || !container.Rewards.TryDequeue(out _currentReward)) return false;
         popup.ShowNewItems(
-            _currentReward.Contents, _currentReward.HeaderKey ?? "", _currentReward.SubHeaderKey ?? "", disable3dViewOnClose: !place.HasStage,
+            _currentReward.Contents, _currentReward.HeaderKey ?? "", _currentReward.SubHeaderKey ?? "",
+            disable3dViewOnClose: !place.HasStage,
             [.. _currentReward.HeaderLocalizationParams]);
         return true;
     }

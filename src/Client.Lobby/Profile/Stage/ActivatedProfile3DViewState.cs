@@ -89,7 +89,8 @@ internal sealed class ActivatedProfile3DViewState : Profile3DViewStateBase
         InstallDetail(WeaponDetailType.Barrel, static shown => shown.BarrelDbId);
 
         void InstallDetail(WeaponDetailType type, Func<TharnRenderData, int> choose) => Install<SceneObject>(
-            before, choose, id => Services.TharnDb.FindDetailLook(id)?.Prefab, (behaviour, template) => behaviour.InstallDetail(template, type));
+            before, choose, id => Services.TharnDb.FindDetailLook(id)?.Prefab,
+            (behaviour, template) => behaviour.InstallDetail(template, type));
     }
 
     public override void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation) => _tharn?.ScheduleAction(model =>

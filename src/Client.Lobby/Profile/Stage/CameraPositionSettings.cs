@@ -53,6 +53,7 @@ public sealed class StageCameras
         List<StageCameras> cameras, TharnSize size, string group, Func<StageCameras, CameraPositionSettings?> place)
     {
         var own = group.Length == 0 ? null : cameras.Find(entry => entry.TharnGroup == group);
-        return (own is null ? null : place(own)) ?? (cameras.Find(entry => entry.TharnGroup.Length == 0 && entry.Size == size) is { } usual ? place(usual) : null);
+        return (own is null ? null : place(own))
+            ?? (cameras.Find(entry => entry.TharnGroup.Length == 0 && entry.Size == size) is { } usual ? place(usual) : null);
     }
 }

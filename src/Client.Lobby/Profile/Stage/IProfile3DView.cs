@@ -104,7 +104,9 @@ public enum FadeFxType
     FadeShards = 8,
 }
 
-/// <summary>Takes the pictures of creatures and abilities that screens show. Each goes into the texture that the asking screen owns.</summary>
+/// <summary>
+/// Takes the pictures of creatures and abilities that screens show. Each goes into the texture that the asking screen owns.
+/// </summary>
 public interface IPhotoMaker
 {
     IAsyncResult<Texture> MakeTharnPhoto(TharnRenderData tharn, Texture photo, FadeFxType fade);

@@ -31,7 +31,8 @@ public sealed class Profile3DView : GenericContext.State<Profile3DViewStateBase>
 
     public void ShowTharn(TharnRenderData tharn, TharnSize size, bool immediately) => Execute.ShowTharn(tharn, size, immediately);
 
-    public void SetWeaponDetailsView(int scopeDbId, int ammoDbId, int barrelDbId) => Execute.SetWeaponDetailsView(scopeDbId, ammoDbId, barrelDbId);
+    public void SetWeaponDetailsView(int scopeDbId, int ammoDbId, int barrelDbId) =>
+        Execute.SetWeaponDetailsView(scopeDbId, ammoDbId, barrelDbId);
 
     public void ZoomToWeaponDetail(WeaponDetailType type, bool isConfirmation) => Execute.ZoomToWeaponDetail(type, isConfirmation);
 

@@ -36,7 +36,9 @@ public sealed class Profile3DViewBehaviour : Component
     public CameraPositionSettings ItemConfirmPosition = null!;
     public CameraPositionSettings RewardItemPosition = null!;
 
-    /// <summary>How a weapon part is looked at that does not say so itself. Its distances are for a weapon that reaches one metre.</summary>
+    /// <summary>
+    /// How a weapon part is looked at that does not say so itself. Its distances are for a weapon that reaches one metre.
+    /// </summary>
     public WeaponDetailCameraSettings WeaponView = null!;
 
     /// <summary>Degrees about the vertical axis from which weapon parts are seen.</summary>

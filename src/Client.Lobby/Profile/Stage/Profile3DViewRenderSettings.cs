@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client.Lobby;
 
-/// <summary>Keeps the stage apart from scenes that stay loaded beside it: it has a layer of its own, and only its own lamps and air light it.</summary>
+/// <summary>
+/// Keeps the stage apart from scenes that stay loaded beside it: it has a layer of its own, and only its own lamps and air light it.
+/// </summary>
 public sealed class Profile3DViewRenderSettings : Component
 {
     /// <summary>The stage's camera sees nothing else.</summary>

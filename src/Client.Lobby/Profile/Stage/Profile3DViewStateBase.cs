@@ -6,7 +6,9 @@ using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby;
 
-/// <summary>What the stage can do at a moment. Whatever a state leaves as it is here can't be asked of it: that is logged and nothing happens.</summary>
+/// <summary>
+/// What the stage can do at a moment. Whatever a state leaves as it is here can't be asked of it: that is logged and nothing happens.
+/// </summary>
 public abstract class Profile3DViewStateBase(IPhotoMaker photoMaker) : GenericContext.State<Profile3DViewStateBase>, IProfile3DView
 {
     public IPhotoMaker PhotoMaker => photoMaker;

@@ -16,7 +16,8 @@ public sealed class ProxyGameObject : IDisposable
     private SceneObject? _model;
 
     public ProxyGameObject(
-        PrefabResourcesBuilder look, Transform parent, IResourceProvider provider, Action<SceneObject, TharnResourcesContainer> onInstantiated)
+        PrefabResourcesBuilder look, Transform parent, IResourceProvider provider,
+        Action<SceneObject, TharnResourcesContainer> onInstantiated)
     {
         _place = new SceneObject(nameof(ProxyGameObject), parent);
         var resources = look.GetResourcesAsync(_place, provider);

@@ -9,7 +9,8 @@ internal static class ShardsPhotoFilter
     public static void Apply(byte[] pixels, int width, int height)
     {
         var reach = Math.Max(2, Reach * height / 512);
-        var cover = Blur(Blur(pixels.Where(static (_, index) => index % 4 == 3).Select(static alpha => (float)alpha).ToArray(), width, 1, reach), width, width, reach);
+        var cover = Blur(Blur(pixels.Where(static (_, index) => index % 4 == 3).Select(static alpha => (float)alpha).ToArray(), width, 1,
+            reach), width, width, reach);
         for (var index = 0; index < cover.Length; index++)
         {
             var at = index * 4;

@@ -25,7 +25,8 @@ internal sealed class Unloaded3DProfileState(StageServices services) : Profile3D
         if (_loading is not { AsyncResultType: not AsyncResultType.InProgress } loaded || services.World.IsLoading) return;
         _loading = null;
         if (loaded.AsyncResultType == AsyncResultType.Error) Log.Error("Can't load scene");
-        else if (loaded.Result is { } scene && services.World.GetComponentInScene<Profile3DViewBehaviour>(scene) is { } stage) Open(scene, stage);
+        else if (loaded.Result is { } scene && services.World.GetComponentInScene<Profile3DViewBehaviour>(scene) is { } stage)
+            Open(scene, stage);
     }
 
     private void Open(LoadedScene scene, Profile3DViewBehaviour stage)

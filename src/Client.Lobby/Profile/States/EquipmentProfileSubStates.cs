@@ -5,7 +5,8 @@ using Tharn.Sim.Physics.Objects;
 namespace Client.Lobby;
 
 /// <summary>What one creature carries of a kind, and what it could carry in its place.</summary>
-public abstract class EquipmentProfileSubState<TModel>(EquipmentPlace place, string screenName, string windowName, RewardOrigin origin, ProfileRoom room)
+public abstract class EquipmentProfileSubState<TModel>(
+    EquipmentPlace place, string screenName, string windowName, RewardOrigin origin, ProfileRoom room)
     : ProfileSubStateBase<TModel>(place.SlotId, null, screenName, room)
     where TModel : EquipmentContentViewModel
 {
@@ -74,13 +75,15 @@ public abstract class EquipmentProfileSubState<TModel>(EquipmentPlace place, str
 
 /// <summary>The parts of a weapon, seen on it.</summary>
 public sealed class WeaponDetailProfileSubState(EquipmentPlace place, ProfileRoom room)
-    : EquipmentProfileSubState<WeaponDetailViewModel>(place, "meta_weapon", "parts.weapon.tharn_partname", RewardOrigin.WeaponPurchase, room)
+    : EquipmentProfileSubState<WeaponDetailViewModel>(
+        place, "meta_weapon", "parts.weapon.tharn_partname", RewardOrigin.WeaponPurchase, room)
 {
     protected override ICommonItemDescriptionView<WeaponDetailViewModel> Description => Window.WeaponDescription;
 
     protected override MetaTutorialUpdater CreateTutorial() => new WeaponProfileTutorialUpdater(Room.Tutorials, Window);
 
-    protected override IReadOnlyList<WeaponDetailSlotViewModel> GetInventorySlots(IMetaData metaData) => GetTharn(metaData).Equipment.WeaponDetailSlots;
+    protected override IReadOnlyList<WeaponDetailSlotViewModel> GetInventorySlots(IMetaData metaData) =>
+        GetTharn(metaData).Equipment.WeaponDetailSlots;
 
     protected override void OnSelectSlot(IMetaData metaData)
     {
@@ -95,7 +98,8 @@ public sealed class WeaponDetailProfileSubState(EquipmentPlace place, ProfileRoo
         Window.Buttons.SetWeaponDetailData(detail, (WeaponDetailSlotViewModel)GetSlot(metaData));
         var shown = tharn.GetRenderData();
         Room.Stage.SetWeaponDetailsView(
-            Choose(WeaponDetailType.Scope, shown.ScopeDbId), Choose(WeaponDetailType.Ammo, shown.AmmoDbId), Choose(WeaponDetailType.Barrel, shown.BarrelDbId));
+            Choose(WeaponDetailType.Scope, shown.ScopeDbId), Choose(WeaponDetailType.Ammo, shown.AmmoDbId),
+            Choose(WeaponDetailType.Barrel, shown.BarrelDbId));
         ShowLock(tharn);
         Room.Stage.ZoomToWeaponDetail(detail.Type, isConfirmation: false);
 
@@ -111,13 +115,15 @@ public sealed class WeaponDetailProfileSubState(EquipmentPlace place, ProfileRoo
 
 /// <summary>The armour of a creature, seen on it.</summary>
 public sealed class ArmorDetailProfileSubState(EquipmentPlace place, ProfileRoom room)
-    : EquipmentProfileSubState<ArmorDetailViewModel>(place, "meta_armor", "parts.equipment.tharn_partname", RewardOrigin.ArmorPurchase, room)
+    : EquipmentProfileSubState<ArmorDetailViewModel>(
+        place, "meta_armor", "parts.equipment.tharn_partname", RewardOrigin.ArmorPurchase, room)
 {
     protected override ICommonItemDescriptionView<ArmorDetailViewModel> Description => Window.ArmorDescription;
 
     protected override MetaTutorialUpdater CreateTutorial() => new ArmorProfileTutorialUpdater(Room.Tutorials, Window);
 
-    protected override IReadOnlyList<ArmorDetailSlotViewModel> GetInventorySlots(IMetaData metaData) => GetTharn(metaData).Equipment.ArmorDetailSlots;
+    protected override IReadOnlyList<ArmorDetailSlotViewModel> GetInventorySlots(IMetaData metaData) =>
+        GetTharn(metaData).Equipment.ArmorDetailSlots;
 
     protected override void OnSelectSlot(IMetaData metaData)
     {
@@ -157,7 +163,8 @@ public sealed class AbilityProfileSubState(EquipmentPlace place, ProfileRoom roo
 
     protected override MetaTutorialUpdater CreateTutorial() => new AbilityProfileTutorialUpdater(Room.Tutorials, Window, this, TharnId);
 
-    protected override IReadOnlyList<AbilitySlotViewModel> GetInventorySlots(IMetaData metaData) => GetTharn(metaData).Equipment.AbilitySlots;
+    protected override IReadOnlyList<AbilitySlotViewModel> GetInventorySlots(IMetaData metaData) =>
+        GetTharn(metaData).Equipment.AbilitySlots;
 
     protected override void OnEnter(IMetaData metaData)
     {
@@ -168,7 +175,8 @@ public sealed class AbilityProfileSubState(EquipmentPlace place, ProfileRoom roo
     protected override void OnSelectSlot(IMetaData metaData)
     {
         base.OnSelectSlot(metaData);
-        Window.Inventory.SetAbilitiesHeader(SelectedSlotId.Number, GetTharn(metaData).DbId, ((AbilitySlotViewModel)GetSlot(metaData)).IsNative);
+        Window.Inventory.SetAbilitiesHeader(
+            SelectedSlotId.Number, GetTharn(metaData).DbId, ((AbilitySlotViewModel)GetSlot(metaData)).IsNative);
     }
 
     protected override void OnSelectItem(IMetaData metaData, AbilityViewModel ability)

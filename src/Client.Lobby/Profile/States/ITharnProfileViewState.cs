@@ -61,12 +61,15 @@ public sealed record EquipmentPlace(EquipmentType Type, SlotId SlotId, SlotId Th
 
 /// <summary>What all states of the creature room work with.</summary>
 public sealed record ProfileRoom(
-    ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage, INotifyHelper News,
+    ITharnProfileViewState View, IProfileWindow Window, IMetaUpBarWindow UpBar, PromoVideoUpdater PromoVideo, IProfile3DView Stage,
+    INotifyHelper News,
     BusySpinner Spinner, TutorialScreens Tutorials, BaseViewStateArgs Services)
 {
     private bool _wasRefused;
 
-    /// <summary>Says that what the player wanted was not done, and cost nothing: at once, or when nothing covers the room any more.</summary>
+    /// <summary>
+    /// Says that what the player wanted was not done, and cost nothing: at once, or when nothing covers the room any more.
+    /// </summary>
     public void Refuse() => _wasRefused = true;
 
     /// <summary>Each frame in which the player sees the room.</summary>
@@ -80,7 +83,8 @@ public sealed record ProfileRoom(
     /// <summary>Only creatures about which there is a film have a button for it.</summary>
     public void TryShowPromoVideoButton(IMetaData metaData, TharnViewModel tharn)
     {
-        if (metaData.Catalog.PromoVideo.PromoVideoEnabled && tharn.GetPromoVideoUrl(metaData) is { Length: > 0 } url) Window.PromoVideoView.SetData(url);
+        if (metaData.Catalog.PromoVideo.PromoVideoEnabled && tharn.GetPromoVideoUrl(metaData) is { Length: > 0 } url)
+            Window.PromoVideoView.SetData(url);
         else Window.PromoVideoView.Hide();
     }
 

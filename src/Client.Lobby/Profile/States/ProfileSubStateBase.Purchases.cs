@@ -113,7 +113,8 @@ public abstract partial class ProfileSubStateBase<TModel>
         Send(
             async () =>
             {
-                var response = await metaData.ConvertCurrency(conversion.SubstituteCurrency, price.Currency, price.MissingFunds, analyticsEvent);
+                var response = await metaData.ConvertCurrency(
+                    conversion.SubstituteCurrency, price.Currency, price.MissingFunds, analyticsEvent);
                 return response.IsSuccess ? await Purchase(metaData, item, action, analyticsEvent) : response;
             },
             FinishPurchase);

@@ -7,10 +7,11 @@ using Tharn.Meta;
 namespace Client.Lobby;
 
 /// <summary>
-/// Base of the creature room's states: a row of slots, and a grid of what could stand in the selected one. It selects, shows what a purchase
-/// would bring, and sends what the player decides.
+/// Base of the creature room's states: a row of slots, and a grid of what could stand in the selected one. It selects, shows what a
+/// purchase would bring, and sends what the player decides.
 /// </summary>
-public abstract partial class ProfileSubStateBase<TModel>(SlotId selectedSlotId, ContentId? selectedItemId, string screenName, ProfileRoom room)
+public abstract partial class ProfileSubStateBase<TModel>(
+    SlotId selectedSlotId, ContentId? selectedItemId, string screenName, ProfileRoom room)
     : IProfileSubState
     where TModel : ContentViewModel
 {

@@ -138,7 +138,8 @@ public sealed class ProfileViewState : BaseMetaViewState, ITharnProfileViewState
     /// <summary>A team that has grown by one is shown in the lobby.</summary>
     private bool ShowOff(IMetaData metaData)
     {
-        if (_showOffSlot is not { } id || IsPopupOpen || metaData.Inventory.DropTeam[id.Index] is not { State: SlotState.Full } slot) return false;
+        if (_showOffSlot is not { } id || IsPopupOpen || metaData.Inventory.DropTeam[id.Index] is not { State: SlotState.Full } slot)
+            return false;
         if (slot.Id.Number == 3) ViewArgs.AnalyticsService?.SendMarketingEvent("install_slot_3");
         SetNewState(ViewArgs.ViewStateFactory!.CreateLobbyViewState(slot.Id.Index, true));
         return true;

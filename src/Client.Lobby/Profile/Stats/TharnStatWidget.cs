@@ -53,7 +53,8 @@ public sealed class TharnStatWidget : UiAnimation
 
         _value = value;
         var isWhole = value % 1 == 0;
-        Restart(_sequenceIncrement).Number(() => _shown, shown => Write(isWhole ? Math.Round(_shown = shown) : _shown = shown), value, 0.2f, this)
+        Restart(_sequenceIncrement)
+            .Number(() => _shown, shown => Write(isWhole ? Math.Round(_shown = shown) : _shown = shown), value, 0.2f, this)
             .Call(() => Write(_shown = value));
     }
 
@@ -94,7 +95,8 @@ public sealed class TharnStatWidget : UiAnimation
         _shown = _value = _newValue;
         var number = _currentValue.Transform;
         Restart(_sequence).Scale(number, 1.1f, 0.5f).Ease(EaseKind.OutQuad).With.Alpha(_deltaValue, 0, 0.25f)
-            .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad).With.Add(_color.To(Plain, 0.35f));
+            .At(0.5f).Hide(_deltaValue.SceneObject).Wait(0.2f).Scale(number, 1, 0.35f).Ease(EaseKind.InQuad).With
+            .Add(_color.To(Plain, 0.35f));
     }
 
     /// <summary>Unfolds the number's name, or folds it away.</summary>

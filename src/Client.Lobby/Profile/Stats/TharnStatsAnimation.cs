@@ -32,7 +32,8 @@ public sealed class TharnStatsAnimation : UiAnimation
         Settle();
     }
 
-    private static void Place(CanvasGroup row, float y, float alpha) => (row.Rect!.AnchoredPosition, row.Alpha) = (new Vector2(0, y), alpha);
+    private static void Place(CanvasGroup row, float y, float alpha) =>
+        (row.Rect!.AnchoredPosition, row.Alpha) = (new Vector2(0, y), alpha);
 
     private void Settle()
     {

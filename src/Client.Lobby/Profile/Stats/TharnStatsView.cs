@@ -11,7 +11,8 @@ public sealed class TharnStatsView : ITharnStatsView
     public TharnStatsView(TharnStatsWidget widget, ITharnDb tharnDb, IProfileMessage message)
     {
         (_tharnStatsWidget, _tharnDb) = (widget, tharnDb);
-        widget.ButtonPower.Clicked.AddListener(() => message.SendMessage("tharn.profile.stat.power.title", "tharn.profile.stat.power.body"));
+        widget.ButtonPower.Clicked.AddListener(() =>
+            message.SendMessage("tharn.profile.stat.power.title", "tharn.profile.stat.power.body"));
         widget.ButtonStats.Clicked.AddListener(widget.Switch);
     }
 

@@ -29,7 +29,8 @@ public class CreatureRoomSample : ScreenSample
         ShowCreature(room, team, team[0], team[0].Content!);
     }
 
-    protected static void ShowCreature(IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, TharnSlotViewModel slot, TharnViewModel tharn)
+    protected static void ShowCreature(
+        IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, TharnSlotViewModel slot, TharnViewModel tharn)
     {
         room.Slots.FillSlots(team);
         room.Slots.SelectSlot(slot.Id.Index, false, true);
@@ -92,13 +93,16 @@ public sealed class CreatureUpgradeSample : CreatureRoomSample
     }
 }
 
-/// <summary>A creature that is for sale, for a slot that has another one. The player has too few of its strands, but money enough.</summary>
+/// <summary>
+/// A creature that is for sale, for a slot that has another one. The player has too few of its strands, but money enough.
+/// </summary>
 public sealed class CreatureForSaleSample : CreatureRoomSample
 {
     protected override void Fill(IMetaUpBarWindow bar, IProfileWindow room, IReadOnlyList<TharnSlotViewModel> team, ITharnCatalog catalog)
     {
         bar.SetWindowName("upbar.dropteam");
-        ShowCreature(room, team, team[2], team[2].GetInventoryPage().Store.First(static tharn => tharn is { ShardsOwnedAmount: > 0, CanPurchaseWithMoney: true }));
+        ShowCreature(room, team, team[2],
+            team[2].GetInventoryPage().Store.First(static tharn => tharn is { ShardsOwnedAmount: > 0, CanPurchaseWithMoney: true }));
     }
 }
 

@@ -125,9 +125,11 @@ public sealed class ProfileWindow(
             Widget.TharnDescription, new TharnEquipmentPanel(MakeCells(), _notifications, Message, Widget.TharnDescription.TharnInventory),
             new TharnActionPanelView(Widget.TharnDescription.ActionPanel, parts), tharnDb);
         _abilityDescription = new AbilityDescriptionView(
-            Widget.CommonItemDescription, MakePanel<AbilityViewModel>(parts, TutorialFlagType.AbilityPurchase, TutorialFlagType.CraftAbility), tharnDb);
+            Widget.CommonItemDescription,
+            MakePanel<AbilityViewModel>(parts, TutorialFlagType.AbilityPurchase, TutorialFlagType.CraftAbility), tharnDb);
         _weaponDescription = new WeaponDetailDescriptionView(
-            Widget.CommonItemDescription, MakePanel<WeaponDetailViewModel>(parts, TutorialFlagType.WeaponDetailPurchase, TutorialFlagType.CraftDetail), tharnDb);
+            Widget.CommonItemDescription,
+            MakePanel<WeaponDetailViewModel>(parts, TutorialFlagType.WeaponDetailPurchase, TutorialFlagType.CraftDetail), tharnDb);
         _armorDescription = new ArmorDetailDescriptionView(
             Widget.CommonItemDescription, MakePanel<ArmorDetailViewModel>(parts, TutorialFlagType.ArmorDetailPurchase, null), tharnDb);
         TharnFullInfoView = new TharnFullInfoView(Widget.TharnFullInfo, tharnDb);

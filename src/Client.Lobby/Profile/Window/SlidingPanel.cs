@@ -33,7 +33,8 @@ public sealed class SlidingPanel : UiAnimation
 
     public void Show()
     {
-        (_isShown, _inside.SceneObject.Active, _inside.Interactable, _inside.Alpha, _inside.Rect!.AnchoredPosition) = (true, true, true, 0, _way);
+        (_isShown, _inside.SceneObject.Active, _inside.Interactable, _inside.Alpha, _inside.Rect!.AnchoredPosition) = (true, true, true, 0,
+            _way);
         Restart(_sequence).Wait(_delay).Position(_inside.Rect!, Vector2.Zero, 0.3f).Ease(EaseKind.OutQuad).With.Alpha(_inside, 1, 0.3f);
     }
 

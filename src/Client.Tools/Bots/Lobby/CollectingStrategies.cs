@@ -13,8 +13,11 @@ public sealed class CollectJokersStrategy : LobbyBotAsyncManyStrategy
     /// <summary>A joker that stays was refused, and would be for ever.</summary>
     protected override IEnumerable<Task<MetaResponse>> ExecuteManyAsync(IMetaData metaData)
     {
-        for (var left = int.MaxValue; metaData.LatestPlayerSnapshot!.Jokers is { Count: > 0 } jokers && jokers.Count < left; left = jokers.Count)
+        for (var left = int.MaxValue; metaData.LatestPlayerSnapshot!.Jokers is { Count: > 0 } jokers
+            && jokers.Count < left; left = jokers.Count)
+        {
             yield return metaData.ReceiveJoker(jokers.First().Id);
+        }
     }
 }
 

@@ -35,12 +35,14 @@ public abstract class InstallEquipmentStrategy<T> : LobbyBotAsyncManyStrategy wh
 
 public sealed class BuyWeaponDetailsStrategy : BuyEquipmentStrategy<WeaponDetailViewModel>
 {
-    protected override IEnumerable<WeaponDetailViewModel> GetItemsInShop(TharnViewModel tharn) => tharn.Equipment.GetAllWeaponDetailsInStore();
+    protected override IEnumerable<WeaponDetailViewModel> GetItemsInShop(TharnViewModel tharn) =>
+        tharn.Equipment.GetAllWeaponDetailsInStore();
 }
 
 public sealed class BuyArmorsStrategy : BuyEquipmentStrategy<ArmorDetailViewModel>
 {
-    protected override IEnumerable<ArmorDetailViewModel> GetItemsInShop(TharnViewModel tharn) => tharn.Equipment.GetAllArmorDetailsInStore();
+    protected override IEnumerable<ArmorDetailViewModel> GetItemsInShop(TharnViewModel tharn) =>
+        tharn.Equipment.GetAllArmorDetailsInStore();
 }
 
 public sealed class BuyAbilitiesStrategy : BuyEquipmentStrategy<AbilityViewModel>

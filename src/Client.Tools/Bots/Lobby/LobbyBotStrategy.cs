@@ -73,6 +73,8 @@ public abstract class LobbyBotAsyncManyStrategy : LobbyBotAsyncStrategy
         }
     }
 
-    /// <summary>Runs on to the next command only when the last one was answered, so each decision sees the player as he is by then.</summary>
+    /// <summary>
+    /// Runs on to the next command only when the last one was answered, so each decision sees the player as he is by then.
+    /// </summary>
     protected abstract IEnumerable<Task<MetaResponse>> ExecuteManyAsync(IMetaData metaData);
 }

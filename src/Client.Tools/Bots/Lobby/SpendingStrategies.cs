@@ -26,7 +26,11 @@ public abstract class StorePurchaseStrategy : LobbyBotAsyncStrategy
         {
             var answer = await metaData.HandleReceipt(receipt);
             if (answer.IsSuccess && Random.Shared.Next(4) > 0) return;
-            if (!answer.IsSuccess && metaData.State == MetaState.Connected && answer.ErrorMessage is { } error && error != MetaResponse.Timeout) break;
+            if (!answer.IsSuccess && metaData.State == MetaState.Connected && answer.ErrorMessage is { } error
+                && error != MetaResponse.Timeout)
+            {
+                break;
+            }
             await Task.Delay(RetryDelay);
         }
 
@@ -40,7 +44,8 @@ public sealed class ProductPurchaseStrategy : StorePurchaseStrategy
     protected override Task? ExecuteAsync(IMetaData metaData)
     {
         var shop = metaData.LatestPlayerSnapshot!.Shop;
-        return PickAny([.. shop.Products.Select(product => product.Sku), .. shop.PremiumBlueprints.Where(premium => premium.InShop).Select(premium => premium.Sku)])
+        return PickAny([.. shop.Products.Select(product => product.Sku),
+            .. shop.PremiumBlueprints.Where(premium => premium.InShop).Select(premium => premium.Sku)])
             is { } sku ? Buy(metaData, sku) : null;
     }
 }
@@ -49,7 +54,8 @@ public sealed class ProductPurchaseStrategy : StorePurchaseStrategy
 public sealed class BattlePassPurchaseStrategy : StorePurchaseStrategy
 {
     protected override Task? ExecuteAsync(IMetaData metaData) =>
-        metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass) && !pass.Purchased && pass.IsActive(metaData.MetaServerTime)
+        metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass) && !pass.Purchased
+        && pass.IsActive(metaData.MetaServerTime)
             ? Buy(metaData, pass.SeasonDescription.Sku)
             : null;
 }

@@ -13,7 +13,9 @@ public abstract class MetaBotState(LoadTally tally) : GenericContext.State<MetaB
     public abstract void Update(TimeData timeData, ApplicationModel applicationModel, BotDecisionMaker decisions);
 }
 
-/// <summary>The bot's own state machine: a name first, and then one match after the other with a walk through the lobby between them.</summary>
+/// <summary>
+/// The bot's own state machine: a name first, and then one match after the other with a walk through the lobby between them.
+/// </summary>
 public sealed class MetaBotModel : MetaBotState
 {
     public MetaBotModel(LoadTally tally) : base(tally)

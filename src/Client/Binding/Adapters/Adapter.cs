@@ -43,7 +43,8 @@ public abstract class Adapter : ViewModelBase, IReactive, ISubscriber, ISchema, 
 
     protected virtual void Bind()
     {
-        foreach (var source in _sources ??= [.. PartSearch<Binding>.In(this).Select(found => found.Part)]) _lifetime.Retain(source.LookupProperty(), this);
+        foreach (var source in _sources ??= [.. PartSearch<Binding>.In(this).Select(found => found.Part)])
+            _lifetime.Retain(source.LookupProperty(), this);
     }
 
     protected override void OnEnabled()

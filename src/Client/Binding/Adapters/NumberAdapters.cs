@@ -69,7 +69,8 @@ public sealed class ToFloatAdapter : PropertyAdapter<float>
         IProperty<bool> truth => truth.Value ? 1 : 0,
         IProperty<int> integer => integer.Value,
         IProperty<float> number => number.Value,
-        IProperty<string> text => float.TryParse(text.Value, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : 0,
+        IProperty<string> text =>
+            float.TryParse(text.Value, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : 0,
         _ => 0,
     };
 

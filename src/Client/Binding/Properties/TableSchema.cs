@@ -31,7 +31,8 @@ public sealed class TableSchema : ISchema
         if (node["item"] is { } item)
         {
             var prototype = Read(item, reader);
-            return new Declaration(new PropertyKey(name, PropertyType.Collection), null, prototype, prototype.ReadItems(node["items"], reader));
+            return new Declaration(
+                new PropertyKey(name, PropertyType.Collection), null, prototype, prototype.ReadItems(node["items"], reader));
         }
 
         var type = reader.Read<PropertyType>(node["type"] ?? node, name);
@@ -48,7 +49,8 @@ public sealed class TableSchema : ISchema
         _ => null,
     };
 
-    private TableSchema[] ReadItems(ContentNode? list, ContentReader reader) => [.. (list?.Items ?? []).Select(values => With(values, reader))];
+    private TableSchema[] ReadItems(ContentNode? list, ContentReader reader) =>
+        [.. (list?.Items ?? []).Select(values => With(values, reader))];
 
     /// <summary>The same properties with other values at the start.</summary>
     private TableSchema With(ContentNode values, ContentReader reader)
@@ -56,7 +58,10 @@ public sealed class TableSchema : ISchema
         foreach (var (name, value) in values.Members)
         {
             if (!_declarations.Any(declaration => declaration.Key.Name == name))
-                reader.Report(value, $"the items have no \"{name}\"" + Spelling.Suggest(name, _declarations.Select(known => known.Key.Name)));
+            {
+                reader.Report(value,
+                    $"the items have no \"{name}\"" + Spelling.Suggest(name, _declarations.Select(known => known.Key.Name)));
+            }
         }
 
         return new TableSchema([.. _declarations.Select(Change)]);

@@ -87,7 +87,8 @@ public class Binding : IReadsContent
         }
 
         if (found.Schema is { } schema) Check(schema, field, reader);
-        else if (_propertyType is null) reader.Report(field, $"an item's own template says of which type \"{_propertyName}\" is: \"_propertyType\"", _text);
+        else if (_propertyType is null)
+            reader.Report(field, $"an item's own template says of which type \"{_propertyName}\" is: \"_propertyType\"", _text);
     }
 
     internal void Check(ISchema schema, string field, ContentReader reader)

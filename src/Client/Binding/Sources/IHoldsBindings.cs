@@ -22,7 +22,8 @@ public interface IHoldsBindings : IChecksContent
         foreach (var template in ItemTemplates)
         {
             if (template is null || template.CollectionApplicator is not null) continue;
-            foreach (var (field, binding) in template.SceneObject.GetComponentsInChildren<IHoldsBindings>(true).SelectMany(PartSearch<Binding>.In))
+            foreach (var (field, binding) in template.SceneObject.GetComponentsInChildren<IHoldsBindings>(true)
+                .SelectMany(PartSearch<Binding>.In))
             {
                 if (binding.IsOf(template)) binding.Check(schema, $"{template.Name}: {field}", reader);
             }

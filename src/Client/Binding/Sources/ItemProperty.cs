@@ -5,7 +5,8 @@ namespace ReactiveBindings;
 /// <summary>Names a property that each item of a collection has: <c>"_key": "slot/number"</c>.</summary>
 public sealed class ItemProperty : IReadsContent
 {
-    private static readonly PropertyType[] WithValue = [PropertyType.Integer, PropertyType.String, PropertyType.Float, PropertyType.Boolean];
+    private static readonly PropertyType[] WithValue = [PropertyType.Integer, PropertyType.String, PropertyType.Float,
+        PropertyType.Boolean];
 
     [Authored]
     private string _name = "";

@@ -27,14 +27,15 @@ public class ValueBinding : Binding
     public string Text => Convert.ToString(BoxedValue, CultureInfo.CurrentCulture) ?? "";
 
     /// <summary>Both have a property of the same type, with the same value.</summary>
-    public static bool HaveSameValue(ValueBinding? first, ValueBinding? second) => (first?.LookupProperty(), second?.LookupProperty()) switch
-    {
-        (IProperty<string> a, IProperty<string> b) => Comparison.String.Equals(a.Value, b.Value),
-        (IProperty<int> a, IProperty<int> b) => a.Value == b.Value,
-        (IProperty<float> a, IProperty<float> b) => Comparison.Float.Equals(a.Value, b.Value),
-        (IProperty<bool> a, IProperty<bool> b) => a.Value == b.Value,
-        _ => false,
-    };
+    public static bool HaveSameValue(ValueBinding? first, ValueBinding? second) =>
+        (first?.LookupProperty(), second?.LookupProperty()) switch
+        {
+            (IProperty<string> a, IProperty<string> b) => Comparison.String.Equals(a.Value, b.Value),
+            (IProperty<int> a, IProperty<int> b) => a.Value == b.Value,
+            (IProperty<float> a, IProperty<float> b) => Comparison.Float.Equals(a.Value, b.Value),
+            (IProperty<bool> a, IProperty<bool> b) => a.Value == b.Value,
+            _ => false,
+        };
 }
 
 /// <summary>Names a property of one type, with a value for when it is not there.</summary>

@@ -72,7 +72,8 @@ public sealed class VfxAnimationProperty
                 break;
             case VfxPropertyType.Color or VfxPropertyType.Vector:
                 renderer.SetVector(_shaderPropertyId, new Vector4(
-                    At(0, time, _defaultValue.X), At(1, time, _defaultValue.Y), At(2, time, _defaultValue.Z), At(3, time, _defaultValue.W)));
+                    At(0, time, _defaultValue.X), At(1, time, _defaultValue.Y), At(2, time, _defaultValue.Z),
+                    At(3, time, _defaultValue.W)));
                 break;
         }
     }

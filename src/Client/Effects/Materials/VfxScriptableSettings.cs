@@ -10,7 +10,9 @@ public enum VfxState
     FadeOut = 3,
 }
 
-/// <summary>A named change of a model's look, such as a fade or an outline, as authored. Derived classes do more than drive one value.</summary>
+/// <summary>
+/// A named change of a model's look, such as a fade or an outline, as authored. Derived classes do more than drive one value.
+/// </summary>
 public class VfxScriptableSettings : Asset
 {
     public string Id = "";

@@ -23,8 +23,8 @@ public enum GenerateType
 }
 
 /// <summary>
-/// Makes wire meshes: each corner of a triangle is marked red, green or blue, so that a shader finds the edges by the mix. They are kept for
-/// the next one who asks.
+/// Makes wire meshes: each corner of a triangle is marked red, green or blue, so that a shader finds the edges by the mix. They are kept
+/// for the next one who asks.
 /// </summary>
 public static class WireMeshes
 {
@@ -91,12 +91,14 @@ public static class WireMeshes
         {
             foreach (var corner in triangle.Corners)
             {
-                if (marks[corner] is null) marks[corner] = Enumerable.Range(0, 3).First(mark => !triangle.Corners.Any(other => marks[other] == mark));
+                if (marks[corner] is null)
+                    marks[corner] = Enumerable.Range(0, 3).First(mark => !triangle.Corners.Any(other => marks[other] == mark));
             }
         }
 
         var old = mesh.Colors;
-        mesh.Colors = [.. marks.Select((mark, index) => (mark is { } one ? Marks[one] : 0) | (old.Length > 0 ? old[index] & Alpha : Alpha))];
+        mesh.Colors = [.. marks.Select((mark, index) =>
+            (mark is { } one ? Marks[one] : 0) | (old.Length > 0 ? old[index] & Alpha : Alpha))];
     }
 
     private static bool IsGood(Mesh mesh, Triangle triangle, WireInside inside) => inside == WireInside.Color
@@ -106,7 +108,8 @@ public static class WireMeshes
     private static List<List<Triangle>> PartsOf(Mesh mesh) =>
     [
         .. (mesh.Parts.Length > 0 ? mesh.Parts : [new MeshPart(0, mesh.Triangles.Length)])
-            .Select(part => mesh.Triangles.AsSpan(part.First, part.Count).ToArray().Chunk(3).Select(corners => new Triangle(corners)).ToList()),
+            .Select(part =>
+                mesh.Triangles.AsSpan(part.First, part.Count).ToArray().Chunk(3).Select(corners => new Triangle(corners)).ToList()),
     ];
 
     /// <summary>A mesh of these triangles alone, with only the corners that they need.</summary>
@@ -118,8 +121,10 @@ public static class WireMeshes
         return WithParts(
             new Mesh
             {
-                Name = mesh.Name, BindPoses = mesh.BindPoses, Positions = Pick(mesh.Positions), Normals = Pick(mesh.Normals), Tangents = Pick(mesh.Tangents),
-                TextureCoordinates = Pick(mesh.TextureCoordinates), Colors = Pick(mesh.Colors), Surfaces = Pick(mesh.Surfaces), Bones = Pick(mesh.Bones),
+                Name = mesh.Name, BindPoses = mesh.BindPoses, Positions = Pick(mesh.Positions), Normals = Pick(mesh.Normals),
+                Tangents = Pick(mesh.Tangents),
+                TextureCoordinates = Pick(mesh.TextureCoordinates), Colors = Pick(mesh.Colors), Surfaces = Pick(mesh.Surfaces),
+                Bones = Pick(mesh.Bones),
                 Weights = Pick(mesh.Weights),
             },
             parts.ConvertAll(part => part.SelectMany(triangle => triangle.Corners).Select(corner => places[corner])));
@@ -146,13 +151,16 @@ public static class WireMeshes
             new Mesh
             {
                 Name = first.Name, BindPoses = first.BindPoses, Positions = [.. meshes.SelectMany(mesh => mesh.Positions), marker, -marker],
-                Normals = Join(mesh => mesh.Normals), Tangents = Join(mesh => mesh.Tangents), TextureCoordinates = Join(mesh => mesh.TextureCoordinates),
-                Colors = Join(mesh => mesh.Colors), Surfaces = Join(mesh => mesh.Surfaces), Bones = Join(mesh => mesh.Bones), Weights = Join(mesh => mesh.Weights),
+                Normals = Join(mesh => mesh.Normals), Tangents = Join(mesh => mesh.Tangents),
+                TextureCoordinates = Join(mesh => mesh.TextureCoordinates),
+                Colors = Join(mesh => mesh.Colors), Surfaces = Join(mesh => mesh.Surfaces), Bones = Join(mesh => mesh.Bones),
+                Weights = Join(mesh => mesh.Weights),
             },
             parts);
 
         // The two markers have nothing but a place.
-        T[] Join<T>(Func<Mesh, T[]> channel) where T : struct => channel(first).Length == 0 ? [] : [.. meshes.SelectMany(channel), default, default];
+        T[] Join<T>(Func<Mesh, T[]> channel) where T : struct =>
+            channel(first).Length == 0 ? [] : [.. meshes.SelectMany(channel), default, default];
     }
 
     private static Mesh WithParts(Mesh mesh, List<IEnumerable<int>> parts)

@@ -22,6 +22,7 @@ public sealed class WireColoredMeshGenerator : Component
 
     protected override void OnStarted()
     {
-        foreach (var renderer in _renderers) renderer.Mesh = WireMeshes.Generate(renderer.Mesh, GenerateType.Original, WireInside.Color) ?? renderer.Mesh;
+        foreach (var renderer in _renderers)
+            renderer.Mesh = WireMeshes.Generate(renderer.Mesh, GenerateType.Original, WireInside.Color) ?? renderer.Mesh;
     }
 }

@@ -190,7 +190,8 @@ public class SmartScrollWidget : ScrollView
         var nearest = 0;
         for (var index = 1; index < _items.Count; index++)
         {
-            if (Vector3.DistanceSquared(_items[index].Position, point) < Vector3.DistanceSquared(_items[nearest].Position, point)) nearest = index;
+            if (Vector3.DistanceSquared(_items[index].Position, point) < Vector3.DistanceSquared(_items[nearest].Position, point))
+                nearest = index;
         }
 
         return nearest;

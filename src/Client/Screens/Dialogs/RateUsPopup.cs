@@ -34,9 +34,11 @@ public sealed class RateUsPopup(IPrefabsProvider prefabsProvider, IUiRootProvide
         else Ask("rateus.like.header", null, ("rateus.like.no", _dontLikeIt), ("rateus.like.yes", _likeIt));
     }
 
-    public void ShowRateUs() => Ask("rateus.rate.header", "rateus.rate.text", ("rateus.later", _rateUsNotNow), ("rateus.rate.button", _rateUs));
+    public void ShowRateUs() =>
+        Ask("rateus.rate.header", "rateus.rate.text", ("rateus.later", _rateUsNotNow), ("rateus.rate.button", _rateUs));
 
-    public void ShowTellUs() => Ask("rateus.tell.header", "rateus.tell.text", ("rateus.later", _tellUsNotNow), ("rateus.tell.button", _tellUs));
+    public void ShowTellUs() =>
+        Ask("rateus.tell.header", "rateus.tell.text", ("rateus.later", _tellUsNotNow), ("rateus.tell.button", _tellUs));
 
     protected override void OnWidgetInstantiate()
     {

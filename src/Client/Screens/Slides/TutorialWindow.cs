@@ -5,7 +5,8 @@ namespace Client.Screens;
 
 /// <summary>Explains the game in slides. Its close button does what the back key does.</summary>
 public sealed class TutorialWindow(IPrefabsProvider prefabsProvider, IUiRootProvider uiRootProvider, IPoolManager poolManager)
-    : BaseWindow<TutorialWidget>(prefabsProvider, uiRootProvider, "tutorscreen.prefab", true, null, PaginatorWidget.Template), ITutorialWindow
+    : BaseWindow<TutorialWidget>(prefabsProvider, uiRootProvider, "tutorscreen.prefab", true, null, PaginatorWidget.Template),
+    ITutorialWindow
 {
     private SlidesController _slidesController = null!;
 

@@ -10,7 +10,8 @@ namespace Client.Startup;
 /// <summary>What the start-up of a player's client asks of the device's services, before anybody hears of the player.</summary>
 /// <param name="Quit">For a player who does not accept the agreement.</param>
 public sealed record DeviceStartup(
-    IPublisherSdk Publisher, OstrelService Ostrel, TharnDidomiWrapper Consent, AgeGate AgeGate, Tallyo Tallyo, ICommonData CommonData, Action Quit)
+    IPublisherSdk Publisher, OstrelService Ostrel, TharnDidomiWrapper Consent, AgeGate AgeGate, Tallyo Tallyo, ICommonData CommonData,
+    Action Quit)
 {
     public required PublisherAccount Account { get; init; }
 

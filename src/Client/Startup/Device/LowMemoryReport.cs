@@ -26,6 +26,7 @@ public sealed class LowMemoryReport(PlatformManagement platform, IAnalyticsServi
     {
         if (_sinceLast.IsRunning && _sinceLast.Elapsed <= _timeout) return;
         _sinceLast.Restart();
-        analytics.SendEvent("on_low_memory", new Dictionary<string, object> { ["free_memory"] = platform.CurrentDevice.GetMemoryInfo().MemoryAvailable });
+        analytics.SendEvent("on_low_memory",
+            new Dictionary<string, object> { ["free_memory"] = platform.CurrentDevice.GetMemoryInfo().MemoryAvailable });
     }
 }

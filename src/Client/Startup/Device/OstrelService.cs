@@ -92,7 +92,8 @@ public sealed class OstrelService(IPublisherSdk sdk, IAdMediation mediation, boo
         {
             using var whole = JsonDocument.Parse(receipt ?? "");
             using var payload = JsonDocument.Parse(whole.RootElement.GetProperty("Payload").GetString() ?? "");
-            return (payload.RootElement.GetProperty("json").GetString() ?? "", payload.RootElement.GetProperty("signature").GetString() ?? "");
+            return (payload.RootElement.GetProperty("json").GetString() ?? "",
+                payload.RootElement.GetProperty("signature").GetString() ?? "");
         }
         catch (Exception exception) when (exception is JsonException or KeyNotFoundException or InvalidOperationException)
         {

@@ -7,8 +7,8 @@ using VX.NativeServices;
 namespace Client.Startup;
 
 /// <summary>
-/// Signs in with the device's game service. The player may think as long as he wants; a service that fails or stays silent costs him a notice,
-/// and not the game.
+/// Signs in with the device's game service. The player may think as long as he wants; a service that fails or stays silent costs him a
+/// notice, and not the game.
 /// </summary>
 public sealed class PlatformSignIn(Auth auth, ISheet sheet) : IPlatformSignIn
 {
@@ -56,5 +56,6 @@ public sealed class PlatformSignIn(Auth auth, ISheet sheet) : IPlatformSignIn
         }
     }
 
-    private PlatformUser Describe() => new(auth.CurrentUser.PlayerId ?? "", auth.CurrentUser.DisplayName ?? "", auth.CurrentUser.GpgsCredentials.IdToken);
+    private PlatformUser Describe() =>
+        new(auth.CurrentUser.PlayerId ?? "", auth.CurrentUser.DisplayName ?? "", auth.CurrentUser.GpgsCredentials.IdToken);
 }

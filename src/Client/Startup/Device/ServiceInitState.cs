@@ -3,7 +3,9 @@ using Tharn.Startup;
 
 namespace Client.Startup;
 
-/// <summary>Starts one service of the device and waits for it. One that fails is passed over: the game is to be played all the same.</summary>
+/// <summary>
+/// Starts one service of the device and waits for it. One that fails is passed over: the game is to be played all the same.
+/// </summary>
 /// <param name="name">For the log.</param>
 /// <param name="start">Limits by itself how long it waits for others.</param>
 public sealed class ServiceInitState(string name, Func<Task> start) : InitModelStateBase

@@ -6,7 +6,9 @@ using VX.NativeServices;
 
 namespace Client.Startup;
 
-/// <summary>Asks the player what may be done with his data, tells the statistics what he said, and the advertisements what they may do.</summary>
+/// <summary>
+/// Asks the player what may be done with his data, tells the statistics what he said, and the advertisements what they may do.
+/// </summary>
 public sealed class TharnDidomiWrapper
 {
     private const string OnLoadingPlace = "start";

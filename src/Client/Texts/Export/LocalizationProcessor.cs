@@ -25,7 +25,8 @@ public sealed partial class LocalizationProcessor
                 continue;
             }
 
-            if (CsvConverter.Split(line, ',') is not [var key, var value, ..]) throw new InvalidDataException($"Line {number} has no text: {line}");
+            if (CsvConverter.Split(line, ',') is not [var key, var value, ..])
+                throw new InvalidDataException($"Line {number} has no text: {line}");
             if (!texts.TryAdd(key, Unquote(value))) report.AppendLine("Duplicated key in " + key);
         }
 
@@ -69,5 +70,6 @@ public sealed partial class LocalizationProcessor
     private static partial Regex InnerKeys { get; }
 
     /// <summary>Of several quotes in a row the first one goes.</summary>
-    private static string Unquote(string value) => string.Concat(value.Where((letter, index) => letter != '"' || (index > 0 && value[index - 1] == '"')));
+    private static string Unquote(string value) =>
+        string.Concat(value.Where((letter, index) => letter != '"' || (index > 0 && value[index - 1] == '"')));
 }

@@ -34,7 +34,8 @@ public sealed class PopupOpenAnimation : UiAnimation
         _rect.SizeDelta = _rect.SizeDelta with { Y = Low };
         _textCanvasGroup.Alpha = 0;
         var sequence = Restart(_sequence).Unscaled()
-            .Size(_rect, _rect.SizeDelta with { Y = _deltaY }, Time).With.Position(_text, _textPos, Time).With.Alpha(_textCanvasGroup, 1, Time);
+            .Size(_rect, _rect.SizeDelta with { Y = _deltaY }, Time).With.Position(_text, _textPos, Time).With
+            .Alpha(_textCanvasGroup, 1, Time);
         if (_canvasGroup is null) return;
         _canvasGroup.Alpha = 0;
         sequence.With.Alpha(_canvasGroup, 1, Time);

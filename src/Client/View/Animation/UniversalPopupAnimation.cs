@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.View;
 
-/// <summary>An opening that its template describes: parts pop up one after the other, and with the last of them others fade or fly in.</summary>
+/// <summary>
+/// An opening that its template describes: parts pop up one after the other, and with the last of them others fade or fly in.
+/// </summary>
 public sealed class UniversalPopupAnimation : UiAnimation
 {
     private readonly SequenceSlot _sequence = new();

@@ -30,5 +30,6 @@ public sealed class StyleOsSwitcher : Component
 /// <summary>Shows a picture on the mesh of its object.</summary>
 public sealed class Sprite3DComponent : Component
 {
-    public void ApplySprite(Sprite sprite) => GetComponent<Renderer>()?.Material?.Properties.SetTexture(Material.MainTextureId, sprite.Texture);
+    public void ApplySprite(Sprite sprite) =>
+        GetComponent<Renderer>()?.Material?.Properties.SetTexture(Material.MainTextureId, sprite.Texture);
 }

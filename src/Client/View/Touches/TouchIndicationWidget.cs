@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client.View;
 
-/// <summary>Shows where fingers touch the screen, for films and demonstrations: a ring at each new touch, and a trail behind the first finger.</summary>
+/// <summary>
+/// Shows where fingers touch the screen, for films and demonstrations: a ring at each new touch, and a trail behind the first finger.
+/// </summary>
 public sealed class TouchIndicationWidget : Component, ITouchIndication
 {
     private const int TouchIndicatorMaxCount = 10;
@@ -29,7 +31,11 @@ public sealed class TouchIndicationWidget : Component, ITouchIndication
     protected override void OnUpdate()
     {
         var touches = Runtime.Input.Touches;
-        if (!_enabled || touches.Length == 0 || (_canvas ??= SceneObject.GetComponentInParent<Canvas>()) is not { ScaleFactor: > 0 } canvas) return;
+        if (!_enabled || touches.Length == 0
+            || (_canvas ??= SceneObject.GetComponentInParent<Canvas>()) is not { ScaleFactor: > 0 } canvas)
+        {
+            return;
+        }
         foreach (var touch in touches)
         {
             var position = touch.Position / canvas.ScaleFactor;

@@ -33,7 +33,8 @@ public sealed class FPSCondition : ICondition
     private readonly int _framesCount;
 
     /// <param name="isLessThan">Slower than that; otherwise faster.</param>
-    public FPSCondition(int framesCount, float targetFps, bool isLessThan) => (_framesCount, TargetFps, IsLessThan) = (framesCount, targetFps, isLessThan);
+    public FPSCondition(int framesCount, float targetFps, bool isLessThan) =>
+        (_framesCount, TargetFps, IsLessThan) = (framesCount, targetFps, isLessThan);
 
     public float TargetFps { get; }
 

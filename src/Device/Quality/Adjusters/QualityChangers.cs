@@ -36,7 +36,8 @@ public sealed class BaseQualityChanger(QualityManager qualityManager, BaseQualit
     };
 }
 
-public sealed class CustomActionQualityChanger(QualityManager qualityManager, Func<QualityManager, bool>? changeQualityFunction) : QualityChanger(qualityManager)
+public sealed class CustomActionQualityChanger(QualityManager qualityManager, Func<QualityManager, bool>? changeQualityFunction)
+    : QualityChanger(qualityManager)
 {
     public override bool ChangeQuality() => changeQualityFunction?.Invoke(QualityManager!) ?? false;
 }

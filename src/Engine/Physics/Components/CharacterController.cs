@@ -23,7 +23,8 @@ public sealed class CharacterController : Component
         get
         {
             var scale = Vector3.Abs(Transform.WorldScale);
-            return new CharacterShape(Center * scale, Radius * MathF.Max(scale.X, scale.Z), Height * scale.Y, StepOffset * scale.Y, SlopeLimit);
+            return new CharacterShape(
+                Center * scale, Radius * MathF.Max(scale.X, scale.Z), Height * scale.Y, StepOffset * scale.Y, SlopeLimit);
         }
     }
 }

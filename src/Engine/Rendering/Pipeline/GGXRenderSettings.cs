@@ -10,7 +10,8 @@ public static class GGXRenderSettings
     public static GGXRenderPipelineAsset Asset => (GGXRenderPipelineAsset)(Runtime.Current.Graphics.Pipeline
         ?? throw new InvalidOperationException("No render pipeline is active."));
 
-    public static RenderPipeline Renderer => Asset.Renderer ?? throw new InvalidOperationException("The render pipeline was not created yet.");
+    public static RenderPipeline Renderer =>
+        Asset.Renderer ?? throw new InvalidOperationException("The render pipeline was not created yet.");
 
     /// <summary>Writing it also switches the engine's own shadows, which stay off for pipelines created later.</summary>
     public static bool NoShadows

@@ -52,7 +52,9 @@ public sealed class GraphicsChoices
     /// <summary>Shaders that ask for more detail use their simpler form.</summary>
     public int MaximumShaderDetail { get; set; } = 300;
 
-    /// <summary>Whether pictures keep their detail where they are seen from the side. Without a graphics card nobody can afford that.</summary>
+    /// <summary>
+    /// Whether pictures keep their detail where they are seen from the side. Without a graphics card nobody can afford that.
+    /// </summary>
     public AnisotropicFiltering AnisotropicFiltering { get; set; }
 
     /// <summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Gives the renderers of a template their places in the lightmaps back once it stands in a scene. Whoever places it calls it.</summary>
+/// <summary>
+/// Gives the renderers of a template their places in the lightmaps back once it stands in a scene. Whoever places it calls it.
+/// </summary>
 public sealed class PrefabLightmapBaking : Component
 {
     public int terrainLightmapIndex;

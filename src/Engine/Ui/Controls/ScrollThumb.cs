@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows how much content a list has and which part of it is seen. Its object is the way of the thumb; nobody can drag it.</summary>
+/// <summary>
+/// Shows how much content a list has and which part of it is seen. Its object is the way of the thumb; nobody can drag it.
+/// </summary>
 public sealed class ScrollThumb : Component
 {
     private const float Shortest = 0.06f;

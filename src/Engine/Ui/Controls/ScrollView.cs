@@ -151,7 +151,8 @@ public class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, 
         var beyond = Movement == ScrollMovement.Unrestricted ? Vector2.Zero : Beyond(Vector2.Zero);
         if (_isDragging)
         {
-            if (HasInertia) _velocity = Vector2.Lerp(_velocity, (Content.AnchoredPosition - _lastPosition) / seconds, Math.Min(seconds * 10, 1));
+            if (HasInertia)
+                _velocity = Vector2.Lerp(_velocity, (Content.AnchoredPosition - _lastPosition) / seconds, Math.Min(seconds * 10, 1));
         }
         else if (beyond.Length() > 0.5f && Movement == ScrollMovement.Elastic)
         {

@@ -145,7 +145,8 @@ public abstract class StackLayout : LayoutGroup
             var size = SizeOf((RectTransform)child, axis);
             total = axis == _along
                 ? new LayoutSize(total.Min + size.Min, total.Preferred + size.Preferred, total.Flexible + size.Flexible)
-                : new LayoutSize(Math.Max(total.Min, size.Min), Math.Max(total.Preferred, size.Preferred), Math.Max(total.Flexible, size.Flexible));
+                : new LayoutSize(
+                    Math.Max(total.Min, size.Min), Math.Max(total.Preferred, size.Preferred), Math.Max(total.Flexible, size.Flexible));
         }
 
         var (before, after) = PaddingAlong(axis);

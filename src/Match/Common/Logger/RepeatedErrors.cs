@@ -1,8 +1,8 @@
 namespace Tharn.Common.Logger;
 
 /// <summary>
-/// Says the same trouble once a minute, and how often it came meanwhile. A full disk fails every request of every player: line by line, that
-/// would hide all else and fill the disk anew.
+/// Says the same trouble once a minute, and how often it came meanwhile. A full disk fails every request of every player: line by line,
+/// that would hide all else and fill the disk anew.
 /// </summary>
 internal sealed class RepeatedErrors(TimeProvider time)
 {

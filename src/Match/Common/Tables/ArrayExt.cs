@@ -2,7 +2,9 @@ namespace Common.Extensions;
 
 public static class ArrayExt
 {
-    /// <summary>Searches the first <paramref name="length"/> ascending entries: the index, or the complement of where the value belongs.</summary>
+    /// <summary>
+    /// Searches the first <paramref name="length"/> ascending entries: the index, or the complement of where the value belongs.
+    /// </summary>
     public static int BinarySearch(uint[] array, int length, uint value)
     {
         var low = 0;

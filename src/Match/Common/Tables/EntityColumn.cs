@@ -97,7 +97,9 @@ public abstract class EntityColumn<TValue> : ITable
         _count = 0;
     }
 
-    /// <summary>Sets the count. The caller then writes every id, ascending, and every field: new rows come as their last user left them.</summary>
+    /// <summary>
+    /// Sets the count. The caller then writes every id, ascending, and every field: new rows come as their last user left them.
+    /// </summary>
     public void DestructiveResize(int count)
     {
         count = Math.Max(count, 0);

@@ -71,7 +71,8 @@ public class AuthoredAttributes : IReadsContent
     {
         ContentKind.Bool => node.Text == "true",
         ContentKind.Text => node.Text,
-        ContentKind.List when node.Items.All(line => line.Kind == ContentKind.Text) => string.Join('\n', node.Items.Select(line => line.Text)),
+        ContentKind.List when node.Items.All(line => line.Kind == ContentKind.Text) =>
+            string.Join('\n', node.Items.Select(line => line.Text)),
         ContentKind.Number when long.TryParse(node.Text, out var whole) => whole,
         ContentKind.Number when node.TryNumber(out var number) => number,
         _ => null,

@@ -50,7 +50,8 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
         }
 
         return new CatalogData(
-            new ReadonlyBundle(settings.Where(one => _settings[one.Key] == part.Name).ToDictionary(BundlePathComparer.Instance), copyOnWrite: false),
+            new ReadonlyBundle(settings.Where(one => _settings[one.Key] == part.Name).ToDictionary(BundlePathComparer.Instance),
+                copyOnWrite: false),
             part.HiddenSettings.Select(path => (BundlePath)path),
             [.. Make(part.Experiments, Experiment)],
             items,
@@ -92,7 +93,8 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
             for (var level = 0; level < Math.Max(line.Levels.Length, part.CommonLevels.Length); level++)
             {
                 var common = part.CommonLevels.ElementAtOrDefault(level);
-                Add($"{name}_{level + 1}", displayName, part.LevelTags, [], Merge(line.Levels.ElementAtOrDefault(level), line.EveryLevel, common));
+                Add($"{name}_{level + 1}", displayName, part.LevelTags, [],
+                    Merge(line.Levels.ElementAtOrDefault(level), line.EveryLevel, common));
             }
         }
 
@@ -202,7 +204,8 @@ internal sealed class CatalogCompiler(AuthoredCatalog source)
             {
                 made = make(id, authored);
             }
-            catch (Exception mistake) when (mistake is NexarchException or ArgumentException or InvalidOperationException or FormatException)
+            catch (Exception mistake)
+                when (mistake is NexarchException or ArgumentException or InvalidOperationException or FormatException)
             {
                 Report((authored as AuthoredLootBox)?.Line ?? 0, id, "", mistake.Message);
             }

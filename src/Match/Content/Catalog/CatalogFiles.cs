@@ -3,7 +3,9 @@ using Nexarch.Serialization;
 
 namespace Tharn.Content;
 
-/// <summary>The parts of a catalog as files, in the bytes that backends store and send: for a backend that runs without the authored files.</summary>
+/// <summary>
+/// The parts of a catalog as files, in the bytes that backends store and send: for a backend that runs without the authored files.
+/// </summary>
 public static class CatalogFiles
 {
     private const string Ending = ".catalog";
@@ -29,5 +31,6 @@ public static class CatalogFiles
 
     public static IReadOnlyDictionary<CatalogPartId, ICatalogData> Read(string folder) =>
         Directory.EnumerateFiles(folder, "*" + Ending).Order().ToDictionary(
-            path => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(path)), path => Serializer.CatalogFromBytes(File.ReadAllBytes(path)));
+            path => CatalogPartId.ValueOf(Path.GetFileNameWithoutExtension(path)),
+            path => Serializer.CatalogFromBytes(File.ReadAllBytes(path)));
 }

@@ -5,7 +5,9 @@ using Nexarch.Domain.Model.Items;
 
 namespace Tharn.Content;
 
-/// <summary>Gives wrong attributes the values of others, so that the rest of a catalog can be read. What that leads to is nobody's mistake.</summary>
+/// <summary>
+/// Gives wrong attributes the values of others, so that the rest of a catalog can be read. What that leads to is nobody's mistake.
+/// </summary>
 internal sealed class CatalogMender(IReadonlyBundle settings)
 {
     private readonly HashSet<ItemBlueprintId> _items = [];
@@ -21,7 +23,8 @@ internal sealed class CatalogMender(IReadonlyBundle settings)
         var fresh = errors.Where(IsFresh).ToList();
         var wrong = fresh.Where(error => error.Location is ItemBlueprint).ToLookup(error => ((ItemBlueprint)error.Location).Id);
         _items.UnionWith(wrong.Select(item => item.Key));
-        _settings.UnionWith(fresh.Where(error => error.Location is not ItemBlueprint).Select(error => (BundlePath)CompiledCatalog.PathOf(error)));
+        _settings.UnionWith(fresh.Where(error => error.Location is not ItemBlueprint)
+            .Select(error => (BundlePath)CompiledCatalog.PathOf(error)));
         foreach (var (id, part) in parts.ToList())
         {
             var settings = part.Settings.Where(setting => !_settings.Contains(setting.Key)).ToDictionary(BundlePathComparer.Instance);

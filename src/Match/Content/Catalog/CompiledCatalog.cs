@@ -42,7 +42,9 @@ public sealed class CompiledCatalog
         return new Catalog(VersionOf([changed]), changed, catalog.Parts);
     }
 
-    /// <summary>What was parsed is kept by the catalog's version, so other content has another one. A backend counts versions of its own.</summary>
+    /// <summary>
+    /// What was parsed is kept by the catalog's version, so other content has another one. A backend counts versions of its own.
+    /// </summary>
     private static CatalogVersion VersionOf(IEnumerable<ICatalogData> parts)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -62,7 +64,8 @@ public sealed class CompiledCatalog
             return new ContentProblem(box.File, box.Line, $"{error.Location}", path, message);
         foreach (var (file, settings) in _settings)
         {
-            if (settings.ToBundle().GetOptional(path).IsExists) return new ContentProblem(file, settings.LineOf(path), "Settings", path, message);
+            if (settings.ToBundle().GetOptional(path).IsExists)
+                return new ContentProblem(file, settings.LineOf(path), "Settings", path, message);
         }
 
         return new ContentProblem("catalog.asset", 0, $"{error.Location}", path, message);

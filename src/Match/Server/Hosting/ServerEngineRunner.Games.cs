@@ -36,7 +36,8 @@ public sealed partial class ServerEngineRunner
 
     /// <summary>Where nobody fights one more always fits: whatever keeps such a server busy passes.</summary>
     private bool HasRoomForMatch =>
-        !_instances.Exists(game => game.MatchState < MatchState.PostCombat) || (_instances.Count < _parts.MaxMatches && !_telemetry.HasPerformanceProblems);
+        !_instances.Exists(game => game.MatchState < MatchState.PostCombat)
+        || (_instances.Count < _parts.MaxMatches && !_telemetry.HasPerformanceProblems);
 
     /// <summary>Begins a match that no backend asked for. It runs once it is complete and <see cref="Add"/> got it.</summary>
     public GameInstanceBuilder CreateDebugMatch(int bots) => _parts.CreateDebug(_sparePools.Get(), bots);

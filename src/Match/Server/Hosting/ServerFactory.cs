@@ -78,7 +78,10 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         });
         var address = GetManagementAddress();
         if (settings.HasCheats && !IPAddress.IsLoopback(address))
-            throw new SettingsException("HttpAddressForGameServer", "must be this machine's own, such as 127.0.0.1, for a server with cheats");
+        {
+            throw new SettingsException("HttpAddressForGameServer",
+                "must be this machine's own, such as 127.0.0.1, for a server with cheats");
+        }
         runner.Services.Add(new HttpServer(
             runner, address, settings.Network.HttpPort, Device.PersistentFolder, settings.HasCheats || Device.IsDebugBuild,
             hostInfo.DnsHost, hostInfo.VelHost));

@@ -2,7 +2,9 @@ using Tharn.Sim;
 
 namespace Tharn.Server;
 
-/// <summary>The pools of ended matches, for those to come. What lay there unused for a while is given up, so that a quiet night frees memory.</summary>
+/// <summary>
+/// The pools of ended matches, for those to come. What lay there unused for a while is given up, so that a quiet night frees memory.
+/// </summary>
 public sealed class SparePools
 {
     private const double PatienceS = 600;

@@ -1,8 +1,8 @@
 namespace Tharn.Server;
 
 /// <summary>
-/// Threads that help the one that owns them: it hands out numbered jobs that have nothing to do with each other, takes its part, and goes on
-/// when all are done.
+/// Threads that help the one that owns them: it hands out numbered jobs that have nothing to do with each other, takes its part, and goes
+/// on when all are done.
 /// </summary>
 public sealed class Workers : IDisposable
 {

@@ -79,9 +79,11 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
 
     /// <inheritdoc cref="AddHandler(Func{RequestMethod, string, bool}, Func{string, byte[]}, bool, string)"/>
     public void AddHandler(
-        string path, Func<string, string> handle, bool isQueued = true, string type = PlainText, RequestMethod method = RequestMethod.Get) =>
+        string path, Func<string, string> handle, bool isQueued = true, string type = PlainText,
+        RequestMethod method = RequestMethod.Get) =>
         AddHandler(
-            (asked, requested) => asked == method && requested == path, requested => Encoding.UTF8.GetBytes(handle(requested)), isQueued, type);
+            (asked, requested) => asked == method && requested == path, requested => Encoding.UTF8.GetBytes(handle(requested)), isQueued,
+            type);
 
     /// <summary>Runs all handlers that wait, in the order of their requests.</summary>
     public void HandleRequestSynchronously()
@@ -165,7 +167,8 @@ public sealed class AutoServer(string name, params IReadOnlyCollection<string> o
             using var sending = new CancellationTokenSource(Timeout);
             for (var sent = 0; sent < answer.Length;) sent += await connection.SendAsync(answer.AsMemory(sent), sending.Token);
             connection.Shutdown(SocketShutdown.Send);
-            if (request.Length == 0 || request.StartsWith("POST", StringComparison.Ordinal)) await HttpRequest.SkipAsync(connection, sending.Token);
+            if (request.Length == 0 || request.StartsWith("POST", StringComparison.Ordinal))
+                await HttpRequest.SkipAsync(connection, sending.Token);
         }
         catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)
         {

@@ -54,7 +54,8 @@ public sealed class HttpServer(
         _www.AddHandler("/desc", _ => api.GetFullDesc(), type: Json);
         _www.AddHandler("/metrics", _ => api.GetTelemetry(), type: Json);
         _www.AddHandler("/prometheus", _ => api.GetPrometheusTelemetry(), type: PrometheusText);
-        _www.AddHandler((method, path) => method == AutoServer.RequestMethod.Get && path.StartsWith("/log", StringComparison.Ordinal), GetLogTail);
+        _www.AddHandler((method, path) => method == AutoServer.RequestMethod.Get && path.StartsWith("/log", StringComparison.Ordinal),
+            GetLogTail);
         if (!hasCheats) return;
         AddHandler(AutoServer.RequestMethod.Get, "/damage_log", GetDamageLog);
         foreach (var command in CheatCommand.All)

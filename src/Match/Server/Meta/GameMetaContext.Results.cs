@@ -76,7 +76,8 @@ public sealed partial class GameMetaContext
                     _unsentResults.Remove(path);
                     return;
                 }
-                catch (Exception failure) when (failure is InvalidProtocolBufferException or ServerException { ErrorCode: ErrorCodes.InvalidRequest })
+                catch (Exception failure)
+                    when (failure is InvalidProtocolBufferException or ServerException { ErrorCode: ErrorCodes.InvalidRequest })
                 {
                     // As after the backend was set back to an older day.
                     Log.Error($"The backend knows no game {gameId} of this server. Its results are kept in {_unsentResults.SetAside(path)}: {failure.Message}");

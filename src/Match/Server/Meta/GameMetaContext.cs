@@ -100,7 +100,8 @@ public sealed partial class GameMetaContext(
     {
         try
         {
-            if (Api is { } api) await api.RejectGameAsync(_hostId, new GameId(gameId), new InvalidOperationException(reason)).ConfigureAwait(false);
+            if (Api is { } api)
+                await api.RejectGameAsync(_hostId, new GameId(gameId), new InvalidOperationException(reason)).ConfigureAwait(false);
         }
         catch (Exception failure)
         {

@@ -36,7 +36,8 @@ public sealed class HostGamesMetaMode(
         text.AppendJoin(", ", teams.Select(team =>
         {
             total += team.Members.Count;
-            return $"teamId:{team.Id} " + string.Join(", ", team.Members.Select(member => member is GameMemberBot ? $"{member.Id}" : $"player:{member.Id}"));
+            return $"teamId:{team.Id} "
+                + string.Join(", ", team.Members.Select(member => member is GameMemberBot ? $"{member.Id}" : $"player:{member.Id}"));
         }));
         return text.Append(", total:").Append(total).ToString();
     }
@@ -63,7 +64,8 @@ public sealed class HostGamesMetaMode(
             _gameAttributes["saturation.max"] = (int)saturation.Max;
             _gameAttributes["utilization"] = telemetry.Utilization.Value;
             _hostGamesTask = context.Api!.HostGamesAsync(
-                offer.HostId, [offer.LobbyId], new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(_gameAttributes), copyOnWrite: false),
+                offer.HostId, [offer.LobbyId],
+                new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(_gameAttributes), copyOnWrite: false),
                 offer.Address);
             _nextHostGamesRequestTime = now + HostGamesCooldownS;
         }

@@ -8,7 +8,9 @@ namespace Tharn.Server.Meta;
 /// </summary>
 public sealed class UnsentResults(string folder)
 {
-    /// <summary>Where nothing can be written the result goes out all the same: a full disk is no reason to keep it from the backend.</summary>
+    /// <summary>
+    /// Where nothing can be written the result goes out all the same: a full disk is no reason to keep it from the backend.
+    /// </summary>
     public string Add(string gameId, byte[] result)
     {
         var path = Path.Combine(folder, $"{gameId}.result");

@@ -17,7 +17,8 @@ public readonly struct KeyReader(IReadonlyBundle? bundle, MatchMode? modePrefix 
     public int Whole(string? key, float otherwise, bool isOptional = false) => Engine.Numbers.ToInt32(Number(key, otherwise, isOptional));
 
     /// <summary>Cut toward zero; a negative number keeps its two's complement.</summary>
-    public uint Unsigned(string? key, float otherwise, bool isOptional = false) => Engine.Numbers.ToUInt32(Number(key, otherwise, isOptional));
+    public uint Unsigned(string? key, float otherwise, bool isOptional = false) =>
+        Engine.Numbers.ToUInt32(Number(key, otherwise, isOptional));
 
     public int Ticks(string? key, float otherwiseS, bool isOptional = false) =>
         TimeUtils.GetTimeInTicks(Number(key, otherwiseS, isOptional));
@@ -30,7 +31,8 @@ public readonly struct KeyReader(IReadonlyBundle? bundle, MatchMode? modePrefix 
         TimeUtils.GetProgressPerTick(Number(key, otherwiseS, isOptional));
 
     /// <summary>From percent.</summary>
-    public float Fraction(string? key, float otherwisePercent, bool isOptional = false) => Number(key, otherwisePercent, isOptional) * 0.01f;
+    public float Fraction(string? key, float otherwisePercent, bool isOptional = false) =>
+        Number(key, otherwisePercent, isOptional) * 0.01f;
 
     public bool Flag(string key, bool otherwise, bool isOptional = false) => GameDb.ExtractBool(bundle, key, otherwise, isOptional);
 }

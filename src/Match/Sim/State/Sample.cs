@@ -45,5 +45,6 @@ public struct Sample
         AbilityButtonPressedMask |= later.AbilityButtonPressedMask;
     }
 
-    public override readonly string ToString() => $"Sample [Predicted:{PredictedTick} Verified:{VerifiedTick}] {(IsExtrapolated ? "(ex)" : "")}";
+    public override readonly string ToString() =>
+        $"Sample [Predicted:{PredictedTick} Verified:{VerifiedTick}] {(IsExtrapolated ? "(ex)" : "")}";
 }

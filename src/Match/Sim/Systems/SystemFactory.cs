@@ -78,7 +78,8 @@ public static class SystemFactory
                 // Again, after this tick's shots and kills.
                 new HideInBushesSystem(world),
             ]);
-            if (mode == MatchMode.Elimination) systems.Add(new ExecutableSystemGroup("EliminationSystemGroup") { new PlayerEliminationSystem() });
+            if (mode == MatchMode.Elimination)
+                systems.Add(new ExecutableSystemGroup("EliminationSystemGroup") { new PlayerEliminationSystem() });
             if (mode == MatchMode.Conquest) systems.Add(new TokenSystemGroup());
             systems.Add(new AvatarDeathSystem());
             systems.Add(new SummonDeathSystem(summons));

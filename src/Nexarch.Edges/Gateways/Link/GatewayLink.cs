@@ -154,7 +154,9 @@ public abstract class GatewayLink<TRequest, TResponse>
         }
     }
 
-    /// <summary>Whoever waits for a server tries again every few seconds, for hours if need be: the first failure in a row says it all.</summary>
+    /// <summary>
+    /// Whoever waits for a server tries again every few seconds, for hours if need be: the first failure in a row says it all.
+    /// </summary>
     private void LogFailedConnecting(Exception error)
     {
         if (Interlocked.Exchange(ref _failedConnecting, true))

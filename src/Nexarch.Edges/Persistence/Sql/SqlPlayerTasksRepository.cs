@@ -9,7 +9,7 @@ namespace Nexarch.Persistence.Sql;
 /// </summary>
 public sealed class SqlPlayerTasksRepository : IPlayerTasksRepository
 {
-    private const string Upsert = 
+    private const string Upsert =
         "INSERT INTO background_tasks VALUES ($1, $2, $3) ON CONFLICT (player_id, task_id) DO UPDATE SET execute_at = excluded.execute_at";
 
     private readonly SqlDatabase _database;

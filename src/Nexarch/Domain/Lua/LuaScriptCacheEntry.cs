@@ -16,7 +16,9 @@ namespace Nexarch.Lua;
 /// </remarks>
 internal sealed class LuaScriptCacheEntry
 {
-    /// <summary>Enough for any formula. Joining texts makes an instruction dear: ten times as many could hold a thread for a minute.</summary>
+    /// <summary>
+    /// Enough for any formula. Joining texts makes an instruction dear: ten times as many could hold a thread for a minute.
+    /// </summary>
     public const int InstructionLimit = 10_000;
     public const int LengthLimit = 10_000;
 

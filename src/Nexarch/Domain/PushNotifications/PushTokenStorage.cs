@@ -41,7 +41,8 @@ public sealed class PushTokenStorage : EventsPlayerEntity<PushTokenStorageSnapsh
     {
         if (!Contains(tokenId))
         {
-            Ensure.That(tokenId.DeviceRegistrationToken.Length < MaxTokenLength, nameof(tokenId), "No push service gives out such a token.");
+            Ensure.That(
+                tokenId.DeviceRegistrationToken.Length < MaxTokenLength, nameof(tokenId), "No push service gives out such a token.");
             while (_tokens.Count >= MaxTokens)
             {
                 Remove(_tokens[0].Id);

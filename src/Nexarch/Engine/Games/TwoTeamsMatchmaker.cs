@@ -6,7 +6,8 @@ using Nexarch.Domain.Model.Players;
 namespace Nexarch.Sandbox;
 
 /// <summary>
-/// Fills two teams of the same size around whoever has waited longest. After too long a wait bots take the places of those who did not come.
+/// Fills two teams of the same size around whoever has waited longest. After too long a wait bots take the places of those who did not
+/// come.
 /// </summary>
 public abstract class TwoTeamsMatchmaker : IMatchmaker
 {
@@ -41,7 +42,9 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
     /// <param name="isAlly">Of the first one.</param>
     protected abstract GameMemberBot CreateBot(ICatalog catalog, PlayerId id, Searcher first, bool isAlly);
 
-    /// <summary>More than a team holds would wait for ever, and everybody after them would be matched as if they had waited as long.</summary>
+    /// <summary>
+    /// More than a team holds would wait for ever, and everybody after them would be matched as if they had waited as long.
+    /// </summary>
     private IEnumerable<List<Searcher>> Split(ICatalog catalog, List<Searcher> group) =>
         group.Count == 1 ? [group] : group.Chunk(GetTeamSize(catalog, group[0])).Select(part => part.ToList());
 

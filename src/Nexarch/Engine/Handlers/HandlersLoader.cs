@@ -10,7 +10,9 @@ public static class HandlersLoader
 
     public static Handlers LoadFromAssemblyWithType<T>(ModelBindersCollection? modelBinders) => LoadFrom(typeof(T).Assembly, modelBinders);
 
-    /// <summary>A class that looks like a handler but can't be one is logged, left out and named in <see cref="Handlers.Mistakes"/>.</summary>
+    /// <summary>
+    /// A class that looks like a handler but can't be one is logged, left out and named in <see cref="Handlers.Mistakes"/>.
+    /// </summary>
     public static Handlers LoadFrom(Assembly module, ModelBindersCollection? modelBinders)
     {
         modelBinders ??= new ModelBindersCollection();

@@ -8,7 +8,8 @@ public static class LogQuote
     private const int MaxLength = 200;
 
     /// <summary>One short line: a stranger's text must neither look like other lines of the log nor fill the disk.</summary>
-    public static string Of(string text) => string.Concat(text.Take(MaxLength).Select(character => IsVisible(character) ? character : '\uFFFD'))
+    public static string Of(string text) =>
+        string.Concat(text.Take(MaxLength).Select(character => IsVisible(character) ? character : '\uFFFD'))
         + (text.Length > MaxLength ? "..." : "");
 
     /// <summary>Others break the line, change a terminal's colours, or turn the direction of what follows.</summary>

@@ -13,7 +13,8 @@ public sealed class HttpDownloader : IHttpDownloader
             using var client = new HttpClient();
             return client.GetByteArrayAsync(url).GetAwaiter().GetResult();
         }
-        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
+        catch (Exception exception)
+            when (exception is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
         {
             Log.Error($"HttpDownloader: Can't load data by url: '{url}'");
             return null;

@@ -28,7 +28,8 @@ public enum MetaState
 /// as you like. The commands have names of their own in <see cref="LobbyCommands"/>.
 /// </summary>
 /// <remarks>
-/// No task of it ever fails. Whatever went wrong, also a link that is lost, ends in an answer without success, and the player stays as he was.
+/// No task of it ever fails. Whatever went wrong, also a link that is lost, ends in an answer without success, and the player stays as he
+/// was.
 /// </remarks>
 public interface IMetaData
 {

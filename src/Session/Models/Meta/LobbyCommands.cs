@@ -53,7 +53,8 @@ public static class LobbyCommands
 
         /// <param name="slotNumber">Where it is installed at once.</param>
         /// <param name="byShards">Otherwise it is paid for.</param>
-        public Task<MetaResponse> UnlockAbility(int tharnId, string abilityType, int? slotNumber, bool byShards) => meta.Send(Command.UnlockAbility(
+        public Task<MetaResponse> UnlockAbility(int tharnId, string abilityType, int? slotNumber, bool byShards) =>
+            meta.Send(Command.UnlockAbility(
             tharnId,
             abilityType,
             byShards ? UnlockStrategies.NameOfShardsStrategyFor() : UnlockStrategies.NameOfPaymentStrategyFor(),
@@ -65,13 +66,15 @@ public static class LobbyCommands
         public Task<MetaResponse> UninstallAbility(int tharnId, int slotNumber) => meta.Send(Command.UninstallAbility(tharnId, slotNumber));
 
         public Task<MetaResponse> BuyWeaponDetail(string detailBlueprintId, int tharnId, Currency currency, bool autoEquip) =>
-            meta.BuyDetail(autoEquip ? Command.Details.BuyWeaponDetailAndInstall : Command.Details.BuyWeaponDetail, detailBlueprintId, tharnId, currency);
+            meta.BuyDetail(autoEquip ? Command.Details.BuyWeaponDetailAndInstall : Command.Details.BuyWeaponDetail, detailBlueprintId,
+                tharnId, currency);
 
         public Task<MetaResponse> InstallWeaponDetail(int detailId, int tharnId) =>
             meta.Send(Command.Details.InstallWeaponDetail(ItemId.ValueOf(detailId), ItemId.ValueOf(tharnId)));
 
         public Task<MetaResponse> BuyArmorDetail(string detailBlueprintId, int tharnId, Currency currency, bool autoEquip) =>
-            meta.BuyDetail(autoEquip ? Command.Details.BuyArmorDetailAndInstall : Command.Details.BuyArmorDetail, detailBlueprintId, tharnId, currency);
+            meta.BuyDetail(autoEquip ? Command.Details.BuyArmorDetailAndInstall : Command.Details.BuyArmorDetail, detailBlueprintId,
+                tharnId, currency);
 
         public Task<MetaResponse> InstallArmorDetail(int detailId, int tharnId) =>
             meta.Send(Command.Details.InstallArmorDetail(ItemId.ValueOf(detailId), ItemId.ValueOf(tharnId)));
@@ -112,7 +115,8 @@ public static class LobbyCommands
         public Task<MetaResponse> CollectBattlePassReward(BattlepassLineKind lineKind, int level) =>
             meta.Send(Command.Battlepass.CollectReward(lineKind, level));
 
-        public Task<MetaResponse> CollectBattlePassReward(BattlepassLineKind lineKind) => meta.Send(Command.Battlepass.CollectReward(lineKind));
+        public Task<MetaResponse> CollectBattlePassReward(BattlepassLineKind lineKind) =>
+            meta.Send(Command.Battlepass.CollectReward(lineKind));
 
         public Task<MetaResponse> CollectBattlePassReward() => meta.Send(Command.Battlepass.CollectReward());
 

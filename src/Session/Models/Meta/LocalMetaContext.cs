@@ -52,7 +52,8 @@ public sealed class LocalMetaContext(ICatalogPartsStorage catalogStorage) : IMet
     }
 
     public Task<IFindGameResult> FindGame(
-        TimeSpan waitTime, string lobbyId, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference) => Refuse<IFindGameResult>();
+        TimeSpan waitTime, string lobbyId, IEnumerable<KeyValuePair<string, long>> serverPings, string mapPreference) =>
+            Refuse<IFindGameResult>();
 
     public Task<IFindGameResult> FindSquadGame(TimeSpan waitTime, string ticketId, IEnumerable<KeyValuePair<string, long>> serverPings) =>
         Refuse<IFindGameResult>();

@@ -6,7 +6,8 @@ using Tharn.Common.Logger;
 namespace Session.Models;
 
 /// <summary>
-/// Tells what becomes of the process's connections to the backend: all of them to the log, and the first ten, by number, also to whoever counts.
+/// Tells what becomes of the process's connections to the backend: all of them to the log, and the first ten, by number, also to whoever
+/// counts.
 /// </summary>
 public sealed class MetaConnectionWatcher : IGatewayConnectionWatcher
 {

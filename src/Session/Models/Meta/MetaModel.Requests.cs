@@ -108,7 +108,9 @@ public sealed partial class MetaModel
     public Task<MetaSquadResponse> CreateMatchmakingTicket() =>
         InSquad(async squad => new MetaSquadResponse { TicketId = (await squad.CreateMatchmakingTicketAsync()).Value });
 
-    /// <summary>When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.</summary>
+    /// <summary>
+    /// When the link is lost before the answer, nobody knows whether the command has arrived: so it is sent again as the same one.
+    /// </summary>
     private async Task<SandboxCommandExecutionResult> ExecuteOnce(ICommand command)
     {
         var (id, owner, signedIn) = (TransactionId.Generate(), _owner, _signedIn.Task);

@@ -134,7 +134,11 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
 
         void Report(string? mistake)
         {
-            var figures = new Dictionary<string, object> { ["time_ms"] = Services.Time.ElapsedMilliseconds - started, ["success"] = mistake is null };
+            var figures = new Dictionary<string, object>
+            {
+                ["time_ms"] = Services.Time.ElapsedMilliseconds - started,
+                ["success"] = mistake is null
+            };
             if (mistake is not null) figures["message"] = mistake;
             Services.Analytics?.SendEvent("tech/catalog_creation", figures);
         }
@@ -155,7 +159,9 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
         PlayerChanged.InvokeSafe();
     }
 
-    /// <summary>The backend has published a new catalog while the player was here. With the old one he may have things that don't exist.</summary>
+    /// <summary>
+    /// The backend has published a new catalog while the player was here. With the old one he may have things that don't exist.
+    /// </summary>
     private async Task UpdateCatalog()
     {
         try

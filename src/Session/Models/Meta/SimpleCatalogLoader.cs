@@ -19,8 +19,8 @@ public enum SimpleCatalogStatus
 }
 
 /// <summary>
-/// Fetches the catalog once for developers' tools that have nothing else of a client: start it, look at the status from time to time, then take
-/// the catalog. Nothing is kept on the device.
+/// Fetches the catalog once for developers' tools that have nothing else of a client: start it, look at the status from time to time, then
+/// take the catalog. Nothing is kept on the device.
 /// </summary>
 public sealed class SimpleCatalogLoader(BackendLink backend)
 {

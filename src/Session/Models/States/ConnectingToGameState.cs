@@ -35,7 +35,8 @@ public sealed class ConnectingToGameState(ApplicationModelStateFactory factory, 
         if (fromGameSearching)
         {
             Services.Analytics?.SendMatchmakingResultEvent(
-                MatchmakingOutcome.Success, GameId, Services.Time.ElapsedMilliseconds + gameSearchingTime - _enterTime, MatchmakingFigures.Of(Services.Meta));
+                MatchmakingOutcome.Success, GameId, Services.Time.ElapsedMilliseconds + gameSearchingTime - _enterTime,
+                MatchmakingFigures.Of(Services.Meta));
         }
 
         SetNewState(Factory.CreateInGameState());

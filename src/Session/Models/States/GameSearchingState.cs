@@ -147,7 +147,8 @@ public class GameSearchingState : ApplicationModelState
 
         Services.Gameplay.CreateLocalGameInstance(new LocalGame(found.Id.Value, map, Services.Meta.PlayerId)
         {
-            PlayerName = Services.Meta.PlayerName ?? "", Teams = [.. found.Teams], Catalog = catalog, Attributes = found.Attributes, RestartOnFinish = restartOnFinish,
+            PlayerName = Services.Meta.PlayerName ?? "", Teams = [.. found.Teams], Catalog = catalog, Attributes = found.Attributes,
+            RestartOnFinish = restartOnFinish,
         });
         Enter(found.Id.Value);
     }
@@ -161,7 +162,8 @@ public class GameSearchingState : ApplicationModelState
 
     private static void ReportMode(bool isLocal) => Log.CrashReporter?.SetProperty("LocalGameMode", isLocal ? 1 : 0);
 
-    private void CountResult(MatchmakingOutcome outcome) => Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited, MatchmakingFigures.Of(Services.Meta));
+    private void CountResult(MatchmakingOutcome outcome) =>
+        Services.Analytics?.SendMatchmakingResultEvent(outcome, null, Waited, MatchmakingFigures.Of(Services.Meta));
 }
 
 /// <summary>The search of a whole squad.</summary>

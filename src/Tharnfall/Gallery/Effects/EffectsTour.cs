@@ -90,8 +90,11 @@ internal sealed class EffectsTour(Runtime runtime, GameWindow window, string? fo
         if (sight.IsThere is { } isThere) return isThere(duel);
         foreach (var renderer in runtime.Tracked<Renderer>())
         {
-            if (renderer is not (ParticleSystem { ParticleCount: > 0 } or LineRenderer { Points.Count: > 1 } or MeshRenderer { Mesh: not null }))
+            if (renderer is not (ParticleSystem { ParticleCount: > 0 } or LineRenderer { Points.Count: > 1 }
+                or MeshRenderer { Mesh: not null }))
+            {
                 continue;
+            }
             for (var owner = renderer.Transform; owner is not null; owner = owner.Parent)
             {
                 if (owner.Name == sight.Template!.Name && (renderer.IsVisible || !isInView)) return true;

@@ -33,9 +33,11 @@ internal sealed partial class Programme
         yield return Afflict("status-loss", creatures[0], EffectType.Slow, See("flash", flashes?.NegativePrefab, 0.2));
         var healing = See("flash", flashes?.HealPrefab, 0.3);
         yield return Afflict("status-heal", CreatureWith<FactionMechanicForceProtectionSettings>(), EffectType.HealOverTime, healing, 5)
-            with { Health = Wounded };
+            with
+        { Health = Wounded };
         yield return Afflict("status-heal-carapace", CreatureWith<FactionMechanicCarapaceSettings>(), EffectType.HealOverTime, healing, 5)
-            with { Health = Wounded };
+            with
+        { Health = Wounded };
 
         static bool IsEnemyHidden(Duel duel) => !AvatarHelpers.IsVisibleByEnemy(duel.Shown.Model.GameState, duel.Own.Id, duel.Enemy.Id);
     }

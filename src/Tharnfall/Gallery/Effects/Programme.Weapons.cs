@@ -68,7 +68,7 @@ internal sealed partial class Programme
             Prepare = LetMinesBurnOn,
         };
         yield return new Act(name + "-own-mine", id, duel => duel.Own.Fire(Sweep(duel)), See("lying", mine?.OwnMine ?? -1, 0.9))
-            { Seat = Seat.Player };
+        { Seat = Seat.Player };
     }
 
     private static void FireZoomed(Duel duel)

@@ -60,7 +60,8 @@ internal sealed class Milestones(PlayedClient client)
         Note(Milestone.Died, screen == BattleState.Death);
         if (screen == BattleState.Death && client.Screens.GetComponentInChildren<KillCamWidget>() is { } killCam)
             Note(Milestone.SawKiller, killCam.KillerBadge.ActiveInHierarchy && killCam.PlayerName.Value.Length > 0);
-        Note(Milestone.SawResult, screen == BattleState.Result && client.Screens.GetComponentInChildren<PostCombatStatisticWidget>() is not null);
+        Note(Milestone.SawResult,
+            screen == BattleState.Result && client.Screens.GetComponentInChildren<PostCombatStatisticWidget>() is not null);
     }
 
     private void WatchHome()

@@ -38,7 +38,8 @@ public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase, IAssetsLoader<
             {
                 lock (_locks)
                 {
-                    return (CachedAssets.TryGetValue(key, out var info) && !info.IsFree()) || LoadingMap.ContainsKey(key) || _assetLocks.ContainsKey(key);
+                    return (CachedAssets.TryGetValue(key, out var info) && !info.IsFree()) || LoadingMap.ContainsKey(key)
+                        || _assetLocks.ContainsKey(key);
                 }
             }
         }
@@ -147,7 +148,8 @@ public abstract class AssetMemoryCache<T> : AssetMemoryCacheBase, IAssetsLoader<
     }
 
     /// <summary>Waits for an asset with all others who do; the last one says how urgent it is.</summary>
-    protected void Join(string assetKey, Func<T> create, RequestPriority priority, OnProgress onProgress, Action<ObjectResponse<EngineObject>> onLoaded)
+    protected void Join(
+        string assetKey, Func<T> create, RequestPriority priority, OnProgress onProgress, Action<ObjectResponse<EngineObject>> onLoaded)
     {
         lock (LoadingQueue)
         {

@@ -3,8 +3,8 @@ using Engine;
 namespace VX.ResourceSystem;
 
 /// <summary>
-/// The assets that a provider has loaded, by lower-case key, with those who need them. Nothing leaves by itself: what nobody needs goes when
-/// somebody unloads.
+/// The assets that a provider has loaded, by lower-case key, with those who need them. Nothing leaves by itself: what nobody needs goes
+/// when somebody unloads.
 /// </summary>
 public abstract class AssetMemoryCacheBase : IDisposable
 {
@@ -102,7 +102,8 @@ public abstract class AssetMemoryCacheBase : IDisposable
     {
         lock (CachedAssets)
         {
-            List<string> keys = [.. from info in CachedAssets where keysToUnload?.Contains(info.Key) != false && info.Value.IsFree() select info.Key];
+            List<string> keys = [.. from info in CachedAssets where keysToUnload?.Contains(info.Key) != false
+                && info.Value.IsFree() select info.Key];
             foreach (var key in keys) CachedAssets.Remove(key);
             return keys;
         }

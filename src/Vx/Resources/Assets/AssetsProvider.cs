@@ -28,7 +28,8 @@ public abstract class AssetsProvider : ResourceProvider
     public abstract T LoadAsset<T>(string assetKey, IReferrer? referrer, ReferenceInfo? forceReferenceInfo = null) where T : class;
 
     public abstract LoadSceneRequest LoadScene(
-        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null, SceneLoadMode loadSceneMode = SceneLoadMode.Single,
+        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null,
+        SceneLoadMode loadSceneMode = SceneLoadMode.Single,
         RequestPriority priority = RequestPriority.Medium, LoadMode loadMode = LoadMode.Default, bool allowSceneActivation = true);
 
     public abstract LoadedScene LoadScene(string sceneKey, SceneLoadMode loadSceneMode = SceneLoadMode.Single);
@@ -67,7 +68,9 @@ public abstract class AssetsProvider : ResourceProvider
     {
         ArgumentNullException.ThrowIfNull(assetKey);
         var key = assetKey.ToLowerInvariant();
-        return manifest.ContainsKey(key) ? key : throw new KeyNotFoundException($"The manifest has no asset '{assetKey}'. (Parameter 'assetKey')");
+        return manifest.ContainsKey(key)
+            ? key
+            : throw new KeyNotFoundException($"The manifest has no asset '{assetKey}'. (Parameter 'assetKey')");
     }
 
     /// <summary>Throws with all that a manifest lacks.</summary>
@@ -80,7 +83,8 @@ public abstract class AssetsProvider : ResourceProvider
 
     /// <summary>Starts one request for each key and counts their answers.</summary>
     protected IReadOnlyList<LoadAssetRequest<T>> LoadEach<T>(
-        IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress, Func<string, OnResponse<T>, OnProgress, LoadAssetRequest<T>> load)
+        IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress,
+        Func<string, OnResponse<T>, OnProgress, LoadAssetRequest<T>> load)
         where T : class
     {
         var requests = new List<LoadAssetRequest<T>>(assetKeys.Count);
@@ -117,7 +121,9 @@ public abstract class AssetsProvider : ResourceProvider
                 if (++answered < progresses.Length) return;
             }
 
-            onResponse.Call(failed.Count == 0 ? null : new InvalidOperationException("Failed to load assets: " + string.Join(", ", failed)));
+            onResponse.Call(failed.Count == 0
+                ? null
+                : new InvalidOperationException("Failed to load assets: " + string.Join(", ", failed)));
         }
     }
 

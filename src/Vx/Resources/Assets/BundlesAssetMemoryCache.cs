@@ -24,7 +24,8 @@ public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemory
             {
                 Join(
                     key, () => new LoadAssetFromBundleRequest(key, type, bundle, priority), priority,
-                    progress => onProgress(loaded.Progress(key, progress)), response => OnLoaded(key, new(response.Error) { Object = response.Object }));
+                    progress => onProgress(loaded.Progress(key, progress)),
+                    response => OnLoaded(key, new(response.Error) { Object = response.Object }));
             }
         }
 
@@ -44,10 +45,15 @@ public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemory
         foreach (var (name, bundle) in assetsToLoad)
         {
             var key = name.ToLowerInvariant();
-            if (!CheckAssetRequiresLoading<T>(key, mainAssetKey, referenceInfo, (answered, response) => loaded.Add(answered, response), out var type)) continue;
+            if (!CheckAssetRequiresLoading<T>(
+                key, mainAssetKey, referenceInfo, (answered, response) => loaded.Add(answered, response), out var type))
+            {
+                continue;
+            }
             lock (LoadingQueue)
             {
-                var request = LoadingMap.GetValueOrDefault(key) ?? new LoadAssetFromBundleRequest(key, type, bundle, RequestPriority.Medium);
+                var request = LoadingMap.GetValueOrDefault(key)
+                    ?? new LoadAssetFromBundleRequest(key, type, bundle, RequestPriority.Medium);
                 ObjectResponse<EngineObject?> response;
                 try
                 {
@@ -84,7 +90,8 @@ public sealed class BundlesAssetMemoryCache(int maxActiveLoadings) : AssetMemory
 
     /// <summary>Answers at once what need not be loaded.</summary>
     private bool CheckAssetRequiresLoading<T>(
-        string assetKey, string mainAssetKey, ReferenceInfo referenceInfo, Action<string, ObjectResponse<EngineObject?>> onAssetLoaded, out Type assetType)
+        string assetKey, string mainAssetKey, ReferenceInfo referenceInfo, Action<string, ObjectResponse<EngineObject?>> onAssetLoaded,
+        out Type assetType)
     {
         var isMain = assetKey == mainAssetKey;
         assetType = isMain ? GetAssetTypeToLoad(typeof(T)) : BaseAssetType;

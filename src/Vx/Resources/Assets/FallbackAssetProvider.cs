@@ -6,7 +6,8 @@ namespace VX.ResourceSystem;
 /// Asks one provider, and where that fails another one, such as downloaded content with the shipped one behind it. An error means that
 /// neither has it. Both belong to whoever made them.
 /// </summary>
-public sealed class FallbackAssetProvider(AssetsProviderWithMemoryCache mainAssetsProvider, AssetsProviderWithMemoryCache defaultAssetsProvider)
+public sealed class FallbackAssetProvider(
+    AssetsProviderWithMemoryCache mainAssetsProvider, AssetsProviderWithMemoryCache defaultAssetsProvider)
     : AssetsProviderWithMemoryCache(mainAssetsProvider.AssetMemoryCache)
 {
     public AssetsProviderWithMemoryCache MainAssetsProvider => mainAssetsProvider;
@@ -17,7 +18,8 @@ public sealed class FallbackAssetProvider(AssetsProviderWithMemoryCache mainAsse
         string assetKey, IReferrer? referrer, OnResponse<T> onResponse, OnProgress? onProgress = null,
         RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default)
     {
-        return Load(Ask, onResponse, static request => new LoadAssetRequestWrapper<T>(request), static (wrapper, inner) => wrapper.SetInnerRequest(inner));
+        return Load(Ask, onResponse, static request => new LoadAssetRequestWrapper<T>(request),
+            static (wrapper, inner) => wrapper.SetInnerRequest(inner));
 
         LoadAssetRequest<T> Ask(AssetsProvider provider, OnResponse<T> response) =>
             provider.LoadAsset(assetKey, referrer, response, onProgress, priority, forceReferenceInfo, loadMode);
@@ -39,10 +41,12 @@ public sealed class FallbackAssetProvider(AssetsProviderWithMemoryCache mainAsse
     }
 
     public override LoadSceneRequest LoadScene(
-        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null, SceneLoadMode loadSceneMode = SceneLoadMode.Single,
+        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null,
+        SceneLoadMode loadSceneMode = SceneLoadMode.Single,
         RequestPriority priority = RequestPriority.Medium, LoadMode loadMode = LoadMode.Default, bool allowSceneActivation = true)
     {
-        return Load(Ask, onResponse, static request => new LoadSceneRequestWrapper(request), static (wrapper, inner) => wrapper.SetInnerRequest(inner));
+        return Load(Ask, onResponse, static request => new LoadSceneRequestWrapper(request),
+            static (wrapper, inner) => wrapper.SetInnerRequest(inner));
 
         LoadSceneRequest Ask(AssetsProvider provider, OnResponse<LoadedScene> response) =>
             provider.LoadScene(sceneKey, response, onProgress, loadSceneMode, priority, loadMode, allowSceneActivation);

@@ -6,7 +6,8 @@ namespace VX.ResourceSystem;
 /// <param name="assetKey">In lower case.</param>
 /// <param name="referenceInfo">Keeps the asset once it is loaded.</param>
 public class LoadAssetRequest<T>(
-    string assetKey, ReferenceInfo referenceInfo, OnResponse<T> onResponse, OnProgress? onProgress, RequestPriority priority, LoadMode loadMode)
+    string assetKey, ReferenceInfo referenceInfo, OnResponse<T> onResponse, OnProgress? onProgress, RequestPriority priority,
+    LoadMode loadMode)
     : NetResourceRequest<T>(loadMode, onResponse, onProgress, priority) where T : class
 {
     public string AssetKey => assetKey;
@@ -49,7 +50,8 @@ public class LoadSubAssetRequest<T>(OnResponse<T> onResponse, OnProgress? onProg
 /// <summary>Several bundles on their way.</summary>
 /// <param name="loadToMemory">Otherwise only their files are brought into the cache.</param>
 public class LoadBundlesRequest(
-    IReadOnlyList<BundleInfo> bundleInfos, OnResponse onResponse, OnProgress? onProgress, bool loadToMemory, RequestPriority priority, LoadMode loadMode)
+    IReadOnlyList<BundleInfo> bundleInfos, OnResponse onResponse, OnProgress? onProgress, bool loadToMemory, RequestPriority priority,
+    LoadMode loadMode)
     : SimpleRequest(onResponse, onProgress, priority)
 {
     public IReadOnlyList<BundleInfo> BundleInfos => bundleInfos;

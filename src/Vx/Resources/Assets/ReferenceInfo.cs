@@ -16,5 +16,6 @@ public sealed class ReferenceInfo(IReferrer? referrer, string? requestKey)
     public override bool Equals(object? other) =>
         other is ReferenceInfo info && info.RequestKey == requestKey && ReferenceEquals(info.Referrer, referrer);
 
-    public override int GetHashCode() => HashCode.Combine(referrer is null ? 0 : System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(referrer), requestKey);
+    public override int GetHashCode() =>
+        HashCode.Combine(referrer is null ? 0 : System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(referrer), requestKey);
 }

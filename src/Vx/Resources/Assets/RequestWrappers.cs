@@ -4,7 +4,8 @@ namespace VX.ResourceSystem;
 public sealed class LoadAssetRequestWrapper<T> : LoadAssetRequest<T> where T : class
 {
     public LoadAssetRequestWrapper(LoadAssetRequest<T> inner)
-        : base(inner.AssetKey, inner.ReferenceInfo, inner.Response, inner.OnProgress, inner.Priority, inner.LoadMode) => SetInnerRequest(inner);
+        : base(inner.AssetKey, inner.ReferenceInfo, inner.Response, inner.OnProgress, inner.Priority, inner.LoadMode) =>
+            SetInnerRequest(inner);
 
     public LoadAssetRequest<T> InnerRequest => (LoadAssetRequest<T>)Target;
 
@@ -26,12 +27,17 @@ public sealed class LoadSubAssetRequestWrapper<T> : LoadSubAssetRequest<T>
 public sealed class LoadSceneRequestWrapper : LoadSceneRequest
 {
     public LoadSceneRequestWrapper(LoadSceneRequest inner)
-        : base(inner.SceneKey, inner.LoadSceneMode, inner.Response, inner.OnProgress, inner.Priority, inner.LoadMode, inner.AllowSceneActivation) =>
+        : base(inner.SceneKey, inner.LoadSceneMode, inner.Response, inner.OnProgress, inner.Priority, inner.LoadMode,
+            inner.AllowSceneActivation) =>
         SetInnerRequest(inner);
 
     public LoadSceneRequest InnerRequest => (LoadSceneRequest)Target;
 
-    public override bool AllowSceneActivation { get => InnerRequest.AllowSceneActivation; set => InnerRequest.AllowSceneActivation = value; }
+    public override bool AllowSceneActivation
+    {
+        get => InnerRequest.AllowSceneActivation; set =>
+        InnerRequest.AllowSceneActivation = value;
+    }
 
     public void SetInnerRequest(LoadSceneRequest inner) => StandFor(inner);
 }

@@ -12,7 +12,8 @@ public sealed class ResourcesVersionConfig : Asset
     public ResourceVersion[] ResourceVersions = [];
 
     /// <summary>Null where the content has none.</summary>
-    public static ResourcesVersionConfig? Instance => _instance ??= Runtime.Current.Content?.LoadResource<ResourcesVersionConfig>(ConfigPath);
+    public static ResourcesVersionConfig? Instance =>
+        _instance ??= Runtime.Current.Content?.LoadResource<ResourcesVersionConfig>(ConfigPath);
 
     /// <summary>The key in any letter case; empty for an unknown one.</summary>
     public string GetResourceVersion(string key) =>

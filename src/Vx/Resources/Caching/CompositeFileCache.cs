@@ -63,7 +63,8 @@ public sealed class CompositeFileCache(
     public override FileCacheRequest<byte[]> LoadData(FileInfo fileInfo, OnProgress onProgress, OnResponse<byte[]> onResponse) =>
         (GetFileCacheContainingFileInfo(fileInfo) ?? DefaultFileCache).LoadData(fileInfo, onProgress, onResponse);
 
-    public override FileCacheRequest<AssetBundle> LoadBundle(FileInfo fileInfo, OnProgress onProgress, OnResponse<AssetBundle> onResponse) =>
+    public override FileCacheRequest<AssetBundle> LoadBundle(
+        FileInfo fileInfo, OnProgress onProgress, OnResponse<AssetBundle> onResponse) =>
         (GetFileCacheContainingFileInfo(fileInfo) ?? DefaultFileCache).LoadBundle(fileInfo, onProgress, onResponse);
 
     public override CacheInfo? GetCachedVersion(FileInfo fileInfo)

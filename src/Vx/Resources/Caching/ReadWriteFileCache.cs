@@ -58,7 +58,8 @@ public sealed class ReadWriteFileCache(
     public override FileCacheRequest<byte[]> LoadData(FileInfo fileInfo, OnProgress onProgress, OnResponse<byte[]> onResponse) =>
         GetFileCache(fileInfo).LoadData(fileInfo, onProgress, onResponse);
 
-    public override FileCacheRequest<AssetBundle> LoadBundle(FileInfo fileInfo, OnProgress onProgress, OnResponse<AssetBundle> onResponse) =>
+    public override FileCacheRequest<AssetBundle> LoadBundle(
+        FileInfo fileInfo, OnProgress onProgress, OnResponse<AssetBundle> onResponse) =>
         GetFileCache(fileInfo).LoadBundle(fileInfo, onProgress, onResponse);
 
     public override CacheInfo? GetCachedVersion(FileInfo fileInfo)

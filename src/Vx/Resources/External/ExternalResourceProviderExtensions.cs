@@ -22,7 +22,8 @@ public static class ExternalResourceProviderExtensions
         where TContent : LoadableContent =>
         resourceSystem.External.LoadExternal(content, onResponse, onProgress, priority, loadMode);
 
-    public static T LoadExternal<T>(this ResourceSystem resourceSystem, LoadableContent content, IResourceCreator? resourceCreator = null) =>
+    public static T LoadExternal<T>(
+        this ResourceSystem resourceSystem, LoadableContent content, IResourceCreator? resourceCreator = null) =>
         resourceSystem.External.LoadExternal<T>(content, resourceCreator);
 
     public static bool IsInCache(this ResourceSystem resourceSystem, string url) => resourceSystem.External.IsInCache(url);

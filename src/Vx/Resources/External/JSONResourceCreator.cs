@@ -8,5 +8,6 @@ public sealed class JSONResourceCreator<T>(JsonSerializerOptions? jsonSerializer
     private static ReadOnlySpan<byte> ByteOrderMark => [0xEF, 0xBB, 0xBF];
 
     public object? Create(byte[] data) =>
-        JsonSerializer.Deserialize<T>(data.AsSpan(data.AsSpan().StartsWith(ByteOrderMark) ? ByteOrderMark.Length : 0), jsonSerializerSettings);
+        JsonSerializer.Deserialize<T>(data.AsSpan(data.AsSpan().StartsWith(ByteOrderMark) ? ByteOrderMark.Length : 0),
+            jsonSerializerSettings);
 }

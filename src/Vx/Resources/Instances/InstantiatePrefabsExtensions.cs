@@ -35,7 +35,8 @@ public static class InstantiatePrefabsExtensions
             provider.InstantiatePrefab(assetName, prefab => instantiateMethod(prefab, parent));
 
         public LoadAssetRequest<SceneObject> InstantiatePrefab(
-            string assetName, OnResponse<SceneObject> onResponse, OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium,
+            string assetName, OnResponse<SceneObject> onResponse, OnProgress? onProgress = null,
+            RequestPriority priority = RequestPriority.Medium,
             ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default) =>
             provider.InstantiatePrefab(assetName, Clone, onResponse, onProgress, priority, forceReferenceInfo, loadMode);
 
@@ -44,17 +45,20 @@ public static class InstantiatePrefabsExtensions
             OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null,
             LoadMode loadMode = LoadMode.Default) =>
             provider.InstantiatePrefab(
-                assetName, prefab => (instantiateMethod ?? Clone)(prefab, parent), onResponse, onProgress, priority, forceReferenceInfo, loadMode);
+                assetName, prefab => (instantiateMethod ?? Clone)(prefab, parent), onResponse, onProgress, priority, forceReferenceInfo,
+                loadMode);
 
         public LoadAssetRequest<SceneObject> InstantiatePrefab(
             string assetName, InstantiateMethod instantiateMethod, OnResponse<SceneObject> onResponse, OnProgress? onProgress = null,
-            RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default)
+            RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null,
+            LoadMode loadMode = LoadMode.Default)
         {
             var referrer = PrefabInstancesReferrerFactory.GetReferrer(assetName, out var lockId);
             LoadAssetRequest<SceneObject>? request = null;
             try
             {
-                request = provider.LoadAsset<SceneObject>(assetName, referrer, Instantiate, onProgress, priority, forceReferenceInfo, loadMode);
+                request = provider.LoadAsset<SceneObject>(
+                    assetName, referrer, Instantiate, onProgress, priority, forceReferenceInfo, loadMode);
                 request.Canceled += Release;
                 return request;
             }

@@ -4,7 +4,8 @@ namespace VX.ResourceSystem;
 
 /// <summary>One file on its way here, over as many attempts as it needs.</summary>
 public class DownloadFileRequest(
-    Uri uri, string localPath, OnProgress progress, OnResponse onResponse, short attemptsLeft, Func<string, Exception?>? checkHash, long size)
+    Uri uri, string localPath, OnProgress progress, OnResponse onResponse, short attemptsLeft, Func<string, Exception?>? checkHash,
+    long size)
 {
     public Uri Uri { get; } = uri;
 

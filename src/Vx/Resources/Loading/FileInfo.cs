@@ -23,7 +23,8 @@ public class CacheInfo : FileInfo
     public CacheInfo(string cachePath, string fileInfoPath, string? hashCode, string? hash) : base(cachePath, hashCode, hash, null) =>
         FileInfoPath = fileInfoPath;
 
-    public CacheInfo(string cachePath, FileInfo fileInfo, bool external) : base(cachePath, fileInfo.HashCode, fileInfo.Hash, fileInfo.CustomInfo) =>
+    public CacheInfo(string cachePath, FileInfo fileInfo, bool external)
+        : base(cachePath, fileInfo.HashCode, fileInfo.Hash, fileInfo.CustomInfo) =>
         (FileInfoPath, IsExternal) = (fileInfo.Path, external);
 
     /// <summary>What the copy was stored as.</summary>

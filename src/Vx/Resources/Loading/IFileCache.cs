@@ -44,7 +44,8 @@ public class FileCacheRequest(FileInfo fileInfo, OnProgress onProgress)
     public object? InternalRequest { get; set; }
 }
 
-public class FileCacheRequest<T>(FileInfo fileInfo, OnProgress onProgress, OnResponse<T> onResponse) : FileCacheRequest(fileInfo, onProgress)
+public class FileCacheRequest<T>(FileInfo fileInfo, OnProgress onProgress, OnResponse<T> onResponse)
+    : FileCacheRequest(fileInfo, onProgress)
 {
     public OnResponse<T> OnResponse { get; } = onResponse;
 }

@@ -75,9 +75,11 @@ public abstract class ManageableContent : LoadableContent
 /// <summary>Content that goes by a key of its own.</summary>
 public class CustomLoadableContent : LoadableContent
 {
-    public CustomLoadableContent(string contentKey, string downloadUrl, string? hashCode) : base(downloadUrl, hashCode) => ContentKey = contentKey;
+    public CustomLoadableContent(string contentKey, string downloadUrl, string? hashCode) : base(downloadUrl, hashCode) =>
+        ContentKey = contentKey;
 
-    public CustomLoadableContent(string contentKey, string downloadUrlWithHashCode) : base(downloadUrlWithHashCode) => ContentKey = contentKey;
+    public CustomLoadableContent(string contentKey, string downloadUrlWithHashCode) : base(downloadUrlWithHashCode) =>
+        ContentKey = contentKey;
 
     public string ContentKey { get; }
 

@@ -34,7 +34,8 @@ public sealed partial class ResourceLoader
         }
     }
 
-    internal sealed class DownloadRequest(LoadableContent content, OnProgress onProgress, OnResponse onResponse) : LoadRequestBase(content, onProgress)
+    internal sealed class DownloadRequest(LoadableContent content, OnProgress onProgress, OnResponse onResponse)
+        : LoadRequestBase(content, onProgress)
     {
         public event OnResponse? ResponseReceived = onResponse;
 
@@ -51,7 +52,8 @@ public sealed partial class ResourceLoader
         }
     }
 
-    internal sealed class LoadRequest<T>(LoadableContent content, OnProgress onProgress, OnResponse<T> onResponse) : LoadRequestBase(content, onProgress)
+    internal sealed class LoadRequest<T>(LoadableContent content, OnProgress onProgress, OnResponse<T> onResponse)
+        : LoadRequestBase(content, onProgress)
     {
         public event OnResponse<T>? ResponseReceived = onResponse;
 

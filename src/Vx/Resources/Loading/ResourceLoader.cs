@@ -68,7 +68,8 @@ public sealed partial class ResourceLoader(
             var path = PathUtils.CombineWithin(fileCache.GetCacheFolder(), fileInfo.Path);
             fileLoader.LoadFile(
                 content.DownloadUrl ?? "", path, progress => request.OnProgress(progress * ProgressPartLoadFile),
-                response => Answer(response.HasErrors ? response.Error : Keep(path, fileInfo)), file => CheckHash(content, file), content.Size);
+                response => Answer(response.HasErrors ? response.Error : Keep(path, fileInfo)), file => CheckHash(content, file),
+                content.Size);
         }
         catch (Exception mistake)
         {

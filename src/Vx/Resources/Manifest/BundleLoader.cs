@@ -11,7 +11,8 @@ public sealed class BundleLoader(ResourceLoader resourceLoader) : IDisposable
 
     /// <summary>From any thread. Where all are open the answer comes at once.</summary>
     public void LoadBundles(
-        IReadOnlyList<BundleInfo> bundleInfos, LoadMode loadMode, OnProgress onProgress, OnResponse<IReadOnlyDictionary<BundleInfo, AssetBundle>> onResponse)
+        IReadOnlyList<BundleInfo> bundleInfos, LoadMode loadMode, OnProgress onProgress,
+        OnResponse<IReadOnlyDictionary<BundleInfo, AssetBundle>> onResponse)
     {
         if (bundleInfos.Count == 0)
         {

@@ -14,12 +14,20 @@ public sealed partial class ManifestResourceProvider
         var guarded = Guard<object>(
             $"bundles '{string.Join(", ", bundleInfos.Select(bundle => bundle.Name))}'", response => onResponse.Call(response.Error));
         var request = new LoadBundlesRequest(
-            bundleInfos, response => CoroutineManager.Instance.Dispatch(() => guarded.Call(response.Error)), onProgress ?? ProgressDummy, loadToMemory,
+            bundleInfos, response => CoroutineManager.Instance.Dispatch(() => guarded.Call(response.Error)), onProgress ?? ProgressDummy,
+            loadToMemory,
             priority, GetRequestLoadMode(loadMode));
         request.ProcessAction = () =>
         {
-            if (loadToMemory) LoadBundlesToMemory(bundleInfos, request.LoadMode, request.OnProgress!, response => request.Complete(response.Error));
-            else ResourceLoader.DownloadContents(bundleInfos, request.LoadMode, request.OnProgress!, response => request.Complete(response.Error));
+            if (loadToMemory)
+            {
+                LoadBundlesToMemory(bundleInfos, request.LoadMode, request.OnProgress!, response => request.Complete(response.Error));
+            }
+            else
+            {
+                ResourceLoader.DownloadContents(
+                    bundleInfos, request.LoadMode, request.OnProgress!, response => request.Complete(response.Error));
+            }
         };
         ResourceSystem!.AddRequest(request);
         return request;
@@ -27,20 +35,25 @@ public sealed partial class ManifestResourceProvider
 
     /// <summary>Brings the bundles of these assets, and of all that they need, into the cache.</summary>
     public LoadBundlesRequest PreLoadAssets(
-        IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium)
+        IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress = null,
+        RequestPriority priority = RequestPriority.Medium)
     {
         ArgumentNullException.ThrowIfNull(assetKeys);
         CheckKeys(assetKeys, Manifest.AssetInfos);
         var assets = assetKeys.SelectMany(key => Manifest.GetAssetWithDependencies(key.ToLowerInvariant())).Distinct();
         return LoadBundles(
-            [.. assets.Select(asset => Manifest.GetBundleByAssetName(asset.Name)).Distinct()], onResponse, onProgress, false, priority, LoadMode.Online);
+            [.. assets.Select(asset => Manifest.GetBundleByAssetName(asset.Name)).Distinct()], onResponse, onProgress, false, priority,
+            LoadMode.Online);
     }
 
     /// <param name="unloadUsedBundles">Also those that somebody needs.</param>
     public void UnloadBundles(IEnumerable<BundleInfo> bundlesToUnload, bool unloadUsedBundles)
     {
         lock (_unloading)
-            BundleLoader.UnloadBundles([.. bundlesToUnload.Where(bundle => unloadUsedBundles || !bundle.AssetInfos.Exists(AssetMemoryCache.IsInUse))]);
+        {
+            BundleLoader.UnloadBundles([.. bundlesToUnload.Where(bundle =>
+                unloadUsedBundles || !bundle.AssetInfos.Exists(AssetMemoryCache.IsInUse))]);
+        }
     }
 
     /// <summary>Also forgets the assets of these bundles.</summary>
@@ -55,7 +68,8 @@ public sealed partial class ManifestResourceProvider
 
         // What a bundle in use needs stays too.
         var used = open.Except(candidates).Select(bundle => bundle.Name).ToHashSet();
-        while (candidates.RemoveAll(bundle => _parentBundlesMap.TryGetValue(bundle.Name, out var parents) && parents.Overlaps(used) && used.Add(bundle.Name)) > 0)
+        while (candidates.RemoveAll(bundle =>
+            _parentBundlesMap.TryGetValue(bundle.Name, out var parents) && parents.Overlaps(used) && used.Add(bundle.Name)) > 0)
         {
         }
 
@@ -64,7 +78,9 @@ public sealed partial class ManifestResourceProvider
     }
 
     private bool IsInUse(BundleInfo bundle) =>
-        _sceneBundles.TryGetValue(bundle.Name, out var scenes) ? scenes.Exists(SceneManager.IsInUse) : bundle.AssetInfos.Exists(AssetMemoryCache.IsInUse);
+        _sceneBundles.TryGetValue(bundle.Name, out var scenes)
+            ? scenes.Exists(SceneManager.IsInUse)
+            : bundle.AssetInfos.Exists(AssetMemoryCache.IsInUse);
 
     private HashSet<string> FindRelatedBundles(BundleInfo bundle)
     {

@@ -6,12 +6,14 @@ namespace VX.ResourceSystem;
 public sealed partial class ManifestResourceProvider
 {
     public override LoadSceneRequest LoadScene(
-        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null, SceneLoadMode loadSceneMode = SceneLoadMode.Single,
+        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null,
+        SceneLoadMode loadSceneMode = SceneLoadMode.Single,
         RequestPriority priority = RequestPriority.Medium, LoadMode loadMode = LoadMode.Default, bool allowSceneActivation = true)
     {
         var scene = FindScene(sceneKey);
         var request = new LoadSceneRequest(
-            scene.Name, loadSceneMode, onResponse, onProgress ?? ProgressDummy, priority, GetRequestLoadMode(loadMode), allowSceneActivation);
+            scene.Name, loadSceneMode, onResponse, onProgress ?? ProgressDummy, priority, GetRequestLoadMode(loadMode),
+            allowSceneActivation);
         // Everything that a scene load touches belongs to the main thread.
         request.ProcessAction = () => CoroutineManager.Instance.Dispatch(() =>
         {
@@ -33,7 +35,9 @@ public sealed partial class ManifestResourceProvider
     {
         var scene = FindScene(sceneKey);
         var request = new LoadSceneRequest(
-            scene.Name, loadSceneMode, static _ => { }, ProgressDummy, RequestPriority.Medium, LoadMode.Offline, true) { ProcessAction = static () => { } };
+            scene.Name, loadSceneMode, static _ => { }, ProgressDummy, RequestPriority.Medium, LoadMode.Offline,
+            true)
+        { ProcessAction = static () => { } };
         request.ProcessRequest();
         SceneManager.BeginSceneLoading(request);
         try
@@ -87,7 +91,8 @@ public sealed partial class ManifestResourceProvider
         }
 
         LoadAssets<EngineObject>(
-            scene.Dependencies, request.Referrer, response => Continue(response.Error, LoadBundle), progress => request.OnProgress!(progress * ProgressPartAssetBundles),
+            scene.Dependencies, request.Referrer, response => Continue(response.Error, LoadBundle),
+            progress => request.OnProgress!(progress * ProgressPartAssetBundles),
             RequestPriority.Critical, new ReferenceInfo(request.Referrer, scene.Name));
 
         void LoadBundle()
@@ -95,7 +100,8 @@ public sealed partial class ManifestResourceProvider
             previous.ReleaseShared(this);
             LoadBundles(
                 [Manifest.GetBundleBySceneName(scene.Name)], response => Continue(response.Error, Open),
-                progress => request.OnProgress!(ProgressPartAssetBundles + (progress * ProgressPartSceneBundle)), true, RequestPriority.Critical);
+                progress => request.OnProgress!(ProgressPartAssetBundles + (progress * ProgressPartSceneBundle)), true,
+                RequestPriority.Critical);
         }
 
         void Open() => SceneManager.LoadScene(
@@ -136,7 +142,11 @@ public sealed partial class ManifestResourceProvider
     {
         if (Manifest.SceneInfos.GetValueOrDefault(scene.SceneName.ToLowerInvariant()) is not { } info) return;
         var reference = scene.GetReferenceInfo();
-        if (SceneManager.LoadedScenes.Count(loaded => loaded.SceneName == scene.SceneName && loaded.GetReferenceInfo().Equals(reference)) != 1) return;
+        if (SceneManager.LoadedScenes.Count(loaded =>
+            loaded.SceneName == scene.SceneName && loaded.GetReferenceInfo().Equals(reference)) != 1)
+        {
+            return;
+        }
         Unload([.. Manifest.GetSceneDependencies(info).Select(asset => asset.Name)], reference);
         UnloadSceneBundle(info);
     }

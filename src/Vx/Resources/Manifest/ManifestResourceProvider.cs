@@ -5,8 +5,8 @@ using VX.Common.Responses;
 namespace VX.ResourceSystem;
 
 /// <summary>
-/// Serves assets and scenes out of the bundles of a manifest: opens the bundles of an asset and of all that it needs, and closes bundles that
-/// nobody needs any more.
+/// Serves assets and scenes out of the bundles of a manifest: opens the bundles of an asset and of all that it needs, and closes bundles
+/// that nobody needs any more.
 /// </summary>
 public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryCache
 {
@@ -28,7 +28,8 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
 
     public ManifestResourceProvider(
         IFileLoader fileLoader, IFileCache fileCache, IFileCacheFileInfoProvider provider, int maxAssetsLoadingsCount, LoadMode loadMode,
-        bool autoUnloadUnusedBundles, bool forceSyncBundlesLoad, HashMethod hashMethod) : base(new BundlesAssetMemoryCache(maxAssetsLoadingsCount))
+        bool autoUnloadUnusedBundles, bool forceSyncBundlesLoad, HashMethod hashMethod)
+            : base(new BundlesAssetMemoryCache(maxAssetsLoadingsCount))
     {
         ResourceLoader = new ResourceLoader(fileLoader, fileCache, provider, hashMethod);
         BundleLoader = new BundleLoader(ResourceLoader);
@@ -125,7 +126,8 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
         UnloadUnused();
     }
 
-    public void UnloadWithDependencies(string assetKey, IReferrer referrer) => UnloadWithDependencies(assetKey, new ReferenceInfo(referrer, assetKey));
+    public void UnloadWithDependencies(string assetKey, IReferrer referrer) =>
+        UnloadWithDependencies(assetKey, new ReferenceInfo(referrer, assetKey));
 
     public void UnloadWithDependencies(string assetKey, ReferenceInfo referenceInfo) =>
         Unload([.. Manifest.GetAssetWithDependencies(assetKey).Select(asset => asset.Name)], referenceInfo);
@@ -154,7 +156,8 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
     {
         var needed = new Closure(Manifest, request.AssetKey);
         Lock(needed);
-        LoadBundlesToMemory(needed.Bundles, request.LoadMode, progress => request.OnProgress!(progress * ProgressPartAssetBundles), bundles =>
+        LoadBundlesToMemory(needed.Bundles, request.LoadMode, progress => request.OnProgress!(progress * ProgressPartAssetBundles),
+            bundles =>
         {
             if (bundles.HasErrors)
             {
@@ -189,7 +192,8 @@ public sealed partial class ManifestResourceProvider : AssetsProviderWithMemoryC
     }
 
     private void LoadBundlesToMemory(
-        IReadOnlyList<BundleInfo> bundles, LoadMode loadMode, OnProgress onProgress, OnResponse<IReadOnlyDictionary<BundleInfo, AssetBundle>> onResponse)
+        IReadOnlyList<BundleInfo> bundles, LoadMode loadMode, OnProgress onProgress,
+        OnResponse<IReadOnlyDictionary<BundleInfo, AssetBundle>> onResponse)
     {
         if (!ForceSyncBundlesLoad)
         {

@@ -17,23 +17,29 @@ public static class ManifestResourceProviderExtensions
         private ManifestResourceProvider Provider => resourceSystem.GetResourceProvider<ManifestResourceProvider>();
 
         public LoadAssetRequest<T> LoadAsset<T>(
-            string assetKey, SceneObject referrer, OnResponse<T> onResponse, OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium,
+            string assetKey, SceneObject referrer, OnResponse<T> onResponse, OnProgress? onProgress = null,
+            RequestPriority priority = RequestPriority.Medium,
             ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default) where T : class =>
-            resourceSystem.LoadAsset(assetKey, GameObjectReferrer.Create(referrer), onResponse, onProgress, priority, forceReferenceInfo, loadMode);
+            resourceSystem.LoadAsset(
+                assetKey, GameObjectReferrer.Create(referrer), onResponse, onProgress, priority, forceReferenceInfo, loadMode);
 
         public LoadAssetRequest<T> LoadAsset<T>(
-            string assetKey, IReferrer referrer, OnResponse<T> onResponse, OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium,
+            string assetKey, IReferrer referrer, OnResponse<T> onResponse, OnProgress? onProgress = null,
+            RequestPriority priority = RequestPriority.Medium,
             ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default) where T : class =>
             resourceSystem.Provider.LoadAsset(assetKey, referrer, onResponse, onProgress, priority, forceReferenceInfo, loadMode);
 
         public IReadOnlyList<LoadAssetRequest<T>> LoadAssets<T>(
             IReadOnlyCollection<string> assetKeys, SceneObject referrer, OnResponse onResponse, OnProgress? onProgress = null,
-            RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default) where T : class =>
-            resourceSystem.LoadAssets<T>(assetKeys, GameObjectReferrer.Create(referrer), onResponse, onProgress, priority, forceReferenceInfo, loadMode);
+            RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null,
+            LoadMode loadMode = LoadMode.Default) where T : class =>
+            resourceSystem.LoadAssets<T>(
+                assetKeys, GameObjectReferrer.Create(referrer), onResponse, onProgress, priority, forceReferenceInfo, loadMode);
 
         public IReadOnlyList<LoadAssetRequest<T>> LoadAssets<T>(
             IReadOnlyCollection<string> assetKeys, IReferrer referrer, OnResponse onResponse, OnProgress? onProgress = null,
-            RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null, LoadMode loadMode = LoadMode.Default) where T : class =>
+            RequestPriority priority = RequestPriority.Medium, ReferenceInfo? forceReferenceInfo = null,
+            LoadMode loadMode = LoadMode.Default) where T : class =>
             resourceSystem.Provider.LoadAssets<T>(assetKeys, referrer, onResponse, onProgress, priority, forceReferenceInfo, loadMode);
 
         public LoadBundlesRequest LoadBundles(
@@ -42,11 +48,13 @@ public static class ManifestResourceProviderExtensions
             resourceSystem.Provider.LoadBundles(bundleInfos, onResponse, onProgress, loadToMemory, priority, loadMode);
 
         public LoadBundlesRequest PreLoadAssets(
-            IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress = null, RequestPriority priority = RequestPriority.Medium) =>
+            IReadOnlyCollection<string> assetKeys, OnResponse onResponse, OnProgress? onProgress = null,
+            RequestPriority priority = RequestPriority.Medium) =>
             resourceSystem.Provider.PreLoadAssets(assetKeys, onResponse, onProgress, priority);
 
         public LoadSceneRequest LoadScene(
-            string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null, SceneLoadMode loadSceneMode = SceneLoadMode.Single,
+            string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null,
+            SceneLoadMode loadSceneMode = SceneLoadMode.Single,
             RequestPriority priority = RequestPriority.Medium, LoadMode loadMode = LoadMode.Default, bool allowSceneActivation = true) =>
             resourceSystem.Provider.LoadScene(sceneKey, onResponse, onProgress, loadSceneMode, priority, loadMode, allowSceneActivation);
 
@@ -54,9 +62,11 @@ public static class ManifestResourceProviderExtensions
 
         public void Unload(string assetKey, ReferenceInfo referenceInfo) => resourceSystem.Provider.Unload(assetKey, referenceInfo);
 
-        public void Unload(IReadOnlyCollection<string> assetKeys, ReferenceInfo referenceInfo) => resourceSystem.Provider.Unload(assetKeys, referenceInfo);
+        public void Unload(IReadOnlyCollection<string> assetKeys, ReferenceInfo referenceInfo) =>
+            resourceSystem.Provider.Unload(assetKeys, referenceInfo);
 
-        public void UnloadWithDependencies(string assetKey, IReferrer referrer) => resourceSystem.Provider.UnloadWithDependencies(assetKey, referrer);
+        public void UnloadWithDependencies(string assetKey, IReferrer referrer) =>
+            resourceSystem.Provider.UnloadWithDependencies(assetKey, referrer);
 
         public void UnloadWithDependencies(string assetKey, ReferenceInfo referenceInfo) =>
             resourceSystem.Provider.UnloadWithDependencies(assetKey, referenceInfo);

@@ -66,8 +66,10 @@ public sealed class ResourceSystemManifest
     public void Trim()
     {
         foreach (var bundle in BundleInfos.Values) bundle.CustomInfo = Trimmed(bundle.CustomInfo);
-        foreach (var asset in AssetInfos.Values) (asset.CustomInfo, asset.Dependencies) = (Trimmed(asset.CustomInfo), Trimmed(asset.Dependencies));
-        foreach (var scene in SceneInfos.Values) (scene.CustomInfo, scene.Dependencies) = (Trimmed(scene.CustomInfo), Trimmed(scene.Dependencies));
+        foreach (var asset in AssetInfos.Values)
+            (asset.CustomInfo, asset.Dependencies) = (Trimmed(asset.CustomInfo), Trimmed(asset.Dependencies));
+        foreach (var scene in SceneInfos.Values)
+            (scene.CustomInfo, scene.Dependencies) = (Trimmed(scene.CustomInfo), Trimmed(scene.Dependencies));
         SceneInfos = Trimmed(SceneInfos)!;
     }
 
@@ -76,8 +78,10 @@ public sealed class ResourceSystemManifest
         // The compiler doesn't know of the trimmed state.
         SceneInfos = (Dictionary<string, SceneInfo>?)SceneInfos ?? [];
         foreach (var bundle in BundleInfos.Values) bundle.CustomInfo ??= [];
-        foreach (var asset in AssetInfos.Values) (asset.CustomInfo, asset.Dependencies) = (asset.CustomInfo ?? [], asset.Dependencies ?? []);
-        foreach (var scene in SceneInfos.Values) (scene.CustomInfo, scene.Dependencies) = (scene.CustomInfo ?? [], scene.Dependencies ?? []);
+        foreach (var asset in AssetInfos.Values)
+            (asset.CustomInfo, asset.Dependencies) = (asset.CustomInfo ?? [], asset.Dependencies ?? []);
+        foreach (var scene in SceneInfos.Values)
+            (scene.CustomInfo, scene.Dependencies) = (scene.CustomInfo ?? [], scene.Dependencies ?? []);
     }
 
     public void AddAssetToBundle(string bundleName, string assetName) =>
@@ -94,12 +98,14 @@ public sealed class ResourceSystemManifest
         SceneInfos.Clear();
     }
 
-    private static T? Trimmed<T>(T? collection) where T : class, System.Collections.ICollection => collection is { Count: 0 } ? null : collection;
+    private static T? Trimmed<T>(T? collection) where T : class, System.Collections.ICollection =>
+        collection is { Count: 0 } ? null : collection;
 
     private static BundleInfo Find(Dictionary<string, BundleInfo> map, string kind, string name)
     {
         if (string.IsNullOrEmpty(name)) throw new ArgumentException(kind == "asset" ? "Asset name is empty" : "Scene name is empty");
-        return map.GetValueOrDefault(name.ToLowerInvariant()) ?? throw new ArgumentException($"Bundle name for {kind} '{name}' not found in Manifest");
+        return map.GetValueOrDefault(name.ToLowerInvariant())
+            ?? throw new ArgumentException($"Bundle name for {kind} '{name}' not found in Manifest");
     }
 
     private void Add(Dictionary<string, BundleInfo> map, string kind, string bundleName, string? name, string? listed)

@@ -1,6 +1,8 @@
 namespace VX.ResourceSystem;
 
-/// <summary>A manifest in which every name stands once and is otherwise a number: assets count from 0, scenes go on after the last asset.</summary>
+/// <summary>
+/// A manifest in which every name stands once and is otherwise a number: assets count from 0, scenes go on after the last asset.
+/// </summary>
 public sealed class TrimmedResourceSystemManifest
 {
     public TrimmedResourceSystemManifest()
@@ -59,11 +61,15 @@ public sealed class TrimmedResourceSystemManifest
             if (last < index) (last, tag) = tags.MoveNext() ? (tags.Current.Key, tags.Current.Value) : (int.MaxValue, null);
             var asset = AssetInfos[index];
             manifest.AssetInfos.Add(
-                asset.N.ToLowerInvariant(), new AssetInfo(asset.N) { GameAssetTypeTag = tag, CustomInfo = asset.I, Dependencies = NamesOf(asset.DI) });
+                asset.N.ToLowerInvariant(),
+                new AssetInfo(asset.N) { GameAssetTypeTag = tag, CustomInfo = asset.I, Dependencies = NamesOf(asset.DI) });
         }
 
         foreach (var scene in SceneInfos)
-            manifest.SceneInfos.Add(scene.N.ToLowerInvariant(), new SceneInfo(scene.N) { CustomInfo = scene.I, Dependencies = NamesOf(scene.DI) });
+        {
+            manifest.SceneInfos.Add(scene.N.ToLowerInvariant(),
+                new SceneInfo(scene.N) { CustomInfo = scene.I, Dependencies = NamesOf(scene.DI) });
+        }
         foreach (var trimmed in BundleInfos)
         {
             var bundle = new BundleInfo(trimmed.N, NamesOf(trimmed.AI)!);
@@ -75,7 +81,9 @@ public sealed class TrimmedResourceSystemManifest
         return manifest;
 
         List<string>? NamesOf(int[]? positions) =>
-            positions is null ? null : [.. positions.Select(at => at < AssetInfos.Count ? AssetInfos[at].N : SceneInfos[at - AssetInfos.Count].N)];
+            positions is null
+                ? null
+                : [.. positions.Select(at => at < AssetInfos.Count ? AssetInfos[at].N : SceneInfos[at - AssetInfos.Count].N)];
     }
 
     private static void CopyFile(LoadableContent from, LoadableContent to) =>

@@ -37,7 +37,8 @@ public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryC
         lock (LoadingQueue)
         {
             var asset = ProcessRequestSync(
-                LoadingMap.GetValueOrDefault(assetKey) ?? new LoadAssetByPathRequest(assetKey, typeof(T), assetPath, RequestPriority.Medium));
+                LoadingMap.GetValueOrDefault(assetKey)
+                    ?? new LoadAssetByPathRequest(assetKey, typeof(T), assetPath, RequestPriority.Medium));
             AddAsset(assetKey, asset, referenceInfo);
             return asset;
         }
@@ -47,7 +48,8 @@ public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryC
 
     protected override EngineObject? Load(LoadAssetByPathRequest request) => Load(request.AssetPath, request.AssetType);
 
-    protected override string Missing(LoadAssetByPathRequest request) => $"'{request.AssetKey}' can't be loaded from resources '{request.AssetPath}'.";
+    protected override string Missing(LoadAssetByPathRequest request) =>
+        $"'{request.AssetKey}' can't be loaded from resources '{request.AssetPath}'.";
 }
 
 /// <summary>Holds what was loaded from the program's built-in resources.</summary>

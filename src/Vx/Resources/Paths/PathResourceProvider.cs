@@ -66,7 +66,8 @@ public abstract class PathResourceProvider(PathAssetMemoryCache assetMemoryCache
     }
 
     public override LoadSceneRequest LoadScene(
-        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null, SceneLoadMode loadSceneMode = SceneLoadMode.Single,
+        string sceneKey, OnResponse<LoadedScene> onResponse, OnProgress? onProgress = null,
+        SceneLoadMode loadSceneMode = SceneLoadMode.Single,
         RequestPriority priority = RequestPriority.Medium, LoadMode loadMode = LoadMode.Default, bool allowSceneActivation = true)
     {
         if (string.IsNullOrEmpty(sceneKey)) throw new ArgumentNullException(nameof(sceneKey));
@@ -85,7 +86,9 @@ public abstract class PathResourceProvider(PathAssetMemoryCache assetMemoryCache
     {
         if (string.IsNullOrEmpty(sceneKey)) throw new ArgumentNullException(nameof(sceneKey));
         var request = new LoadSceneRequest(
-            sceneKey, loadSceneMode, static _ => { }, ProgressDummy, RequestPriority.Medium, LoadMode.Offline, true) { ProcessAction = static () => { } };
+            sceneKey, loadSceneMode, static _ => { }, ProgressDummy, RequestPriority.Medium, LoadMode.Offline,
+            true)
+        { ProcessAction = static () => { } };
         request.ProcessRequest();
         var scene = SceneManager.LoadScene(request);
         request.Complete(scene);
@@ -93,7 +96,8 @@ public abstract class PathResourceProvider(PathAssetMemoryCache assetMemoryCache
     }
 
     /// <summary>Whatever nothing refers to any more, the runtime collects.</summary>
-    public override void Unload(IReadOnlyCollection<string> assetKeys, ReferenceInfo referenceInfo) => AssetMemoryCache.UnloadAssets(assetKeys, referenceInfo);
+    public override void Unload(IReadOnlyCollection<string> assetKeys, ReferenceInfo referenceInfo) =>
+        AssetMemoryCache.UnloadAssets(assetKeys, referenceInfo);
 
     public override void UnloadUnused() => AssetMemoryCache.UnloadUnusedAssets();
 

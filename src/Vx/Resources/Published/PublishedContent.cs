@@ -75,7 +75,8 @@ public sealed class PublishedContent : IDisposable
 
         content.Dispose();
         throw new IOException(
-            $"The content of {address} is not on this machine: {content.Trouble?.Message ?? "another game needs the older one"}", content.Trouble);
+            $"The content of {address} is not on this machine: {content.Trouble?.Message ?? "another game needs the older one"}",
+            content.Trouble);
     }
 
     /// <summary>Completes a folder that was packed, so that it can be copied to a web server as it is.</summary>
@@ -118,7 +119,8 @@ public sealed class PublishedContent : IDisposable
         var size = contents.Sum(static content => (double)content.Size);
         var shares = new double[contents.Count];
         return Task.WhenAll(contents.Select((content, index) => ResponseTask.Run(onResponse =>
-            loader.DownloadContent(content, LoadMode.Online, progress => Report(index, progress / ResourceLoader.ProgressPartLoadFile), onResponse))));
+            loader.DownloadContent(
+                content, LoadMode.Online, progress => Report(index, progress / ResourceLoader.ProgressPartLoadFile), onResponse))));
 
         void Report(int index, float progress)
         {
@@ -132,7 +134,9 @@ public sealed class PublishedContent : IDisposable
     {
         var path = CacheFileName.Write(FileInfos.GetFileInfo(content), "").Split('/').Select(Uri.EscapeDataString);
         content.DownloadUrl = UrlUtils.Concatenate(_address, string.Join('/', path));
-        content.MD5 = string.IsNullOrEmpty(content.HashCode) ? throw new InvalidDataException($"'{content.GetKey()}' has no version") : content.HashCode;
+        content.MD5 = string.IsNullOrEmpty(content.HashCode)
+            ? throw new InvalidDataException($"'{content.GetKey()}' has no version")
+            : content.HashCode;
         return content;
     }
 
@@ -154,7 +158,9 @@ public sealed class PublishedContent : IDisposable
         return answer.Task;
     }
 
-    /// <summary>Whoever comes first may change the files; those who come while he plays read them, and wait while he changes them.</summary>
+    /// <summary>
+    /// Whoever comes first may change the files; those who come while he plays read them, and wait while he changes them.
+    /// </summary>
     private (FileStream Claim, bool MayChange) Claim(bool mayChange)
     {
         while (true)

@@ -16,7 +16,8 @@ public abstract class ResourceRequest
     private volatile bool _isInProgress;
     private volatile bool _isFinished;
 
-    protected ResourceRequest(OnProgress? onProgress, RequestPriority priority) => (_target, _onProgress, _priority) = (this, onProgress, priority);
+    protected ResourceRequest(OnProgress? onProgress, RequestPriority priority) =>
+        (_target, _onProgress, _priority) = (this, onProgress, priority);
 
     /// <summary>Raised before the caller's response; one failing subscriber does not keep the news from the others.</summary>
     public event Action? Completed { add => _target.Done += value; remove => _target.Done -= value; }
@@ -74,7 +75,9 @@ public abstract class ResourceRequest
         (ProcessAction ?? throw new InvalidOperationException($"Nobody said how \"{GetKey()}\" is to be processed."))();
     }
 
-    /// <summary>Gives the request up. One that waits is never started and never answers; one that runs ends as if nothing had happened.</summary>
+    /// <summary>
+    /// Gives the request up. One that waits is never started and never answers; one that runs ends as if nothing had happened.
+    /// </summary>
     public virtual void Cancel()
     {
         if (_target != this)

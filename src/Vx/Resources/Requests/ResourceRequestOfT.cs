@@ -1,7 +1,8 @@
 namespace VX.ResourceSystem;
 
 /// <summary>A request that answers with what it loaded.</summary>
-public class ResourceRequest<T>(OnResponse<T> onResponse, OnProgress? onProgress, RequestPriority priority) : ResourceRequest(onProgress, priority)
+public class ResourceRequest<T>(OnResponse<T> onResponse, OnProgress? onProgress, RequestPriority priority)
+    : ResourceRequest(onProgress, priority)
 {
     private T? _resource;
 

@@ -12,7 +12,8 @@ public static class ExternalProviderAsyncTasks
             ResponseTask.Run<TResource>(response => provider.LoadExternal(url, response, progress, priority, mode));
 
         public Task<TResource> LoadExternalAsync<TContent, TResource>(
-            TContent content, OnProgress? progress = null, RequestPriority priority = RequestPriority.Medium, LoadMode mode = LoadMode.Default)
+            TContent content, OnProgress? progress = null, RequestPriority priority = RequestPriority.Medium,
+            LoadMode mode = LoadMode.Default)
             where TContent : LoadableContent =>
             ResponseTask.Run<TResource>(response => provider.LoadExternal(content, response, progress, priority, mode));
 

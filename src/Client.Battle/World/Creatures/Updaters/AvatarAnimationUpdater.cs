@@ -13,7 +13,8 @@ internal sealed class AvatarAnimationUpdater
     private readonly int _death = NameId.Of("Death");
     private readonly int[] _stages =
     [
-        NameId.Of("AbilityFirstStageCharge"), NameId.Of("AbilityFirstStage"), NameId.Of("AbilitySecondStageCharge"), NameId.Of("AbilitySecondStage"),
+        NameId.Of("AbilityFirstStageCharge"), NameId.Of("AbilityFirstStage"), NameId.Of("AbilitySecondStageCharge"),
+        NameId.Of("AbilitySecondStage"),
     ];
 
     private readonly Dictionary<uint, AbilityStage> _lastStages = new(1024);
@@ -25,7 +26,8 @@ internal sealed class AvatarAnimationUpdater
             if (player.Abilities is { Count: > 0 } abilities)
             {
                 var stage = abilities[0].Stage;
-                for (var index = 0; index < _stages.Length; index++) animator.SetBool(_stages[index], stage == AbilityStage.FirstStageCharge + index);
+                for (var index = 0; index < _stages.Length; index++)
+                    animator.SetBool(_stages[index], stage == AbilityStage.FirstStageCharge + index);
             }
 
             animator.SetFloat(_speed, new Vector2(player.Velocity.X, player.Velocity.Z).Length());

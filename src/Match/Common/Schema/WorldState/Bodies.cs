@@ -4,7 +4,7 @@ namespace Tharn.Common.WorldState;
 [Add(nameof(Position), nameof(Rotation))]
 public sealed partial class CTransform
 {
-    [Live(17, Scale = 100, Offset = 655.35f)] [Blend(Linear)] public Vector3 Position;
+    [Live(17, Scale = 100, Offset = 655.35f)][Blend(Linear)] public Vector3 Position;
     [Blend(Spherical)] public Quaternion Rotation = Quaternion.Identity;
     [Live(12, Scale = 10)] public float YAxisAngleForSerialization;
 }
@@ -50,7 +50,7 @@ public sealed partial class Summon
 public sealed partial class SwarmTransform
 {
     [Once(17, Scale = 100, Offset = 655.35f)] public Vector2 From;
-    [Live(17, Scale = 100, Offset = 655.35f)] [Blend(Linear)] public Vector2 Position;
+    [Live(17, Scale = 100, Offset = 655.35f)][Blend(Linear)] public Vector2 Position;
     [Once(17, Scale = 100, Offset = 655.35f)] public Vector2 To;
 }
 

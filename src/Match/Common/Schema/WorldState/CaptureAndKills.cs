@@ -4,7 +4,7 @@ namespace Tharn.Common.WorldState;
 [Add(nameof(RulebookId))]
 public sealed partial class CaptureTower
 {
-    [Live(10, Scale = 1000)] [Blend(Linear)] public float CaptureProgress;
+    [Live(10, Scale = 1000)][Blend(Linear)] public float CaptureProgress;
     [Live(11)] public uint CaptureTeamId;
     [Live(2)] public CaptureContestState Contest;
     public int ContestChangedTick;

@@ -115,7 +115,9 @@ public sealed partial class AvatarStatistic
     [Live(8)] public uint MaxKillStreak;
 }
 
-/// <summary>The player's numbers that change with every hit. Clients only fill tables with them, and learn the damage once a second.</summary>
+/// <summary>
+/// The player's numbers that change with every hit. Clients only fill tables with them, and learn the damage once a second.
+/// </summary>
 [ChangeBits]
 public sealed partial class AvatarStatisticVolatile
 {

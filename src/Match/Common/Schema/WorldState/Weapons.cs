@@ -19,7 +19,7 @@ public sealed partial class WeaponSlot
 public sealed partial class WeaponTransform
 {
     [Live] public bool CanShoot;
-    [Live(8, Scale = 100, Offset = 1f)] [Blend(Spherical)] public Vector3 Direction = Vector3.UnitZ;
+    [Live(8, Scale = 100, Offset = 1f)][Blend(Spherical)] public Vector3 Direction = Vector3.UnitZ;
     [Live(12, Scale = 10, Offset = 200f)] public float GunAngleX;
     [Live(12, Scale = 10, Offset = 200f)] public float LeverAngleY;
     [Blend(Linear)] public Vector3 Point;

@@ -58,7 +58,8 @@ public sealed partial class GameClientManager
             return;
         }
 
-        _tharnBuilder.InitConnectedClient(gs, client.EntityId, client.Id, client.Name, client.DeviceId, client.IsBotOwner, client.IsBotControl);
+        _tharnBuilder.InitConnectedClient(
+            gs, client.EntityId, client.Id, client.Name, client.DeviceId, client.IsBotOwner, client.IsBotControl);
         _dropTeamBuilder.FillWorldState(gs.WorldState, client.Id, client.EntityId);
         Log.Info("GameInstance " + _gameId + " added client '" + client.Name + ":" + client.Id + "' to WorldState.");
     }

@@ -34,8 +34,8 @@ public interface IGameClientManager
 public readonly record struct BotReplacement(float ReplaceNotYetConnectedPlayerByBotAfterS, float ReplaceDisconnectedPlayerByBotAfterS);
 
 /// <summary>
-/// Takes everybody who plays in a match from the first contact into the game: new, then unauthorized, then pending (their creatures are in the
-/// rule book), then connected. Somebody enters the world only when all who play already know the rule book that the newcomer is in.
+/// Takes everybody who plays in a match from the first contact into the game: new, then unauthorized, then pending (their creatures are in
+/// the rule book), then connected. Somebody enters the world only when all who play already know the rule book that the newcomer is in.
 /// </summary>
 public sealed partial class GameClientManager : IGameClientManager
 {

@@ -71,8 +71,11 @@ public abstract class LocalParticipant(ITime time, string gameId, string id, str
     public void Disconnect() => IsConnected = false;
 }
 
-/// <summary>The player of a match that runs in the player's own process. The game writes the newest input into the holder each frame.</summary>
-public sealed class LocalClient(ITime time, string playerId, string gameId, string deviceId) : LocalParticipant(time, gameId, playerId, playerId)
+/// <summary>
+/// The player of a match that runs in the player's own process. The game writes the newest input into the holder each frame.
+/// </summary>
+public sealed class LocalClient(ITime time, string playerId, string gameId, string deviceId)
+    : LocalParticipant(time, gameId, playerId, playerId)
 {
     public override bool IsBotControl => false;
 

@@ -34,6 +34,7 @@ public sealed class AccuracyController(SeededRandom random)
         _lastFluctuationTick = tick;
         CurrentOffset = _lastOffset = Vectors.Normalize(random.InDisc()) * magnitude;
         _nextFluctuationTick = tick + random.Range(
-            TimeUtils.GetTimeInTicks(strategy.OrtoOffsetRandomizeIntervalMin), TimeUtils.GetTimeInTicks(strategy.OrtoOffsetRandomizeIntervalMax));
+            TimeUtils.GetTimeInTicks(strategy.OrtoOffsetRandomizeIntervalMin),
+            TimeUtils.GetTimeInTicks(strategy.OrtoOffsetRandomizeIntervalMax));
     }
 }

@@ -4,7 +4,9 @@ using Tharn.Sim.Rules;
 
 namespace Tharn.Net.Bots;
 
-/// <summary>Settings of the bots of one match, by the catalog: what their creature is good at, and how the line-up wants them to play.</summary>
+/// <summary>
+/// Settings of the bots of one match, by the catalog: what their creature is good at, and how the line-up wants them to play.
+/// </summary>
 public sealed class BotSettingProvider : IBotSettingProvider
 {
     private const string FallbackName = "behaviour_fallback";
@@ -39,7 +41,8 @@ public sealed class BotSettingProvider : IBotSettingProvider
     }
 
     public BotBehaviourStrategy GetCurrentStrategy(uint clientId, GameState state) =>
-        _strategies.GetValueOrDefault(FindMember(clientId, state)?.BotBehaviour ?? "") ?? _strategies.GetValueOrDefault(FallbackName) ?? Fallback;
+        _strategies.GetValueOrDefault(FindMember(clientId, state)?.BotBehaviour ?? "")
+        ?? _strategies.GetValueOrDefault(FallbackName) ?? Fallback;
 
     private static Common.RuleBook.DropTeamMember? FindMember(uint clientId, GameState state) =>
         state.RuleBook.DropTeamMember[state.WorldState.Avatar[clientId]?.SelectedDropTeamMemberId ?? 0];

@@ -28,7 +28,8 @@ public abstract class BaseShootComponent(BotContext bot)
         if (state.Time >= _nextUpdateTime)
         {
             // Every bot chooses at a moment of its own.
-            _nextUpdateTime = Math.Max(0, state.Time / SelectionPeriod * SelectionPeriod) + SelectionPeriod + (int)(clientId % SelectionPeriod);
+            _nextUpdateTime = Math.Max(0, state.Time / SelectionPeriod * SelectionPeriod) + SelectionPeriod
+                + (int)(clientId % SelectionPeriod);
             var enemyId = SelectTarget(state, clientId, bot.Targets, _maxDistance);
             if (enemyId != _enemyId) bot.Accuracy.StartTargeting(state.Time, bot.Settings.GetCurrentStrategy(clientId, state));
             _enemyId = enemyId;

@@ -14,7 +14,8 @@ public sealed class RandomDropTeam(TharnCatalog catalog, SeededRandom random, Fu
 
     private readonly List<TharnBlueprint> _firstLevelTharns =
     [
-        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default) && isWanted?.Invoke(tharn) != false).DistinctBy(tharn => tharn.BalancePrefix),
+        .. catalog.Tharns.Where(tharn => tharn.IsAvailableInShop(_ => default) && isWanted?.Invoke(tharn) != false)
+            .DistinctBy(tharn => tharn.BalancePrefix),
     ];
 
     public void GatherDropTeam(List<DropTeamTharn> dropTeam, string clientProfileId)

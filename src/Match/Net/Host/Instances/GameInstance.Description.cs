@@ -15,7 +15,8 @@ public sealed partial class GameInstance
         {
             var row = CurrentGameState.WorldState.Client[client.EntityId];
             output.Append(
-                $"Client IsAuthenticated: {client.IsAuthenticated}, Id:{client.Id}, Name:{client.Name}, Level: {row?.AccountLevel ?? -1}, " +
+                $"Client IsAuthenticated: {client.IsAuthenticated}, Id:{client.Id}, Name:{client.Name}, Level: {row?.AccountLevel ?? -1}, "
+                    +
                 $"League: {row?.LeagueGroupId}, Rating: {row?.Rating ?? -1}\n");
         }
     }

@@ -66,8 +66,10 @@ public interface IGameExtender
 
 /// <summary>The parts that a match is put together from.</summary>
 public sealed record GameInstanceParts(
-    string Id, IGameLogic Logic, GameState State, IGameStateHistory History, IInputQueue InputQueue, ITime Time, IMetaTeams Teams, bool IsDebug,
-    IReadonlyBundle Attributes, ITharnWorld World, ICheatHandler CheatHandler, IGameClientManager ClientManager, IRuleBookHistory RuleBookHistory,
+    string Id, IGameLogic Logic, GameState State, IGameStateHistory History, IInputQueue InputQueue, ITime Time, IMetaTeams Teams,
+    bool IsDebug,
+    IReadonlyBundle Attributes, ITharnWorld World, ICheatHandler CheatHandler, IGameClientManager ClientManager,
+    IRuleBookHistory RuleBookHistory,
     double AllowConnectionsForS)
 {
     public IMetricsService? Metrics { get; init; }

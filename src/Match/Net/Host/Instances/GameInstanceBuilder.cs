@@ -97,7 +97,8 @@ public sealed class GameInstanceBuilder : IDisposable
         _world.InitMap(setup.MapId);
         yield return 2;
 
-        state.RuleBook = services.Rules.Create(setup.Id, state.Pools.RuleBook, setup.MapId, _world, setup.DamageTypes, setup.Mode, settings);
+        state.RuleBook = services.Rules.Create(
+            setup.Id, state.Pools.RuleBook, setup.MapId, _world, setup.DamageTypes, setup.Mode, settings);
         state.RuleBook.Repack();
         ruleBooks.Put(state.RuleBook);
         yield return 3;
@@ -130,7 +131,8 @@ public sealed class GameInstanceBuilder : IDisposable
         var clients = new GameClientManager(
             setup.Id, bots, setup.DropTeams(teams, state), teams, history, ruleBooks, inputs, services.Time, replacement);
         Result = new GameInstance(new GameInstanceParts(
-            setup.Id, logic, state, history, inputs, services.Time, teams, setup.IsDebug, setup.Attributes, _world, cheats, clients, ruleBooks,
+            setup.Id, logic, state, history, inputs, services.Time, teams, setup.IsDebug, setup.Attributes, _world, cheats, clients,
+            ruleBooks,
             GameDb.ExtractNumber(settings, "match_AllowConnectionsForS", play.AllowConnectionsForS))
         {
             Metrics = setup.Reporting?.Metrics?.Invoke(teams),

@@ -6,7 +6,9 @@ using Tharn.Sim.Physics;
 
 namespace Tharn.Tests;
 
-/// <summary>A scene that tests the match: it plays every mode on every map with bots, as fast as the frames allow, and tells the log.</summary>
+/// <summary>
+/// A scene that tests the match: it plays every mode on every map with bots, as fast as the frames allow, and tells the log.
+/// </summary>
 public sealed class MechanicsTestBehaviour : Component
 {
     private const int Seed = 485163226;

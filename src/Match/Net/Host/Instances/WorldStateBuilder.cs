@@ -82,7 +82,8 @@ public static class WorldStateBuilder
         {
             var entity = gs.WorldState.CreateEntity();
             entity.AddDestructible(rulesId);
-            if (map.DestructibleObjects[rules.Index].StartState == DestructibleState.Normal) entity.AddHealth(rules.MaxHealth, rules.MaxHealth);
+            if (map.DestructibleObjects[rules.Index].StartState == DestructibleState.Normal)
+                entity.AddHealth(rules.MaxHealth, rules.MaxHealth);
             entity.AddTeamRef(ownTeam);
         }
     }

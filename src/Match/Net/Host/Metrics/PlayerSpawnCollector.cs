@@ -184,7 +184,8 @@ public sealed class PlayerSpawnCollector(
 
     private static void FillProfile(PlayerProfile profile, DropTeamMember member, PlayerSpawnEvent life)
     {
-        if (profile.DropTeam is { } tharns && member.DropTeamSlotIndex < tharns.Count) life.tharn_id = tharns[member.DropTeamSlotIndex].ItemId;
+        if (profile.DropTeam is { } tharns && member.DropTeamSlotIndex < tharns.Count)
+            life.tharn_id = tharns[member.DropTeamSlotIndex].ItemId;
         life.player_team = profile.Team.MetaId.Value;
         if (profile.Member.TicketId.TryGetValue(out var ticket)) life.squad_id = "Some(" + ticket + ")";
     }

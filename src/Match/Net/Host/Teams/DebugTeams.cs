@@ -16,7 +16,8 @@ public sealed class DebugTeams(GameState gs, int maxPlayers = 24, int bots = 0, 
 
     public bool IsUsedUp => ReservedPlayerCount >= maxPlayers;
 
-    public IReadOnlyList<IPlayerProfile> Profiles { get; } = [.. Enumerable.Range(1, bots).Select(number => new BotProfile(number, botName))];
+    public IReadOnlyList<IPlayerProfile> Profiles { get; } = [.. Enumerable.Range(1, bots)
+        .Select(number => new BotProfile(number, botName))];
 
     public IReadOnlyList<IPlayerProfile> NotConnectedPlayers => [];
 

@@ -15,7 +15,8 @@ public interface IBotClientFactory
 
 /// <summary>Makes the bots of one match.</summary>
 public sealed class BotClientFactory(
-    ITime time, string gameId, IBotValues botValues, ITharnWorld world, IBotSettingProvider settings, IBotNavigation navigation, MatchRandom random)
+    ITime time, string gameId, IBotValues botValues, ITharnWorld world, IBotSettingProvider settings, IBotNavigation navigation,
+    MatchRandom random)
     : IBotClientFactory
 {
     private readonly TargetRegistry _targets = new(world);

@@ -26,7 +26,9 @@ public sealed record BotCrowd(int Count, float Interval)
     public bool StayToTheEnd { get; init; }
 }
 
-/// <summary>Turns a process into many players, each with a connection, a world and a mind of its own. They come one after the other.</summary>
+/// <summary>
+/// Turns a process into many players, each with a connection, a world and a mind of its own. They come one after the other.
+/// </summary>
 public sealed class BotQueen : IUpdatable, IDisposable
 {
     private readonly CompositionRoot.NetworkConfigurationParams _network;
@@ -95,7 +97,8 @@ public sealed class BotQueen : IUpdatable, IDisposable
             StaysToTheEnd = _crowd.StayToTheEnd,
         };
         var gameplay = new GameplayModel(new GameplayModelStateFactory(
-            new GameplayServices(_peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), Guid.NewGuid().ToString("N"))
+            new GameplayServices(
+                _peerFactory, _time, _sharedReplicators ?? CreateReplicatorFactory(isBot: false), Guid.NewGuid().ToString("N"))
             {
                 PhysicsStateSetter = new PhysicsStateSetter(world),
             }));

@@ -11,7 +11,8 @@ namespace Tharn.Net.Bots;
 public static class ConnectedMind
 {
     /// <param name="world">The bot's own, in which its client has put the match.</param>
-    public static BotDecisionMaker Create(ITharnPrefabProvider templates, ITharnWorld world, IGameplayModel gameplay, int seed) => new(new BotContext(
+    public static BotDecisionMaker Create(ITharnPrefabProvider templates, ITharnWorld world, IGameplayModel gameplay, int seed) =>
+        new(new BotContext(
         new TargetRegistry(world), new PatrolPointProvider(world), new NoCatalogSettingProvider(new SeededRandom(seed)),
         new MatchNavigation(templates, gameplay), seed));
 

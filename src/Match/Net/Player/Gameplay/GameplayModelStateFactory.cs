@@ -59,7 +59,8 @@ public sealed class GameplayModelStateFactory(GameplayServices services)
     public InGameGameplayState CreateLocalGameInstanceState(
         GameInfo gameInfo, IGameInstance gameInstance, ILocalGameplay localGameplay, LocalClient localClient)
     {
-        var core = new LocalGameplayCoreModel(new GameState.GameStatePools(ShownStock), gameInstance, services.PhysicsStateSetter, localClient);
+        var core = new LocalGameplayCoreModel(
+            new GameState.GameStatePools(ShownStock), gameInstance, services.PhysicsStateSetter, localClient);
         var shown = new GameStateModel(gameInstance.CurrentGameState, services.Tutorial, gameInfo.AvatarId);
         return new InGameGameplayState(this, gameInfo, core, shown, localGameplay);
     }

@@ -89,13 +89,15 @@ public sealed class MockWorld : ITharnWorld
     public bool Spherecast(out HitInfo hit, Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) =>
         TakeHit(out hit);
 
-    public ReadOnlySpan<HitInfo> SpherecastAll(Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) => TakeHits();
+    public ReadOnlySpan<HitInfo> SpherecastAll(Vector3 origin, float radius, Vector3 direction, float distance, int layerMask) =>
+        TakeHits();
 
     public ReadOnlySpan<IGameplayObject> OverlapSphere(Vector3 center, float radius, int layerMask) => TakeOverlap();
 
     public ReadOnlySpan<IGameplayObject> OverlapCapsule(Vector3 point0, Vector3 point1, float radius, int layerMask) => TakeOverlap();
 
-    public ReadOnlySpan<IGameplayObject> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion orientation, int layerMask) => TakeOverlap();
+    public ReadOnlySpan<IGameplayObject> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion orientation, int layerMask) =>
+        TakeOverlap();
 
     public ReadOnlySpan<IGameplayObject> OverlapShape(IOverlapShape shape, int layerMask) => TakeOverlap();
 

@@ -51,5 +51,6 @@ public sealed class GlobalTransform(Transform transform) : ITransform
 
     public Quaternion Rotation => transform.Rotation;
 
-    internal static IReadOnlyList<ITransform> Wrap(Transform[] transforms) => Array.ConvertAll(transforms, each => new GlobalTransform(each));
+    internal static IReadOnlyList<ITransform> Wrap(Transform[] transforms) =>
+        Array.ConvertAll(transforms, each => new GlobalTransform(each));
 }

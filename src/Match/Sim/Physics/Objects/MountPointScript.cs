@@ -58,7 +58,8 @@ public sealed class MountPointSettings : IMountPoint
     {
         Lever!.LookAt(aimPoint with { Y = Lever.Position.Y });
         WeaponRoot!.LookAt(aimPoint);
-        return AngleInRange(LeverAngleY - YAngleOffset, MinYAngle, MaxYAngle) && AngleInRange(GunAngleX - XAngleOffset, MinXAngle, MaxXAngle);
+        return AngleInRange(LeverAngleY - YAngleOffset, MinYAngle, MaxYAngle)
+            && AngleInRange(GunAngleX - XAngleOffset, MinXAngle, MaxXAngle);
     }
 
     public void SetRotation(float leverAngleY, float gunAngleX)

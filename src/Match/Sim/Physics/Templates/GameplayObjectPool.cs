@@ -22,7 +22,8 @@ public interface IGameplayObjectPool<out T> : IDisposable where T : GameplayObje
     void FreeAllObjects();
 }
 
-public sealed class GameplayObjectPool<T>(SceneObject prefab, int initialCapacity, Scene scene, Action<T>? created = null) : IGameplayObjectPool<T>
+public sealed class GameplayObjectPool<T>(SceneObject prefab, int initialCapacity, Scene scene, Action<T>? created = null)
+    : IGameplayObjectPool<T>
     where T : GameplayObject
 {
     private readonly Stack<T> _takenObjects = new(initialCapacity);
@@ -125,7 +126,8 @@ public sealed class InvalidPool<T> : IGameplayObjectPool<T> where T : GameplayOb
 
 /// <summary>A pool for each id, made when the id is first asked for.</summary>
 public sealed class GameplayObjectPoolCollection<T>(
-    Func<int, SceneObject> prefabFactory, int initialPoolCount, int initialPoolCapacity, Scene scene, Action<T>? created = null) : IDisposable
+    Func<int, SceneObject> prefabFactory, int initialPoolCount, int initialPoolCapacity, Scene scene, Action<T>? created = null)
+    : IDisposable
     where T : GameplayObject
 {
     private readonly IntMap<IGameplayObjectPool<T>> _idToPoolMap = new(initialPoolCount);

@@ -30,7 +30,8 @@ public sealed class AbilityPhysics(ITharnWorld world) : IAbilityPhysics
     public ReadOnlySpan<IInteractiveCollider> FindEnemiesInSphere(GameState state, uint sourceTharnId, float radius) =>
         FindInSphere<OnlyEnemiesFilter, AnyDistanceFilter>(state, sourceTharnId, radius);
 
-    public ReadOnlySpan<IInteractiveCollider> FindEnemiesInSector(GameState state, uint sourceTharnId, float sectorRadius, float sectorAngle) =>
+    public ReadOnlySpan<IInteractiveCollider> FindEnemiesInSector(
+        GameState state, uint sourceTharnId, float sectorRadius, float sectorAngle) =>
         FindInSector<OnlyEnemiesFilter, AnyDistanceFilter>(state, sourceTharnId, sectorRadius, sectorAngle);
 
     private static Vector3 GetMiddle(GameState state, uint tharnId) =>

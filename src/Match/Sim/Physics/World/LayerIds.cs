@@ -23,7 +23,9 @@ public static class LayerIds
     /// <summary>The surface at which the artillery camera aims.</summary>
     public const int ArtilleryAim = 13;
 
-    /// <summary>Land and the ends of the world, beside their own layer: what a camera can't look through. All else gives way to it.</summary>
+    /// <summary>
+    /// Land and the ends of the world, beside their own layer: what a camera can't look through. All else gives way to it.
+    /// </summary>
     public const int CameraBlock = 14;
     public const int Tharn = 16;
     public const int MovementSafeZone = 17;

@@ -61,7 +61,8 @@ public static class PhysicsUtils
 
     /// <summary>The nearest hit that is not the shooter's own and that the filter accepts. Plain geometry always counts.</summary>
     public static bool IgnoreSelfRaycast<TFilter>(
-        ITharnWorld world, GameState state, uint selfAvatarId, Vector3 origin, Vector3 direction, float distance, int layerMask, out HitInfo hit)
+        ITharnWorld world, GameState state, uint selfAvatarId, Vector3 origin, Vector3 direction, float distance, int layerMask,
+        out HitInfo hit)
         where TFilter : struct, IHitFilter
     {
         var hits = world.RaycastAll(origin, direction, distance, layerMask);

@@ -40,7 +40,8 @@ public sealed class TharnWorld : ITharnWorld
     {
         _provider = provider;
         _scene = (runtime ?? Runtime.Current).Scenes.Create($"{worldPrefix}-{Interlocked.Increment(ref _nextWorldIndex) - 1}");
-        _framePools = new GameplayObjectPoolCollection<MountPointScript>(provider.GetFramePrefab, TharnPoolCapacity, TharnPoolCapacity, _scene);
+        _framePools = new GameplayObjectPoolCollection<MountPointScript>(
+            provider.GetFramePrefab, TharnPoolCapacity, TharnPoolCapacity, _scene);
         _tharnPools = new GameplayObjectPoolCollection<TharnBody>(
             provider.GetTharnPrefab, TharnPoolCapacity, TharnPoolCapacity, _scene, Enter);
         _summonPools = new GameplayObjectPoolCollection<SummonBody>(
@@ -294,7 +295,9 @@ public sealed class TharnWorld : ITharnWorld
         return _overlapResults.AsSpan(0, kept);
     }
 
-    /// <summary>Tells the physics which bodies exist, when that changed: summons, creatures by index, then what waits to be hidden.</summary>
+    /// <summary>
+    /// Tells the physics which bodies exist, when that changed: summons, creatures by index, then what waits to be hidden.
+    /// </summary>
     private void ShowBodies()
     {
         if (!_bodiesChanged)

@@ -5,7 +5,8 @@ using Engine.Physics;
 namespace Tharn.Sim.Physics;
 
 /// <summary>
-/// The classes of creatures that walk an arena. The workshop compiles this file too: it bakes their ways before there is a room of the match.
+/// The classes of creatures that walk an arena. The workshop compiles this file too: it bakes their ways before there is a room of the
+/// match.
 /// </summary>
 internal static class Walkers
 {

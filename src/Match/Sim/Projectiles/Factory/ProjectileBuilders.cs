@@ -155,7 +155,9 @@ internal static class ProjectileBuilders
         (gs, weapon) => gs.RuleBook.DropTeamSawBladeShotPerk[weapon.DropTeamWeaponId],
         (gs, weapon, _, _) => new() { PerkId = weapon.DropTeamWeaponId, RandomSeed = gs.Random!.Shots.Range(0, 1000000) });
 
-    /// <summary>All builders, 64 at most, in the order in which they work: a later one sees and may replace what an earlier one made.</summary>
+    /// <summary>
+    /// All builders, 64 at most, in the order in which they work: a later one sees and may replace what an earlier one made.
+    /// </summary>
     public static readonly IProjectileBuilder[] All =
     [
         new ProjectileBuilder(),

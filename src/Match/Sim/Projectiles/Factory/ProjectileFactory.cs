@@ -109,7 +109,10 @@ public sealed class ProjectileFactory : IProjectileFactory
         try
         {
             for (; builders != 0; builders &= builders - 1)
-                ProjectileBuilders.All[BitOperations.TrailingZeroCount(builders)].BuildProjectiles(gs, data, count, _entityBuffer, _projectileBuffer);
+            {
+                ProjectileBuilders.All[BitOperations.TrailingZeroCount(builders)].BuildProjectiles(
+                    gs, data, count, _entityBuffer, _projectileBuffer);
+            }
         }
         catch
         {

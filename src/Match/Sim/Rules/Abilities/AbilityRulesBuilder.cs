@@ -21,7 +21,8 @@ public sealed class AbilityRulesBuilder(TableSet ruleBook, IReadonlyBundle? meta
     public float GetPercentNormalized(float fallbackValue, string? key, bool isOptional = false) =>
         _read.Number(key, fallbackValue, isOptional) / 100f;
 
-    public float GetFloatPerTick(float fallbackValue, string? key, bool isOptional = false) => _read.PerTick(key, fallbackValue, isOptional);
+    public float GetFloatPerTick(float fallbackValue, string? key, bool isOptional = false) =>
+        _read.PerTick(key, fallbackValue, isOptional);
 
     public int GetTicks(float fallbackValue, string? key, bool isOptional = false) => _read.Ticks(key, fallbackValue, isOptional);
 

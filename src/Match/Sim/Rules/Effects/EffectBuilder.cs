@@ -76,7 +76,8 @@ public struct EffectBuilder
             throw new NotSupportedException("Multiple value types are not allowed. Use single value type: Constant, Periodic or Linear.");
     }
 
-    public readonly float GetNumber(float value, string? metaKey, bool isOptional = false) => new KeyReader(_meta).Number(metaKey, value, isOptional);
+    public readonly float GetNumber(float value, string? metaKey, bool isOptional = false) =>
+        new KeyReader(_meta).Number(metaKey, value, isOptional);
 
     public readonly string GetString(string value, string? metaKey, bool isOptional = false) =>
         metaKey is not null && GameDb.TryGetBundleValue(_meta, metaKey, isOptional, out var found) ? found.AsString() : value;

@@ -73,7 +73,8 @@ public sealed class IntParameter(string key, long value, bool isOptional = false
     {
     }
 
-    protected override bool TryParse(BundleValue bundleValue, out long designValue) => BundleValueEx.TryParseLong(bundleValue, out designValue);
+    protected override bool TryParse(BundleValue bundleValue, out long designValue) =>
+        BundleValueEx.TryParseLong(bundleValue, out designValue);
 
     protected override int Convert(long designValue, TableSet ruleBook) => unchecked((int)designValue);
 }
@@ -84,7 +85,8 @@ public sealed class BoolParameter(string key, bool value, bool isOptional = fals
     {
     }
 
-    protected override bool TryParse(BundleValue bundleValue, out bool designValue) => BundleValueEx.TryParseBool(bundleValue, out designValue);
+    protected override bool TryParse(BundleValue bundleValue, out bool designValue) =>
+        BundleValueEx.TryParseBool(bundleValue, out designValue);
 
     protected override bool Convert(bool designValue, TableSet ruleBook) => designValue;
 }
@@ -98,7 +100,8 @@ public sealed class EnumParameter<TEnum>(string key, TEnum value, bool isOptiona
     {
     }
 
-    protected override bool TryParse(BundleValue bundleValue, out TEnum designValue) => BundleValueEx.TryParseEnum(bundleValue, out designValue);
+    protected override bool TryParse(BundleValue bundleValue, out TEnum designValue) =>
+        BundleValueEx.TryParseEnum(bundleValue, out designValue);
 
     protected override TEnum Convert(TEnum designValue, TableSet ruleBook) => designValue;
 }

@@ -86,7 +86,8 @@ public sealed class WeaponCloudDamageSettings : WeaponSettingsBase
     }
 
     /// <summary>Damage per second; the row holds that of each time the cloud acts.</summary>
-    public sealed class CloudDamageParameter(string key, double value, bool isOptional = false) : NumberParameter<float>(key, value, isOptional)
+    public sealed class CloudDamageParameter(string key, double value, bool isOptional = false)
+        : NumberParameter<float>(key, value, isOptional)
     {
         private CloudDamageParameter() : this("", 0)
         {

@@ -24,7 +24,8 @@ public sealed class WeaponDispersionSettings : WeaponSettingsBase
     }
 
     /// <summary>The whole angle in degrees; the row holds half of it in radians.</summary>
-    public sealed class DispersionParameter(string key, double value, bool isOptional = false) : NumberParameter<float>(key, value, isOptional)
+    public sealed class DispersionParameter(string key, double value, bool isOptional = false)
+        : NumberParameter<float>(key, value, isOptional)
     {
         private DispersionParameter() : this("", 0)
         {

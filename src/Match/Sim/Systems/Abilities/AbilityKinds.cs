@@ -43,7 +43,8 @@ public abstract class AbilityKindSystem<TRules>(Func<Common.RuleBook.TableSet, T
 }
 
 /// <summary>Snaps at the nearest enemy in front; the bite itself lands in the second stage.</summary>
-public sealed class BiteAbilitySystem(IAbilityPhysics physics) : AbilityKindSystem<Common.RuleBook.BiteAbilityRules>(book => book.BiteAbilityRules)
+public sealed class BiteAbilitySystem(IAbilityPhysics physics)
+    : AbilityKindSystem<Common.RuleBook.BiteAbilityRules>(book => book.BiteAbilityRules)
 {
     public override bool IsPredicted => true;
 
@@ -91,7 +92,8 @@ public sealed class PeriodicSphereHitAbilitySystem(IAbilityPhysics physics)
     }
 }
 
-public sealed class NovaAbilitySystem(IAbilityPhysics physics) : AbilityKindSystem<Common.RuleBook.NovaAbilityRules>(book => book.NovaAbilityRules)
+public sealed class NovaAbilitySystem(IAbilityPhysics physics)
+    : AbilityKindSystem<Common.RuleBook.NovaAbilityRules>(book => book.NovaAbilityRules)
 {
     public override bool IsPredicted => false;
 
@@ -103,7 +105,8 @@ public sealed class NovaAbilitySystem(IAbilityPhysics physics) : AbilityKindSyst
 }
 
 /// <summary>Waves of sound: who stands farther away is reached later and hurt less.</summary>
-public sealed class RoarAbilitySystem(IAbilityPhysics physics) : AbilityKindSystem<Common.RuleBook.RoarAbilityRules>(book => book.RoarAbilityRules)
+public sealed class RoarAbilitySystem(IAbilityPhysics physics)
+    : AbilityKindSystem<Common.RuleBook.RoarAbilityRules>(book => book.RoarAbilityRules)
 {
     public override bool IsPredicted => false;
 
@@ -128,7 +131,8 @@ public sealed class RoarAbilitySystem(IAbilityPhysics physics) : AbilityKindSyst
 }
 
 /// <summary>Whoever shoots gives up being invisible.</summary>
-public sealed class InvisibilitySubSystem() : AbilityKindSystem<Common.RuleBook.InvisibilityAbilityRules>(book => book.InvisibilityAbilityRules)
+public sealed class InvisibilitySubSystem()
+    : AbilityKindSystem<Common.RuleBook.InvisibilityAbilityRules>(book => book.InvisibilityAbilityRules)
 {
     public override bool IsPredicted => false;
 
@@ -181,7 +185,8 @@ public sealed class ChargeAbilitySystem() : AbilityKindSystem<Common.RuleBook.Ch
 }
 
 /// <summary>Turns the creature to the place it looks at and carries it there, or into the first enemy on the way.</summary>
-public sealed class BlinkAbilitySystem(IAbilityPhysics physics) : AbilityKindSystem<Common.RuleBook.BlinkAbilityRules>(book => book.BlinkAbilityRules)
+public sealed class BlinkAbilitySystem(IAbilityPhysics physics)
+    : AbilityKindSystem<Common.RuleBook.BlinkAbilityRules>(book => book.BlinkAbilityRules)
 {
     public override bool IsPredicted => true;
 

@@ -24,7 +24,8 @@ public sealed class AbilityStageSystem : AbilitySubSystem
         if (ability.IsNextStageActivated)
         {
             if (ability.Stage == AbilityStage.Idle) SetStage(ability, AbilityStage.FirstStageCharge, rules.FirstStageChargeTicks);
-            else if (ability.Stage == AbilityStage.FirstStage) SetStage(ability, AbilityStage.SecondStageCharge, rules.SecondStageChargeTicks);
+            else if (ability.Stage == AbilityStage.FirstStage)
+                SetStage(ability, AbilityStage.SecondStageCharge, rules.SecondStageChargeTicks);
         }
 
         if (ability.StageEndTick < State.Time) TimeOut(abilityId, ability, rules);
@@ -93,7 +94,8 @@ public sealed class RemoveFirstStageEffectsSystem(IEffectFactory effects) : Abil
     public override void Execute(uint abilityId, Ability ability)
     {
         if (ability.StageStartTick != State.Time) return;
-        var isStanceOver = ability.Stage == AbilityStage.Cooldown && State.RuleBook.AbilityRules[ability.RulesId]!.Kind == AbilityKind.Toggle;
+        var isStanceOver = ability.Stage == AbilityStage.Cooldown
+            && State.RuleBook.AbilityRules[ability.RulesId]!.Kind == AbilityKind.Toggle;
         if (ability.Stage != AbilityStage.SecondStage && !isStanceOver) return;
         if (State.RuleBook.AbilityStageTriggers[ability.RulesId] is not { } triggers) return;
         foreach (var trigger in triggers)

@@ -196,7 +196,8 @@ public sealed partial class TharnBuilder
         }
 
         if (rules.DropTeamWeaponStacks[memberId] is not null) entity.AddWeaponStacks().RulesId = memberId;
-        if (rules.DropTeamWeaponEffect[memberId] is { } effect) entity.AddWeaponEffect().NextActivationStacks = effect.StacksToTriggerEffect;
+        if (rules.DropTeamWeaponEffect[memberId] is { } effect)
+            entity.AddWeaponEffect().NextActivationStacks = effect.StacksToTriggerEffect;
         AddCriticalChance(gs, entity.Id, memberId);
     }
 

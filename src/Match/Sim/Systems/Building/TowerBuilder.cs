@@ -11,7 +11,8 @@ public static class TowerBuilder
         var entity = gs.WorldState[towerId]!;
         entity.AddHealth(settings.TowerMaxHealth, settings.TowerMaxHealth).DamageResistance = settings.TowerDamageResistance;
         TharnBuilder.StartRegen(
-            entity.AddHealthRegen(), gs, settings.TowerHealthRegen, settings.TowerHealthRegenDelayTicks, settings.TowerHealthRegenTickInterval);
+            entity.AddHealthRegen(), gs, settings.TowerHealthRegen, settings.TowerHealthRegenDelayTicks,
+            settings.TowerHealthRegenTickInterval);
         entity.AddCombat();
         entity.TeamRef!.TeamId = tower.CaptureTeamId;
 

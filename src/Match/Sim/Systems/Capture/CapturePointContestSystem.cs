@@ -54,7 +54,8 @@ public sealed class CapturePointContestSystem(ITharnWorld world) : ExecutableSys
     private static void ResolveContestStartTick(GameState gs, AvatarVolatile avatar)
     {
         var point = gs.WorldState.CaptureTower[avatar.StandingAtPointId];
-        if (point is not { Contest: CaptureContestState.MultipleTeams } || point.State == CapturePointState.Captured) avatar.ContestStartTick = -1;
+        if (point is not { Contest: CaptureContestState.MultipleTeams } || point.State == CapturePointState.Captured)
+            avatar.ContestStartTick = -1;
         else if (point.ContestChangedTick == gs.Time) avatar.ContestStartTick = point.ContestChangedTick;
     }
 }

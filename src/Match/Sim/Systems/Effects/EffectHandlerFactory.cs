@@ -10,14 +10,20 @@ public sealed class EffectHandlerFactory(IEffectFactory effects) : IEffectHandle
         switch (type)
         {
             case EffectType.Haste: return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.HasteMultiplier));
-            case EffectType.Slow or EffectType.SelfSlow: return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.SlowMultiplier));
-            case EffectType.RotationSpeed: return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.SlowRotationMultiplier));
+            case EffectType.Slow
+                or EffectType.SelfSlow:
+                return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.SlowMultiplier));
+            case EffectType.RotationSpeed:
+                return new ModifierHandler((m, v) =>
+                EffectUtils.UpdateMultiplier(v, ref m.SlowRotationMultiplier));
             case EffectType.DamageBoost: return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.DamageBoostMultiplier));
             case EffectType.MTharnDamageBoost:
                 return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.MTharnDamageBoostMultiplier));
             case EffectType.LTharnDamageBoost:
                 return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.LTharnDamageBoostMultiplier));
-            case EffectType.DamageReduction: return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.DamageReductionMultiplier));
+            case EffectType.DamageReduction:
+                return new ModifierHandler((m, v) =>
+                EffectUtils.UpdateMultiplier(v, ref m.DamageReductionMultiplier));
             case EffectType.DamageVulnerability:
                 return new ModifierHandler((m, v) => EffectUtils.UpdateMultiplier(v, ref m.DamageVulnerabilityMultiplier));
             case EffectType.DamageResistance or EffectType.DamageResistanceFlak or EffectType.DamageResistanceRockets:
@@ -37,8 +43,12 @@ public sealed class EffectHandlerFactory(IEffectFactory effects) : IEffectHandle
                     EffectUtils.UpdateMaxValue(v, ref m.WeaponLifeStealRatio);
                     EffectUtils.UpdateMaxValue(v, ref m.AbilityLifeStealRatio);
                 });
-            case EffectType.WeaponLifeSteal: return new ModifierHandler((m, v) => EffectUtils.UpdateMaxValue(v, ref m.WeaponLifeStealRatio));
-            case EffectType.AbilityLifeSteal: return new ModifierHandler((m, v) => EffectUtils.UpdateMaxValue(v, ref m.AbilityLifeStealRatio));
+            case EffectType.WeaponLifeSteal:
+                return new ModifierHandler((m, v) =>
+                EffectUtils.UpdateMaxValue(v, ref m.WeaponLifeStealRatio));
+            case EffectType.AbilityLifeSteal:
+                return new ModifierHandler((m, v) =>
+                EffectUtils.UpdateMaxValue(v, ref m.AbilityLifeStealRatio));
 
             case EffectType.ExplosionRadiusMultiplier: return new ModifierHandler((m, v) => m.ExplosionRadiusMultiplier *= v);
             case EffectType.WeaponRangeModify: return new ModifierHandler((m, v) => m.WeaponRangeMultiplier *= v);

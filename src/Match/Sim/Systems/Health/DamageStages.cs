@@ -32,7 +32,8 @@ public sealed class DamageSourceModSystem : DamagePipelineSubSystem
     private float GetWeaponDamageStackPerkModifiers(Damage damage, in DamageSourceContext source)
     {
         if (source.Avatar is null || State.WorldState.TargetsHitByWeaponHistory[source.Id] is not { Count: > 0 } hits) return 1;
-        if (State.RuleBook.DropTeamWeaponDamageStackPerk[source.Avatar.SelectedDropTeamMemberId] is not { ExtraDamagePerStack: > 0 } perk) return 1;
+        if (State.RuleBook.DropTeamWeaponDamageStackPerk[source.Avatar.SelectedDropTeamMemberId] is not { ExtraDamagePerStack: > 0 } perk)
+            return 1;
         foreach (var hit in hits)
         {
             if (hit.TargetId == damage.TargetId) return perk.ExtraDamagePerStack * hit.HitCount + 1;
@@ -84,7 +85,8 @@ public sealed class DamageTargetModSystem : DamagePipelineSubSystem
         if (damage.WeakSpotId != 0 && State.WorldState.TharnWeakSpot[damage.WeakSpotId] is { } spot
             && State.WorldState.Health[damage.WeakSpotId] is { } spotHealth)
         {
-            var most = State.RuleBook.DropTeamWeakSpots[target.Avatar!.SelectedDropTeamMemberId]!.CmpAt(spot.WeakSpotIndex).MaxDamageMultiplier;
+            var most =
+                State.RuleBook.DropTeamWeakSpots[target.Avatar!.SelectedDropTeamMemberId]!.CmpAt(spot.WeakSpotIndex).MaxDamageMultiplier;
             var left = Math.Clamp(spotHealth.CurrentHealth / spotHealth.MaxHealth, 0, 1);
             factor = MathF.Max(1, most + (1 - most) * left);
         }

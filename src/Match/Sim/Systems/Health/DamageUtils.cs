@@ -3,7 +3,9 @@ using Tharn.Common.WorldState;
 
 namespace Tharn.Sim.Systems;
 
-/// <summary>The only way to hurt or heal somebody: every hit and every heal of any origin is booked here and resolved later in the tick.</summary>
+/// <summary>
+/// The only way to hurt or heal somebody: every hit and every heal of any origin is booked here and resolved later in the tick.
+/// </summary>
 public static class DamageUtils
 {
     private const DamageFlags ProtectiveMechanicMask = DamageFlags.ForceProtection;

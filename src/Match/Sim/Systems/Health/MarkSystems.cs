@@ -89,7 +89,8 @@ public sealed class MarkCleanupSystem : ExecutableSystem
         foreach (var (ownerId, mark) in gs.WorldState.MarkOwner)
         {
             if (!mark.IsActive) continue;
-            if (gs.Time >= mark.MarkDestroyTick || gs.WorldState.Health[mark.TargetId] is null || gs.WorldState.Dead[mark.TargetId] is not null)
+            if (gs.Time >= mark.MarkDestroyTick || gs.WorldState.Health[mark.TargetId] is null
+                || gs.WorldState.Dead[mark.TargetId] is not null)
             {
                 mark.ProgressExact = 0;
                 mark.TargetId = 0;

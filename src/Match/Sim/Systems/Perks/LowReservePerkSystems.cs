@@ -7,8 +7,10 @@ public sealed class LowHealthPerkSystem(IEffectFactory effects) : ExecutableSyst
     {
         foreach (var (avatarId, perk) in gs.WorldState.LowHealthPerk)
         {
-            if (perk.IsActivated || gs.WorldState.Health[avatarId] is not { } health || health.CurrentHealth > perk.LowHealthThreshold) continue;
-            PerkTriggers.Apply(effects, gs, avatarId, gs.RuleBook.LowHealthTriggers[gs.WorldState.Avatar[avatarId]!.SelectedDropTeamMemberId]);
+            if (perk.IsActivated || gs.WorldState.Health[avatarId] is not { } health || health.CurrentHealth > perk.LowHealthThreshold)
+                continue;
+            PerkTriggers.Apply(
+                effects, gs, avatarId, gs.RuleBook.LowHealthTriggers[gs.WorldState.Avatar[avatarId]!.SelectedDropTeamMemberId]);
             perk.IsActivated = true;
             perk.ActivationTick = gs.Time;
         }

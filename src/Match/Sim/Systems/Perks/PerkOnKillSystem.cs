@@ -23,7 +23,8 @@ public sealed class PerkOnKillSystem(IEffectFactory effects) : ExecutableSystem
     private static void Heal(GameState gs, uint killerId, DropTeamMemberPerks perks)
     {
         if (perks.HealOnKillRatio <= 0 || gs.WorldState.Health[killerId] is not { } health) return;
-        var amount = MathF.Min((health.MaxHealth - health.CurrentHealth) * perks.HealOnKillRatio, health.MaxHealth * perks.MaxHealOnKillRatio);
+        var amount = MathF.Min((health.MaxHealth - health.CurrentHealth) * perks.HealOnKillRatio,
+            health.MaxHealth * perks.MaxHealOnKillRatio);
         DamageUtils.CreateHeal(gs, killerId, killerId, amount, HealType.Perk, 0, 1);
     }
 

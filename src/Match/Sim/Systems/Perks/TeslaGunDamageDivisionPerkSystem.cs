@@ -18,7 +18,8 @@ public sealed class TeslaGunDamageDivisionPerkSystem : ExecutableSystem
             var (sourceId, hits) = outgoing.At(i);
             for (var k = hits.Count - 1; k >= 0; k--)
             {
-                if (gs.RuleBook.DamageType.CmpAt(hits.CmpAt(k).DamageTypeIndex).SupportsTeslaSplitDamagePerk) Share(gs, sourceId, hits.CmpAt(k));
+                if (gs.RuleBook.DamageType.CmpAt(hits.CmpAt(k).DamageTypeIndex).SupportsTeslaSplitDamagePerk)
+                    Share(gs, sourceId, hits.CmpAt(k));
             }
         }
     }
@@ -35,7 +36,8 @@ public sealed class TeslaGunDamageDivisionPerkSystem : ExecutableSystem
             foreach (var emitter in emitters)
             {
                 var count = Math.Min(emitter.BounceCount, arcs.Count);
-                if (count <= 0 || gs.RuleBook.DropTeamTeslaGunPerk[emitter.DropTeamId] is not { } perk || perk.DamageDivisionRatio == 0) continue;
+                if (count <= 0 || gs.RuleBook.DropTeamTeslaGunPerk[emitter.DropTeamId] is not { } perk || perk.DamageDivisionRatio == 0)
+                    continue;
                 var chain = _pool.Get();
                 chain.SourceId = emitter.OwnerId;
                 chain.Perk = perk;
@@ -57,7 +59,8 @@ public sealed class TeslaGunDamageDivisionPerkSystem : ExecutableSystem
             {
                 if (memberId == damage.TargetId) continue;
                 DamageUtils.CreateDamage(
-                    gs, sourceId, memberId, damage.Amount * chain.Perk.DamageDivisionRatio, chain.Perk.DamageTypeIndex, damage.AbilityId, 1);
+                    gs, sourceId, memberId, damage.Amount * chain.Perk.DamageDivisionRatio, chain.Perk.DamageTypeIndex, damage.AbilityId,
+                    1);
             }
         }
     }

@@ -127,7 +127,10 @@ public sealed class PreSpawnSystem(ITharnWorld world) : ExecutableSystem
     /// <summary>Sets the place on the ground below it.</summary>
     internal static void PutDown(ITharnWorld world, CTransform transform)
     {
-        if (world.Raycast(transform.Position + 4 * Vector3.UnitY, -Vector3.UnitY, out HitInfo hit, 40, LayerIds.AllMask, ignoreTriggers: true))
+        if (world.Raycast(
+            transform.Position + 4 * Vector3.UnitY, -Vector3.UnitY, out HitInfo hit, 40, LayerIds.AllMask, ignoreTriggers: true))
+        {
             transform.Position = hit.Point;
+        }
     }
 }

@@ -70,7 +70,8 @@ public sealed class TokenSpawnMetricsSubSystem : AvailableTharnsSubSystem
     }
 
     protected override bool IsAvailable(uint avatarId, Avatar avatar, uint memberId, Common.RuleBook.DropTeamMember member) =>
-        SpawnPriceHelper.ResolveSpawnPrice(member, State, memberId) <= State.AnalyticsMetrics.GetPlayerMetrics(avatarId)!.TokensOnTharnSpawn;
+        SpawnPriceHelper.ResolveSpawnPrice(
+            member, State, memberId) <= State.AnalyticsMetrics.GetPlayerMetrics(avatarId)!.TokensOnTharnSpawn;
 }
 
 public sealed class LifeSpawnMetricsSubSystem : AvailableTharnsSubSystem

@@ -29,7 +29,10 @@ public sealed class WeaponChargeSystem : ExecutableSystem
 
         var fullness = (float)charge.CurrentChargeCount / rules.MaxChargeCount;
         if (isDue || charge.DecreasedAt >= gs.Time)
-            charge.ChargeTick = gs.Time + (int)(rules.MinChargeTicks + (rules.MaxChargeTicks - rules.MinChargeTicks) * Math.Clamp(fullness, 0, 1));
+        {
+            charge.ChargeTick = gs.Time
+                + (int)(rules.MinChargeTicks + (rules.MaxChargeTicks - rules.MinChargeTicks) * Math.Clamp(fullness, 0, 1));
+        }
 
         if (gs.WorldState.DamageModifierByCharge[poolId] is not { } modifier) return;
         var damage = gs.RuleBook.DropTeamDamageModifierByCharge[charge.RulesId]!;

@@ -39,14 +39,16 @@ public sealed class WeaponFireSystem : ExecutableSystem
 
     private static bool TryShoot(GameState gs, Weapon weapon, uint weaponId, WeaponShot shot, Input input, EffectModifiers mods)
     {
-        if (shot.CooldownTillTick < -1 || gs.Time < shot.CooldownTillTick || !gs.WorldState.WeaponTransform[weaponId]!.CanShoot) return false;
+        if (shot.CooldownTillTick < -1 || gs.Time < shot.CooldownTillTick || !gs.WorldState.WeaponTransform[weaponId]!.CanShoot)
+            return false;
 
         var shooter = gs.WorldState.AvatarVolatile[weapon.OwnerId]!;
         shooter.LastDisclosureTick = Math.Max(gs.Time, shooter.LastDisclosureTick);
 
         var rules = gs.RuleBook.DropTeamProjectile[weapon.StatsId]!;
         var cooldown = MathF.Max(
-            (mods.AttackCooldownReductionFlat + rules.CooldownTicks) * mods.AttackCooldownReductionMultiplier, EffectUtils.MinWeaponShotCooldown);
+            (mods.AttackCooldownReductionFlat + rules.CooldownTicks) * mods.AttackCooldownReductionMultiplier,
+            EffectUtils.MinWeaponShotCooldown);
         if (cooldown < 1)
         {
             // More than one shot a tick is paid out as extra projectiles.

@@ -37,7 +37,8 @@ public sealed class HideInBushesSystem(ITharnWorld world) : ExecutableSystem
     private static bool CanHide(GameState gs, uint id, Avatar avatar, InBush inBush, TharnSize bushSize)
     {
         var disclosed = gs.WorldState.AvatarVolatile[id]!.LastDisclosureTick;
-        if (disclosed > inBush.BushEnterTick && gs.Time < disclosed + SingletonUtils.GetGamePlaySettings(gs).FireDisclosureCooldown) return false;
+        if (disclosed > inBush.BushEnterTick && gs.Time < disclosed + SingletonUtils.GetGamePlaySettings(gs).FireDisclosureCooldown)
+            return false;
         return gs.RuleBook.DropTeamMember[avatar.SelectedDropTeamMemberId] is { } member && bushSize >= member.Size;
     }
 

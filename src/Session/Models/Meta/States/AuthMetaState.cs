@@ -34,7 +34,8 @@ public sealed class AuthMetaState(MetaModel model, ICatalog catalog) : MetaModel
         {
             SetNewState(new ConnectingMetaState(Model));
         }
-        else if (isFirst || (now > _nextTry && authenticator.State is AuthenticationState.NotAuthenticated or AuthenticationState.MetaFailed))
+        else if (isFirst
+            || (now > _nextTry && authenticator.State is AuthenticationState.NotAuthenticated or AuthenticationState.MetaFailed))
         {
             _nextTry = now + RetryDelay;
             _ = authenticator.Authenticate(catalog.Settings.GetBool("offer_native_auth_once", true));

@@ -50,7 +50,8 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
         }
         else if (_request is { IsCompleted: true })
         {
-            Services.Analytics?.SendEvent("tech/catalog_exception", new Dictionary<string, object> { ["message"] = Describe(_request.Exception) });
+            Services.Analytics?.SendEvent("tech/catalog_exception",
+                new Dictionary<string, object> { ["message"] = Describe(_request.Exception) });
             Retry(_request.Exception);
         }
         else if (waited >= (_request is null ? RetryDelay : RecreateTaskDelay))
@@ -108,7 +109,8 @@ public sealed class CatalogReceivingMetaState(MetaModel model) : MetaModelStateB
         }
 
         var isNative = share > 0 && Random.Shared.NextSingle() <= share;
-        if (!isNative && preferences.PreferredToken == PreferredToken.Empty) Services.Authenticator.SetPreferredToken(PreferredToken.InstallToken);
+        if (!isNative && preferences.PreferredToken == PreferredToken.Empty)
+            Services.Authenticator.SetPreferredToken(PreferredToken.InstallToken);
         preferences.AuthOnStartMode = isNative ? AuthOnStartMode.WithNative : AuthOnStartMode.WithoutNative;
         Log.Info($"Random authentication {(isNative ? "WITH" : "WITHOUT")} native token");
     }

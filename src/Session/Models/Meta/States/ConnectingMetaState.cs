@@ -60,7 +60,8 @@ public sealed class ConnectingMetaState(MetaModel model) : MetaModelStateBase(mo
         catch (Exception exception)
         {
             Log.Warning($"The backend can't be reached: {exception.Message}");
-            Fail(exception.GetType().FullName!, ("message", exception.Message), ("connection_duration_ms", Services.Time.ElapsedMilliseconds - started));
+            Fail(exception.GetType().FullName!, ("message", exception.Message),
+                ("connection_duration_ms", Services.Time.ElapsedMilliseconds - started));
             // From here on without the proxy.
             if (_connectionAttempt == AttemptsByProxy)
             {

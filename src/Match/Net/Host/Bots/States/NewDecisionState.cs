@@ -40,7 +40,8 @@ public sealed class NewDecisionState(BotStateFactory states) : BotState(states)
         var weights = Bot.Settings.GetWeights(clientId, state);
         var draw = Bot.Random.Range(0, weights.Sum);
         if (weights.CapturePoint > draw) NextState = States.CreateGoToCapturePointState();
-        else if (weights.CapturePoint < draw && draw < weights.CapturePoint + weights.PatrolPoint) NextState = States.CreateGoToPatrolPointState();
+        else if (weights.CapturePoint < draw && draw < weights.CapturePoint + weights.PatrolPoint)
+            NextState = States.CreateGoToPatrolPointState();
         else NextState = States.CreateAttackEnemyState(attackOnlyPlayer: false);
     }
 }

@@ -81,7 +81,8 @@ public sealed class BattlePvpCustom
             ("kills_beacon: ", kills_beacon), ("assists: ", assists), ("damage: ", damage), ("damage_dot: ", damage_dot),
             ("damage_beacon: ", damage_beacon), ("damage_taken ", damage_taken), ("lifetime: ", lifetime), ("spawn_point: ", spawn_point),
             ("active_tharns: ", active_tharns), ("dropteam: ", dropteam), ("team_tharns: ", team_tharns), ("enemy_tharns: ", enemy_tharns),
-            ("damage_env: ", damage_env), ("dps: ", dps), ("dps_small: ", dps_small), ("dps_medium: ", dps_medium), ("dps_large: ", dps_large),
+            ("damage_env: ", damage_env), ("dps: ", dps), ("dps_small: ", dps_small), ("dps_medium: ", dps_medium),
+            ("dps_large: ", dps_large),
             ("spawn_wait_time: ", spawn_wait_time), ("hitrate: ", hitrate.ToString(CultureInfo.InvariantCulture)));
         if (free_tokens is { } tokens) text += RecordText.Lines(("free_tokens: ", tokens));
         text += RecordText.Lines(("start_hp: ", start_hp), ("spawn_time: ", spawn_time));
@@ -93,7 +94,8 @@ public sealed class BattlePvpCustom
         }
 
         return text + string.Concat(Abilities.Select(ability => RecordText.Lines(
-            ("Ability ", $"{ability.Key} stats:"), ("use: ", ability.Value.use), ("damage: ", ability.Value.damage), ("heal: ", ability.Value.heal),
+            ("Ability ", $"{ability.Key} stats:"), ("use: ", ability.Value.use), ("damage: ", ability.Value.damage),
+            ("heal: ", ability.Value.heal),
             ("cdtime: ", ability.Value.cdtime), ("activetime: ", ability.Value.activetime), ("duration: ", ability.Value.duration),
             ("targets: ", ability.Value.targets))));
     }

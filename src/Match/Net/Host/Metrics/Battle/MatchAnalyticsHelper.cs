@@ -69,7 +69,11 @@ public static class MatchAnalyticsHelper
     {
         if (gs.WorldState.Match[SingletonUtils.EntityId] is not { } match) return TeamMatchResult.Error;
         if (match.StateId >= MatchState.PostCombat)
-            return match.WinnerTeamId == 0 ? TeamMatchResult.Drawn : match.WinnerTeamId == team ? TeamMatchResult.Win : TeamMatchResult.Loss;
+        {
+            return match.WinnerTeamId == 0
+                ? TeamMatchResult.Drawn
+                : match.WinnerTeamId == team ? TeamMatchResult.Win : TeamMatchResult.Loss;
+        }
         var score = GetTeamScore(team, gs);
         foreach (var (id, other) in gs.WorldState.TeamScore)
         {

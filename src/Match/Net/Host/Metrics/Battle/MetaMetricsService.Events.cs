@@ -10,7 +10,8 @@ namespace Tharn.Net.Metrics;
 
 public sealed partial class MetaMetricsService
 {
-    private static string ToText(TeamMatchResult result) => result == TeamMatchResult.Error ? "error" : result.ToString().ToLowerInvariant();
+    private static string ToText(TeamMatchResult result) =>
+        result == TeamMatchResult.Error ? "error" : result.ToString().ToLowerInvariant();
 
     private void ReportBattleFinish(GameState gs)
     {
@@ -91,7 +92,8 @@ public sealed partial class MetaMetricsService
     }
 
     private void ReportPlayer(
-        uint id, Common.WorldState.Client client, PlayerBattleFinish record, IEnumerable<PlayerBattleFinish> all, string? period, GameState gs)
+        uint id, Common.WorldState.Client client, PlayerBattleFinish record, IEnumerable<PlayerBattleFinish> all, string? period,
+        GameState gs)
     {
         var player = _players[id];
         var parameters = new Dictionary<string, object?>();
@@ -99,7 +101,8 @@ public sealed partial class MetaMetricsService
             parameters,
             ("battle_id", _facts.GameId), ("damage", record.damage), ("damage_beacon", record.damage_beacon), ("kills", record.kills),
             ("kills_beacon", record.kills_beacon), ("deaths", record.deaths), ("assists", record.assists),
-            ("beacon_capture", record.beacon_capture), ("elo_group", GetPlayerLeague(id)), ("dropteam", PlayerAnalyticsHelper.GetDropTeam(id, gs)));
+            ("beacon_capture", record.beacon_capture), ("elo_group", GetPlayerLeague(id)),
+            ("dropteam", PlayerAnalyticsHelper.GetDropTeam(id, gs)));
         if (player.mmLeagueRating >= 0) parameters["elo_score"] = player.mmLeagueRating;
         if (client.IsBotOwner)
         {
@@ -113,7 +116,8 @@ public sealed partial class MetaMetricsService
             parameters,
             ("map", _facts.MapId), ("battle_type", MatchEx.ToBattleType(_facts.Mode)),
             ("mm_rating", DirezIrorodedGameAnalytics.CreateMatchMakingVector(player.mmVector)), ("player_team", record.player_team),
-            ("player_place", DirezIrorodedGameAnalytics.GetPlaceInTeamIndex(record.player_id, all, record)), ("bots_start", record.bots_start),
+            ("player_place", DirezIrorodedGameAnalytics.GetPlaceInTeamIndex(record.player_id, all, record)),
+            ("bots_start", record.bots_start),
             ("bots_end", record.bots_end), ("deaths_env", record.deaths_env), ("is_bot", client.IsBotControl),
             ("tharn_spawns", record.tharn_spawns), ("token_spent", record.token_spent),
             ("slots", GetPlayer(record.player_id).DropTeam.FindAllOpenSlots().Count()), ("bot_time", record.bot_time), ("region", Region),
@@ -121,7 +125,8 @@ public sealed partial class MetaMetricsService
             ("player_result", ToText(record.player_result)), ("battle_time", record.battle_time),
             ("battle_count_start_event", player.startedGameNumber), ("battle_count_finish_event", player.finishedGamesCount),
             ("start_game_number", player.startedGameNumber), ("extrapolated_input_count", volatileAvatar?.ExtrapolatedInputCount ?? 0),
-            ("received_input_count", volatileAvatar?.ReceivedInputCount ?? 0), ("dropteam_size", PlayerAnalyticsHelper.GetDropTeamSize(id, gs)),
+            ("received_input_count", volatileAvatar?.ReceivedInputCount ?? 0),
+            ("dropteam_size", PlayerAnalyticsHelper.GetDropTeamSize(id, gs)),
             ("squad_id", _teams.FindProfile(record.player_id)?.Member.TicketId.ToString() ?? ""), ("since_start", record.SinceStart),
             ("local_battle", _facts.IsLocal));
         if (!string.IsNullOrWhiteSpace(period)) parameters["period"] = period;
@@ -148,7 +153,8 @@ public sealed partial class MetaMetricsService
         var common = new Dictionary<string, object?>();
         Add(
             common,
-            ("timestamp", life.timestamp.ToString("G", CultureInfo.InvariantCulture)), ("battle_id", _facts.GameId), ("tharn_name", tharn.Name),
+            ("timestamp", life.timestamp.ToString("G", CultureInfo.InvariantCulture)), ("battle_id", _facts.GameId),
+            ("tharn_name", tharn.Name),
             ("tharn_level", tharn.Level), ("tharn_rank", tharn.Grade), ("tharn_slot", slot.Number), ("spawn_count", life.spawn_count),
             ("reason", life.reason.ToString()), ("dropteam_score", player.gearScore), ("local_battle", _facts.IsLocal),
             ("spawn_point", life.spawn_point), ("damage_env", life.damage_env), ("battle_count_start_event", player.startedGameNumber),

@@ -125,7 +125,8 @@ public sealed partial class MetaMetricsService : IMetricsService
             });
             var metrics = gs.AnalyticsMetrics.InsertPlayerMetrics(id);
             if (gs.WorldState.AvatarTokens[id] is { } tokens) metrics.TokensOnJoin = tokens.TokenCount;
-            if (metrics.TharnSelectEnterTick == 0 && gs.WorldState.Avatar[id] is { } avatar) metrics.TharnSelectEnterTick = avatar.GameJoinTick;
+            if (metrics.TharnSelectEnterTick == 0 && gs.WorldState.Avatar[id] is { } avatar)
+                metrics.TharnSelectEnterTick = avatar.GameJoinTick;
             if (_metrics.Players!.Exists(player => player.PlayerId == playerId)) continue;
             _metrics.Players.Add(new PlayerStatistics
             {
