@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 using VX.Common.Net;
 using VX.Common.Responses;
@@ -124,12 +125,11 @@ public sealed class PublishedContent : IDisposable
             await Download(version, progress).ConfigureAwait(false);
         }
 
+        _version = version;
         if (ReadText(_versionPath) != version)
         {
-            FileTools.WriteFileText(_versionPath, version);
+            StoredFile.TryReplace(_versionPath, Encoding.ASCII.GetBytes(version));
         }
-
-        _version = version;
     }
 
     private async Task Download(string version, ContentProgress progress)
