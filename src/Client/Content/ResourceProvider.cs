@@ -22,10 +22,11 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
 
     /// <param name="library">Has the built-in files; what code loads from it directly comes from the bundles too.</param>
     /// <param name="maxRequestsCount">So many assets are loaded at once.</param>
-    /// <param name="published">Has the manifest and its bundles; none: those that came with the program.</param>
-    public ResourceProvider(ContentLibrary library, int maxRequestsCount, PublishedContent? published = null)
+    /// <param name="files">Has the manifest and its bundles; none: those that came with the program.</param>
+    /// <param name="version">Of the manifest, where there may be several.</param>
+    public ResourceProvider(ContentLibrary library, int maxRequestsCount, IFileCache? files = null, string version = "")
     {
-        (_library, _files) = (library, published?.Cache ?? OpenShipped());
+        (_library, _files) = (library, files ?? OpenShipped());
         Runtime.Current.Content = library;
         var loader = new WebClientLoader(maxRequestsCount: 10, maxAttempts: 5, connectionTimeout: 10000);
         var names = new FileCacheFileInfoProvider();
@@ -41,7 +42,7 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
         _builtIn = new ResourceFolderResourceProvider(maxRequestsCount);
         _resourceSystem.Bind(_builtIn);
 
-        var manifest = new ResourceSystemManifestContent("", published?.Version ?? "", "");
+        var manifest = new ResourceSystemManifestContent("", version, "");
         _resourceSystem.LoadExternal<ResourceSystemManifestContent, ResourceSystemManifest>(manifest, response =>
         {
             if (response.HasErrors) Fail(response.Error!);

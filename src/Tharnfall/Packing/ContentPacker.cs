@@ -44,10 +44,10 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         var library = new ContentLibrary(types, sources);
         var plan = new BundlePlan(library, BuildIndex.Read(builder.CacheFolder), starters);
         var written = new HashSet<string>();
+        var copies = from copy in Copies where library.Has(copy.Value) select (copy.Key, library.Read(copy.Value)!);
         var changes = Keep(
-            Path.Combine(_cache.CacheFolder, StartBundle), draft => AssetBundle.Write(draft,
-                [.. Read(plan.Starters.Order(StringComparer.Ordinal)), .. Copies.Select(copy => (copy.Key, library.Read(copy.Value)!))]),
-            written);
+            Path.Combine(_cache.CacheFolder, StartBundle),
+            draft => AssetBundle.Write(draft, [.. Read(plan.Starters.Order(StringComparer.Ordinal)), .. copies]), written);
         var manifest = new ResourceSystemManifest();
         foreach (var keys in plan.Bundles)
         {

@@ -69,7 +69,10 @@ public sealed class PlayedGame : IDisposable
         var canLeaveRest = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Published) : null;
+        var published = ContentFiles.Published;
+        var bundles = ContentFiles.IsPacked
+            ? new ResourceProvider(authored, LoadsAtOnce, published?.Cache, published?.Version ?? "")
+            : null;
         _entry = new ApplicationEntryPoint(
             startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveRest))), _device.Analytics, _device.Startup, bundles)
         {
