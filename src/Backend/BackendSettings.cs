@@ -18,9 +18,7 @@ public sealed record GameModel
     /// <summary>Null for the usual rules.</summary>
     public ISquadSettingsProvider? Squads { get; init; }
 
-    /// <summary>
-    /// All parts of the catalog by their names. Those that changed since the last start are published, missing ones deleted.
-    /// </summary>
+    /// <summary>All parts of the catalog by their names. Those that changed are published, missing ones deleted.</summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }
 }
 
@@ -57,6 +55,9 @@ public sealed record BackendSettings
     /// This machine's private address, where several processes share a PostgreSQL database. Null where this process is the whole backend.
     /// </summary>
     public IPAddress? Address { get; init; }
+
+    /// <summary>Players get this backend's catalog even in the place of a newer one.</summary>
+    public bool PublishesOlderCatalog { get; init; }
 
     /// <summary>Where tests run: cheats are accepted.</summary>
     public bool IsTestEnvironment { get; init; }

@@ -35,6 +35,7 @@ public static class BackendCommand
             Game = null!,
             Database = ReadDatabase(arguments.Text("database", "FILE")),
             Address = ReadAddress(arguments, "address"),
+            PublishesOlderCatalog = arguments.Flag("older-catalog"),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(

@@ -24,6 +24,7 @@ public sealed class SqlStorage : IDisposable
         Squads = new SqlSquadRepository(_database);
         Games = new SqlGameRepository(_database);
         Queries = new SqlQueries(_database);
+        History = new SqlHistory(_database);
     }
 
     public IPlayerDataRepository Players { get; }
@@ -45,6 +46,8 @@ public sealed class SqlStorage : IDisposable
     public SqlGameRepository Games { get; }
 
     public SqlQueries Queries { get; }
+
+    public SqlHistory History { get; }
 
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));
