@@ -20,6 +20,12 @@ public sealed record GameModel
 
     /// <summary>All parts of the catalog by their names. Those that changed are published, missing ones deleted.</summary>
     public required IReadOnlyDictionary<CatalogPartId, ICatalogData> Catalog { get; init; }
+
+    /// <summary>Throws what an author has to mend, also what only some players would meet. Asked before many get a new catalog.</summary>
+    public Action CheckCatalog { get; init; } = static () => { };
+
+    /// <summary>Tells what players may own of one catalog that the next one lacks. An operator hears of it.</summary>
+    public Func<ICatalog, ICatalog, IEnumerable<string>> FindLosses { get; init; } = static (_, _) => [];
 }
 
 /// <summary>Where clients come in from the network.</summary>

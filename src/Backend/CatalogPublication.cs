@@ -1,5 +1,6 @@
 using Backend.Players;
 using Nexarch.Common.Logging;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Persistence.Sql;
 
 namespace Backend;
@@ -25,17 +26,26 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
     private async Task<bool> TryPublish()
     {
         var draft = storage.Catalog.Prepare(settings.Game.Catalog);
-        if (draft.OutdatedSince.TryGetValue(out var time) && IsForMany && !settings.PublishesOlderCatalog)
+        if (!IsForMany) return storage.Catalog.Publish(draft);
+        if (draft.OutdatedSince.TryGetValue(out var time) && !settings.PublishesOlderCatalog)
         {
             Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays");
             await rehearsal.Run(storage.Catalog.GetLatest());
             return true;
         }
 
-        if (IsForMany) await rehearsal.Run(draft.Catalog);
+        var before = storage.Catalog.GetLatest();
+        if (draft.Changes.Count > 0) settings.Game.CheckCatalog();
+        await rehearsal.Run(draft.Catalog);
         if (!storage.Catalog.Publish(draft)) return false;
-        if (draft.Changes.Count > 0)
-            Log.Info($"A new catalog was published (version={draft.Catalog.Version},parts={string.Join(' ', draft.Changes.Select(part => part.Id))})");
+        if (draft.Changes.Count > 0) Tell(before, draft);
         return true;
+    }
+
+    private void Tell(ICatalog before, CatalogDraft draft)
+    {
+        Log.Info($"A new catalog was published (version={draft.Catalog.Version},parts={string.Join(' ', draft.Changes.Select(part => part.Id))})");
+        var losses = settings.Game.FindLosses(before, draft.Catalog).ToList();
+        if (losses.Count > 0) Log.Warn($"Players may own what the new catalog lacks: {string.Join(", ", losses)}");
     }
 }

@@ -56,7 +56,7 @@ public static class BackendCommand
         var (certificate, intermediates) = ReadCertificate(certificateFile, names);
         return Serve(settings with
         {
-            Game = TharnGameModel.Create(content),
+            Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
                 Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
             { Intermediates = intermediates },
