@@ -29,7 +29,7 @@ internal sealed class CatalogPublication(BackendSettings settings, SqlStorage st
         if (!IsForMany) return storage.Catalog.Publish(draft);
         if (draft.OutdatedSince.TryGetValue(out var time) && !settings.PublishesOlderCatalog)
         {
-            Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays");
+            Log.Warn($"The catalog of this backend is older than the one that came on {time:yyyy-MM-dd HH:mm} UTC, which stays: --older-catalog would bring it back");
             await rehearsal.Run(storage.Catalog.GetLatest());
             return true;
         }

@@ -35,7 +35,7 @@ internal sealed partial class RepeatedErrors(TimeProvider time)
         }
     }
 
-    /// <summary>Addresses, times and ids too.</summary>
-    [GeneratedRegex(@"[\w.:@+-]*\d[\w.:@+-]*")]
+    /// <summary>Addresses, times and ids too, with the room before them.</summary>
+    [GeneratedRegex(@"\s*[\w.:@+-]*\d[\w.:@+-]*")]
     private static partial Regex Numbers();
 }
