@@ -7,13 +7,12 @@ public static partial class PlayCheck
     private static readonly BundlePath SkuAttr = "SKU", LeaguesAttr = "AvailableForLeague", ResetAttr = "reward_limit/reset_limit_delay";
 
     /// <summary>They are read, and nothing comes of it.</summary>
-    private static readonly HashSet<BundlePath> RestingSettings = new(BundlePathComparer.Instance)
-    {
+    private static readonly HashSet<BundlePath> RestingSettings = new(
+    [
         MatchingConfig.MaxPingPath, MatchingConfig.LocalMatchesPath, MatchingConfig.BadPingTimePath, MatchingConfig.UnreachablePingTimePath,
-        MatchingConfig.DropTeamSlotKPath, TeamSizeConfig.MinTeamSizePath, TeamSizeConfig.TeamSizeLimitPrefix(2),
-        TeamSizeConfig.TeamSizeLimitPrefix(3), TeamSizeConfig.TeamSizeLimitPrefix(4), TeamSizeConfig.TeamSizeLimitPrefix(5),
-        NotifySettings.LevelUpNotifyPath,
-    };
+        MatchingConfig.DropTeamSlotKPath, TeamSizeConfig.MinTeamSizePath, NotifySettings.LevelUpNotifyPath,
+        .. Enumerable.Range(2, 5).Select(TeamSizeConfig.TeamSizeLimitPrefix),
+    ], BundlePathComparer.Instance);
 
     /// <summary>Things that players keep, by their tags.</summary>
     private static readonly Tag[] Possessions =
@@ -31,7 +30,8 @@ public static partial class PlayCheck
             foreach (var line in part.Progressions)
             {
                 var left = next.Progressions.FindProgression(line.Name).Map(found => found.Levels.Count).GetOrElse(0);
-                if (left < line.Levels.Count) yield return Mistake(line.Name, $"players may have level {line.Levels.Count}, and it ends at {left}", place);
+                if (left < line.Levels.Count)
+                    yield return Mistake(line.Name, $"players may have level {line.Levels.Count}, and it ends at {left}", place);
             }
 
             foreach (var currency in part.Currencies.Where(old => next.Currencies.All(found => found.Currency != old.Currency)))
@@ -111,7 +111,8 @@ public static partial class PlayCheck
     [
         (Settings.ErrorLocation, catalog.Settings),
         .. catalog.ItemBlueprints.Select(item => ((IErrorLocation)item, item.Attributes)),
-        .. catalog.LootBoxes.SelectMany(box => box.Groups.SelectMany(one => one.Entries), (box, entry) =>
-            ((IErrorLocation)new CustomErrorLocation($"LootBox(id={box.Id})"), (entry.Thing as LootBoxThingCurrency)?.Attributes ?? ReadonlyBundle.Empty)),
+        .. from box in catalog.LootBoxes
+           from money in box.Groups.SelectMany(one => one.Entries).Select(entry => entry.Thing).OfType<LootBoxThingCurrency>()
+           select ((IErrorLocation)new CustomErrorLocation($"LootBox(id={box.Id})"), money.Attributes),
     ];
 }

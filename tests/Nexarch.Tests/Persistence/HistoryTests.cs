@@ -6,6 +6,7 @@ using Nexarch.Domain.Model.Purchases;
 using Nexarch.Domain.Model.Wallets;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using Nexarch.TestGame;
 using Nexarch.Tests.Domain;
@@ -78,6 +79,16 @@ public sealed class HistoryTests : IDisposable
 
         void Finish(PlayerState state) =>
             engine.HandleFinishedGameResults(state, OperationSource.GameServerApi, RequestId.Generate(), game);
+    }
+
+    /// <summary>A match server may have been away for weeks.</summary>
+    [Fact]
+    public void AMatchWaitsForItsResultAndIsThenForgotten()
+    {
+        var games = _backend.Storage.Games;
+        foreach (var state in Enum.GetValues<FoundGameState>()) games.Add(new(new($"{state}"), "duels", "host", state, _backend.UtcNow, [1, 2]));
+        _backend.Storage.History.ForgetLooks(_backend.UtcNow);
+        Assert.Equal([2, 2, 0], Enum.GetValues<FoundGameState>().Select(state => games.Find(new($"{state}")).Value.Game.Length));
     }
 
     private sealed class Seller(IWallet wallet) : IPurchaseHandler

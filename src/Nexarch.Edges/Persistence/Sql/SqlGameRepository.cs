@@ -18,7 +18,7 @@ public enum FoundGameState
 
 /// <summary>A match that was found.</summary>
 /// <param name="Host">Who runs it, and so may report its result.</param>
-/// <param name="Game">The encoded match, as its host gets it. Empty once it is finished.</param>
+/// <param name="Game">The encoded match, as its host gets it. Empty a while after it has finished.</param>
 public sealed record FoundGame(GameId Id, string Lobby, string Host, FoundGameState State, DateTime FoundAt, byte[] Game);
 
 /// <summary>Stores found matches until nobody needs them any more.</summary>
@@ -41,10 +41,6 @@ public sealed class SqlGameRepository
 
     public void ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session =>
         session.Execute("UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1", id.Value, (int)state, host));
-
-    /// <summary>Nobody asks for the match itself any more, only whether its result has come.</summary>
-    public void Finish(GameId id) => _database.Write(session => session.Execute(
-        "UPDATE found_games SET state = $2, game = $3 WHERE game_id = $1", id.Value, (int)FoundGameState.Finished, Array.Empty<byte>()));
 
     public void Delete(GameId id) =>
         _database.Write(session => session.Execute("DELETE FROM found_games WHERE game_id = $1", id.Value));

@@ -38,27 +38,39 @@ public sealed class SqlHistory
 
     /// <summary>Some things stay whatever their age, so it is kept how far each clean-up has come.</summary>
     private long _looksUntil;
+    private long _gamesUntil;
     private long _resultsUntil;
     private long _transactionsUntil;
 
     internal SqlHistory(SqlDatabase database) => _database = database;
 
     /// <summary>How everybody looked in a match is asked for when it ends, and of bots nothing else.</summary>
-    public void ForgetLooks(DateTime before) => Forget(ref _looksUntil, before, "game_results", "stored_at", static (session, from, to) =>
+    public void ForgetLooks(DateTime before)
     {
-        session.Execute(
-            """
-            DELETE FROM game_results WHERE stored_at > $1 AND stored_at <= $2
-            AND NOT EXISTS (SELECT 1 FROM players p WHERE p.player_id = game_results.player_id)
-            """,
-            from,
-            to);
-        session.Execute(
-            "UPDATE game_results SET player = $3 WHERE stored_at > $1 AND stored_at <= $2 AND length(player) > length($3)",
+        Forget(ref _looksUntil, before, "game_results", "stored_at", static (session, from, to) =>
+        {
+            session.Execute(
+                """
+                DELETE FROM game_results WHERE stored_at > $1 AND stored_at <= $2
+                AND NOT EXISTS (SELECT 1 FROM players p WHERE p.player_id = game_results.player_id)
+                """,
+                from,
+                to);
+            session.Execute(
+                "UPDATE game_results SET player = $3 WHERE stored_at > $1 AND stored_at <= $2 AND length(player) > length($3)",
+                from,
+                to,
+                Nobody);
+        });
+
+        // That a match has finished is still worth knowing: its result may come again.
+        Forget(ref _gamesUntil, before, "found_games", "found_at", static (session, from, to) => session.Execute(
+            "UPDATE found_games SET game = $3 WHERE found_at > $1 AND found_at <= $2 AND state = $4 AND length(game) > 0",
             from,
             to,
-            Nobody);
-    });
+            Array.Empty<byte>(),
+            (int)FoundGameState.Finished));
+    }
 
     /// <summary>
     /// What players did. It stays where a player is still made of it, since his last snapshot is older, and where he paid: that can be
