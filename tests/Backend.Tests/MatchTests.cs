@@ -5,6 +5,7 @@ using Nexarch.Domain.Model.Players;
 using Nexarch.Gateway.Client;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
+using Nexarch.Persistence.Sql;
 using Nexarch.TestGame;
 
 namespace Backend.Tests;
@@ -64,6 +65,8 @@ public sealed class MatchTests
         Assert.All(game.Teams.SelectMany(team => team.Members),
             member => Assert.Equal(1, member.Attributes.GetInt(Counters.GamesStarted, 0)));
 
+        // The match server may come back from another address than the one that it had.
+        backend.Storage.Games.ChangeState(game.Id, "10.0.0.99 server arena 7777", FoundGameState.Ready);
         await server.Report(game.Id, bobsId.Value);
         await server.Report(game.Id, annsId.Value);
         var result = await TestClient.Wait(ann.Api.GetGameResultForPostCombatF(game.Id));

@@ -64,7 +64,7 @@ public sealed class MatchmakerGrain(
     public override async Task OnActivateAsync(CancellationToken cancellationToken)
     {
         var now = _time.UtcNow;
-        foreach (var found in await threads.Run(() => storage.Games.FindOpen(now - AcceptTimeout - TellTime)))
+        foreach (var found in await threads.Run(() => storage.Games.FindOpen(_lobby, now - AcceptTimeout - TellTime)))
         {
             var game = new OpenGame(GameRecord.Parser.ParseFrom(found.Game), GameHost.Parse(found.Host), now);
             if (game.Record.LobbyId.Value == _lobby)
@@ -258,8 +258,8 @@ public sealed class MatchmakerGrain(
             .ToRecord(_lobby, catalog.Version));
         var game = new OpenGame(record, host, now) { IsReady = isAlone };
         var state = isAlone ? FoundGameState.Ready : FoundGameState.Assigned;
-        await threads.Run(() =>
-            storage.Games.Add(new(new GameId(game.Id), game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
+        await threads.Run(() => storage.Games.Add(new(
+            new GameId(game.Id), _lobby, game.Host.ToString(), state, DateTime.UtcNow, record.ToByteArray())));
         foreach (var player in record.Players())
         {
             if (_searches.Remove(player.Player.Id.Value, out var search))
