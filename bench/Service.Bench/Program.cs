@@ -14,7 +14,7 @@ var isShort = args[0] == "--short";
 args = isShort ? args[1..] : args;
 var players = int.Parse(args[0]);
 
-// A server takes one new match in ten seconds, and a newcomer's first ones are his alone.
+// A newcomer's first matches are his alone.
 var matchServers = Math.Max(2, players / 50) * (isShort ? 2 : 1);
 var duration = TimeSpan.FromMinutes(double.Parse(args[1]));
 var kills = args.Length > 2 ? int.Parse(args[2]) : 0;
