@@ -8,6 +8,8 @@ public abstract class TharnPlayerView : ITharnPlayer
     private readonly ScheduleUnion _schedule;
     private readonly WalletUnion _wallet;
     private TharnInventory? _inventory;
+    private TharnExpVideoAd? _tharnExpVideoAd;
+    private CinemaVideoAd? _cinemaVideoAd;
 
     private protected TharnPlayerView(
         ITharnCatalog catalog,
@@ -50,14 +52,12 @@ public abstract class TharnPlayerView : ITharnPlayer
     public OfferVideoAd OfferVideoAd => field ??= new(Catalog.OfferVideoAdSettings, RawProfile, VideoAdGlobal);
 
     /// <summary>Empty when the catalog does not have this kind of video.</summary>
-    public Option<TharnExpVideoAd> TharnExpVideoAd => field = field.IsExists
-        ? field
-        : Catalog.TharnExpVideoAdSettings.Map(settings => new TharnExpVideoAd(RawProfile, settings, VideoAdGlobal));
+    public Option<TharnExpVideoAd> TharnExpVideoAd =>
+        Catalog.TharnExpVideoAdSettings.Map(settings => _tharnExpVideoAd ??= new(RawProfile, settings, VideoAdGlobal));
 
     /// <summary>Empty when the catalog does not have this kind of video.</summary>
-    public Option<CinemaVideoAd> CinemaVideoAd => field = field.IsExists
-        ? field
-        : Catalog.CinemaVideoAdSettings.Map(settings => new CinemaVideoAd(RawProfile, settings, VideoAdGlobal));
+    public Option<CinemaVideoAd> CinemaVideoAd =>
+        Catalog.CinemaVideoAdSettings.Map(settings => _cinemaVideoAd ??= new(RawProfile, settings, VideoAdGlobal));
 
     public PlayerRandomShop RandomShop => field ??= new(RawProfile, RawInventory, Wallet, Catalog.RandomShopSchedule);
 

@@ -29,7 +29,7 @@ public sealed class Wallet : EventsPlayerEntity<WalletSnapshot>, IWallet
         var amount = 0;
         foreach (var (kind, held) in _money)
         {
-            if (kind.Currency == currency) amount += held;
+            if (kind.Currency == currency) amount = checked(amount + held);
         }
 
         return amount;
