@@ -82,6 +82,27 @@ public sealed class MatchTests
 
     /// <summary>He may have closed the game while it was found. The others want their result all the same.</summary>
     [Fact]
+    public async Task AMatchServerGetsAsManyMatchesAsItHasRoomFor()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var server = backend.ConnectMatchServer();
+        await server.Connect();
+        var players = Enumerable.Range(0, 6).Select(_ => backend.ConnectFromOutside()).ToList();
+        await Task.WhenAll(players.Select(player => player.SignIn()));
+        var searches = players.ConvertAll(player => player.FindGame());
+        var games = await server.Offer(room: 2);
+        for (; games.Count < 2; games = await server.Offer(room: 2)) await Task.Delay(50);
+
+        // The third match waits until one of them has begun.
+        Assert.Equal(games.Select(game => game.Id), (await server.Offer(room: 2)).Select(game => game.Id));
+        await server.Accept(games[0].Id);
+        while ((await server.Offer(room: 2)).Count < 2) await Task.Delay(50);
+        foreach (var game in await server.Offer(room: 2)) await server.Accept(game.Id);
+        await Task.WhenAll(searches);
+        players.ForEach(player => player.Dispose());
+    }
+
+    [Fact]
     public async Task WhoNeverCameHasNoResultAndKeepsNobodyElseFromHis()
     {
         await using var backend = new TestBackend(isService: true);

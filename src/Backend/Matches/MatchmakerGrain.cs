@@ -6,9 +6,11 @@ using Nexarch.Domain;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Matchmaking;
+using Nexarch.GameGateway.Client.Domain.Model;
 using Nexarch.Gateway.Protocol;
 using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
+using Serializer = Nexarch.Serialization.Serializer;
 
 namespace Backend.Matches;
 
@@ -24,6 +26,9 @@ public sealed class MatchmakerGrain(
     private static readonly TimeSpan SearchTimeout = TimeSpan.FromSeconds(10);
 
     private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(10);
+
+    /// <summary>A match server gets what was found by then, and the rest when it asks again. Players ask meanwhile too.</summary>
+    private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(0.5);
 
     /// <summary>A match server that takes longer to build a match is in trouble.</summary>
     private static readonly TimeSpan AcceptTimeout = TimeSpan.FromSeconds(30);
@@ -153,9 +158,11 @@ public sealed class MatchmakerGrain(
 
         (host.LastAsked, _lastHostAt, _isReal) = (now, now, true);
         await ForgetOld(now);
-        if (now >= host.FreeAt && !_games.Values.Any(game => game.Host.Id == id && !game.IsReady))
+        var room = Serializer.BundleFromBytes(asked.Attributes?.Data.ToByteArray() ?? []).GetInt(HostAttributes.Room, 1);
+        while (now >= host.FreeAt && _time.UtcNow - now < AnswerTime
+            && _games.Values.Count(game => game.Host.Id == id && !game.IsReady) < room
+            && await FindGame(new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), now) is not null)
         {
-            await FindGame(new(address, id, asked.ClientEndpoint.Host, asked.ClientEndpoint.Port), now);
         }
 
         return new GameProto.HostGamesResponse
