@@ -25,7 +25,7 @@ public struct SimTime
     /// <summary>How many ticks the prediction is ahead of what is verified.</summary>
     public int InputTimePad;
 
-    /// <summary>In this frame the server turns out to be further back than it was thought: it stood still and leaves that time out.</summary>
+    /// <summary>In this frame the server turns out to be further back than thought: it stood still and leaves that time out.</summary>
     public bool IsSetBack;
 
     public override readonly string ToString() =>
