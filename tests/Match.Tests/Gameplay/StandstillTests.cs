@@ -1,6 +1,6 @@
 using Match.Tests.Net;
 using Tharn.Sim;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Gameplay;
 
