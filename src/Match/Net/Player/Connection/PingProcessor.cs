@@ -50,7 +50,7 @@ internal sealed class PingProcessor(TimeProvider clock)
     /// <summary>A late answer makes the next request go out at once. If that takes as long, the line has become worse.</summary>
     private bool IsDoubtful(float roundTrip, float sentAt)
     {
-        var isLate = _pings.Filtered > 0 && roundTrip > _pings.Filtered + MaxLeap;
+        var isLate = !_pings.IsEmpty && roundTrip > _pings.Filtered + MaxLeap;
         if (!isLate || sentAt >= _askedAgain)
         {
             _askedAgain = null;
@@ -70,6 +70,8 @@ internal sealed class PingFilter(int windowSize)
     private volatile float _filtered;
 
     public float Filtered => _filtered;
+
+    public bool IsEmpty => _history.Count == 0;
 
     public void Add(float value)
     {
