@@ -38,6 +38,7 @@ public sealed class CatalogAuditTests
         ("chests", "[\"100-200 soft by 50\"]", "[\"200-100 soft by 50\"]", "battle_chest_1: soft"),
         ("chests", "\"100-300 soft by 50\"", "\"100-300 soft by 30\"", "battle_chest_3: soft"),
         ("chests", "\"1 gacha_key\"", "\"1 gatcha_key\"", "battle_chest_3: gatcha_key"),
+        ("chests", "\"like\": \"battle_chest_1\"", "\"like\": \"battle_chest\"", "battle_chest_3: like"),
         ("chests", "\"ad/free_chest/placement\": \"free_chest\"", "\"ad/free_chest/placement\": 7", "ad/free_chest/placement"),
         ("quests", "\"Counter\": \"Q.BattlesCounter\"", "\"Counter\": \"Q.BatlesCounter\"", "first_battle"),
         ("quests", "\"Content\": \"reward_first_tower\"", "\"Content\": \"reward_first_towel\"", "first_tower"),
