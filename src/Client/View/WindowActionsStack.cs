@@ -25,6 +25,15 @@ public static class WindowActionsStack
         action();
     }
 
+    /// <summary>Undoes this one thing, whatever was opened since. Does nothing where that has happened.</summary>
+    public static void Play(Action action)
+    {
+        var index = Buffer.LastIndexOf(action);
+        if (index < 0) return;
+        Buffer.RemoveAt(index);
+        action();
+    }
+
     public static void ClearLast()
     {
         if (Buffer.Count > 0) Buffer.RemoveAt(Buffer.Count - 1);
