@@ -1,10 +1,12 @@
 using System.Reflection;
 using Client.Content;
 using Client.Screens;
+using Client.Testing;
 using Client.Tutorials;
 using Client.VideoAds;
 using Client.View;
 using Engine;
+using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
 using Tharn.Content;
@@ -37,7 +39,7 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
         _args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Stack, Time = new FrameTime(_runtime), PrefsDataProvider = prefs,
-            TutorialModel = new FakeTutorialModel(),
+            TutorialModel = new FakeTutorialModel(), AnalyticsService = new AnalyticsService(),
             FurtherServices = [Meta, new TestPurchase(Meta), new NotifyHelper(prefs), new StoreDb(), new BattlePassDb(), new GachaDb()],
             TharnDb = new ScriptableTharnDb(new GameDb
             {
@@ -61,6 +63,9 @@ internal class PlaceFixture<TState> : IDisposable where TState : BaseMetaViewSta
     public bool IsWaiting => Get<ITharnSpinnerPopup>().IsShown;
 
     public IEnumerable<string> Errors => _log.Errors;
+
+    /// <summary>What analytics were told.</summary>
+    public IEnumerable<string> Reports => _log.After("[Analytics] ");
 
     public T Get<T>() where T : class, IExtendedWindow => _screens.Get<T>();
 

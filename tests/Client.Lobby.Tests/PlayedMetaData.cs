@@ -103,14 +103,8 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
         }
     }
 
-    public async Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer)
-    {
-        if (reloadFromServer && Delay is { } delay) await delay.Task;
-        // The backend does what is due, such as new quests, before it answers.
-        if (!IsCut && reloadFromServer) _player = _game.SignIn(PlayerId);
-        if (!IsCut) Load();
-        return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut };
-    }
+    public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer) =>
+        reloadFromServer && Delay is { } delay ? Reload(delay.Task) : Task.FromResult(Read(reloadFromServer));
 
     public void Dispose()
     {
@@ -161,6 +155,20 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     {
         if (Delay is { } delay) await delay.Task;
         return new MetaSquadResponse { ErrorType = MetaSquadErrors.UnknownError };
+    }
+
+    private async Task<MetaResponse> Reload(Task delay)
+    {
+        await delay;
+        return Read(true);
+    }
+
+    private MetaResponse Read(bool reloadFromServer)
+    {
+        // The backend does what is due, such as new quests, before it answers.
+        if (!IsCut && reloadFromServer) _player = _game.SignIn(PlayerId);
+        if (!IsCut) Load();
+        return new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut };
     }
 
     private bool LoseAnswer()

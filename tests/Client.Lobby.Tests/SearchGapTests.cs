@@ -1,3 +1,4 @@
+using Client.Screens;
 using Client.Startup;
 using Client.View;
 using Engine;

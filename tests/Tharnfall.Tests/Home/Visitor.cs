@@ -92,8 +92,8 @@ internal sealed class Visitor : IUpdatable, IDisposable
     /// <summary>The place, and the screens that are seen there.</summary>
     public string Sight => $"{_view.Execute.GetType().Name}: {string.Join(", ", Shown)}";
 
-    /// <summary>From the lowest to the one on top.</summary>
-    private string[] Shown =>
+    /// <summary>The screens that are seen, from the lowest to the one on top.</summary>
+    public string[] Shown =>
     [
         .. Enumerable.Range(0, _screens.Transform.ChildCount).Select(_screens.Transform.GetChild)
             .Where(screen => screen.SceneObject.Active && screen.ChildCount > 0 && screen.SceneObject.GetComponent<InputArea>() is not null)

@@ -39,13 +39,24 @@ public sealed class WayHomeTests(ITestOutputHelper output)
 
             idle = 0;
             _walk.Add(chosen);
+            var before = visitor.Shown;
             visitor.Click(buttons[chosen]);
+            CheckLayers(before, chosen.Split('/')[0], visitor.Shown);
             visitor.Wait(_random.Next(4) switch { 0 => 0.1, 1 => 0.5, _ => 1.5 });
             if (map.Learn(sight, chosen, visitor.Sight) && _random.Next(2) == 0) GoHome(visitor);
         }
 
         output.WriteLine($"{clicks} clicks, {map.Pressed} buttons in {map.Sights} sights");
         Assert.Equal("", string.Join('\n', visitor.Errors.Distinct()));
+    }
+
+    /// <summary>What opens lies above what opened it, or the press would look as if nothing had come of it.</summary>
+    private void CheckLayers(string[] before, string pressed, string[] after)
+    {
+        // All places lie below the bar.
+        if (pressed == "MetaUpBarWindow" || !after.Contains(pressed)) return;
+        var behind = after.TakeWhile(screen => screen != pressed).Except(before);
+        Assert.True(!behind.Any(), $"{string.Join(", ", behind)} opened behind {pressed} after {string.Join(" > ", _walk)}");
     }
 
     private void GoHome(Visitor visitor)
