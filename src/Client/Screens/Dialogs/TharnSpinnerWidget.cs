@@ -27,11 +27,13 @@ public sealed class TharnSpinnerWidget : UiAnimation
     [Authored]
     private RectTransform _pressed = null!;
 
+    private RectTransform? _button;
+
     /// <param name="button">Null for what nobody has pressed.</param>
     public void ShowPressed(RectTransform? button)
     {
-        _pressed.SceneObject.Active = button is not null;
-        if (button is not null) (_pressed.Pivot, _pressed.Size, _pressed.Position) = (button.Pivot, button.Size, button.Position);
+        _button = button;
+        OnUpdate();
     }
 
     protected override void OnEnabled()
@@ -39,5 +41,14 @@ public sealed class TharnSpinnerWidget : UiAnimation
         Restart(_turn).Unscaled().RotateBy(_wheel, new Vector3(0, 0, -360), 0.9f).Ease(EaseKind.Linear).Loop();
         _veil.Alpha = _picture.Alpha = 0;
         Restart(_fade).Unscaled().Wait(Patience).Alpha(_veil, Darkness, FadeTime).With.Alpha(_picture, 1, FadeTime);
+    }
+
+    /// <summary>It still moves from the press.</summary>
+    protected override void OnUpdate()
+    {
+        _pressed.SceneObject.Active = _button.IsAlive() && _button.SceneObject.ActiveInHierarchy;
+        if (!_pressed.SceneObject.Active) return;
+        (_pressed.Pivot, _pressed.Size, _pressed.Position) = (_button!.Pivot, _button.Size, _button.Position);
+        _pressed.LocalScale = _button.WorldScale / Transform.WorldScale;
     }
 }
