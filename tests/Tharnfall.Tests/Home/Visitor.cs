@@ -42,7 +42,7 @@ internal sealed class Visitor : IUpdatable, IDisposable
     {
         _framesToAnswer = framesToAnswer;
         _runtime.Screen.Resize(1280, 720);
-        _runtime.TextMeasure = new FontMeasure();
+        _runtime.TextMeasure = new FontMeasure(new GlyphStore(new InterfaceAtlas()));
         WindowActionsStack.ClearAll();
         _content = PlayedContent.Open(_runtime);
         _game = new TestGame(_content.Game.Catalog.Raw) { UtcNow = DateTime.UtcNow };
