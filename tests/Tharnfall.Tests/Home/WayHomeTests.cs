@@ -26,7 +26,7 @@ public sealed class WayHomeTests(ITestOutputHelper output)
         using var visitor = new Visitor(framesToAnswer);
         GoHome(visitor);
         var clicks = 0;
-        for (var idle = 0; idle < 5 && clicks < 4000; clicks++)
+        for (var idle = 0; idle < 5 && clicks < 2000; clicks++)
         {
             var buttons = visitor.FindButtons().Where(static button => !Away.Any(button.Key.EndsWith)).ToDictionary();
             var sight = visitor.Sight;
