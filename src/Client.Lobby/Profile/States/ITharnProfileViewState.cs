@@ -15,9 +15,6 @@ public interface IProfileSubState
 
     void Exit();
 
-    /// <summary>Names in the bar what the room is about, after something else was named there.</summary>
-    void ShowName(IMetaData metaData);
-
     /// <summary>The player does not buy what he was looking at.</summary>
     void CancelPreview();
 
