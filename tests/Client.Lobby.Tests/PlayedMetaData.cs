@@ -2,6 +2,7 @@ using System.Text.Json;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.News;
+using Nexarch.Domain.Model.Purchases;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Infrastructure;
 using Nexarch.Protocol;
@@ -18,13 +19,17 @@ namespace Client.Lobby.Tests;
 internal sealed class PlayedMetaData : IMetaData, IDisposable
 {
     private readonly TestGame _game;
+    private readonly bool _ownsGame;
     private readonly HashSet<string> _receipts = [];
     private PlayerState _player;
 
-    public PlayedMetaData(TestCatalog? catalog = null)
+    public PlayedMetaData(TestCatalog? catalog = null) : this(new TestGame(catalog), "player") => _ownsGame = true;
+
+    /// <summary>One of the players of a game.</summary>
+    public PlayedMetaData(TestGame game, string player)
     {
-        _game = new TestGame(catalog);
-        _player = _game.SignIn();
+        (_game, PlayerId) = (game, player);
+        _player = _game.SignIn(player);
         Catalog = TharnCatalog.Create(_game.Catalog);
         Load();
     }
@@ -45,7 +50,7 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public MetaState State => IsCut ? MetaState.Connecting : MetaState.Connected;
 
-    public string PlayerId => "player";
+    public string PlayerId { get; }
 
     public TharnCatalog Catalog { get; }
 
@@ -77,6 +82,13 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public void TurnClock(TimeSpan by) => _game.UtcNow += by;
 
+    /// <summary>He comes back from a match.</summary>
+    public void Finish(string id, DirezIrorodedGameStatistics statistics)
+    {
+        _game.Finish(_player, id, statistics);
+        Load();
+    }
+
     public async Task<MetaResponse> Send(ICommand command)
     {
         Sent.Add(command);
@@ -102,12 +114,15 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     public Task<MetaResponse> GetPlayerSnapshot(bool reloadFromServer)
     {
         // The backend does what is due, such as new quests, before it answers.
-        if (!IsCut && reloadFromServer) _player = _game.SignIn();
+        if (!IsCut && reloadFromServer) _player = _game.SignIn(PlayerId);
         if (!IsCut) Load();
         return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = !IsCut });
     }
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose()
+    {
+        if (_ownsGame) _game.Dispose();
+    }
 
     public void SetPreferredToken(PreferredToken token) => throw new NotSupportedException();
 
@@ -121,7 +136,16 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     public Task<MetaResponse> HandleReceipt(string receipt)
     {
         if (IsCut) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
-        if (_receipts.Add(receipt)) _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
+        try
+        {
+            if (!_receipts.Contains(receipt)) _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
+            _receipts.Add(receipt);
+        }
+        catch (PurchaseVerificationException refusal)
+        {
+            return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, ErrorMessage = refusal.Message });
+        }
+
         if (LoseAnswer()) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
         Load();
         return Task.FromResult(new MetaResponse(LatestPlayerSnapshot));
@@ -161,7 +185,7 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     private void Load()
     {
-        var stored = _game.LoadVersioned(_player);
+        var stored = _game.Read(_player);
         LatestPlayerSnapshot = new TharnPlayerSnapshot(stored.Snapshot, stored.Version, Catalog);
         PlayerChanged?.Invoke();
     }

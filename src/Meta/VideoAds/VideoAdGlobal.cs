@@ -14,7 +14,7 @@ public sealed class VideoAdGlobal(VideoAdGlobalSettings settings, ProfileUnion p
 
     public bool IsLimitReached => settings.DailyLimit.TryGetValue(out var limit) && ViewCount >= limit;
 
-    public void VideoAdViewed(DateTimeOffset now) => _views.AddDaily(now);
+    public void VideoAdViewed(DateTimeOffset now) => _views.Add(now);
 
     public void TryReset(DateTimeOffset now) => _views.ResetDaily(now, settings.ResetTime);
 }

@@ -13,16 +13,8 @@ public sealed class VideoViewCounter(BundleUnion attributes, BundlePath countPat
 
     public DateTimeOffset LastResetAt => _lastResetAt.Get();
 
-    /// <summary>For a daily counter: only its first view ever counts as a reset.</summary>
-    public void AddDaily(DateTimeOffset now)
-    {
-        var isFirst = LastResetAt == DefaultLastResetAt && Count == 0;
-        _count.Inc(1);
-        if (isFirst) _lastResetAt.Set(now.ToUniversalTime());
-    }
-
-    /// <summary>For a counter that runs out: the first view after a reset starts the clock.</summary>
-    public void AddRolling(DateTimeOffset now)
+    /// <summary>The first view after a reset says when the count began.</summary>
+    public void Add(DateTimeOffset now)
     {
         if (Count == 0) _lastResetAt.Set(now.ToUniversalTime());
         _count.Inc(1);

@@ -30,7 +30,7 @@ public sealed class BattleResultVideoAd(ITharnCatalog catalog, ProfileUnion prof
 
     public void RegisterView(DateTimeOffset now)
     {
-        _views.AddDaily(now);
+        _views.Add(now);
         if (Settings.LimitAffectsByGlobalLimit) videoAdGlobal.VideoAdViewed(now);
     }
 

@@ -31,7 +31,7 @@ public sealed class CinemaVideoAd(ProfileUnion profile, CinemaVideoAdSettings se
         LootBoxManager lootBoxManager, IQuestCounters questCounters, ITharnAnalytics analytics, DateTimeOffset now)
     {
         if (IsVideoAdLimitReached()) throw new TharnException("Can't grant cinema reward, because view limit is reached.");
-        _views.AddRolling(now);
+        _views.Add(now);
         if (settings.LimitAffectsByGlobalLimit) globalVideoAd.VideoAdViewed(now);
         lootBoxManager.Open(settings.Content.Id, analytics, questCounters, removeJokers: true, null);
     }

@@ -14,7 +14,7 @@ public sealed class OfferVideoAd(OfferVideoAdSettings settings, ProfileUnion pro
     public void RegisterView(DateTimeOffset now)
     {
         if (settings.LimitAffectsByGlobalLimit) videoAdGlobal.VideoAdViewed(now);
-        else _views.AddRolling(now);
+        else _views.Add(now);
     }
 
     public void TryReset(DateTimeOffset now) => _views.ResetAfter(settings.ResetPeriod, now);

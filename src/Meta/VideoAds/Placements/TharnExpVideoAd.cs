@@ -25,7 +25,7 @@ public sealed class TharnExpVideoAd(ProfileUnion profile, TharnExpVideoAdSetting
     {
         if (IsVideoAdLimitReached()) throw new TharnException("Can't grant exp to tharn, because view limit is reached.");
         inventory.GetTharn(tharnId).AddExp(settings.ExpAmount, analytics);
-        _views.AddRolling(now);
+        _views.Add(now);
         if (settings.LimitAffectsByGlobalLimit) globalVideoAd.VideoAdViewed(now);
     }
 
