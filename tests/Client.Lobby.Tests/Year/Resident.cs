@@ -112,7 +112,8 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
         var (battles, chests) = (before.BattleChest.BattlesPlayed, before.BattleChest.ChestsCount);
         lobby.Finish($"match {++_matches}", PlayedMatch.Win(before));
         var after = lobby.LatestPlayerSnapshot!.BattleChest;
-        if (after.BattlesPlayed <= battles && after.ChestsCount <= chests && !after.IsFinished) Complain("lost battles that counted for a chest");
+        if (after.BattlesPlayed <= battles && after.ChestsCount <= chests && !after.IsFinished)
+            Complain("lost battles that counted for a chest");
     }
 
     /// <returns>False if he has ended the game.</returns>
@@ -158,7 +159,8 @@ internal sealed class Resident(string habit, Func<DateTime, bool> comes) : IDisp
     {
         var before = Worth();
         lobby.HandleReceipt(JsonSerializer.Serialize(new { Payload = sku, _matches }));
-        if (Worth().Equals(before) && _game.Undelivered.All(purchase => purchase.ProductId.Value != sku)) Complain($"got nothing for {sku}");
+        if (Worth().Equals(before) && _game.Undelivered.All(purchase => purchase.ProductId.Value != sku))
+            Complain($"got nothing for {sku}");
 
         (int, Option<DateTimeOffset>, bool, int) Worth()
         {

@@ -27,7 +27,8 @@ public sealed class YearTests
             "gift", "content_offer_stormcrest", ("category", "ability"), ("thing", "nova/stormcrest/slot=2"), ("quantity", 1),
             ("IconSlotId", 4), ("Free", false), ("Bonus", false))),
         (new(2027, 6, 10), static catalog => catalog.Without("league_ancient").With("league_runner", ("rating", 400))),
-        (new(2027, 7, 10), static catalog => catalog.With("season_6", ("end_at", "10-09-2027")).With("season_7", ("start_at", "10-09-2027"))),
+        (new(2027, 7, 10), static catalog => catalog
+            .With("season_6", ("end_at", "10-09-2027")).With("season_7", ("start_at", "10-09-2027"))),
         (new(2027, 8, 10), static catalog => catalog.Without("offer_keys", "day_battles")),
     ];
 

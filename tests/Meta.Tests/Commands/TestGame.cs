@@ -103,7 +103,7 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
         // As it travels from the game server.
         var json = GatewayJson.Instance.Serialize(statistics);
         var received = (DirezIrorodedGameStatistics)GatewayJson.Instance.Deserialize(json, typeof(DirezIrorodedGameStatistics));
-        var snapshot = Read(player).Snapshot;
+        var snapshot = Read(Engine.IsBot(player.PlayerId) ? Open("player") : player).Snapshot;
         var participants = received.Players!.ToDictionary(one => new PlayerId(one.PlayerId!), _ => snapshot);
         var match = new FinishedGame<DirezIrorodedGameStatistics>(new GameId(id), participants, received);
         var result = Engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), match);

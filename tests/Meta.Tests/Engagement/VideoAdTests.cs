@@ -18,6 +18,19 @@ public class VideoAdTests
     }
 
     [Fact]
+    public void ADayWithoutVideosAddsNoneToTheNext()
+    {
+        var videos = new TestPlayer(new TestCatalog().Set("ad/view_limit", 1)).Live.VideoAdGlobal;
+        foreach (var day in new[] { 0, 1, 3 })
+        {
+            videos.TryReset(Morning.AddDays(day));
+            videos.VideoAdViewed(Morning.AddDays(day));
+            videos.TryReset(Morning.AddDays(day).AddHours(1));
+            Assert.True(videos.IsLimitReached);
+        }
+    }
+
+    [Fact]
     public void TheCinemaCountsFromItsFirstVideoAndObeysTheCommonLimit()
     {
         var player = new TestPlayer(new TestCatalog().Set("ad/view_limit", 2));
