@@ -21,13 +21,12 @@ public class VideoAdTests
     public void ADayWithoutVideosAddsNoneToTheNext()
     {
         var videos = new TestPlayer(new TestCatalog().Set("ad/view_limit", 1)).Live.VideoAdGlobal;
-        foreach (var day in new[] { 0, 1, 3 })
-        {
-            videos.TryReset(Morning.AddDays(day));
-            videos.VideoAdViewed(Morning.AddDays(day));
-            videos.TryReset(Morning.AddDays(day).AddHours(1));
-            Assert.True(videos.IsLimitReached);
-        }
+        videos.VideoAdViewed(Morning);
+        videos.TryReset(Morning.AddDays(1));
+        videos.TryReset(Morning.AddDays(2));
+        videos.VideoAdViewed(Morning.AddDays(2));
+        videos.TryReset(Morning.AddDays(2).AddHours(1));
+        Assert.True(videos.IsLimitReached);
     }
 
     [Fact]

@@ -8,8 +8,8 @@ public class ChangedCatalogTests
     {
         ["a basic module has another name"] = catalog => catalog.Rename("alpha_weapon_1", "alpha_weapon_new"),
         ["a creature has left"] = catalog => catalog.Without("beta_showcase"),
-        ["all that he has have left"] = catalog => catalog.Without("beta_showcase").Rename("alpha_initial", "alpha_beginner")
-            .With("old_initial", ("old_tharn_id", "alpha_beginner")).Set("initial/tharn", "alpha_beginner"),
+        ["all that he has have left"] = catalog => catalog.Without("beta_showcase").Rename("alpha_initial", "alpha_new_initial")
+            .With("old_initial", ("old_tharn_id", "alpha_new_initial")).Set("initial/tharn", "alpha_new_initial"),
         ["creatures have a level less"] = catalog => catalog.Without("beta_3"),
         ["a place for an ability has left"] = catalog => catalog.Without("beta_as2"),
         ["their own ability has another name"] = catalog => catalog
