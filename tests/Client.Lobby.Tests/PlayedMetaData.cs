@@ -2,6 +2,7 @@ using System.Text.Json;
 using Engine;
 using Nexarch.Domain.Model.Game;
 using Nexarch.Domain.Model.News;
+using Nexarch.Domain.Model.Purchases;
 using Nexarch.Gateway.Client.Domain.Model.Auth;
 using Nexarch.Infrastructure;
 using Nexarch.Protocol;
@@ -81,6 +82,13 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     public void TurnClock(TimeSpan by) => _game.UtcNow += by;
 
+    /// <summary>He comes back from a match.</summary>
+    public void Finish(string id, DirezIrorodedGameStatistics statistics)
+    {
+        _game.Finish(_player, id, statistics);
+        Load();
+    }
+
     public async Task<MetaResponse> Send(ICommand command)
     {
         Sent.Add(command);
@@ -127,7 +135,16 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
     public Task<MetaResponse> HandleReceipt(string receipt)
     {
         if (IsCut) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
-        if (_receipts.Add(receipt)) _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
+        try
+        {
+            if (!_receipts.Contains(receipt)) _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
+            _receipts.Add(receipt);
+        }
+        catch (PurchaseVerificationException refusal)
+        {
+            return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false, ErrorMessage = refusal.Message });
+        }
+
         if (LoseAnswer()) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
         Load();
         return Task.FromResult(new MetaResponse(LatestPlayerSnapshot));
@@ -187,7 +204,7 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
 
     private void Load()
     {
-        var stored = _game.LoadVersioned(_player);
+        var stored = _game.Read(_player);
         LatestPlayerSnapshot = new TharnPlayerSnapshot(stored.Snapshot, stored.Version, Catalog);
         PlayerChanged?.Invoke();
     }

@@ -1,4 +1,7 @@
 using Client.Screens;
+using Client.View;
+using Engine;
+using Session.Preferences;
 using Tharn.Meta;
 using Tharn.Meta.Commands;
 using Tharn.Meta.Tests;
@@ -78,6 +81,38 @@ public sealed class SeasonTests
             place.Frame();
             place.Frame();
         }
+    }
+
+    /// <summary>The backend keeps a player in a season until he has all that he has reached.</summary>
+    [Fact]
+    public async Task WhoEndsTheGameAtTheNoticeGetsTheRestWhenHeComesAgainAndSeesAllOfIt()
+    {
+        using var runtime = new Runtime();
+        using var meta = new PlayedMetaData(new TestCatalog()
+            .Content("level_soft", "level_premium", "premium", "premium_7").Content("level_soft", "level_part", "weapon_detail", "alpha_weapon_1")
+            .Item("season_2", "battlepass_season", ("sku", "two"), ("start_at", "01-02-2030"), ("end_at", "01-04-2030"), ("season_number", 2),
+                ("levels_line", "season_1")));
+        meta.Finish("match", PlayedMatch.Win(meta.LatestPlayerSnapshot!));
+        await meta.Send(new AddBattlepassPointsCommand(100));
+        meta.TurnClock(TimeSpan.FromDays(40));
+        var (preferences, rewards) = (PrefsDataProvider.InMemory(), new EarnedRewards());
+        preferences.AccountData!.BattlePassStartedSeasonNumber = 1;
+        var popup = WatchedScreen.Create<IBattlePassTechPopup>();
+        Assert.True(Come().TryShow(new SignedInModel(meta)));
+        Assert.True(popup.IsShown);
+
+        popup.Hide();
+        var again = Come();
+        Assert.True(again.TryShow(new SignedInModel(meta)));
+        for (var keeps = true; keeps;) again.Update(new SignedInModel(meta), out keeps);
+        Assert.Equal("season_2", meta.LatestPlayerSnapshot!.BattlepassManager.Battlepass.Value.SeasonId.Value);
+        Assert.Equal(
+            [typeof(CurrencyRewardContent), typeof(PremiumRewardContent), typeof(WeaponDetailRewardContent)],
+            rewards.Contents.Select(reward => reward.GetType()).OrderBy(type => type.Name));
+        Assert.False(popup.IsShown || Come().TryShow(new SignedInModel(meta)));
+
+        BattlePassOverSequenceElement Come() =>
+            new(popup, new BusySpinner(WatchedScreen.Create<ITharnSpinnerPopup>(), new WindowsStack(null!)), rewards, preferences);
     }
 
     private static PlaceFixture<BattlePassViewState> Open(TestCatalog? catalog = null) =>

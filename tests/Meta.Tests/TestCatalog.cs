@@ -13,6 +13,7 @@ internal sealed class TestCatalog
     private readonly List<LootBox> _lootBoxes = [];
     private readonly List<CurrencyDescription> _currencies = [];
     private readonly List<ExperimentDescription> _experiments = [];
+    private readonly ICatalogData _rest = CatalogData.Empty;
 
     /// <param name="playable">Without the least content everything has to be added.</param>
     public TestCatalog(bool playable = true)
@@ -24,19 +25,30 @@ internal sealed class TestCatalog
         }
     }
 
+    /// <summary>Another catalog, to change.</summary>
+    public TestCatalog(ICatalogData catalog)
+    {
+        foreach (var (path, value) in catalog.Settings) _settings[path] = value;
+        foreach (var (id, item) in catalog.ItemBlueprintsById) _items[id] = item;
+        _lootBoxes.AddRange(catalog.LootBoxes);
+        _currencies.AddRange(catalog.Currencies);
+        _experiments.AddRange(catalog.Experiments);
+        _rest = catalog;
+    }
+
     /// <summary>A catalog with a version of its own, since progressions are kept by version.</summary>
     public ICatalog Raw()
     {
         var items = new Dictionary<ItemBlueprintId, ItemBlueprint>(_items);
         var data = new CatalogData(
-            new ReadonlyBundle(_settings, copyOnWrite: true),
+            new ReadonlyBundle(new Dictionary<BundlePath, BundleValue>(_settings, BundlePathComparer.Instance), copyOnWrite: false),
             [],
             _experiments,
             items,
             _lootBoxes,
             [],
             _currencies,
-            CatalogData.Empty.PushNotificationMessages,
+            _rest.PushNotificationMessages,
             [],
             CatalogProgressionsFactory.CreateFrom(items));
         var version = CatalogVersion.ValueOf(Interlocked.Increment(ref _version));
@@ -85,9 +97,22 @@ internal sealed class TestCatalog
         return this;
     }
 
-    public TestCatalog Without(string id)
+    public TestCatalog Without(params string[] ids)
     {
-        _items.Remove(ItemBlueprintId.ValueOf(id));
+        foreach (var id in ids)
+        {
+            _items.Remove(ItemBlueprintId.ValueOf(id));
+        }
+
+        return this;
+    }
+
+    public TestCatalog Rename(string id, string newId)
+    {
+        var item = _items[ItemBlueprintId.ValueOf(id)];
+        _items.Remove(item.Id);
+        var renamed = ItemBlueprintId.ValueOf(newId);
+        _items[renamed] = new ItemBlueprint(renamed, item.Name, item.Tags, item.Attributes, item.Prices);
         return this;
     }
 

@@ -27,11 +27,14 @@ internal sealed class TestService : IDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("session-tests-");
     private readonly ReservedPort? _port;
+    private readonly bool _takesReceipts;
     private BackendHost _host = null!;
 
     /// <param name="isRemote">Clients come over TLS; otherwise they are in its process.</param>
-    public TestService(bool isRemote = false)
+    /// <param name="takesReceipts">Of the store that takes no money, as only a player's own backend does.</param>
+    public TestService(bool isRemote = false, bool takesReceipts = true)
     {
+        _takesReceipts = takesReceipts;
         if (isRemote) _port = new ReservedPort();
         Start();
     }
@@ -67,7 +70,7 @@ internal sealed class TestService : IDisposable
         var settings = new BackendSettings
         {
             IsTestEnvironment = true,
-            AcceptsLocalReceipts = true,
+            AcceptsLocalReceipts = _takesReceipts,
             Database = Path.Combine(_folder.FullName, "backend.db"),
             Game = new GameModel
             {

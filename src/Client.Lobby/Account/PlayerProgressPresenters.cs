@@ -12,7 +12,9 @@ public sealed class PlayerExperiencePresenter : Presenter
         if (!player.Profile.Progression.TryGetValue(out var progress)) return;
         profile.Exp.Value = progress.NormalizedExp;
         profile.CurrentLevelExp.Value = progress.Exp;
-        profile.NextLevelExp.Value = progress.Progression.GetLevelHiExpBound(progress.ActualLevel);
+        // Nothing leads on from the last level. Players can even be beyond it, since nobody loses one.
+        var isLast = progress.ActualLevel >= progress.Progression.MaxLevel;
+        profile.NextLevelExp.Value = isLast ? progress.Progression.MaxExp : progress.Progression.GetLevelHiExpBound(progress.ActualLevel);
         profile.Level.Value = progress.ActualLevel;
         profile.MaxLevel.Value = progress.Progression.MaxLevel;
     }

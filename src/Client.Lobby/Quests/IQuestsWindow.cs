@@ -17,9 +17,10 @@ public sealed record QuestTab(string Id, string Icon, bool HasNews);
 /// <param name="UnclaimedSeasonRewards">Null where no button leads to the season.</param>
 public sealed record QuestGroupHeader((int Count, int Limit)? Done, DateTimeOffset? NextQuestsAt, int? UnclaimedSeasonRewards)
 {
+    /// <summary>A group whose first quests are still to come has nothing to count, neither quests nor time.</summary>
     public static QuestGroupHeader Create(QuestGroup group, DateTimeOffset now, int unclaimedSeasonRewards) => new(
-        group.Blueprint.HasQuestCounter ? (group.CompletedQuestsCount, group.CompletedQuestsLimit) : null,
-        group.HasActivateTimer(now) ? now + group.GetTimeToActivate(now) : null,
+        group.Blueprint.HasQuestCounter && group.ActivatedAt.IsExists ? (group.CompletedQuestsCount, group.CompletedQuestsLimit) : null,
+        group.HasActivateTimer(now) && group.ActivatedAt.IsExists ? now + group.GetTimeToActivate(now) : null,
         group.Blueprint.HasBattlePassButton ? unclaimedSeasonRewards : null);
 }
 

@@ -31,9 +31,9 @@ public sealed class QuestsNotifications(IPrefsDataProvider prefs)
     public bool HasNewGroupTimerInGroup(QuestGroup? group, bool seasonIsActive, DateTimeOffset metaTime)
     {
         if (group is null || !group.CanShow(seasonIsActive) || !group.HasActivateTimer(metaTime)) return false;
-        if (Data?.ViewedQuestGroups.Find(viewed => viewed.QuestGroupId == group.Id.Value) is not { QuestGroupId: not null } seen)
-            return true;
-        return group.ActivatedAt.TryGetValue(out var activatedAt) && activatedAt.UtcTicks != seen.ActivatedTimeTick;
+        return group.ActivatedAt.TryGetValue(out var activatedAt)
+            && !(Data?.ViewedQuestGroups.Find(viewed => viewed.QuestGroupId == group.Id.Value) is { QuestGroupId: not null } seen
+                && activatedAt.UtcTicks == seen.ActivatedTimeTick);
     }
 
     /// <summary>The mark of new quests goes. Nothing is stored before the data is saved.</summary>

@@ -99,6 +99,13 @@ public class WeaponDetailRewardContent : CommonItemRewardContent
 
     protected override int ItemOrder => 0;
 
+    /// <summary>One that is promised to a new creature, or to any of its kind.</summary>
+    public static WeaponDetailRewardContent Create(TharnBlueprint tharn, WeaponDetailBlueprint detail) => new()
+    {
+        BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity, Type = (WeaponDetailType)detail.Slot,
+        Power = detail.PowerFor(tharn.InitialBalance.Power), Stats = detail.UiDetailStatParams, DescriptionStats = [0, 0, 0],
+    };
+
     /// <param name="detailId">0 for one that the player does not have.</param>
     public static WeaponDetailRewardContent Create(
         TharnPlayerSnapshot player, Tharn tharn, WeaponDetailBlueprint detail, bool isBought, int detailId) => new()
@@ -118,6 +125,13 @@ public class ArmorDetailRewardContent : CommonItemRewardContent
     public IReadOnlyList<double> Stats = [];
 
     protected override int ItemOrder => 1;
+
+    /// <summary>One that is promised to a new creature, or to any of its kind.</summary>
+    public static ArmorDetailRewardContent Create(TharnBlueprint tharn, ArmorDetailBlueprint detail) => new()
+    {
+        BlueprintId = detail.BlueprintId.Value, DbId = detail.DbId, Rarity = detail.Rarity, Type = (ArmorDetailType)detail.Slot,
+        Power = detail.PowerFor(tharn.InitialBalance.Power), Stats = detail.UiDetailStatParams,
+    };
 
     /// <param name="detailId">0 for one that the player does not have.</param>
     public static ArmorDetailRewardContent Create(

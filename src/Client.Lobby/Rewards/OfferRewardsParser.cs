@@ -12,9 +12,9 @@ public sealed class OfferRewardsParser(IMetaData metaData) : IContentPartVisitor
     public BaseRewardContent Visit(IMoneyContentPart part) =>
         RewardParser.CreateCurrencyWithShardReward(metaData, part.Money.Currency, part.Money.Amount);
 
-    public BaseRewardContent? Visit(IWeaponDetailContentPart part) => null;
+    public BaseRewardContent Visit(IWeaponDetailContentPart part) => WeaponDetailRewardContent.Create(part.Tharn, part.Detail);
 
-    public BaseRewardContent? Visit(IArmorDetailContentPart part) => null;
+    public BaseRewardContent Visit(IArmorDetailContentPart part) => ArmorDetailRewardContent.Create(part.Tharn, part.Detail);
 
     public BaseRewardContent Visit(IAbilityContentPart part)
     {

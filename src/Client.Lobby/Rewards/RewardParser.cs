@@ -46,7 +46,15 @@ public static partial class RewardParser
             rewards.AddRange(ParseOffer(offer, transaction, metaData, events, ref isCompensation));
         if (shop.PremiumBlueprints.FirstOrDefault(one => one.Sku == sku) is { } premium)
             rewards.Add(PremiumRewardContent.Create(metaData, premium.Duration));
-        if (shop.BattlepassSeasons.Any(season => season.Sku == sku) && CreateBattlePassReward(metaData) is { } pass) rewards.Add(pass);
+        if (shop.BattlepassSeasons.Any(season => season.Sku == sku))
+        {
+            // Whoever could not use the pass any more got amber.
+            var money = events.OfType<MoneyReceived>().Select(money => CurrencyRewardContent.Create(money.Currency, money.Amount)).ToList();
+            isCompensation = money.Count > 0;
+            if (isCompensation) rewards.AddRange(money);
+            else if (CreateBattlePassReward(metaData) is { } pass) rewards.Add(pass);
+        }
+
         return rewards;
     }
 

@@ -12,6 +12,15 @@ public static class BattlePassRewardHelper
             ? [.. content.Parts.Select(part => part.Accept(visitor)).OfType<BaseRewardContent>()]
             : [];
 
+    /// <summary>All that the player may collect, the same things added up.</summary>
+    public static List<BaseRewardContent> FillAllRewards(IContentPartVisitor<BaseRewardContent?> visitor, Battlepass battlePass)
+    {
+        var level = battlePass.Level.GetOrElse(0);
+        var rewards = FillRewardsByLine(visitor, battlePass, BattlepassLineKind.Regular, level);
+        return RewardsMerger.Merge(
+            battlePass.Purchased ? rewards.Concat(FillRewardsByLine(visitor, battlePass, BattlepassLineKind.Premium, level)) : rewards);
+    }
+
     /// <summary>What the player may collect on one line.</summary>
     public static IEnumerable<BaseRewardContent> FillRewardsByLine(
         IContentPartVisitor<BaseRewardContent?> visitor, Battlepass battlePass, BattlepassLineKind line, int currentLevel)

@@ -17,7 +17,7 @@ public sealed class ExpChangeSequenceElement(IMetaUpBarWindow upBar, IPrefsDataP
         if (level != progression.CurrentLevel && level == seen.Level) return false;
         if (seen.Exp == now.Exp)
         {
-            upBar.SetExp(now.NormalizedExp, level == progression.Progression.MaxLevel, level);
+            upBar.SetExp(now.NormalizedExp, level >= progression.Progression.MaxLevel, level);
             return false;
         }
 

@@ -11,7 +11,7 @@ public abstract class SeasonSequenceElement(IPrefsDataProvider preferences) : IP
 {
     protected IPlayerAccountData Account => preferences.AccountData!;
 
-    public bool TryShow(IApplicationModel applicationModel)
+    public virtual bool TryShow(IApplicationModel applicationModel)
     {
         var metaData = applicationModel.MetaData!;
         return TryGetPass(metaData, out var pass) && TryShow(metaData, pass, pass.IsActive(metaData.MetaServerTime));
@@ -58,13 +58,20 @@ public sealed class BattlePassSoonEndingSequenceElement(IBattlePassTechPopup pop
     }
 }
 
-/// <summary>Tells that a season is over, and collects what the player has reached in it and left there.</summary>
+/// <summary>
+/// Tells that a season is over, and collects what the player has reached in it and left there. Until that is done the backend keeps him in
+/// it: whoever ends the game at the notice, or loses the line, gets it when he comes again.
+/// </summary>
 public sealed class BattlePassOverSequenceElement(
     IBattlePassTechPopup popup, BusySpinner spinner, EarnedRewards rewards, IPrefsDataProvider preferences)
     : SeasonSequenceElement(preferences)
 {
     private bool _shouldCheckRewards;
+    private bool _hasFailed;
     private Task? _request;
+
+    public override bool TryShow(IApplicationModel applicationModel) =>
+        base.TryShow(applicationModel) || (_shouldCheckRewards = !_hasFailed && FindLeftSeason(applicationModel.MetaData!) is not null);
 
     public override void Update(IApplicationModel applicationModel, out bool keepShowing)
     {
@@ -99,11 +106,19 @@ public sealed class BattlePassOverSequenceElement(
         return _shouldCheckRewards = true;
     }
 
+    /// <summary>One that is over and still holds something.</summary>
+    private static Battlepass? FindLeftSeason(IMetaData metaData) => metaData.Catalog.BattlepassConfig.Enabled
+        && metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass)
+        && !pass.IsActive(metaData.MetaServerTime) && pass.HasUncollectedRewards() ? pass : null;
+
     private async Task CollectRewards(IMetaData metaData)
     {
-        if (!metaData.LatestPlayerSnapshot!.BattlepassManager.Battlepass.TryGetValue(out var pass) || !pass.HasUncollectedRewards()) return;
+        if (FindLeftSeason(metaData) is not { } pass) return;
+        // Afterwards nothing tells any more what was there.
+        var left = BattlePassRewardHelper.FillAllRewards(new OfferRewardsParser(metaData), pass);
         using var wait = spinner.Show();
-        var response = await metaData.CollectBattlePassReward();
-        if (response.IsSuccess) rewards.Add(metaData, response);
+        // What was refused once is asked for again when the player comes back to the lobby.
+        _hasFailed = !(await metaData.CollectBattlePassReward()).IsSuccess;
+        if (!_hasFailed) rewards.Contents.AddRange(left);
     }
 }

@@ -125,10 +125,14 @@ public sealed class PurchaseUpdater(
         if (wasResumed) _resumesAt = metaData.MetaServerTime + ResumePeriod;
         operation.LogFailure();
         SendResult(operation, $"error_{operation.Error}");
-        if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown || (!_told.Add(operation.Sku) && wasResumed)) return;
+        if (operation.Error == PurchaseError.UserCancelled || dialog.IsShown) return;
+        // Nothing more will come of a refusal; for the rest the player has a promise.
+        if (operation.Error == PurchaseError.Refused) _told.Remove(operation.Sku);
+        else if (!_told.Add(operation.Sku) && wasResumed) return;
         var (header, text) = operation.Error switch
         {
             PurchaseError.MetaServerError => ("shop.error.1.header", "store.error.noanswer"),
+            PurchaseError.Refused => ("shop.error.1.header", "store.error.refused"),
             PurchaseError.PaymentDeferred => ("store.later.header", "store.later.text"),
             _ => ("shop.error.1.header", "shop.error.1.text"),
         };

@@ -30,6 +30,9 @@ public enum PurchaseError
     StoreUnavailable = 14,
     PaymentDeferred = 15,
     DeveloperError = 16,
+
+    /// <summary>The backend does not take the receipt, or can't tell what it is for.</summary>
+    Refused = 17,
 }
 
 /// <summary>One purchase for real money, from the press to the delivery. Whoever started it looks at its state each frame.</summary>

@@ -111,7 +111,7 @@ public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
         if (_operation.State == PurchaseOperationState.Error) return;
         if (!response.IsSuccess)
         {
-            Fail(PurchaseError.MetaServerError, response.ErrorMessage, PurchaseFunnelStepNameResponse, next);
+            Fail(ErrorOf(response), response.ErrorMessage, PurchaseFunnelStepNameResponse, next);
             return;
         }
 
@@ -134,9 +134,14 @@ public sealed class PurchaseModelMetaProcessingState : PurchaseModelBaseState
         }
     }
 
+    /// <summary>A backend that gives no reason may grant it later.</summary>
+    internal static PurchaseError ErrorOf(MetaResponse response) =>
+        response.ErrorMessage is null or MetaResponse.Timeout ? PurchaseError.MetaServerError : PurchaseError.Refused;
+
     private void Fail(PurchaseError error, string? message, string step, PurchaseModelBaseState next)
     {
-        Context.Service.KeepPending(_operation.Product!);
+        if (error == PurchaseError.Refused) Context.Service.Refuse(_operation.Product!);
+        else Context.Service.KeepPending(_operation.Product!);
         _operation.Fail(error, message);
         SendPurchaseFunnelData(_operation, step);
         GoTo(next);
@@ -200,7 +205,8 @@ public sealed class PurchaseModelProcessPendingState : PurchaseModelBaseState
         }
         else
         {
-            operation.Fail(PurchaseError.MetaServerError);
+            operation.Fail(PurchaseModelMetaProcessingState.ErrorOf(response), response.ErrorMessage);
+            if (operation.Error == PurchaseError.Refused) Context.Service.Refuse(operation.Product);
             SendPurchaseFunnelData(operation, "02_meta_response", isPending: true);
         }
 

@@ -17,6 +17,9 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
     : IDisposable
 {
     private readonly List<PlatformPurchaseProduct> _pendingProducts = [];
+
+    /// <summary>Asked for again when the game starts anew: what has left the catalog may be back by then.</summary>
+    private readonly HashSet<string?> _refused = [];
     private readonly PurchaseEvents _events = new(analytics, preferences);
     private IIAPService? _store;
     private PurchaseOperation? _currentOperation;
@@ -64,10 +67,19 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
         _store!.Buy(operation.Sku, null);
     }
 
-    /// <summary>The backend could not grant it now. It is tried again like a purchase of an earlier run.</summary>
+    /// <summary>The backend could not grant it now. It is tried again like one of an earlier run; others can be made meanwhile.</summary>
     public void KeepPending(PlatformPurchaseProduct product)
     {
+        _isInProgress = false;
         if (!_pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId)) _pendingProducts.Add(product);
+    }
+
+    /// <summary>The backend will not grant it. The store keeps it, and gives the money back in time.</summary>
+    public void Refuse(PlatformPurchaseProduct product)
+    {
+        _isInProgress = false;
+        _refused.Add(product.TransactionId);
+        _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
     }
 
     /// <summary>The backend has granted it, and the store may forget it.</summary>
@@ -85,7 +97,7 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
             new PurchaseResponse(product.Sku) { Receipt = product.Receipt, TransactionId = product.TransactionId }, null,
             ProductType.Consumable);
         _pendingProducts.RemoveAll(pending => pending.TransactionId == product.TransactionId);
-        _isInProgress = _pendingProducts.Count > 0;
+        _isInProgress = false;
         // Granted and confirmed: who only wants to know of it can't keep it open any more.
         Paid.InvokeSafe(product);
     }
@@ -149,7 +161,8 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
             return;
         }
 
-        if (product.TransactionId == _currentOperation?.Product?.TransactionId
+        if (_refused.Contains(product.TransactionId)
+            || product.TransactionId == _currentOperation?.Product?.TransactionId
             || _pendingProducts.Exists(pending => pending.TransactionId == product.TransactionId))
         {
             return;
@@ -162,7 +175,7 @@ public sealed class PurchaseService(IAnalyticsService analytics, IPrefsDataProvi
 
     private void OnPurchaseFailed(PurchaseError error)
     {
-        _isInProgress = _pendingProducts.Count > 0;
+        _isInProgress = false;
         if (_currentProductSku.Length > 0) _currentOperation!.Fail(error);
         _currentProductSku = "";
         if (!error.IsPlayersChoice()) Log.Error($"InAppPurchasing failed to purchase product with error {error}");

@@ -81,20 +81,19 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
         return slot;
     }
 
-    public static AbilitySlot Restore(
+    /// <summary>Nothing for a slot that the creature doesn't have in the catalog.</summary>
+    public static Option<AbilitySlot> Restore(
         ITharnCatalog catalog, TharnInventory inventory, IReadOnlyList<Ability> abilities, ItemUnion item, Tharn tharn)
     {
-        var start = $"Can't restore ability slot from item with id {item.Id}, ";
         if (!IsItemAnAbilitySlotOf(item, tharn.Id))
         {
-            throw new TharnException($"{start}because it's not a ability slot or associated with another tharn.");
+            throw new TharnException(
+                $"Can't restore ability slot from item with id {item.Id}, because it's not a ability slot or associated with another tharn.");
         }
 
         var number = item.Attributes[AbilitySlotNumberAttr].AsInt();
-        var description = tharn.Balance.AbilitySlots.Where(slot => slot.Number == number).FirstOption().GetOrThrow(() => new TharnException(
-            $"{start}because slot with number {number} does not found in tharn definition (tharn_id={tharn.Id.Value},"
-            + $"ability_slot_number={number},ability_slot_item_id={item.Id.Value})"));
-        return new AbilitySlot(Option.Some(item), description, tharn, abilities, catalog, inventory);
+        return tharn.Balance.AbilitySlots.Where(slot => slot.Number == number).FirstOption()
+            .Map(description => new AbilitySlot(Option.Some(item), description, tharn, abilities, catalog, inventory));
     }
 
     public static bool IsItemAnAbilitySlotOf(ItemUnion item, ItemId tharnId) => Deconstruct(item, out var id) && id == tharnId;
@@ -143,6 +142,9 @@ public sealed class AbilitySlot : Entity<AbilitySlot>, IPartOfTharn
         Ability = default;
         analytics.TrackAction("ability_unmount", new ActionObject(tharn), previous.Map(ActionThing.Ability), default).Attach(tharn);
     }
+
+    /// <summary>The creature's own ability has left the catalog: the slot waits for the one that is there instead.</summary>
+    public bool LacksNativeAbility => Number == NativeNumber && Ability.IsEmpty;
 
     public void InstallDefaultAbilityIfRequired()
     {

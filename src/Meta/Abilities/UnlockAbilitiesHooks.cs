@@ -33,6 +33,11 @@ internal abstract class UnlockAbilitiesHook : TharnCommandHandlerWithAnalytics
                 slot.Lock.TryUnlockViaTriggeredStrategies(Player, Analytics);
             }
 
+            foreach (var slot in tharn.AbilitySlots.Where(slot => slot.LacksNativeAbility && slot.Lock.IsUnlocked))
+            {
+                slot.InstallDefaultAbilityIfRequired();
+            }
+
             foreach (var ability in tharn.Abilities.Where(ability => ability.Lock.IsLocked))
             {
                 ability.Lock.TryUnlockViaTriggeredStrategies(Player, Analytics);

@@ -83,7 +83,10 @@ public sealed class PlayerLevelProgression
         analytics.TrackIncome(Resource.PlayerExp(newExp));
     }
 
-    /// <summary>Shows the player the level that he has reached, and gives him the rewards of all that he has left.</summary>
+    /// <summary>
+    /// Shows the player the level that he has reached, and gives him the rewards of all that he has left. Levels that have left the catalog
+    /// have none.
+    /// </summary>
     public void ActualizeCurrentLevel(LootBoxManager lootBoxManager, TharnAnalytics analytics, IQuestCounters questCounters)
     {
         var (current, actual) = (CurrentLevel, ActualLevel);
@@ -92,7 +95,7 @@ public sealed class PlayerLevelProgression
             return;
         }
 
-        for (var level = current; level < actual; level++)
+        for (var level = current; level < Math.Min(actual, Progression.MaxLevel); level++)
         {
             Progression.GetLevelEntry(level).RewardContent.Just(
                 content => lootBoxManager.Open(content.Id, analytics, questCounters, removeJokers: true, null));

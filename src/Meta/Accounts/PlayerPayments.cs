@@ -37,11 +37,12 @@ public sealed class PlayerPayments(ProfileUnion profile)
     public void AddPayment(string? dollarPrice, DateTimeOffset now)
     {
         HasPurchased = true;
-        if (!double.TryParse((dollarPrice ?? "").Trim().Split(' ')[0], NumberStyles.Currency, CultureInfo.InvariantCulture, out var price))
+        if (!PriceUtils.ReadDollars(dollarPrice).TryGetValue(out var dollars))
         {
             return;
         }
 
+        var price = (double)dollars;
         PaymentSum += price;
         PaymentMax = Math.Max(PaymentMax, price);
         SavePayment(price, now);

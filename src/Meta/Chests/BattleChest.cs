@@ -39,7 +39,7 @@ public sealed class BattleChest(
     }
 
     /// <summary>Chests that wait to be opened.</summary>
-    public int ChestsCount => ChestCounts.Map(counts => counts.Take(CurrentProgression().Count).Sum()).GetOrElse(0);
+    public int ChestsCount => ChestCounts.Map(counts => counts.Sum()).GetOrElse(0);
 
     /// <summary>The chest that would be opened next; 0 for none.</summary>
     public int AvailableToOpenChestStep => Array.FindIndex(
@@ -57,12 +57,13 @@ public sealed class BattleChest(
     public IReadOnlyList<BattleChestProgressionEntry> CurrentProgression() =>
         catalog.BattleChest.Value.Progression[profile.League.Group.Id];
 
-    /// <summary>The league whose chest of this step was earned last.</summary>
+    /// <summary>The league whose chest of this step was earned last; the player's own in place of one that has left the catalog.</summary>
     public LeagueGroupId GetChestLeague(int step)
     {
         Ensure.Positive(step, nameof(step));
         return profile.Attributes.GetStringArray(ChestLeagueAttr, []).ElementAtOrDefault(step - 1) is { Length: > 0 } league
-            ? new LeagueGroupId(league)
+            && new LeagueGroupId(league) is var id && catalog.BattleChest.Filter(chests => chests.Progression.ContainsKey(id)).IsExists
+            ? id
             : profile.League.Group.Id;
     }
 
@@ -74,16 +75,17 @@ public sealed class BattleChest(
         if (IsFinished) return;
         BattlesPlayed++;
         if (BattlesToReceiveChest > 0) return;
-        var step = _step.Get();
-        GrantChest(step, profile.League.Group.Id);
-        analytics.TrackIncome(Resource.BattleChest, new TharnAnalyticsTransaction(AnalyticsType, $"battle_chest_{step}_get"));
+        GrantChest(analytics);
         TryMoveToNextStep();
     }
 
-    /// <summary>Another league may ask for fewer battles.</summary>
-    public void IncreaseStepOnLeagueTransition()
+    /// <summary>Another league may ask for fewer battles: then the chest is earned. Or it has more chests than the finished row.</summary>
+    /// <param name="wasFinished">In the league before.</param>
+    public void FollowLeague(ITharnAnalytics analytics, bool wasFinished)
     {
-        if (BattlesToReceiveChest == 0) TryMoveToNextStep();
+        if (BattlesToReceiveChest > 0) return;
+        if (!wasFinished && _step.Get() <= CurrentProgression().Count) GrantChest(analytics);
+        TryMoveToNextStep();
     }
 
     /// <summary>Starts the row again; chests that wait stay.</summary>
@@ -104,7 +106,9 @@ public sealed class BattleChest(
         }
 
         var (step, league) = RemoveChest();
-        var entry = description.Progression[league].ElementAtOrDefault(step - 1) ?? throw new TharnException($"Unexpected step: {step}");
+        var row = description.Progression[league];
+        // The row was longer when the chest was earned.
+        var entry = row[Math.Min(step, row.Count) - 1];
         var opening = new TharnAnalyticsTransaction(AnalyticsType, $"battle_chest_{step}_open");
         analytics.TrackOutcome(Resource.BattleChest, opening);
         lootBoxManager.Open(entry.LootBoxId, analytics, questCounters, removeJokers: true, opening);
@@ -140,8 +144,9 @@ public sealed class BattleChest(
         BattlesPlayed = 0;
     }
 
-    private void GrantChest(int step, LeagueGroupId league)
+    private void GrantChest(ITharnAnalytics analytics)
     {
+        var (step, league) = (_step.Get(), profile.League.Group.Id);
         var counts = ChestCounts.GetOrElse([]);
         var leagues = profile.Attributes.GetStringArray(ChestLeagueAttr, []);
         counts = [.. counts, .. new int[Math.Max(0, step - counts.Length)]];
@@ -150,6 +155,7 @@ public sealed class BattleChest(
         leagues[step - 1] = league.Value;
         profile.Attributes[ChestCountsAttr] = counts;
         profile.Attributes[ChestLeagueAttr] = leagues;
+        analytics.TrackIncome(Resource.BattleChest, new TharnAnalyticsTransaction(AnalyticsType, $"battle_chest_{step}_get"));
     }
 
     private (int Step, LeagueGroupId League) RemoveChest()

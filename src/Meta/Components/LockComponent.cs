@@ -10,6 +10,9 @@ public interface IUnlockable
 public static class LockComponent
 {
     public static readonly BundlePath UnlockedAttr = "unlocked";
+
+    /// <summary>Marks what the player was given before he had reached it.</summary>
+    public static readonly BundlePath GivenAttr = "given";
 }
 
 /// <summary>The lock of an entity: tells whether it is open, whether the player could open it now, and opens it.</summary>
@@ -55,7 +58,7 @@ public sealed class LockComponent<TEntity>(
 
     public bool IsUnlocked => CanBeUnlocked
         && (unlockStrategies.Count > 0
-            ? unlockStrategies.All(strategy => strategy.IsUnlocked(this))
+            ? unlockStrategies.All(strategy => strategy.IsUnlocked(this)) || IsMarked(LockComponent.GivenAttr)
             : IsMarked(LockComponent.UnlockedAttr));
 
     public bool IsUnlockedByNonTriggeredStrategies =>
@@ -105,6 +108,16 @@ public sealed class LockComponent<TEntity>(
         }
 
         unlockCallback?.Invoke(spentResources, analytics, transaction);
+    }
+
+    /// <summary>Opens what was given to the player, whatever it asks of others.</summary>
+    public void Give(ITharnAnalytics? analytics, TharnAnalyticsTransaction? transaction)
+    {
+        Unlock(Resource.Free, analytics, transaction);
+        if (!IsUnlocked)
+        {
+            Mutable.Attributes.Set(LockComponent.GivenAttr, true);
+        }
     }
 
     private bool TryUnlock(TharnPlayer player, ITharnAnalytics analytics, Func<IUnlockStrategy<TEntity>, bool> isSelected)

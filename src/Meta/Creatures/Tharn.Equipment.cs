@@ -55,14 +55,13 @@ public sealed partial class Tharn
         return abilities;
     }
 
-    /// <summary>Of two items for one slot the later counts.</summary>
+    /// <summary>Of two items for one slot the later counts. A slot that has left the catalog is passed over.</summary>
     private IReadOnlyList<AbilitySlot> InitAbilitySlots(ITharnCatalog catalog, TharnInventory inventory, List<ItemUnion> slotItems)
     {
         var restored = new Dictionary<int, AbilitySlot>();
         foreach (var item in slotItems)
         {
-            var slot = AbilitySlot.Restore(catalog, inventory, _abilities, item, this);
-            restored[slot.Number] = slot;
+            AbilitySlot.Restore(catalog, inventory, _abilities, item, this).Just(slot => restored[slot.Number] = slot);
         }
 
         return

@@ -28,20 +28,19 @@ public sealed partial class Tharn
     {
         _item = upgradableTrait.Item;
         Ensure.That(
-            IsTharnItem(catalog.Raw, _item),
+            IsTharnItem(catalog, _item),
             "Item",
             $"Item is not a Tharn (item_id={_item.Id.Value},blueprint_id={_item.BlueprintId})");
         (_inventory, _experiments, _upgradableTrait, Blueprint) = (inventory, experiments, upgradableTrait, blueprint);
-        BalancePrefix = new TharnBalancePrefix(_item.Attributes[BalancePrefixAttr].AsString());
         WeaponSlots =
         [
             .. blueprint.WeaponSlots.Select(slot =>
-                new DetailSlot<WeaponDetailBlueprint>(slot, _item, "weapon_slot", inventory.GetWeaponDetail)),
+                new DetailSlot<WeaponDetailBlueprint>(slot, _item, "weapon_slot", inventory.FindWeaponDetail)),
         ];
         ArmorSlots =
         [
             .. blueprint.ArmorSlots.Select(slot =>
-                new DetailSlot<ArmorDetailBlueprint>(slot, _item, "armor_slot", inventory.GetArmorDetail)),
+                new DetailSlot<ArmorDetailBlueprint>(slot, _item, "armor_slot", inventory.FindArmorDetail)),
         ];
         var abilitySlotItems = creationContext.AbilitySlotByTharn.GetValueOrDefault(Id) ?? [];
         _abilities = InitAbilities(catalog, inventory, creationContext, abilitySlotItems);
@@ -56,10 +55,10 @@ public sealed partial class Tharn
 
     public BundleUnion Attributes => _item.Attributes;
 
-    public TharnBalancePrefix BalancePrefix { get; }
+    public TharnBalancePrefix BalancePrefix => Blueprint.BalancePrefix;
 
     /// <summary>What it is at its level.</summary>
-    public TharnBalance Balance => _upgradableTrait.Balance;
+    public TharnBalance Balance => Blueprint.Progression[Level];
 
     public int Grade => Balance.Grade;
 
@@ -75,10 +74,10 @@ public sealed partial class Tharn
 
     public int MaxTharnCount => Blueprint.MaxCount;
 
-    /// <summary>Setting it leaves the experience as it is.</summary>
+    /// <summary>Setting it leaves the experience as it is. A level that has left the catalog reads as the last one that is there.</summary>
     public int Level
     {
-        get => _upgradableTrait.Level;
+        get => Math.Min(_upgradableTrait.Level, Blueprint.Progression.LastLevel);
         set => _upgradableTrait.Level = value;
     }
 
@@ -131,13 +130,11 @@ public sealed partial class Tharn
         ItemUnion item,
         Lazy<ItemCreationContext>? creationContext) => View(catalog, inventory, experiments, item, creationContext, isNew: false);
 
-    /// <summary>The item names a balance and a level that the catalog has.</summary>
-    public static bool IsTharnItem(ICatalog catalog, ItemUnion item) =>
-        item.Attributes.GetStringOptional(BalancePrefixAttr).TryGetValue(out var prefix)
-        && item.Attributes.GetIntOptional(LevelAttr).TryGetValue(out var level)
-        && catalog.FindItemBlueprint(ItemBlueprintId.ValueOf($"{prefix}_{level}")).TryGetValue(out var balance)
-        && balance.HasTag(TharnTags.Tharn)
-        && balance.HasTag(TharnTags.Balance);
+    /// <summary>The item has a level, and is of a kind that the catalog knows.</summary>
+    public static bool IsTharnItem(ITharnCatalog catalog, ItemUnion item) =>
+        catalog.Tharns.Find(item.BlueprintId).IsExists
+        && item.Attributes.GetOptional(BalancePrefixAttr).IsExists
+        && item.Attributes.GetOptional(LevelAttr).IsExists;
 
     /// <summary>The next view of the item is made anew.</summary>
     public void ResetCache() => _inventory.Known.Remove(Id);

@@ -27,12 +27,12 @@ public abstract class Detail<TBlueprint>(TBlueprint blueprint, ItemUnion item) :
 
     protected abstract IReadOnlyList<DetailSlot<TBlueprint>> SlotsOf(Tharn tharn);
 
-    /// <summary>Finds the blueprint of an item that was marked as a detail of this kind.</summary>
+    /// <summary>Finds the blueprint of an item that was marked as a detail of this kind, unless it has left the catalog.</summary>
     protected static bool TryFindBlueprint(
         ItemUnion item, string itemType, DetailsCollection<TBlueprint> blueprints, [MaybeNullWhen(false)] out TBlueprint blueprint)
     {
-        var isDetail = item.Attributes.GetStringOptional(Entity.ItemTypeAttr).Match(itemType);
-        blueprint = isDetail ? blueprints.Get(item.BlueprintId) : default;
-        return isDetail;
+        blueprint = default;
+        return item.Attributes.GetStringOptional(Entity.ItemTypeAttr).Match(itemType)
+            && blueprints.Find(item.BlueprintId).TryGetValue(out blueprint);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class InitDetailsSlotsHook : TharnHandlerBase, IAfterCommandExec
     {
         foreach (var slot in slots.Where(slot => !slot.IsDetailInstalled))
         {
-            slot.Blueprint.Default.Just(blueprint => slot.Detail = grant(blueprint));
+            slot.Blueprint.Default.Just(blueprint => slot.Fill(grant(blueprint)));
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Tharn.Meta;
 /// <summary>A slot of the drop team that a player has, open or still locked.</summary>
 public sealed class DropTeamSlot : Entity<DropTeamSlot>
 {
-    private static readonly BundlePath TharnIdAttr = "tharn_id";
+    private static readonly BundlePath TharnIdAttr = "tharn_id", StandInAttr = "tharn_id/stand_in";
 
     private readonly ItemUnion _item;
     private readonly DropTeam _dropTeam;
@@ -25,9 +25,20 @@ public sealed class DropTeamSlot : Entity<DropTeamSlot>
 
     public LockComponent<DropTeamSlot> Lock { get; }
 
-    public Option<ItemId> InstalledTharnId => _item.Attributes.GetIntOptional(TharnIdAttr).Map(ItemId.ValueOf);
+    /// <summary>While the catalog doesn't know the creature that the player has chosen, the one that stands in for it.</summary>
+    public Option<ItemId> InstalledTharnId
+    {
+        get
+        {
+            var chosen = FindTharnId(TharnIdAttr);
+            return chosen.IsExists || !HasLostTharn ? chosen : FindTharnId(StandInAttr);
+        }
+    }
 
     public bool IsEmpty => InstalledTharnId.IsEmpty;
+
+    /// <summary>The player has filled it, with a creature that the catalog doesn't know now.</summary>
+    public bool HasLostTharn => _item.Attributes.GetOptional(TharnIdAttr).IsExists && FindTharnId(TharnIdAttr).IsEmpty;
 
     public Option<Tharn> InstalledTharn => GetInstalledTharn(null);
 
@@ -59,7 +70,14 @@ public sealed class DropTeamSlot : Entity<DropTeamSlot>
         }
 
         _item.Attributes.Set(TharnIdAttr, tharn.Id.Value);
+        _item.Attributes.Remove(StandInAttr);
     }
+
+    /// <summary>Fills the place of a creature that the catalog doesn't know, until it does again.</summary>
+    public void StandIn(Tharn tharn) => _item.Attributes.Set(StandInAttr, tharn.Id.Value);
+
+    private Option<ItemId> FindTharnId(BundlePath path) =>
+        _item.Attributes.GetIntOptional(path).Map(ItemId.ValueOf).Filter(Inventory.HasTharn);
 
     private void OnUnlock(IReadOnlyCollection<Resource> spent, ITharnAnalytics? analytics, TharnAnalyticsTransaction? transaction) =>
         analytics?.TrackExchange(spent, Resource.DropTeamSlot(Number), null, transaction);

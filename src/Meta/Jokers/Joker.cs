@@ -6,19 +6,17 @@ namespace Tharn.Meta;
 public sealed class Joker
 {
     private static readonly ILog Log = LogManager.Create<Joker>();
-    private static readonly DateTimeOffset DefaultLastResetAt = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    private readonly ITharnCatalog _catalog;
     private readonly ItemUnion _item;
     private readonly VideoAdGlobal _videoAdGlobal;
-    private readonly IntProperty _viewCount;
-    private readonly DateTimeProperty _lastResetAt;
+    private readonly VideoViewCounter _views;
 
     private Joker(ITharnCatalog catalog, ProfileUnion profile, VideoAdGlobal videoAdGlobal, ItemUnion item, JokerDescription description)
     {
-        (_catalog, _videoAdGlobal, _item, Description) = (catalog, videoAdGlobal, item, description);
-        _viewCount = new IntProperty(profile.Attributes, $"joker/{item.BlueprintId}/view_count");
-        _lastResetAt = new DateTimeProperty(profile.Attributes, $"joker/{item.BlueprintId}/reset_at", DefaultLastResetAt);
+        (_videoAdGlobal, _item, Description) = (videoAdGlobal, item, description);
+        var path = $"joker/{item.BlueprintId}";
+        _views = VideoViewCounter.Daily(
+            profile.Attributes, $"{path}/view_count", $"{path}/reset_at", catalog.VideoAdGlobalSettings.ResetTime);
     }
 
     public ItemId Id => _item.Id;
@@ -50,27 +48,18 @@ public sealed class Joker
     {
         TryReset(now);
         return (Description.LimitAffectsByGlobalLimit && _videoAdGlobal.IsLimitReached)
-            || (Description.ViewLimit.TryGetValue(out var limit) && _viewCount.Get() >= limit);
+            || (Description.ViewLimit.TryGetValue(out var limit) && _views.Count >= limit);
     }
 
     /// <summary>Counts anew once the time of day has passed at which all videos are counted anew.</summary>
     public void TryReset(DateTimeOffset now)
     {
-        var resetAt = new DateTimeOffset(now.UtcDateTime.Date + _catalog.VideoAdGlobalSettings.ResetTime, TimeSpan.Zero);
-        if (!_item.IsReadonly && _viewCount.Get() != 0 && _lastResetAt.Get() < resetAt)
-        {
-            _viewCount.Set(0);
-            _lastResetAt.Set(now.ToUniversalTime());
-        }
+        if (!_item.IsReadonly) _views.TryReset(now);
     }
 
     public void RegisterView(DateTimeOffset now)
     {
-        if (_viewCount.Inc(1) == 1 && _lastResetAt.Get() == DefaultLastResetAt)
-        {
-            _lastResetAt.Set(now.ToUniversalTime());
-        }
-
+        _views.Add(now);
         if (Description.LimitAffectsByGlobalLimit)
         {
             _videoAdGlobal.VideoAdViewed(now);

@@ -1,8 +1,17 @@
+using System.Globalization;
+
 namespace Tharn.Meta;
 
-/// <summary>Reads a price that two attributes give: its amount and its currency.</summary>
+/// <summary>Reads prices as the catalog writes them.</summary>
 public static class PriceUtils
 {
+    /// <summary>The number of a text such as "4.99 USD"; nothing where there is none.</summary>
+    public static Option<decimal> ReadDollars(string? text) =>
+        decimal.TryParse((text ?? "").Trim().Split(' ')[0], NumberStyles.Currency, CultureInfo.InvariantCulture, out var price)
+            ? Option.Some(price)
+            : default;
+
+    /// <summary>A price in the game's money, of which two attributes give the amount and the currency.</summary>
     public static Validated<Option<Price>> ParseTharnCurrencyPrice(
         IErrorLocation location, IReadonlyBundle attributes, BundlePath amountPath, BundlePath currencyPath)
     {

@@ -1,7 +1,8 @@
 namespace Tharn.Meta;
 
 /// <summary>Tells whether a player still has use for a part of an offer. What equips a creature of the same offer always has.</summary>
-internal sealed class MayReceiveContentVisitor(OfferContent content, TharnInventory inventory, IBattlepassManager battlepassManager)
+internal sealed class MayReceiveContentVisitor(
+    OfferContent content, TharnInventory inventory, IBattlepassManager battlepassManager, DateTimeOffset now)
     : IContentPartVisitor<bool>
 {
     public bool Visit(ITharnContentPart part) => inventory.CountTharnsWithType(part.Tharn.BalancePrefix) < part.Tharn.MaxCount;
@@ -23,10 +24,10 @@ internal sealed class MayReceiveContentVisitor(OfferContent content, TharnInvent
     public bool Visit(IPremiumContentPart part) => true;
 
     public bool Visit(IBattlepassPremiumContentPart part) =>
-        battlepassManager.Battlepass.Map(battlepass => !battlepass.Purchased).GetOrElse(false);
+        battlepassManager.Battlepass.Map(battlepass => battlepass.HasUseForPremium(now)).GetOrElse(false);
 
     public bool Visit(IBattlepassPointsContentPart part) =>
-        battlepassManager.Battlepass.Map(battlepass => !battlepass.IsLastLevelReached).GetOrElse(false);
+        battlepassManager.Battlepass.Map(battlepass => battlepass.IsActive(now) && !battlepass.IsLastLevelReached).GetOrElse(false);
 
     /// <summary>There is a creature left that has none of it.</summary>
     private bool IsLacking(ITharnEquipContentPart part, int owned) =>

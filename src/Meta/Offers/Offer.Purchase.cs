@@ -28,7 +28,7 @@ public sealed partial class Offer
             return;
         }
 
-        var mayReceive = new MayReceiveContentVisitor(Content, _inventory, _battlepassManager);
+        var mayReceive = new MayReceiveContentVisitor(Content, _inventory, _battlepassManager, now);
         var compensate = !Content.Parts.Cast<IContentPart>().All(part => part.Accept(mayReceive));
         var transaction = new TharnAnalyticsTransaction(ResolveAnalyticsTransactionType() + (compensate ? "_collision" : ""), Id.Value);
         if (Price is TharnCurrencyPrice price)

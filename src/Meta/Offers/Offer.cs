@@ -131,8 +131,9 @@ public sealed partial class Offer : IContentSource
         }
     }
 
-    /// <summary>Without a battle pass there is no use in an offer of its points or its premium line.</summary>
-    public bool CheckBattlePassContent() => !Content.HasBattlePassOrPoints() || _battlepassManager.Battlepass.IsExists;
+    /// <summary>While no season runs for the player there is no use in an offer of its points or its premium line.</summary>
+    public bool CheckBattlePassContent(DateTimeOffset now) =>
+        !Content.HasBattlePassOrPoints() || _battlepassManager.Battlepass.Filter(pass => pass.IsActive(now)).IsExists;
 
     private int Read(BundlePath path, int defaultValue) =>
         _item.FlatMap(item => item.Attributes.GetIntOptional(path)).GetOrElse(defaultValue);

@@ -28,7 +28,7 @@ internal sealed class UpdateOffersHook : TharnHandlerBase, IAfterCommandExecuteH
         }
 
         foreach (var offer in Shop.Offers.OrderBy(offer => offer.Priority).Where(offer =>
-            !offer.Active && offer.CheckBattlePassContent() && Eval(context, offer, offer.ActivateConditionLuaScript)))
+            !offer.Active && offer.CheckBattlePassContent(Now) && Eval(context, offer, offer.ActivateConditionLuaScript)))
         {
             offer.Activate(Now);
             context.Actualize(offer);

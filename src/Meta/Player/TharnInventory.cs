@@ -64,6 +64,16 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         ];
     }
 
+    /// <summary>The player has this creature, and the catalog knows it.</summary>
+    public bool HasTharn(ItemId id) =>
+        Known.ContainsKey(id) || (BackedInventory.FindItemById(id).TryGetValue(out var item) && Tharn.IsTharnItem(_catalog, item));
+
+    public Option<Detail<WeaponDetailBlueprint>> FindWeaponDetail(ItemId id) =>
+        _weaponDetails.TryGetValue(id, out var detail) ? Option.Some<Detail<WeaponDetailBlueprint>>(detail) : default;
+
+    public Option<Detail<ArmorDetailBlueprint>> FindArmorDetail(ItemId id) =>
+        _armorDetails.TryGetValue(id, out var detail) ? Option.Some<Detail<ArmorDetailBlueprint>>(detail) : default;
+
     public WeaponDetail GetWeaponDetail(ItemId id) =>
         _weaponDetails.GetValueOrDefault(id) ?? throw DetailNotFound(nameof(WeaponDetail), id);
 
@@ -81,7 +91,7 @@ public sealed partial class TharnInventory : IMemoizable<TharnInventory>
         return
         [
             .. inventory.BackedInventory.FindAllItems()
-                .Where(item => inventory.Known.ContainsKey(item.Id) || Tharn.IsTharnItem(inventory._catalog.Raw, item))
+                .Where(item => inventory.Known.ContainsKey(item.Id) || Tharn.IsTharnItem(inventory._catalog, item))
                 .Select(item => inventory.WrapAsTharn(item, context)),
         ];
     }

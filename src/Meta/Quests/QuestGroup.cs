@@ -67,7 +67,8 @@ public class QuestGroup
         if (isNewPeriod)
         {
             _state.SetCount(ProgressAttr, 0);
-            ActivatedAt = periodStart;
+            // Where no quest wants to begin, such as for a newcomer, the period waits for the first that does.
+            if (AllQuests.Any(IsOngoing)) ActivatedAt = periodStart;
         }
 
         ProgressActiveQuests(questContext, counterContext, analytics);

@@ -93,11 +93,11 @@ public class DefaultReceiveContentVisitor(
         var ability = tharn.Abilities.FirstOrDefault(known => known.Type.Equals(part.Ability.Type)) ?? throw new TharnException(
             "Ability not found in just received tharn "
             + $"(tharn_id={part.Tharn.Id}, ability_type={part.Ability.Type})");
-        ability.Lock.Unlock(Resource.Free, analytics, transaction);
+        ability.Lock.Give(analytics, transaction);
         part.SlotNumber.Just(number =>
         {
             var slot = tharn.AbilitySlots.Single(slot => slot.Number == number);
-            slot.Lock.Unlock(Resource.Free, analytics, transaction);
+            slot.Lock.Give(analytics, transaction);
             slot.Install(ability, analytics);
         });
     }
@@ -117,6 +117,6 @@ public class DefaultReceiveContentVisitor(
             owner.AddAbility(missing);
         }
 
-        missing.Lock.Unlock(Resource.Free, analytics, transaction);
+        missing.Lock.Give(analytics, transaction);
     }
 }

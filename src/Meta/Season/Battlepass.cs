@@ -6,6 +6,7 @@ public sealed partial class Battlepass : IContentSource
     public const int NoLevel = 0;
 
     private static readonly BundlePath RootAttr = "battlepass";
+    private static readonly BundlePath LeftRootAttr = "battlepass_left";
     private static readonly BundlePath SeasonIdAttr = "season_id";
     private static readonly BundlePath PointsAttr = "points";
     private static readonly BundlePath LevelAttr = "level";
@@ -47,6 +48,10 @@ public sealed partial class Battlepass : IContentSource
         get => _root.GetBool(PurchasedAttr, false);
         private set => _root[PurchasedAttr] = value;
     }
+
+    /// <summary>A finished season has one more use for it: what its reached levels give besides.</summary>
+    public bool HasUseForPremium(DateTimeOffset now) =>
+        !Purchased && (IsActive(now) || ReachedLevels.Any(level => level.Rewards.ContainsKey(BattlepassLineKind.Premium)));
 
     public bool IsLastLevelReached => Points >= SeasonDescription.MaxPoints;
 
@@ -147,14 +152,23 @@ public sealed partial class Battlepass : IContentSource
         }
     }
 
-    /// <summary>Starts the season from zero.</summary>
+    /// <summary>
+    /// Starts the season from zero. The one that the player leaves is kept: where an operator takes a season back that had begun, or
+    /// publishes older content by mistake, it goes on as it was.
+    /// </summary>
     public void ResetAttributes()
     {
-        _root[SeasonIdAttr] = SeasonId.Value;
-        foreach (var path in new[] { PointsAttr, LevelAttr, CollectedRegularLevelsAttr, CollectedPremiumLevelsAttr, PurchasedAttr })
+        var left = _profile.Attributes.With(LeftRootAttr);
+        var isBack = left.GetStringOptional(SeasonIdAttr).Match(SeasonId.Value);
+        BundlePath[] state = [SeasonIdAttr, PointsAttr, LevelAttr, CollectedRegularLevelsAttr, CollectedPremiumLevelsAttr, PurchasedAttr];
+        foreach (var path in state)
         {
-            _root.Remove(path);
+            var (current, before) = (_root.GetOptional(path), left.GetOptional(path));
+            _profile.Attributes.SetOrRemove(left.GroupPath(path), current);
+            _profile.Attributes.SetOrRemove(_root.GroupPath(path), isBack ? before : default);
         }
+
+        _root[SeasonIdAttr] = SeasonId.Value;
     }
 
     /// <summary>Brings the player in line with a season whose levels have changed. Nobody loses a level that still exists.</summary>

@@ -19,6 +19,7 @@ public static class TharnModel
 
     private static readonly Func<IAfterCommandExecuteHook>[] AfterCommand =
     [
+        () => new StandInHook(),
         () => new InitDetailsSlotsHook(),
         () => new UnlockAbilitiesAfterCommandExecution(),
         () => new RandomShopGenerateHook(),

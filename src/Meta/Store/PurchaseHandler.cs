@@ -13,9 +13,10 @@ internal sealed class PurchaseHandler : TharnCommandHandlerWithAnalytics, IPurch
         var (id, dollarPrice) = PurchaseNotes.Note(Player, Catalog, Now, context.TransactionAttributes, () =>
             Shop.TryBuy(Now, purchase.ProductId, Analytics, context.TransactionAttributes, out var id, out var dollarPrice)
                 ? (id, dollarPrice)
-                : throw new TharnException($"Unknown productId: {purchase.ProductId}"));
+                : throw new PurchaseVerificationException($"Unknown productId: {purchase.ProductId}"));
         Profile.IncrementBuyCount(ProductId.ValueOf(id!));
         Profile.Payments.AddPayment(dollarPrice, Now);
+        QuestCounters.Add(QuestCounters.PaymentCounterName, 1);
     }
 }
 

@@ -28,7 +28,7 @@ public sealed class Shop(
 
     /// <summary>The offer if the player may buy it now; without a receipt nobody gets any other.</summary>
     public Option<Offer> FindOfferForSale(ProductId productId, DateTimeOffset now) =>
-        FindOffer(productId).Filter(offer => offer.Active && !offer.IsExpired(now));
+        FindOffer(productId).Filter(offer => offer.Active && !offer.IsExpired(now) && offer.CheckBattlePassContent(now));
 
     public Offer GetOffer(ProductId productId) => FindOffer(productId).Value;
 
@@ -36,8 +36,8 @@ public sealed class Shop(
         Offers.FirstOrDefault(offer => offer.Price is DollarPrice price && price.Sku.EqualsIgnoreCase(sku)).AsOption();
 
     /// <summary>
-    /// Delivers what a store was paid for, by its SKU: a pack of money, an offer, premium or the premium line of the season. False for
-    /// what nobody sells; else the outputs are for the record of purchases.
+    /// Delivers what a store was paid for, by its SKU: a pack of money, an offer, premium or the premium line of a season. False for
+    /// what the catalog doesn't know; else the outputs are for the record of purchases.
     /// </summary>
     public bool TryBuy(
         DateTimeOffset now,
@@ -69,15 +69,49 @@ public sealed class Shop(
             return true;
         }
 
-        if (battlepassManager.Battlepass.TryGetValue(out var battlepass) && battlepass.SeasonDescription.Sku.EqualsIgnoreCase(sku))
+        if (BattlepassSeasons.LastOrDefault(season => season.Sku.EqualsIgnoreCase(sku)) is { } season)
         {
-            (id, dollarPrice) = (battlepass.SeasonId.Value, battlepass.DollarPrice);
-            battlepass.BuyPremiumLine(analytics);
+            (id, dollarPrice) = (season.Id.Value, season.DollarPrice);
+            DeliverPass(season, now, analytics);
             return true;
         }
 
         (id, dollarPrice) = (null, null);
         return false;
+    }
+
+    /// <summary>
+    /// What is paid before midnight may arrive after it: then the pass is that of the season that runs. Who has no use for one gets as much
+    /// amber as the store sells for its price.
+    /// </summary>
+    private void DeliverPass(BattlepassSeasonDescription paid, DateTimeOffset now, ITharnAnalytics analytics)
+    {
+        if (battlepassManager.Battlepass.TryGetValue(out var pass)
+            && pass.HasUseForPremium(now)
+            && (pass.SeasonId == paid.Id || pass.IsActive(now)))
+        {
+            pass.BuyPremiumLine(analytics);
+            return;
+        }
+
+        var money = new Money(TharnCurrency.Hard, GetWorth(paid.DollarPrice));
+        wallet.Grant(money, CurrencySource.Paid);
+        analytics.TrackIncome(money, new TharnAnalyticsTransaction("shop_offer_collision", paid.Id.Value));
+    }
+
+    private int GetWorth(string dollarPrice)
+    {
+        var packs = catalog.Products.Where(product => product.Currency == TharnCurrency.Hard)
+            .Select(product => (product.Amount, Price: PriceUtils.ReadDollars(product.DollarPrice).GetOrElse(0)))
+            .Where(pack => pack.Price > 0)
+            .OrderBy(pack => pack.Price)
+            .ToList();
+        var price = PriceUtils.ReadDollars(dollarPrice).GetOrElse(0);
+        var fitting = packs.FindLast(pack => pack.Price <= price);
+        var (amount, packPrice) = fitting.Amount > 0 ? fitting : packs.FirstOrDefault();
+        return amount > 0 && price > 0
+            ? (int)Math.Ceiling(amount * price / packPrice)
+            : throw new PurchaseVerificationException($"Nobody can say what a pass for '{dollarPrice}' is worth");
     }
 
     private static IReadOnlyCollection<Offer> CreateOffers(

@@ -28,12 +28,11 @@ public sealed class VideoViewCounter
     public static VideoViewCounter Lasting(BundleUnion attributes, BundlePath countPath, BundlePath resetAtPath, TimeSpan period) =>
         new(attributes, countPath, resetAtPath, period, isDaily: false);
 
-    /// <summary>The first view starts the clock. Of a daily counter only the first one ever does.</summary>
+    /// <summary>The first view after a reset says when the count began.</summary>
     public void Add(DateTimeOffset now)
     {
-        var startsClock = Count == 0 && (!_isDaily || _lastResetAt.Get() == Never);
+        if (Count == 0) _lastResetAt.Set(now.ToUniversalTime());
         _count.Inc(1);
-        if (startsClock) _lastResetAt.Set(now.ToUniversalTime());
     }
 
     public void TryReset(DateTimeOffset now)

@@ -1,4 +1,5 @@
 using Nexarch.Common;
+using Nexarch.Common.Logging;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
@@ -33,7 +34,8 @@ public sealed partial class Engine
         (catalog, _, player) => player.Profile.Name = generator.Generate(unit.PlayerId, catalog));
 
     /// <summary>
-    /// The purchase is stored with its transaction id before anything is granted. Whoever brings it again continues with that id.
+    /// The purchase is stored with its transaction id before anything is granted. Whoever brings it again continues with that id, and what
+    /// could not be granted stays on the list of <see cref="IUndeliveredPurchasesQuery"/>.
     /// </summary>
     private Transaction HandlePurchaseInternal(
         IUnitOfWork unit, HandlerDescription handler, IPurchase purchase, IReadonlyBundle extraPayload)
@@ -46,8 +48,21 @@ public sealed partial class Engine
             transactionId = _playerPurchaseRepository.LoadPurchaseTransaction(unit, purchase.Id);
         }
 
-        return RunTransaction(
-            unit, transactionId, record => _core.InvokeHandler(handler, unit, unit, record, unit, purchase, extraPayload));
+        return RunTransaction(unit, transactionId, record =>
+        {
+            try
+            {
+                _core.InvokeHandler(handler, unit, unit, record, unit, purchase, extraPayload);
+            }
+            catch (Exception error)
+            {
+                Log.Warn(
+                    "Paid for, and not delivered "
+                    + $"(player_id={unit.PlayerId},purchase_id={LogQuote.Of(purchase.Id.Value)},product_id={LogQuote.Of(purchase.ProductId.Value)}): "
+                    + LogQuote.Of(error.Message));
+                throw;
+            }
+        });
     }
 
     private Transaction HandleRefundInternal(IUnitOfWork unit, HandlerDescription handler, PurchaseId purchaseId, DateTime refundDate)

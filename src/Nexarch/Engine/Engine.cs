@@ -1,5 +1,6 @@
 using System.Reflection;
 using Nexarch.Common;
+using Nexarch.Common.Logging;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Catalogs;
@@ -26,6 +27,8 @@ public sealed partial class Engine
 {
     /// <summary>The job that runs the migrations of players who do not come by themselves.</summary>
     public const string MigrationJobHandlerId = "nexarch-migration-job-handler";
+
+    private static readonly ILog Log = LogManager.Create<Engine>();
 
     private readonly IPlayerPurchaseRepository _playerPurchaseRepository;
     private readonly IPushNotificationService _pushNotificationService;

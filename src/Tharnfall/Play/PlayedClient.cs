@@ -120,12 +120,16 @@ public sealed class PlayedClient : IDisposable
             });
         MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
         if (device is not null) _session.Meta.PlayerChanged += () => device.Know(_session.Meta.LatestPlayerSnapshot!);
-        _purchases = device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single());
+        // This machine's store takes no money, so only the player's own backend delivers what it sells.
+        _purchases = options.Backend is null
+            ? device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single())
+            : null;
         _videoAds = device?.CreateVideoAds();
         var funnel = new PaymentFunnelController(analytics);
-        object[] ofDevice = _purchases is null
+        object[] ofStore = _purchases is null ? [] : [_purchases];
+        object[] ofDevice = device is null
             ? []
-            : [_purchases, funnel, device!.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
+            : [funnel, device.Startup, device.CreatePromoVideos(runtime.Sound), new MarketingAnalyticsHelper(analytics)];
         var args = new BaseViewStateArgs
         {
             WindowsStack = _screens.Windows, UiRootProvider = _screens.Root, Time = time, TharnDb = game.TharnDb, MapDb = game.MapDb,
@@ -136,7 +140,7 @@ public sealed class PlayedClient : IDisposable
             MatchModeDb = game.MatchModeDb, QualityService = quality, HeatmapHelper = new HeatmapHelper(runtime, analytics),
             InitialLoadingScreen = initialLoadingScreen,
             FurtherServices = [_session.Meta, new NotifyHelper(preferences, signIn is not null), new NewsShelf(_session.Meta, preferences),
-                stage, .. ofDevice, .. content.Hub.Databases],
+                stage, .. ofDevice, .. ofStore, .. content.Hub.Databases],
             PoolManager = _screens.Pools, VideoAdsProvider = (IVideoAdsProvider?)_videoAds ?? new FakeVideoAdsProvider(),
             SupportWrapper = device?.Support ?? new FakeSupportWrapper(),
             Lobby3DView = new Lobby3DView(

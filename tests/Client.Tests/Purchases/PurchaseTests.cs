@@ -103,6 +103,18 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((expected, 0), (shopper.Amber, shopper.Unconfirmed));
     }
 
+    [Fact]
+    public void ARefusalIsToldAsOneAndBlocksNothing()
+    {
+        using var service = new TestService(takesReceipts: false);
+        using var shopper = new Shopper(service, _installation, Ledger, Buys, Buys);
+        foreach (var pack in shopper.Purchases.BankProducts.Take(2).ToList())
+        {
+            Assert.Equal(PurchaseError.Refused, shopper.ToTheEnd(shopper.Purchases.Buy(pack.Id, pack.Sku, pack.DbId)).Error);
+            Assert.Empty(shopper.Purchases.CheckPendingPurchases());
+        }
+    }
+
     private void CheckThatGoodsArrive(TestService service, int expected)
     {
         using var shopper = new Shopper(service, _installation, Ledger);

@@ -50,6 +50,9 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
 
     public DateTimeOffset Now => new(UtcNow);
 
+    /// <summary>What players have paid for and not got.</summary>
+    public IReadOnlyList<UndeliveredPurchase> Undelivered => ((IUndeliveredPurchasesQuery)_storage.Queries).Execute(100);
+
     public List<IAnalyticsAction> Analytics { get; } = [];
 
     public string Name => nameof(TestGame);
@@ -94,13 +97,29 @@ internal sealed class TestGame : ICatalogRepository, ITimeFactory, IAnalyticsSer
         TransactionId.Generate(),
         (catalog, _, player) => change(TharnPlayerScope.Bind(new ModelBindingContext(catalog, player)).Player));
 
+    /// <summary>A match is over, and its server reports what came of it.</summary>
+    public DirezIrorodedGameSummary Finish(PlayerState player, string id, DirezIrorodedGameStatistics statistics)
+    {
+        // As it travels from the game server.
+        var json = GatewayJson.Instance.Serialize(statistics);
+        var received = (DirezIrorodedGameStatistics)GatewayJson.Instance.Deserialize(json, typeof(DirezIrorodedGameStatistics));
+        var snapshot = Read(Engine.IsBot(player.PlayerId) ? Open("player") : player).Snapshot;
+        var participants = received.Players!.ToDictionary(one => new PlayerId(one.PlayerId!), _ => snapshot);
+        var match = new FinishedGame<DirezIrorodedGameStatistics>(new GameId(id), participants, received);
+        var result = Engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), match);
+        return new DirezIrorodedGameSummary(result.Scoreline.Data);
+    }
+
     /// <summary>The player as he is stored.</summary>
     public PlayerSnapshot Load(PlayerState player) => LoadVersioned(player).Snapshot;
 
-    public PlayerSnapshotVersioned LoadVersioned(PlayerState player)
+    public PlayerSnapshotVersioned LoadVersioned(PlayerState player) => Read(new PlayerState(player.Session));
+
+    /// <summary>The player as the backend has him in memory.</summary>
+    public PlayerSnapshotVersioned Read(PlayerState player)
     {
-        var stored = Engine.GetPlayerWithTriggersAvoiding(new PlayerState(player.Session), OperationSource.AdministrationPanel);
-        return new PlayerSnapshotVersioned(stored.Player, stored.Transaction.VersionAfterExecution);
+        var read = Engine.GetPlayerWithTriggersAvoiding(player, OperationSource.AdministrationPanel);
+        return new PlayerSnapshotVersioned(read.Player, read.Transaction.VersionAfterExecution);
     }
 
     public TharnPlayerSnapshot View(PlayerState player) => new(Load(player), PlayerDataVersion.Initial, TharnCatalog.Create(Catalog));

@@ -24,7 +24,7 @@ public class FinishedMatchTests
         using var game = new TestGame(Content);
         var player = game.SignIn();
         var before = game.View(player);
-        var summary = Finish(game, player, "match", Winner(before));
+        var summary = game.Finish(player, "match", PlayedMatch.Win(before));
         var after = game.View(player);
 
         Assert.Equal(
@@ -53,7 +53,7 @@ public class FinishedMatchTests
     {
         using var game = new TestGame(Content);
         var player = game.SignIn();
-        Finish(game, player, "match", Winner(game.View(player)));
+        game.Finish(player, "match", PlayedMatch.Win(game.View(player)));
         var before = game.View(player).Wallet.Soft;
         game.Send(player, Command.ReceiveQuestReward("win_quest"));
         Assert.Equal(before + 40, game.View(player).Wallet.Soft);
@@ -66,10 +66,10 @@ public class FinishedMatchTests
     {
         using var game = new TestGame(Content);
         var player = game.SignIn();
-        var statistics = Winner(game.View(player));
-        var first = Finish(game, player, "match", statistics);
+        var statistics = PlayedMatch.Win(game.View(player));
+        var first = game.Finish(player, "match", statistics);
         var money = game.View(player).Wallet.Soft;
-        var second = Finish(game, player, "match", statistics);
+        var second = game.Finish(player, "match", statistics);
         Assert.Equal(money, game.View(player).Wallet.Soft);
         Assert.Equal(first.ToBundle(), second.ToBundle());
     }
@@ -79,44 +79,10 @@ public class FinishedMatchTests
     {
         using var game = new TestGame(new TestCatalog().Without("bronze").Set("reward_soft_game_result", "300,100,50"));
         var player = game.SignIn();
-        var summary = Finish(game, player, "match", Winner(game.View(player)));
+        var summary = game.Finish(player, "match", PlayedMatch.Win(game.View(player)));
         Assert.Equal((AchievementType.WinTeam, 300), (summary.Achievements[0].Type, MoneyUtils.Soft(summary.Achievements[0].Reward.Money)));
         Assert.Equal(LeagueTransition.None, summary.LeagueTransition);
-        var bot = Finish(game, TestGame.Open("bot:1"), "match", Winner(game.View(player)));
+        var bot = game.Finish(TestGame.Open("bot:1"), "match", PlayedMatch.Win(game.View(player)));
         Assert.Equal(("b", 1), (bot.Team, bot.PlaceInTeam));
     }
-
-    private static DirezIrorodedGameSummary Finish(TestGame game, PlayerState player, string id, DirezIrorodedGameStatistics statistics)
-    {
-        // As it travels from the game server.
-        var json = GatewayJson.Instance.Serialize(statistics);
-        var received = (DirezIrorodedGameStatistics)GatewayJson.Instance.Deserialize(json, typeof(DirezIrorodedGameStatistics));
-        var snapshot = game.Load(TestGame.Open("player"));
-        var participants = received.Players!.ToDictionary(one => new PlayerId(one.PlayerId!), _ => snapshot);
-        var match = new FinishedGame<DirezIrorodedGameStatistics>(new GameId(id), participants, received);
-        var result = game.Engine.HandleFinishedGameResults(player, OperationSource.GameServerApi, RequestId.Generate(), match);
-        return new DirezIrorodedGameSummary(result.Scoreline.Data);
-    }
-
-    private static DirezIrorodedGameStatistics Winner(TharnPlayerSnapshot player) => new()
-    {
-        WinnerTeam = "a", WinnerTeamScores = 100, SpawnType = SpawnType.Tokens,
-        Players =
-        [
-            new PlayerStatistics
-            {
-                PlayerId = "player", Team = "a", KillsCount = 5,
-                DropTeam =
-                [
-                    new DropTeamTharn
-                    {
-                        Id = player.Inventory.FindAllTharn()[0].Id.Value, Spawned = true, TharnDbId = 1,
-                        TharnKills = [new TharnKill { KilledTharnDbId = 2, Count = 3 }],
-                    },
-                ],
-            },
-            new PlayerStatistics { PlayerId = "bot:2", Team = "a", IsBot = true, KillsCount = 1, DeathsCount = 1 },
-            new PlayerStatistics { PlayerId = "bot:1", Team = "b", IsBot = true, KillsCount = 9 },
-        ],
-    };
 }

@@ -21,6 +21,25 @@ public class LeagueTests
     }
 
     [Fact]
+    public void ALeagueThatAsksForFewerBattlesGivesTheChestThatIsEarned()
+    {
+        var content = new TestCatalog().With("bronze", ("game_result_reward_rating", "30,10,-15"))
+            .Item("silver", "league", ("rating", 30), ("ui_bonus_soft", 10), ("ui_bonus_hard", 0))
+            .Without("chest_2")
+            .Item("chest_1", "battlechest", ("league", "bronze"), ("step", 1), ("BattlesCount", 3), ("LootboxID", "regular_gift"))
+            .Item("chest_silver", "battlechest", ("league", "silver"), ("step", 1), ("BattlesCount", 1), ("LootboxID", "regular_gift"));
+        using var game = new TestGame(content);
+        var player = game.SignIn();
+        game.Finish(player, "match", PlayedMatch.Win(game.View(player)));
+        Assert.Equal((1, "silver"), (game.View(player).BattleChest.ChestsCount, game.View(player).BattleChest.GetChestLeague(1).Value));
+
+        // Its league has left the catalog, and the chest is opened as one of the player's own.
+        game.Catalog = new TestCatalog().Raw();
+        game.Send(player, Command.OpenBattleChest());
+        Assert.Equal(0, game.View(player).BattleChest.ChestsCount);
+    }
+
+    [Fact]
     public void ChestsComeByBattlesAndAreOpenedOneByOne()
     {
         using var game = new TestGame(Content());

@@ -39,6 +39,20 @@ public class QuestTests
     }
 
     [Fact]
+    public void ANewcomersQuestsComeWithTheirLevelAndCountWhatHePays()
+    {
+        using var game = new TestGame(new TestCatalog().Without("win_quest").Quest(
+            "pay_quest", ("ActivateCondition", "P.PlayerLevel >= 2"), ("GlobalTimerAffected", true), ("Counter", "Q.PaymentCounter")));
+        var player = game.SignIn();
+        Assert.Empty(game.View(player).Quests.QuestGroups[0].Quests);
+        game.UtcNow += TimeSpan.FromHours(1);
+        game.Change(player, live => live.Profile.Progression.Value.AddExp(new TestPlayer(new TestCatalog()), 100));
+        Assert.Single(game.View(player).Quests.QuestGroups[0].Quests);
+        game.Buy(player, "pack.hard");
+        Assert.True(game.View(player).Quests.QuestGroups[0].Quests[0].CanCollect);
+    }
+
+    [Fact]
     public void AQuestRunsOutAndItsScriptsSeeTheOthers()
     {
         var player = new TestPlayer(Content()

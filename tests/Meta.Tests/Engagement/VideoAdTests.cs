@@ -18,6 +18,18 @@ public class VideoAdTests
     }
 
     [Fact]
+    public void ADayWithoutVideosAddsNoneToTheNext()
+    {
+        var videos = new TestPlayer(new TestCatalog().Set("ad/view_limit", 1)).Live.VideoAdGlobal;
+        videos.VideoAdViewed(Morning);
+        videos.TryReset(Morning.AddDays(1));
+        videos.TryReset(Morning.AddDays(2));
+        videos.VideoAdViewed(Morning.AddDays(2));
+        videos.TryReset(Morning.AddDays(2).AddHours(1));
+        Assert.True(videos.IsLimitReached);
+    }
+
+    [Fact]
     public void TheCinemaCountsFromItsFirstVideoAndObeysTheCommonLimit()
     {
         var player = new TestPlayer(new TestCatalog().Set("ad/view_limit", 2));

@@ -51,6 +51,19 @@ public class AccountLevelTests
     }
 
     [Fact]
+    public void LevelsThatLeftTheTableKeepNobodyFromThoseThatAreLeft()
+    {
+        using var game = new TestGame(Levels(100, 100, 100, 100, 0));
+        game.Change(game.SignIn(), live => live.Profile.Progression.Value.AddExp(new TestPlayer(new TestCatalog()), 400));
+        game.Catalog = Levels(100, 100, 0).Raw();
+        var player = game.SignIn();
+        var before = game.View(player).Wallet.Soft;
+        game.Send(player, Command.ActualizePlayerLevel());
+        var view = game.View(player);
+        Assert.Equal((5, before + (2 * 200)), (view.Profile.Progression.Value.CurrentLevel, view.Wallet.Soft));
+    }
+
+    [Fact]
     public void TheTableTellsAllItsFaults()
     {
         var catalog = Levels(100, 200, 300, 0).Without("account_3").With("account_1", ("level", 2)).With("account_2", ("level", 3))

@@ -105,6 +105,17 @@ public class ShopTests
     }
 
     [Fact]
+    public void AnAbilityThatIsGivenIsKnownEvenToAYoungCreature()
+    {
+        using var game = new TestGame(new TestCatalog().With("ram_base", ("required_tharn_level", 3))
+            .Content("beta_bundle", "beta_bundle_ability", "ability", "ram/beta"));
+        var player = game.SignIn();
+        game.Buy(player, "offer.beta");
+        var beta = game.View(player).Inventory.FindAllTharn().Single(tharn => tharn.BalancePrefix.Value == "beta");
+        Assert.Equal((2, true), (beta.Level, beta.Abilities.Single().Lock.IsUnlocked));
+    }
+
+    [Fact]
     public void OffersBeginEndAndBeginAgainAsTheirScriptsSay()
     {
         using var game = new TestGame(new TestCatalog()

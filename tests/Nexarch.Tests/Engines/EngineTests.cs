@@ -160,9 +160,12 @@ public sealed class EngineTests : IDisposable
         var (ann, bob) = (_backend.SignIn("Ann"), _backend.SignIn("Bob"));
         var receipt = new Receipt("r1");
 
-        // The first try fails after the purchase was stored; the next one still grants it.
+        // The first try fails after the purchase was stored: the operator sees it until the next one grants it.
+        var undelivered = (IUndeliveredPurchasesQuery)_backend.Storage.Queries;
         Assert.Throws<NexarchException>(() => Purchase(ann, receipt, fail: true));
+        Assert.Equal((ann.PlayerId, receipt.Id), undelivered.Execute(5).Select(purchase => (purchase.PlayerId, purchase.Id)).Single());
         var granted = Purchase(ann, receipt);
+        Assert.Empty(undelivered.Execute(5));
         Assert.Equal(granted.VersionAfterExecution, Purchase(ann, receipt).VersionAfterExecution);
         Assert.Throws<NexarchException>(() => Purchase(bob, receipt));
         Assert.Equal((130, 30), (_backend.Load(ann).Wallet[Gold], _backend.Load(bob).Wallet[Gold]));

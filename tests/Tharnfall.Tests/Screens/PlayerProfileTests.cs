@@ -3,10 +3,12 @@ using Client.Lobby;
 using Client.Screens;
 using Client.View;
 using Engine;
+using Nexarch.Domain.Model.Bundles;
 using ReactiveBindings;
 using Session;
 using Session.Models;
 using Tharn.Content;
+using Tharn.Meta;
 using Tharn.Net.Gameplay;
 
 namespace Tharnfall.Tests;
@@ -89,6 +91,19 @@ public sealed class PlayerProfileTests : IDisposable
         Find(view, "power").Click();
         Assert.Matches("^Slot I: [A-Z][a-z]+, level 1, power [1-9][0-9]*$", Shown("Slot"));
         Assert.Empty(_screens.Errors);
+    }
+
+    /// <summary>The catalog had more levels when he reached his.</summary>
+    [Fact]
+    public void WhoHasReachedTheLastLevelSeesIt()
+    {
+        var view = _screens.Stage.MakeView("playerprofile.prefab");
+        var (profile, player) = (new PlayerProfileProperties(view.ViewModel!), _session.Meta.LatestPlayerSnapshot!);
+        var attributes = new ReadonlyBundle(
+            new Dictionary<BundlePath, BundleValue>(player.Raw.Profile.Attributes.ToDictionary()) { ["lvl_actual"] = 200 }, copyOnWrite: false);
+        var old = Nexarch.Domain.Immutable.Player.Profile.Set(player.Raw, player.Raw.Profile with { Attributes = attributes });
+        using var presenter = new PlayerExperiencePresenter(profile, new TharnPlayerSnapshot(old, player.Version, _session.Meta.Catalog));
+        Assert.Equal((200, 1), (profile.Level.Value, profile.Exp.Value));
     }
 
     private static Button Find(IWindowView view, string name) =>

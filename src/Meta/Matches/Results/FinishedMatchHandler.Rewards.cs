@@ -80,11 +80,11 @@ internal sealed partial class FinishedMatchHandler
     {
         if (Catalog.Leagues.Groups.Groups.Count == 0) return LeagueTransition.None;
         var league = Profile.League;
-        var (before, highestBefore) = (league.Group, league.MaxGroup);
+        var (before, highestBefore, hadAllChests) = (league.Group, league.MaxGroup, Player.BattleChest.IsFinished);
         league.ModifyRatingWith(new LeagueRatingImpact(achievements.Sum(achievement => achievement.Reward.RatingImpact.Value)));
         var after = league.Group;
         if (after.Id == before.Id) return new LeagueTransition(Option.Some(before.Id), default, false);
-        Player.BattleChest.IncreaseStepOnLeagueTransition();
+        Player.BattleChest.FollowLeague(Analytics, hadAllChests);
         var isNew = after.RatingLeftBound > before.RatingLeftBound && !league.MaxGroup.Equals(highestBefore);
         return new LeagueTransition(Option.Some(before.Id), Option.Some(after.Id), isNew);
     }

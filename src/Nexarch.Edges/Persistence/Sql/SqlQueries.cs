@@ -21,7 +21,8 @@ public sealed class SqlQueries :
     ILatestPlayerPurchasesQuery,
     IPlayerTransactionsPageQuery,
     IPlayerLastActiveQuery,
-    IProtectedPlayersQuery
+    IProtectedPlayersQuery,
+    IUndeliveredPurchasesQuery
 {
     private const string TransactionColumns = "t.transaction_id, t.created_at, t.source, t.description, t.events, t.attributes";
 
@@ -95,6 +96,22 @@ public sealed class SqlQueries :
                 offset,
                 limit),
             Count(connection, "SELECT count(*) FROM purchases WHERE player_id = $1", session.PlayerId.Value)));
+
+    /// <summary>A purchase is stored before anything is granted, and its transaction with what it has granted.</summary>
+    IReadOnlyList<UndeliveredPurchase> IUndeliveredPurchasesQuery.Execute(int limit) => _database.Search(connection => connection.FindAll(
+        """
+        SELECT player_id, purchase_id, platform, product_id, order_id, stored_at FROM purchases p
+        WHERE NOT EXISTS (SELECT 1 FROM transactions t WHERE t.player_id = p.player_id AND t.transaction_id = p.transaction_id)
+        ORDER BY stored_at DESC, rowid DESC LIMIT $1
+        """,
+        row => new UndeliveredPurchase(
+            new PlayerId(row.GetString(0)),
+            new PurchaseId(row.GetString(1)),
+            Platform.ValueOf(row.GetString(2)),
+            ProductId.ValueOf(row.GetString(3)),
+            row.GetOptional(4, row.GetString),
+            row.GetTime(5)),
+        limit));
 
     /// <summary>Pages are counted from 0; the newest transaction comes first.</summary>
     Page<StoredTransaction> IPlayerTransactionsPageQuery.Execute(

@@ -1,5 +1,6 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Players;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
 
@@ -72,6 +73,11 @@ namespace Nexarch.Persistence
         Option<DateTime> PurchasedAt,
         Option<StoredTransaction> Transaction,
         Option<StoredTransaction> RefundTransaction) : IPurchase;
+
+    /// <summary>What a player has paid for and not got: the catalog did not know it when he came for it.</summary>
+    /// <param name="StoredAt">When he came first.</param>
+    public sealed record UndeliveredPurchase(
+        PlayerId PlayerId, PurchaseId Id, Platform Platform, ProductId ProductId, Option<string> OrderId, DateTime StoredAt);
 
     /// <summary>A purchase that is about to be refunded, or was already if the refund has a transaction.</summary>
     public sealed record RefundingPurchase(

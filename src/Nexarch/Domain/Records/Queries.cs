@@ -61,6 +61,12 @@ public interface ILatestPlayerPurchasesQuery
     LatestPlayerPurchasesQueryResult Execute(IPlayerSession session, int offset, int limit);
 }
 
+/// <summary>The newest come first.</summary>
+public interface IUndeliveredPurchasesQuery
+{
+    IReadOnlyList<UndeliveredPurchase> Execute(int limit);
+}
+
 public interface IPlayerTransactionsPageQuery
 {
     Page<StoredTransaction> Execute(
