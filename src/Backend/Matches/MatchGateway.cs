@@ -160,8 +160,9 @@ internal sealed class MatchGateway(
 
     private async Task<IMatchmakerGrain> FindMatchmaker(GameProto.GameId id) =>
         (await threads.Run(() => storage.Games.Find(new GameId(id.Value)))).TryGetValue(out var found)
-            ? grains.GetGrain<IMatchmakerGrain>(GameRecord.Parser.ParseFrom(found.Game).LobbyId.Value)
-            : throw NoSuchGame();
+            && found.State != FoundGameState.Finished
+                ? grains.GetGrain<IMatchmakerGrain>(GameRecord.Parser.ParseFrom(found.Game).LobbyId.Value)
+                : throw NoSuchGame();
 
     /// <summary>Whoever hears that a request is wrong need not repeat it.</summary>
     private static int CodeOf(Exception error) => error switch

@@ -4,6 +4,7 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Backend;
 using Backend.Clients;
+using Backend.Operators;
 using Engine;
 using Nexarch.Common.Logging;
 using Tharn.Common.Logger;
@@ -35,6 +36,7 @@ public static class BackendCommand
             Game = null!,
             Database = ReadDatabase(arguments.Text("database", "FILE")),
             Address = ReadAddress(arguments, "address"),
+            OperatorSocket = OperatorSocket.FileIn(Folder),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(

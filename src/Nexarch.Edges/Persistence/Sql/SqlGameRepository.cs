@@ -36,6 +36,13 @@ public sealed class SqlGameRepository
     public void ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session =>
         session.Execute("UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1", id.Value, (int)state, host));
 
+    /// <summary>Nobody plays it any more, nor needs to know who did: it is kept so that a result which comes again is known.</summary>
+    public void Finish(GameId id) => _database.Write(session => session.Execute(
+        "UPDATE found_games SET state = $2, game = $3 WHERE game_id = $1", id.Value, (int)FoundGameState.Finished, Array.Empty<byte>()));
+
+    public void Replace(GameId id, byte[] game) =>
+        _database.Write(session => session.Execute("UPDATE found_games SET game = $2 WHERE game_id = $1", id.Value, game));
+
     public void Delete(GameId id) =>
         _database.Write(session => session.Execute("DELETE FROM found_games WHERE game_id = $1", id.Value));
 

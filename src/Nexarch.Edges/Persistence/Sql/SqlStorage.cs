@@ -23,6 +23,7 @@ public sealed class SqlStorage : IDisposable
         PlatformAccounts = new SqlPlatformAccounts(_database);
         Squads = new SqlSquadRepository(_database);
         Games = new SqlGameRepository(_database);
+        Requests = new SqlRequests(_database);
         Queries = new SqlQueries(_database);
     }
 
@@ -43,6 +44,8 @@ public sealed class SqlStorage : IDisposable
     public SqlSquadRepository Squads { get; }
 
     public SqlGameRepository Games { get; }
+
+    public SqlRequests Requests { get; }
 
     public SqlQueries Queries { get; }
 
