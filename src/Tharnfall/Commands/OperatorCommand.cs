@@ -62,7 +62,7 @@ public static class OperatorCommand
     }
 
     private static string Describe(OrderForm order) =>
-        string.Join(' ', [order.Name, .. order.Subject.Length > 0 ? [order.Subject] : Array.Empty<string>(), .. order.Options.Select(Describe)]);
+        string.Join(' ', new[] { order.Name, order.Subject }.Where(word => word.Length > 0).Concat(order.Options.Select(Describe)));
 
     private static string Describe(KeyValuePair<string, string> option) =>
         option.Value.StartsWith('[') ? $"[--{option.Key} {option.Value[1..]}" : $"--{option.Key} {option.Value}";

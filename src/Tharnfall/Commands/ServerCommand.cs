@@ -45,10 +45,13 @@ public static class ServerCommand
             throw new UsageException($"--cheats are for this machine alone: they don't go with --http-address {open}.");
         var matches = arguments.Number("matches", 0, 0, MaxMatches);
         var report = arguments.Text("report", "FILE");
+        var folder = arguments.Text("events", "FOLDER");
         // Serves what developers use on running matches.
         Device.IsDebugBuild = arguments.Flag("debug");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
+        using var events = folder is null ? null : new RecordedEvents(folder, options.Role);
+        options = options with { App = app with { Analytics = events } };
         return HeadlessProcess.Run(options, root =>
         {
             var server = root.Server!;

@@ -118,7 +118,8 @@ public sealed class GameInstanceBuilder : IDisposable
         var botSettings = setup.BotSettings(state);
         var bots = new BotClientFactory(
             services.Time, setup.Id, cheats, _world, botSettings, setup.Navigation(_world), state.Random);
-        if (setup.Reporting is { } reporting && !GameDb.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
+        if (setup.Reporting is { Analytics: not SilentAnalytics } reporting
+            && !GameDb.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
         {
             state.PlayerSpawnEvents = new PlayerSpawnCollector(
                 setup.Id, reporting.IsLocalBattle, teams, botSettings, reporting.Analytics, reporting.TharnDb);
