@@ -38,7 +38,8 @@ internal sealed class Archive(Engine engine, SqlStorage storage)
 
     public IEnumerable<object> FindLatest() => ((IPlayerLastActiveQuery)_queries).Execute(PageSize).Select(Describe);
 
-    public IEnumerable<object> FindProtected() => ((IProtectedPlayersQuery)_queries).Execute().Select(Describe);
+    public IEnumerable<object> FindProtected() => ((IProtectedPlayersQuery)_queries).Execute()
+        .Select(player => new { Player = player.Id.Value, LastActive = player.LastActionAt.UtcDateTime });
 
     public IEnumerable<object> FindRequests() => storage.Requests.FindOldest()
         .Select(one => new { Player = one.PlayerId.Value, Request = one.Id, At = one.CreatedAt, one.Subject, one.Text });

@@ -67,7 +67,7 @@ public sealed class OrderBook
         Change("message", AnyPlayer, "send a message of the catalog to his devices", "", (player, order) =>
         {
             engine.SendPushNotification(player, Operator, new(order["message"]), new Dictionary<string, string>());
-            return $"Sent to {archive.Load(player.PlayerId.Value).PushTokenStorage.Tokens.Count} devices.";
+            return $"Handed to the push service for {archive.Load(player.PlayerId.Value).PushTokenStorage.Tokens.Count} devices.";
         }, ("message", "ID"));
         Change("job", AnyPlayer, "run a job on his data", "",
             (player, order) => Tell(engine.ExecuteJobHandler(player, new(order.Id), new(order["job"]), default)),
@@ -131,8 +131,13 @@ public sealed class OrderBook
         var json = new JsonObject();
         foreach (var member in members)
         {
-            var value = order[Kebab(member.Name)];
-            json[member.Name] = member.PropertyType == typeof(string) ? value : JsonNode.Parse(value);
+            var name = Kebab(member.Name);
+            json[member.Name] = FormOf(member.PropertyType) switch
+            {
+                "TEXT" => order[name],
+                "NUMBER" => int.TryParse(order[name], out var number) ? number : throw new ArgumentException($"--{name} takes a whole number."),
+                _ => JsonNode.Parse(order[name]),
+            };
         }
 
         return (ICommand)GatewayJson.Instance.Deserialize(json.ToJsonString(), type);

@@ -22,9 +22,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
     private readonly List<LobbyUpdater> _updaters = [];
     private readonly StoreUpdater? _store;
     private TharnPlayerSnapshot? _shownPlayer;
-
-    /// <summary>Whose place it is.</summary>
-    private string _owner = "";
     private StoreTab? _shownTab;
 
     /// <summary>The frame in which the backend went out of reach, as long as the player doesn't know.</summary>
@@ -46,6 +43,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
         _spinner = Parts.Get<BusySpinner>();
+        Use<DeletedAccountUpdater>();
         Use<ErrorDialogUpdater>();
         Use<MarketingUpdater>();
         Use<RewardPopupUpdater>();
@@ -89,7 +87,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
 
     protected sealed override void OnEnterDerived(IApplicationModel applicationModel)
     {
-        _owner = applicationModel.MetaData?.PlayerId ?? "";
         foreach (var updater in _updaters) updater.Enter(applicationModel);
         OnEnterMetaDerived(applicationModel);
         if (_cullsLobbyCamera) ViewArgs.Lobby3DView?.TurnCameraOff();
@@ -115,13 +112,6 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         // What he pressed in a short gap happens now.
         if (_unlinkedSince is { } since) FrameMessage.RepeatLast(since);
         _unlinkedSince = null;
-
-        if (applicationModel.MetaData is { State: MetaState.Connected } metaData && _owner.Length > 0 && metaData.PlayerId != _owner)
-        {
-            // His account was deleted while he was here. Somebody new begins where everybody does.
-            SetNewState(ViewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
-            return;
-        }
 
         PopupSequenceUpdater.Update(applicationModel);
         foreach (var updater in _updaters)
