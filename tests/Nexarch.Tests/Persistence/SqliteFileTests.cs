@@ -42,7 +42,7 @@ public sealed class SqliteFileTests : IDisposable
             storage.InstallTokens.Bind("kept", new PlayerId("Ann"));
         }
 
-        Execute("DROP TABLE found_games; DROP TABLE platform_accounts; PRAGMA user_version = 1");
+        Execute("DROP TABLE found_games; DROP TABLE platform_accounts; DROP TABLE player_requests; PRAGMA user_version = 1");
         using (var storage = new SqlStorage(File))
         {
             Assert.Equal(Option.Some(new PlayerId("Ann")), storage.InstallTokens.FindPlayer("kept"));
