@@ -153,7 +153,8 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         }
         else if (isAsked || _signOutPopup.Ok.TryGet() || _isDeleted)
         {
-            metaData.SetPreferredToken(PreferredToken.Empty);
+            // Whoever only begins anew did not ask to sign in otherwise.
+            if (!_isDeleted) metaData.SetPreferredToken(PreferredToken.Empty);
             metaData.SignOut();
             _view.SetNewState(_viewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
             return true;
