@@ -67,7 +67,7 @@ internal sealed class OperatorGateway(
             await using var stream = new NetworkStream(socket, ownsSocket: true);
             using var reader = new StreamReader(stream);
             if (await reader.ReadLineAsync() is not { } line) return;
-            var answer = line.Length == 0 ? OrderJson.Write(orders.Forms) : OrderJson.Write(await Carry(OrderJson.Read<Order>(line)));
+            var answer = line.Length == 0 ? OrderJson.Write(orders.Forms) : OrderJson.Write(await TryCarry(OrderJson.Read<Order>(line)));
             await stream.WriteAsync(Encoding.UTF8.GetBytes(answer + "\n"));
         }
         catch (Exception error) when (error is IOException or JsonException)
@@ -76,16 +76,31 @@ internal sealed class OperatorGateway(
         }
     }
 
+    private async Task<OrderAnswer> TryCarry(Order order)
+    {
+        try
+        {
+            return await Carry(order);
+        }
+        catch (Exception error)
+        {
+            // Such as a database that is away, or another process that has died.
+            Log.Warn($"An operator's order failed (order={LogQuote.Of(order.Name)}): {error.Message}");
+            return OrderAnswer.Refuse(error.Message);
+        }
+    }
+
     private async Task<OrderAnswer> Carry(Order order)
     {
         if (orders.FindForm(order.Name) is not { } form) return OrderAnswer.Refuse("There is no such order.");
         var isForAll = form.Subject.EndsWith(OrderBook.All, StringComparison.Ordinal) && order.Subject == OrderBook.All;
-        var isAboutPlayer = form.Subject.StartsWith("PLAYER", StringComparison.Ordinal) && !isForAll;
-        if (isAboutPlayer && !(await threads.Run(() => storage.Queries.FindPlayer(new(order.Subject)))).IsExists)
-            return OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.");
-        var answer = await threads.Run(() => orders.TryAnswer(order)) ?? await (isForAll ? ChangeAll(order) : Change(order.Subject, order));
-        // Whatever else an operator has typed may be somebody's name.
-        var whom = isForAll ? " for all" : isAboutPlayer ? $" (player_id={order.Subject})" : "";
+        var isForOne = form.Subject.StartsWith(OrderBook.Player, StringComparison.Ordinal) && !isForAll;
+        var player = isForOne ? await threads.Run(() => storage.Queries.FindPlayer(new(order.Subject))) : default;
+        var answer = isForOne && player.IsEmpty
+            ? OrderAnswer.Refuse("There is no player with this id; \"find\" tells the ids.")
+            : await threads.Run(() => orders.TryAnswer(order)) ?? await (isForAll ? ChangeAll(order) : Change(order.Subject, order));
+        // What else an operator has typed may be somebody's name.
+        var whom = isForAll ? " for all" : player.IsExists ? $" (player_id={order.Subject})" : "";
         var options = string.Concat(order.Options.Where(one => one.Key != Private).Select(one => $" --{one.Key} {LogQuote.Of(one.Value)}"));
         Log.Info($"Operator {LogQuote.Of(order.Operator)}: {order.Name}{options}{whom}{(answer.IsRefused ? ": refused" : "")}");
         return answer;

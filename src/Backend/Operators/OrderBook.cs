@@ -21,10 +21,12 @@ public sealed class OrderBook
     /// <summary>Stands for everybody in the place of a player's id.</summary>
     public const string All = "all";
 
+    /// <summary>Begins the form of each order that is about somebody.</summary>
+    internal const string Player = "PLAYER";
+
     /// <summary>The order after which the player is nobody.</summary>
     internal const string Protect = "protect";
 
-    private const string Player = "PLAYER";
     private const string AnyPlayer = $"{Player}|{All}";
     private const OperationSource Operator = OperationSource.AdministrationPanel;
 

@@ -36,6 +36,11 @@ public static class OperatorCommand
                 : $"No backend hears orders at {socket}.");
             return 1;
         }
+        catch (Exception failure) when (failure is IOException or JsonException)
+        {
+            Console.Error.WriteLine($"Nobody knows what came of it: {failure.Message}");
+            return 1;
+        }
     }
 
     private static int Give(Arguments arguments, IReadOnlyList<OrderForm> orders, string name, string socket)
