@@ -46,13 +46,22 @@ public sealed class OperatorTests
             Assert.Equal(Game.InitialGold + 5, (await TestClient.Wait(one.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
     }
 
-    [Fact]
-    public async Task WhoseAccountIsDeletedBeginsAnewAndHisNameIsNowhere()
+    /// <param name="hasPlayed">His match is over; otherwise it still runs.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task WhoseAccountIsDeletedBeginsAnewAndHisNameIsNowhere(bool hasPlayed)
     {
         await using var backend = new TestBackend(isService: true);
         using var client = backend.ConnectFromOutside();
         var player = (await client.SignIn()).PlayerId.Value;
         await client.Execute(new RenameCommand("Bartholomew"));
+        using var server = backend.ConnectMatchServer();
+        await TestClient.Search(client);
+        var finding = client.FindGame();
+        var duel = await server.Host();
+        await finding;
+        if (hasPlayed) await server.Report(duel.Id, player);
         await client.Execute(new AskOperatorsCommand("1", PlayerRequests.DeleteAccount, "Bartholomew wants to go."));
         var request = Assert.Single(Give(backend, "requests", "").Rows)!;
         Assert.Equal((player, PlayerRequests.DeleteAccount), (request["player"]!.ToString(), request["subject"]!.ToString()));

@@ -160,9 +160,8 @@ internal sealed class MatchGateway(
 
     private async Task<IMatchmakerGrain> FindMatchmaker(GameProto.GameId id) =>
         (await threads.Run(() => storage.Games.Find(new GameId(id.Value)))).TryGetValue(out var found)
-            && found.State != FoundGameState.Finished
-                ? grains.GetGrain<IMatchmakerGrain>(GameRecord.Parser.ParseFrom(found.Game).LobbyId.Value)
-                : throw NoSuchGame();
+            ? grains.GetGrain<IMatchmakerGrain>(GameRecord.Parser.ParseFrom(found.Game).LobbyId.Value)
+            : throw NoSuchGame();
 
     /// <summary>Whoever hears that a request is wrong need not repeat it.</summary>
     private static int CodeOf(Exception error) => error switch

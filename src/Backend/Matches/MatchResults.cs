@@ -44,6 +44,6 @@ public sealed class MatchResults(IGrainFactory grains, SqlStorage storage, Playe
                 grains.GetGrain<IPlayerGrain>(player).SaveGameResult(found.Game, statisticsType, statisticsJson)))
             .Concat(bots.Select(bot => (Task)threads.Run(() =>
                 operations.SaveGameResult(new PlayerState(new PlayerSession(new(bot))), found.Game, statisticsType, statisticsJson)))));
-        await threads.Run(() => storage.Games.Finish(id));
+        await threads.Run(() => storage.Games.ChangeState(id, found.Host, FoundGameState.Finished));
     }
 }

@@ -17,15 +17,15 @@ public sealed class Protection(Engine engine, SqlStorage storage)
     public void Protect(PlayerState player)
     {
         // Matches that still run would bring his name back with their results.
-        foreach (var found in storage.Games.FindOpen(DateTime.MinValue))
+        foreach (var (id, bytes) in storage.Games.FindWith(player.PlayerId))
         {
-            var game = GameRecord.Parser.ParseFrom(found.Game);
+            var game = GameRecord.Parser.ParseFrom(bytes);
             var participant = game.Participants().FirstOrDefault(one => one.Id.Value == player.PlayerId.Value);
             if (participant is null) continue;
             var snapshot = Serializer.PlayerFromBytes(participant.Data.ToByteArray());
             var nameless = snapshot with { Profile = snapshot.Profile with { Name = "", Locale = default } };
             participant.Data = ByteString.CopyFrom(Serializer.PlayerToBytes(nameless));
-            storage.Games.Replace(found.Id, game.ToByteArray());
+            storage.Games.Replace(id, game.ToByteArray());
         }
 
         engine.Execute(

@@ -1,5 +1,6 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Players;
 
 namespace Nexarch.Persistence.Sql;
 
@@ -36,13 +37,6 @@ public sealed class SqlGameRepository
     public void ChangeState(GameId id, string host, FoundGameState state) => _database.Write(session =>
         session.Execute("UPDATE found_games SET state = $2, host = $3 WHERE game_id = $1", id.Value, (int)state, host));
 
-    /// <summary>Nobody plays it any more, nor needs to know who did: it is kept so that a result which comes again is known.</summary>
-    public void Finish(GameId id) => _database.Write(session => session.Execute(
-        "UPDATE found_games SET state = $2, game = $3 WHERE game_id = $1", id.Value, (int)FoundGameState.Finished, Array.Empty<byte>()));
-
-    public void Replace(GameId id, byte[] game) =>
-        _database.Write(session => session.Execute("UPDATE found_games SET game = $2 WHERE game_id = $1", id.Value, game));
-
     public void Delete(GameId id) =>
         _database.Write(session => session.Execute("DELETE FROM found_games WHERE game_id = $1", id.Value));
 
@@ -52,6 +46,19 @@ public sealed class SqlGameRepository
     /// <summary>The matches that somebody may still have to hear of.</summary>
     public IReadOnlyList<FoundGame> FindOpen(DateTime since) => _database.Read(session => session.FindAll(
         $"SELECT {Columns} FROM found_games WHERE found_at >= $1 AND state < $2", Read, since.Ticks, (int)FoundGameState.Finished));
+
+    /// <summary>The matches that may tell who a player is: those that he has played, and all that still run.</summary>
+    public IReadOnlyList<(GameId Id, byte[] Game)> FindWith(PlayerId playerId) => _database.Search(session => session.FindAll(
+        """
+        SELECT game_id, game FROM found_games
+        WHERE length(game) > 0 AND (state < $2 OR game_id IN (SELECT game_id FROM game_results WHERE player_id = $1))
+        """,
+        row => (new GameId(row.GetString(0)), row.GetBytes(1)),
+        playerId.Value,
+        (int)FoundGameState.Finished));
+
+    public void Replace(GameId id, byte[] game) =>
+        _database.Write(session => session.Execute("UPDATE found_games SET game = $2 WHERE game_id = $1", id.Value, game));
 
     public int DeleteOld(DateTime before) =>
         _database.Write(session => session.Execute("DELETE FROM found_games WHERE found_at < $1", before.Ticks));
