@@ -38,6 +38,7 @@ public static class BackendCommand
             Database = ReadDatabase(arguments.Text("database", "FILE")),
             Address = ReadAddress(arguments, "address"),
             OperatorSocket = OperatorSocket.FileIn(Folder),
+            PublishesOlderCatalog = arguments.Flag("older-catalog"),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,
             Matches = new MatchLink(
@@ -61,7 +62,7 @@ public static class BackendCommand
         return Serve(settings with
         {
             Analytics = (IAnalyticsService?)events ?? new DummyAnalyticsService(),
-            Game = TharnGameModel.Create(content),
+            Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
                 Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)
             { Intermediates = intermediates },

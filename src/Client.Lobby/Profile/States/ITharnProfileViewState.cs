@@ -51,7 +51,6 @@ public interface ITharnProfileViewState
 
     /// <summary>Tells all of a creature. The back key leads to where the player was.</summary>
     /// <param name="tharnSlotId">The creature's slot.</param>
-    /// <param name="tharnId">Which one.</param>
     /// <param name="origin">Null for the creature itself.</param>
     void SetTharnFullInfoState(SlotId tharnSlotId, ContentId tharnId, EquipmentPlace? origin);
 }

@@ -23,6 +23,7 @@ public sealed class SqlStorage : IDisposable
         Games = new SqlGameRepository(database);
         Requests = new SqlRequests(database);
         Queries = new SqlQueries(database);
+        History = new SqlHistory(database);
     }
 
     public IPlayerDataRepository Players { get; }
@@ -46,6 +47,8 @@ public sealed class SqlStorage : IDisposable
     public SqlRequests Requests { get; }
 
     public SqlQueries Queries { get; }
+
+    public SqlHistory History { get; }
 
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));

@@ -1,9 +1,13 @@
--- What players want of those who run the service, until these have dealt with it.
-CREATE TABLE player_requests (
-  player_id TEXT NOT NULL,
-  request_id TEXT NOT NULL,
-  created_at INTEGER NOT NULL,
-  subject TEXT NOT NULL,
-  words TEXT NOT NULL,
-  PRIMARY KEY (player_id, request_id)
+-- Every catalog that was published, by what is in it. One that has made room for another is older, whoever brings it again.
+CREATE TABLE published_catalogs (
+  digest BLOB NOT NULL PRIMARY KEY,
+  published_at INTEGER NOT NULL
 ) STRICT, WITHOUT ROWID;
+
+-- Whoever looks for his match in a lobby reads the matches of that one. Empty for those that were found before.
+ALTER TABLE found_games ADD COLUMN lobby TEXT NOT NULL DEFAULT '';
+CREATE INDEX found_games_by_lobby ON found_games (lobby, found_at);
+
+-- What nobody can ask for any more goes, the oldest first.
+CREATE INDEX transactions_by_time ON transactions (created_at);
+CREATE INDEX game_results_by_time ON game_results (stored_at);
