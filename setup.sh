@@ -51,7 +51,7 @@ build_tests() {
 }
 
 opens_window() {
-  case "${1:-}" in match | balance | server | bots | backend | content | --help | -h | help) return 1 ;; esac
+  case "${1:-}" in match | balance | server | bots | backend | operator | content | --help | -h | help) return 1 ;; esac
   [[ " $* " != *" --headless "* && " $* " != *" --help "* ]]
 }
 

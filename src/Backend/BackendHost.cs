@@ -1,5 +1,6 @@
 using Backend.Clients;
 using Backend.Matches;
+using Backend.Operators;
 using Backend.Players;
 using Backend.Silo;
 using Backend.Squads;
@@ -9,7 +10,6 @@ using Microsoft.Extensions.Hosting;
 using Nexarch.Common.Logging;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
-using Nexarch.Infrastructure.Analytics;
 using Nexarch.Infrastructure.PushNotification;
 using Nexarch.Infrastructure.Time;
 using Nexarch.Persistence.Sql;
@@ -70,8 +70,10 @@ public sealed class BackendHost : IAsyncDisposable
             .AddSingleton(CreateEngine)
             .AddSingleton<OperationThreads>()
             .AddSingleton<Rehearsal>()
+            .AddSingleton<Protection>()
             .AddSingleton<CatalogPublication>()
             .AddSingleton<PlayerOperations>()
+            .AddSingleton<OrderBook>()
             .AddSingleton<AccountProofs>()
             .AddSingleton<SignIn>()
             .AddSingleton<CatalogAnswers>()
@@ -92,7 +94,8 @@ public sealed class BackendHost : IAsyncDisposable
         builder.Services
             .AddHostedService<DueTasksClock>()
             .AddHostedService(services => services.GetRequiredService<MatchGateway>())
-            .AddHostedService(services => services.GetRequiredService<ClientGateway>());
+            .AddHostedService(services => services.GetRequiredService<ClientGateway>())
+            .AddHostedService<OperatorGateway>();
         var host = builder.Build();
         try
         {
@@ -119,7 +122,7 @@ public sealed class BackendHost : IAsyncDisposable
             storage.GameResults,
             storage.Purchases,
             storage.Catalog,
-            new DummyAnalyticsService(),
+            settings.Analytics,
             new CompositeNotificationService(
                 new Dictionary<Nexarch.Domain.Model.PushNotification.PushTokenType, IPushNotificationService>
                 {

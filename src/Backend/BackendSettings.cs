@@ -1,6 +1,7 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using Nexarch.Domain.Model.Catalogs;
+using Nexarch.Infrastructure.Analytics;
 using Nexarch.Matchmaking.Model.Squads;
 using Nexarch.Sandbox;
 
@@ -61,6 +62,12 @@ public sealed record BackendSettings
     /// This machine's private address, where several processes share a PostgreSQL database. Null where this process is the whole backend.
     /// </summary>
     public IPAddress? Address { get; init; }
+
+    /// <summary>The socket at which operators of this machine give their orders; null where there are none.</summary>
+    public string? OperatorSocket { get; init; }
+
+    /// <summary>Hears what players earn, spend and do.</summary>
+    public IAnalyticsService Analytics { get; init; } = new DummyAnalyticsService();
 
     /// <summary>Players get this backend's catalog even in the place of a newer one.</summary>
     public bool PublishesOlderCatalog { get; init; }

@@ -85,6 +85,7 @@ public sealed class ClientSession : IDisposable
         Meta = new MetaModel(new MetaServices(_context, authenticator, SignIn, settings.Time)
         {
             Analytics = settings.Analytics,
+            HasOwnBackend = settings.Backend is EmbeddedBackend,
             Language = settings.Language,
             LobbyId = preset is { LobbyIdForMatchmaking: { Length: > 0 } lobby } ? lobby : DefaultLobby,
             ProxyAddress = preset is { UseMetaProxy: true } ? preset.MetaProxyAddress : "",

@@ -16,6 +16,7 @@ public static class Program
         GalleryCommand.Command,
         BenchmarkCommand.Command,
         BackendCommand.Command,
+        OperatorCommand.Command,
         ServerCommand.Command,
         BotsCommand.Command,
         ClientCommand.Command,

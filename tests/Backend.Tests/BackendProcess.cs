@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Backend.Clients;
+using Backend.Operators;
 using Nexarch.Common.Logging;
 using Nexarch.GameGateway.Client;
 using Nexarch.Gateway.Client;
@@ -26,6 +27,9 @@ internal sealed class BackendProcess : IDisposable
         var ports = (_process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The backend ended at once.")).Split(' ');
         (ClientPort, MatchPort) = (int.Parse(ports[0]), int.Parse(ports[1]));
     }
+
+    /// <summary>Where operators reach the backend of that address.</summary>
+    public static string SocketOf(string folder, string address) => OperatorSocket.FileIn(Path.Combine(folder, address));
 
     public int ClientPort { get; }
 

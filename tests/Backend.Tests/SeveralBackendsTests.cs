@@ -1,3 +1,4 @@
+using Backend.Operators;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Gateway.Client.Domain.Model;
 using Nexarch.Gateways;
@@ -81,6 +82,29 @@ public sealed class SeveralBackendsTests(ITestOutputHelper output) : IDisposable
         await server.Report(duel.Id, bobsId.Value);
         Assert.Equal(Game.InitialGold + 10, (await ann.SignIn(ann.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
         Assert.Equal(Game.InitialGold + 100, (await bob.SignIn(bob.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    [Fact(SkipUnless = nameof(PostgresServer.IsInstalled), SkipType = typeof(PostgresServer), Skip = NeedsPostgres)]
+    public async Task AnOrderFindsThePlayerAndHisConnectionWhereverTheyAre()
+    {
+        var database = CreateSharedDatabase();
+        using var first = new BackendProcess(database, _folder.FullName, AddressOf(7));
+        using var second = new BackendProcess(database, _folder.FullName, AddressOf(8));
+        using var client = new TestClient(new Connections(first.Connect));
+        var player = (await client.SignIn()).PlayerId.Value;
+        // He lives in the first process, and comes in through the second one.
+        using var elsewhere = new TestClient(new Connections(second.Connect));
+        await elsewhere.SignIn(client.Token);
+        var gift = new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = "50" };
+        foreach (var address in (string[])[AddressOf(7), AddressOf(8)])
+        {
+            var answer = OperatorSocket.Give(BackendProcess.SocketOf(_folder.FullName, address), new Order("add-currency", player, gift));
+            Assert.Equal("Done.", answer.Text);
+            await TestBackend.Until(() => !elsewhere.IsConnected);
+            await elsewhere.SignIn(client.Token);
+        }
+
+        Assert.Equal(Game.InitialGold + 100, (await TestClient.Wait(elsewhere.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
     }
 
     /// <summary>

@@ -36,6 +36,19 @@ internal sealed class TestBackend : IAsyncDisposable
         Matchmaker = new DuelMatchmaker(),
     };
 
+    /// <summary>Of a service.</summary>
+    public string OperatorSocket => Operators.OperatorSocket.FileIn(_folder.FullName);
+
+    /// <summary>Empty where another program keeps the database.</summary>
+    public IEnumerable<string> DatabaseFiles =>
+        TestDatabase.IsPostgres ? [] : Directory.GetFiles(Path.GetDirectoryName(_database.Address)!, "backend.db*");
+
+    public static async Task Until(Func<bool> condition)
+    {
+        for (var patience = System.Diagnostics.Stopwatch.StartNew(); !condition(); await Task.Delay(20))
+            Assert.True(patience.Elapsed < TimeSpan.FromSeconds(30));
+    }
+
     public TestClient Connect() => new(Host.Connections);
 
     /// <summary>A client as it comes over the network.</summary>
@@ -66,6 +79,7 @@ internal sealed class TestBackend : IAsyncDisposable
             {
                 Clients = new(IPAddress.Loopback, 0, Certificates.LoadOrCreate(_folder.FullName)),
                 Matches = new(IPAddress.Loopback, 0),
+                OperatorSocket = OperatorSocket,
             }
             : settings);
     }

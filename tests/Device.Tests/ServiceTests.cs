@@ -151,6 +151,9 @@ public sealed class ServiceTests() : DeviceFixture(1)
     [InlineData("Game.Map.Load (System.String name) [0x00001] in <filename unknown>:0", "Game.Map Load Game.Map 0")]
     [InlineData("   at Game.Map.Load(String name)", "Game.Map Load Game.Map 0")]
     [InlineData("no trace", "")]
+    [InlineData(
+        "   at System.IO.File.Open(String path)\n--- End of stack trace ---\n   at Game.Map.Load(String name) in /src/Map.cs:line 12",
+        "System.IO.File Open System.IO.File 0 Game.Map Load /src/Map.cs 12")]
     public void AStackTraceIsReadInBothForms(string text, string frame) => Assert.Equal(
         frame, string.Join(' ', Crashlytics.ParseStackTrace(text).Select(one => $"{one.Class} {one.Method} {one.File} {one.Line}")));
 }

@@ -1,3 +1,4 @@
+using Client.Testing;
 using VX.NativeServices;
 
 namespace Device.Tests;
@@ -69,6 +70,35 @@ public sealed class SupportTests() : DeviceFixture(0)
         }
     }
 
+    /// <summary>Each sheet has room for two questions: whatever it does not show stays unread.</summary>
+    [Fact]
+    public async Task EveryAnswerIsShownOnce()
+    {
+        using var bridge = new LocalBridge(Runtime.MainThread);
+        var (helpers, sheet) = (new Helpers(), new ScriptedSheet());
+        var support = new LocalSupport(bridge, sheet, null, key => key) { Helpers = helpers };
+        support.Add();
+        using var services = new JniDispatcher(bridge);
+        var desk = Open(services);
+        for (var number = 1; number <= 3; number++)
+            await Finish(desk.RequestProvider.CreateRequestAsync(new RequestConfiguration { RequestDescription = $"Question {number}" }));
+        helpers.Answers = ["First", "Second"];
+        for (var unread = 6; unread > 0; unread = (await Finish(desk.GetUpdatesForDeviceAsync()))!.Updates!.Values.Sum())
+        {
+            Assert.True(sheet.Asked.Count < 3);
+            desk.ShowTicketList();
+        }
+
+        var answer = "\n– First\n– Second";
+        Assert.Equal([$"Question 1{answer}\n\nQuestion 2{answer}", $"Question 3{answer}"], sheet.Asked.Select(asked => asked.Text));
+
+        helpers.IsAway = true;
+        var lost = desk.RequestProvider.CreateRequestAsync(new RequestConfiguration { Tags = ["deleteaccount"] });
+        Until(() => lost.IsCompleted);
+        await Assert.ThrowsAsync<InvalidOperationException>(() => lost);
+        Assert.Equal(["", "", "", "deleteaccount"], helpers.Subjects);
+    }
+
     [Fact]
     public void WhatHappensOnTheDesksScreensIsToldOnTheMainThread()
     {
@@ -90,6 +120,23 @@ public sealed class SupportTests() : DeviceFixture(0)
         desk.Initialize("url", "app", "client");
         desk.SetUserIdentity("7");
         return desk;
+    }
+
+    private sealed class Helpers : IHelpers
+    {
+        public bool IsAway { get; set; }
+
+        public List<string> Subjects { get; } = [];
+
+        public IEnumerable<string> Answers { get; set; } = [];
+
+        public Task<bool> Ask(string id, string subject, string text)
+        {
+            Subjects.Add(subject);
+            return Task.FromResult(!IsAway);
+        }
+
+        public IEnumerable<string> FindAnswers(string id) => Answers;
     }
 
     private Task<T> Finish<T>(Task<T> answer)

@@ -12,7 +12,8 @@ namespace Backend.Clients;
 /// Nobody can take more than their share: a client that asks too much or too fast is read more slowly, one that is silent or doesn't read
 /// loses its connection.
 /// </remarks>
-internal sealed class ClientGateway(BackendSettings settings, ClientRequests requests) : IHostedService
+internal sealed class ClientGateway(BackendSettings settings, ClientRequests requests, IGrainFactory grains)
+    : IHostedService, IClientConnections
 {
     private const int RequestsAtOnce = 16;
 
@@ -38,10 +39,11 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         ? new() { ServerCertificateContext = SslStreamCertificateContext.Create(link.Certificate, link.Intermediates) }
         : null;
 
-    private readonly ConcurrentDictionary<FrameStream, bool> _connections = [];
+    private readonly ConcurrentDictionary<FrameStream, ClientSession> _connections = [];
 
     /// <summary>Only the result of a match is longer, and where there are match servers, those tell it.</summary>
     private readonly int _maxLength = settings.Matches is null ? ClientSession.MaxLength : 64 * 1024;
+    private IClientConnections? _self;
     private Timer? _keepAlive;
     private Timer? _reminder;
 
@@ -53,6 +55,7 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
     {
         if (_listener is not null)
         {
+            _self = grains.CreateObjectReference<IClientConnections>(this);
             _listener.Start(Serve);
             _reminder = new Timer(_ => CheckCertificate(), null, TimeSpan.Zero, TimeSpan.FromDays(1));
             _keepAlive = new Timer(_ => SendKeepAlive(), null, KeepAliveInterval, KeepAliveInterval);
@@ -68,17 +71,25 @@ internal sealed class ClientGateway(BackendSettings settings, ClientRequests req
         return _listener?.Stop() ?? Task.CompletedTask;
     }
 
+    public void End(string playerId)
+    {
+        foreach (var (frames, session) in _connections)
+        {
+            if (session.PlayerId == playerId) frames.Dispose();
+        }
+    }
+
     private async Task Serve(TcpClient client, CancellationToken stopping)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(stopping);
         await using var encrypted = new SslStream(client.GetStream());
         await encrypted.AuthenticateAsServerAsync(_identity!, end.Token).WaitAsync(HandshakeTimeout, end.Token);
         using var frames = new FrameStream(encrypted, _maxLength);
-        _connections[frames] = true;
+        var session = new ClientSession(requests, _self);
+        _connections[frames] = session;
         using var atOnce = new SemaphoreSlim(RequestsAtOnce);
         try
         {
-            var session = new ClientSession(requests);
             var allowance = new Allowance();
             while (await frames.Read(end.Token).WaitAsync(Silence, end.Token) is { } payload)
             {

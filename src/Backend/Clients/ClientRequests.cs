@@ -14,14 +14,15 @@ public sealed class ClientRequests(
     IGrainFactory grains, SignIn signIn, CatalogAnswers catalog, MatchResults results, OperationThreads threads)
 {
     /// <param name="playerId">Who has signed in on this connection; null before.</param>
-    public async Task<Response> Answer(string? playerId, Request request)
+    /// <param name="connections">Those that the request came through; null for a client in this process.</param>
+    public async Task<Response> Answer(string? playerId, Request request, IClientConnections? connections)
     {
         try
         {
             return request.PayloadCase switch
             {
                 Request.PayloadOneofCase.KeepAlive => Succeed(new() { KeepAlive = new() }),
-                Request.PayloadOneofCase.Auth => await Authenticate(request),
+                Request.PayloadOneofCase.Auth => await Authenticate(request, connections),
                 Request.PayloadOneofCase.GetCurrentTime =>
                     Succeed(new() { GetCurrentTime = new() { CurrentTime = Timestamp.FromDateTime(DateTime.UtcNow) } }),
                 Request.PayloadOneofCase.GetCatalogParts =>
@@ -41,12 +42,12 @@ public sealed class ClientRequests(
 
     private static Response Succeed(Response.Types.Success success) => new() { Success = success };
 
-    private async Task<Response> Authenticate(Request request)
+    private async Task<Response> Authenticate(Request request, IClientConnections? connections)
     {
         switch (await threads.Run(() => signIn.Identify(request.Auth)))
         {
             case Identity.Player player:
-                var response = await Ask(player.Id.Value, request);
+                var response = await Ask(player.Id.Value, request, connections);
                 if (response.Success?.Auth?.Authenticated is { } authenticated)
                     (authenticated.Used, authenticated.Unused) = (player.Used, player.Unused);
                 return response;
@@ -90,9 +91,11 @@ public sealed class ClientRequests(
         return await Ask(playerId, new() { GetGameResultForPostCombat = new() { GameId = request.GameId } });
     }
 
-    private async Task<Response> Ask(string playerId, Request request)
+    private async Task<Response> Ask(string playerId, Request request, IClientConnections? connections = null)
     {
         var bytes = request.ToByteArray();
-        return Response.Parser.ParseFrom(await Patience.Repeat(() => grains.GetGrain<IPlayerGrain>(playerId).Answer(bytes)));
+        var player = grains.GetGrain<IPlayerGrain>(playerId);
+        return Response.Parser.ParseFrom(
+            await Patience.Repeat(() => connections is null ? player.Answer(bytes) : player.SignIn(bytes, connections)));
     }
 }

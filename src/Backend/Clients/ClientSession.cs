@@ -8,7 +8,8 @@ namespace Backend.Clients;
 /// <summary>
 /// One client, from connecting until its connection ends. It is known by the player who signed in here, and by nothing it says.
 /// </summary>
-public sealed class ClientSession(ClientRequests requests)
+/// <param name="connections">Those among which this client's is; null where nobody ends them.</param>
+public sealed class ClientSession(ClientRequests requests, IClientConnections? connections = null)
 {
     /// <summary>What unfolds to small objects takes sixty times its size in memory.</summary>
     public const int MaxLength = 512 * 1024;
@@ -29,7 +30,7 @@ public sealed class ClientSession(ClientRequests requests)
     {
         var envelope = Read(message);
         var request = envelope.Request ?? new();
-        var response = await requests.Answer(PlayerId, request);
+        var response = await requests.Answer(PlayerId, request, connections);
         if (response.Success?.Auth?.Authenticated is { } authenticated && PlayerId != authenticated.Id.Value)
         {
             PlayerId = authenticated.Id.Value;

@@ -1,4 +1,6 @@
+using Backend.Clients;
 using Backend.Matches;
+using Backend.Operators;
 using Backend.Squads;
 using Google.Protobuf;
 using Nexarch.Domain.Model.Schedule;
@@ -11,11 +13,13 @@ namespace Backend.Players;
 
 /// <summary>A player's session: one operation after the other, whichever process asks.</summary>
 [PreferLocalPlacement]
-public sealed class PlayerGrain(IGrainContext context, PlayerOperations operations, SquadRules squads, OperationThreads threads)
+public sealed class PlayerGrain(
+    IGrainContext context, PlayerOperations operations, OrderBook orders, SquadRules squads, OperationThreads threads)
     : Grain, IPlayerGrain
 {
     private readonly PlayerState _state = new(new PlayerSession(new(context.GrainId.Key.ToString()!)));
     private string? _searchedLobby;
+    private IClientConnections? _connections;
 
     /// <summary>Whether the matchmaker knows the device that plays now.</summary>
     private bool _isIntroduced;
@@ -57,6 +61,22 @@ public sealed class PlayerGrain(IGrainContext context, PlayerOperations operatio
         {
             return new Response { Error = ClientErrors.Describe(error, request) }.ToByteArray();
         }
+    }
+
+    public Task<byte[]> SignIn(byte[] request, IClientConnections connections)
+    {
+        _connections = connections;
+        return Answer(request);
+    }
+
+    public async Task<string> Obey(string json)
+    {
+        var order = OrderJson.Read<Order>(json);
+        // A match that is found now would still know him as he was.
+        if (order.Name == OrderBook.Protect) await CancelFindGame();
+        var answer = await threads.Run(() => orders.Change(_state, order));
+        if (!answer.IsRefused && order.Subject != OrderBook.All) _connections?.End(Id);
+        return OrderJson.Write(answer);
     }
 
     public Task RunTask(string taskId, long dueAt) => threads.Run(() => operations.RunTask(_state, TaskId.ValueOf(taskId), dueAt));

@@ -13,6 +13,7 @@ using Nexarch.Gateway.Protocol;
 using Nexarch.Gateways;
 using Nexarch.Infrastructure;
 using Nexarch.Persistence;
+using Nexarch.Persistence.Sql;
 using Nexarch.Sandbox;
 using static Nexarch.Gateway.Protocol.Response.Types;
 using ICommand = Nexarch.Sandbox.ICommand;
@@ -21,7 +22,7 @@ using Serializer = Nexarch.Serialization.Serializer;
 namespace Backend.Players;
 
 /// <summary>Turns a request about one player into an operation of the engine, and what comes of it into the answer.</summary>
-public sealed class PlayerOperations(Engine engine, Receipts receipts)
+public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorage storage, Protection protection, BackendSettings settings)
 {
     /// <summary>How often an operation starts anew after somebody else changed the player meanwhile.</summary>
     private const int Tries = 5;
@@ -106,7 +107,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
     }
 
     /// <summary>Starts anew after somebody else was faster, or the database was away for a moment: nothing is stored twice.</summary>
-    private static T Repeat<T>(Func<T> operation)
+    internal static T Repeat<T>(Func<T> operation)
     {
         var started = Environment.TickCount64;
         for (var tries = 1; ; tries++)
@@ -183,12 +184,10 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
 
     private ExecuteCommandResponse ExecuteCommand(PlayerState player, ExecuteCommandRequest request)
     {
+        var command = ReadCommand(request.Command?.Custom);
         var transaction = engine.Handle(
-            player,
-            OperationSource.ClientApi,
-            RequestId.Generate(),
-            ClientLimits.TransactionId(request.TransactionId),
-            ReadCommand(request.Command?.Custom));
+            player, OperationSource.ClientApi, RequestId.Generate(), ClientLimits.TransactionId(request.TransactionId), command);
+        if (command is AskOperatorsCommand wish) Take(player, wish);
         return new()
         {
             BeforeExecution = transaction.VersionBeforeExecution.ToDto(),
@@ -197,6 +196,19 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts)
             ExecutedAt = transaction.CreatedAt.ToDto(),
             Attributes = transaction.Attributes.ToDto(),
         };
+    }
+
+    /// <summary>Whoever plays alone has nobody to ask: his account goes at once.</summary>
+    private void Take(PlayerState player, AskOperatorsCommand wish)
+    {
+        if (settings.Clients is null)
+        {
+            if (wish.Subject == PlayerRequests.DeleteAccount) protection.Protect(player);
+        }
+        else if (!storage.Requests.Add(new(player.PlayerId, wish.RequestId, DateTime.UtcNow, wish.Subject, wish.Text)))
+        {
+            throw new InvalidRequestException("The player waits for many answers already.");
+        }
     }
 
     /// <summary>Only commands that have a handler can be named.</summary>

@@ -44,6 +44,7 @@ public abstract class BaseMetaViewState : BaseViewState, IViewStateSetter
         if (hasUpBar) Parts.Add(viewArgs.WindowsStack.RegisterPopupForUsage<IMetaUpBarWindow>(hideIfShown: false));
         _reconnection = Parts.Get<ReconnectionViewUpdater>();
         _spinner = Parts.Get<BusySpinner>();
+        Use<DeletedAccountUpdater>();
         Use<ErrorDialogUpdater>();
         Use<MarketingUpdater>();
         Use<RewardPopupUpdater>();

@@ -4,6 +4,7 @@ using Client.Startup;
 using Client.Tutorials;
 using Client.View;
 using Engine;
+using Nexarch.Sandbox;
 using Session.Models;
 using Session.Preferences;
 
@@ -25,7 +26,9 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
     private readonly DeviceStartup? _device;
     private readonly INotifyHelper _notify;
     private bool _tutorialIsEnabled;
+    private readonly BusySpinner _spinner;
     private bool _asksToDelete;
+    private bool _isDeleted;
 
     public LobbySettingsUpdater(
         IMetaUpBarWindow bar, ISettingsWindow window, ISignOutPopup signOutPopup, IResetTutorialPopup resetTutorialPopup,
@@ -35,7 +38,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         IAudioManager? audio = null, ITutorialModel? tutorial = null)
     {
         (_bar, _window, _signOutPopup, _resetTutorialPopup, _dialog) = (bar, window, signOutPopup, resetTutorialPopup, dialog);
-        _notify = notify;
+        (_notify, _spinner) = (notify, spinner);
         (_sequence, _view, _viewArgs, _tutorial, _device) = (sequence, view, viewArgs, tutorial ?? new FakeTutorialModel(),
             (DeviceStartup?)viewArgs.FindService(typeof(DeviceStartup)));
         _settings = new SettingsUpdater(window, audio, _tutorial)
@@ -71,7 +74,7 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         if (_bar.Settings && !_sequence.IsProcessing) _window.Show();
         _settings.PreModelUpdate();
         SwitchTutorial();
-        DeleteAccount();
+        DeleteAccount(model.MetaData!);
         if (_window.OpenHelpShift.TryGet()) _viewArgs.SupportWrapper.OpenSupportWindow();
         if (_window.ShowTermsOfService.TryGet()) Runtime.Current.OpenAddress(model.MetaData!.Catalog.LegalSettings.TermsOfServiceUrl);
         if (_window.ShowPrivacyPolicy.TryGet()) Runtime.Current.OpenAddress(model.MetaData!.Catalog.LegalSettings.PrivacyPolicyUrl);
@@ -100,26 +103,43 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
             new Dictionary<string, object> { ["ccpa_enabling_changed"] = publisher.CcpaEnabled });
     }
 
-    private void DeleteAccount()
+    private void DeleteAccount(IMetaData metaData)
     {
         if (_window.DeleteAccount.TryGet())
         {
             _asksToDelete = true;
             _dialog.SetData(
-                "settings.deleteme.confirm.header", "common.yes", "common.no", "settings.deleteme.confirm.text", PopupButtonColor.Blue,
+                "settings.deleteme.confirm.header", "common.yes", "common.no",
+                metaData.HasOwnBackend ? "settings.deleteme.confirm.text" : "settings.deleteme.request.text", PopupButtonColor.Blue,
                 PopupButtonColor.Blue);
             _dialog.Show();
         }
-        else if (_asksToDelete && _dialog.Ok.TryGet())
+        else if (_asksToDelete && !_spinner.IsBusy && _dialog.Ok.TryGet())
         {
             _asksToDelete = false;
-            _viewArgs.SupportWrapper.DeleteAccount();
-            _dialog.SetData("settings.deleteme.report.header", "settings.deleteme.report.text", "common.button.ok", PopupButtonColor.Blue);
+            _spinner.Run(() => Delete(metaData));
         }
         else if (_dialog.Close.TryGet())
         {
             _asksToDelete = false;
         }
+    }
+
+    /// <summary>An own backend does it at once. Elsewhere people do it, and may not have heard of it.</summary>
+    private async Task Delete(IMetaData metaData)
+    {
+        if (metaData.HasOwnBackend)
+        {
+            _isDeleted = (await metaData.AskOperators(Guid.NewGuid().ToString("N"), PlayerRequests.DeleteAccount, "")).IsSuccess;
+        }
+        else if (await _viewArgs.SupportWrapper.DeleteAccount())
+        {
+            _dialog.SetData("settings.deleteme.report.header", "settings.deleteme.report.text", "common.button.ok", PopupButtonColor.Blue);
+            return;
+        }
+
+        if (_isDeleted) _dialog.Hide();
+        else _dialog.SetData("settings.deleteme.failed.header", "settings.deleteme.failed.text", "common.button.ok", PopupButtonColor.Blue);
     }
 
     /// <returns>True when the player goes.</returns>
@@ -131,9 +151,10 @@ public sealed class LobbySettingsUpdater : LobbyUpdater
         {
             _signOutPopup.Show();
         }
-        else if (isAsked || _signOutPopup.Ok.TryGet())
+        else if (isAsked || _signOutPopup.Ok.TryGet() || _isDeleted)
         {
-            metaData.SetPreferredToken(PreferredToken.Empty);
+            // Whoever only begins anew did not ask to sign in otherwise.
+            if (!_isDeleted) metaData.SetPreferredToken(PreferredToken.Empty);
             metaData.SignOut();
             _view.SetNewState(_viewArgs.ViewStateFactory!.CreateMetaConnectingViewState());
             return true;

@@ -10,8 +10,8 @@ public interface ISupportWrapper
     /// <param name="playerId">Or whatever else tells the helpers who asks.</param>
     void SetUserIdentity(string playerId);
 
-    /// <summary>Asks for the account to be deleted.</summary>
-    void DeleteAccount();
+    /// <summary>Asks for the account to be deleted. False when nobody has heard it.</summary>
+    Task<bool> DeleteAccount();
 
     void OpenSupportWindow();
 
@@ -37,9 +37,7 @@ public sealed class FakeSupportWrapper : ISupportWrapper
     {
     }
 
-    public void DeleteAccount()
-    {
-    }
+    public Task<bool> DeleteAccount() => Task.FromResult(false);
 
     public void OpenSupportWindow()
     {

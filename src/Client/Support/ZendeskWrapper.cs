@@ -60,16 +60,11 @@ public sealed class ZendeskWrapper(
         EnablePushNotifications();
     }
 
-    public async void DeleteAccount()
+    public async Task<bool> DeleteAccount()
     {
-        if (!CheckInitialized()) return;
-        if (DeleteRequestIsSent)
-        {
-            Log.Error("Request was already sent");
-            return;
-        }
-
-        if (_playerId.Length == 0) return;
+        if (!CheckInitialized() || _playerId.Length == 0) return false;
+        // It waits with those who run the game.
+        if (DeleteRequestIsSent) return true;
         Log.Info("Delete account requested");
         // First the mark: an impatient player must not ask twice.
         DeleteRequestIsSent = true;
@@ -83,12 +78,14 @@ public sealed class ZendeskWrapper(
                 RequestDescription = "Account deletion request has been submitted.",
             });
             Log.Debug($"[Zendesk] CreateRequest: deleteaccount sent; id: {request?.Id}");
+            return true;
         }
         catch (Exception exception)
         {
             DeleteRequestIsSent = false;
             Log.Error("[Zendesk] CreateRequest failed");
             Log.Exception(exception);
+            return false;
         }
     }
 
@@ -165,7 +162,7 @@ public sealed class ZendeskWrapper(
     {
         if (settings!.SupportEmail.Length == 0)
         {
-            share.SendEmail("", MailSubject, text);
+            share.ShareText($"{MailSubject}\n{text}");
             return;
         }
 

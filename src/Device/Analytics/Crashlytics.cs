@@ -47,11 +47,9 @@ public sealed partial class Crashlytics(JniDispatcher device)
     public static IReadOnlyList<Frame> ParseStackTrace(string? stackTrace)
     {
         var lines = (stackTrace ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        if (lines.Length == 0) return [];
-        var pattern = WithFile().IsMatch(lines[0]) ? WithFile() : WithoutFile();
-        return pattern.IsMatch(lines[0])
-            ? [.. lines.Select(line => pattern.Match(line)).Where(match => match.Success).Select(ReadFrame)]
-            : [];
+        // .NET's own methods have no file.
+        var matches = lines.Select(line => WithFile().Match(line) is { Success: true } full ? full : WithoutFile().Match(line)).ToList();
+        return matches is [{ Success: true }, ..] ? [.. matches.Where(match => match.Success).Select(ReadFrame)] : [];
     }
 
     /// <summary>A report that fails is no matter for a report: there would be no end.</summary>

@@ -72,8 +72,8 @@ public static class LocalAnalytics
     {
         if (folder is null) return;
         Directory.CreateDirectory(folder);
-        // Something that fails every frame would fill the disk.
-        if (Directory.GetFiles(folder).Length >= MostReports) return;
+        // Something that fails every frame would fill the disk. What failed last is worth most.
+        foreach (var old in Directory.GetFiles(folder).Order(StringComparer.Ordinal).SkipLast(MostReports - 1)) File.Delete(old);
         var report =
             $$"""{"error":{{JavaJson.Write(exception.Get("error"))}},"keys":{{JavaJson.Write(keys)}},"frames":{{exception.Get("frames")}}}""";
         StoredFile.TryReplace(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fffffff}.json"), Encoding.UTF8.GetBytes(report));

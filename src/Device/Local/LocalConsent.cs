@@ -19,7 +19,7 @@ public sealed class LocalConsent(
     private const string PurposeKey = "Device.Purpose.";
     private const string PersonalizedAds = "personalized_ads";
     private const int Adult = 18;
-    private static readonly string[] AllPurposes = ["ads", PersonalizedAds, "statistics"];
+    private static readonly string[] AllPurposes = ["ads", PersonalizedAds];
     private static readonly string[] Union =
     [
         "AT", "BE", "BG", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR", "GR", "HR", "HU", "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PL",

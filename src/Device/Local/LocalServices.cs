@@ -6,7 +6,7 @@ namespace VX.NativeServices;
 public static class LocalServices
 {
     /// <param name="tickets">The file of the questions to the support desk; null to forget them with the process.</param>
-    public static void AddTo(LocalBridge bridge, ISheet sheet, Runtime runtime, string? tickets, Func<string, string> texts)
+    public static LocalSupport AddTo(LocalBridge bridge, ISheet sheet, Runtime runtime, string? tickets, Func<string, string> texts)
     {
         var copy = CopyTo(runtime, sheet, texts);
         bridge.Add("com.velmora.nativeservices.NativeDialog",
@@ -18,7 +18,9 @@ public static class LocalServices
             { "shareData", arguments => copy((string)arguments[2]!) },
         });
         bridge.Add("com.velmora.nativeservices.vibrations.Vibrations", new JavaClass { { "vibrate", _ => { } }, { "cancel", _ => { } } });
-        new LocalSupport(bridge, sheet, tickets, texts).Add();
+        var support = new LocalSupport(bridge, sheet, tickets, texts);
+        support.Add();
+        return support;
     }
 
     /// <summary>Whoever wants to send something on finds it on the clipboard.</summary>

@@ -4,7 +4,10 @@ using Engine;
 
 namespace VX.NativeServices;
 
-/// <summary>Stands for the support desk: the player's questions lie in a file, and whoever helps writes the answers into it.</summary>
+/// <summary>
+/// Stands for the support desk: the player's questions lie in a file with their answers. Those of a service's player also go to its
+/// helpers; who plays alone can have somebody write the answers into the file.
+/// </summary>
 /// <param name="file">Null to forget them with the process.</param>
 /// <param name="texts">Writes a text of the sheet by its key.</param>
 public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file, Func<string, string> texts)
@@ -12,6 +15,9 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
     private const int MostShown = 2;
 
     private List<Ticket> _unwritten = [];
+
+    /// <summary>Null for a player of his own.</summary>
+    public IHelpers? Helpers { get; set; }
 
     /// <param name="Text">All that the player has written to it.</param>
     /// <param name="Answers">Those of the helpers.</param>
@@ -40,11 +46,7 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
         });
         bridge.Add("com.zendesk.engine.ZendeskRequestProvider", new JavaClass
         {
-            { "createRequest", arguments =>
-                {
-                    var request = JavaJson.Read<RequestConfiguration>((string)arguments[0]!)!;
-                    Answer(arguments[1], Describe(Create(request.RequestSubject ?? "", request.RequestDescription ?? "")));
-                } },
+            { "createRequest", arguments => Create(JavaJson.Read<RequestConfiguration>((string)arguments[0]!)!, arguments[1]) },
             { "getAllRequests", arguments => Answer(arguments[0], new ZendeskRequests([.. Read().Select(Describe)])) },
             { "getRequestsByStatus", arguments => Answer(arguments[1], new ZendeskRequests(
                 [.. Read().Where(ticket => ticket.Status.ToString().Equals((string)arguments[0]!, StringComparison.OrdinalIgnoreCase))
@@ -103,10 +105,11 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
     private async void ShowTickets()
     {
         var tickets = Read();
-        var newest = string.Join("\n\n",
-            tickets.TakeLast(MostShown)
-                .Select(ticket => string.Join("\n", [ticket.Text, .. ticket.Answers.TakeLast(1).Select(text => "– " + text)])));
-        Write([.. tickets.Select(ticket => ticket with { SeenAnswers = ticket.Answers.Count })]);
+        // What does not fit stays unread, and comes the next time.
+        var unread = tickets.Where(ticket => ticket.SeenAnswers < ticket.Answers.Count).Take(MostShown).ToList();
+        var shown = unread.Count > 0 ? unread : tickets.TakeLast(MostShown).ToList();
+        var newest = string.Join("\n\n", shown.Select(Write));
+        Write([.. tickets.Select(ticket => shown.Contains(ticket) ? ticket with { SeenAnswers = ticket.Answers.Count } : ticket)]);
         Tell(ZendeskEventName.CommentListSuccess);
         var question = new SheetQuestion(
             texts("device.support.header"), newest.Length > 0 ? newest : texts("device.support.text"), texts("device.support.send"),
@@ -114,21 +117,39 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
         {
             Field = "",
         };
-        var answer = await sheet.Ask(question);
         // Whoever has sent nothing still wants to.
-        while (answer.Button == 0 && string.IsNullOrWhiteSpace(answer.Text)) answer = await sheet.Ask(question);
-        if (answer.Button != 0) return;
-        Create("", answer.Text.Trim());
-        Tell(ZendeskEventName.RequestCompleted);
+        while (await sheet.Ask(question) is { Button: 0, Text: var text })
+        {
+            if (string.IsNullOrWhiteSpace(text)) continue;
+            if (await TryCreate("", text.Trim()) is not null)
+            {
+                Tell(ZendeskEventName.RequestCompleted);
+                return;
+            }
+
+            question = question with { Text = texts("device.support.failed"), Field = text };
+        }
     }
+
+    /// <summary>A question with the answers that the player has not seen, and in any case with the last one.</summary>
+    private static string Write(Ticket ticket) => string.Join(
+        "\n", [ticket.Text, .. ticket.Answers.Skip(Math.Min(ticket.SeenAnswers, ticket.Answers.Count - 1)).Select(text => "– " + text)]);
 
     private void Tell(ZendeskEventName happened) => bridge.Send("Zendesk.Event", new ZendeskEventMessage(happened));
 
-    private Ticket Create(string subject, string text)
+    private async void Create(RequestConfiguration request, object? callback)
     {
-        var ticket = new Ticket(
-            Guid.NewGuid().ToString(), subject, text, 0, [])
-        { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+        // Whoever sorts the questions goes by the tag.
+        var (subject, tag) = (request.RequestSubject ?? "", request.Tags?.FirstOrDefault());
+        if (await TryCreate(subject, request.RequestDescription ?? "", tag) is { } ticket) Answer(callback, Describe(ticket));
+        else bridge.Answer(callback, new NativeResult { Error = "The request did not arrive." });
+    }
+
+    /// <summary>Null when it did not reach those who are to answer.</summary>
+    private async Task<Ticket?> TryCreate(string subject, string text, string? tag = null)
+    {
+        var ticket = new Ticket(Guid.NewGuid().ToString("N"), subject, text, 0, []) { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+        if (Helpers is not null && !await Helpers.Ask(ticket.Id, tag ?? subject, text)) return null;
         Write([.. Read(), ticket]);
         return ticket;
     }
@@ -136,7 +157,11 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
     private void Change(object? id, Func<Ticket, Ticket> change) =>
         Write([.. Read().Select(ticket => ticket.Id.Equals(id) ? change(ticket) : ticket)]);
 
-    private List<Ticket> Read()
+    private List<Ticket> Read() => Helpers is { } helpers
+        ? [.. Load().Select(ticket => ticket with { Answers = [.. ticket.Answers.Union(helpers.FindAnswers(ticket.Id))] })]
+        : Load();
+
+    private List<Ticket> Load()
     {
         if (file is null) return _unwritten;
         try

@@ -1,3 +1,5 @@
+using Tharn.Net.Metrics;
+
 namespace Tharn.Startup;
 
 /// <summary>What a process is: client, server, bots, or any mix. Authored with the entry object, copied by value.</summary>
@@ -20,6 +22,9 @@ public struct AppSettings
 
     /// <summary>Developers may change the server's running matches, from its own machine.</summary>
     public bool HasCheats;
+
+    /// <summary>Hears what happens in the server's matches; null for nobody.</summary>
+    public IServerAnalytics? Analytics;
     public bool CreateSpamClients;
     public int SpamClientCount;
 

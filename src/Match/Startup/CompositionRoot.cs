@@ -3,6 +3,7 @@ using Tharn.Common.Logger;
 using Tharn.Content;
 using Tharn.Net;
 using Tharn.Net.Bots;
+using Tharn.Net.Metrics;
 using Tharn.Server;
 using Tharn.Sim.Physics;
 using Velockets.Pools;
@@ -34,6 +35,7 @@ public sealed partial class CompositionRoot
             MaxMatches = app.MaxMatches,
             Workers = app.Workers,
             HasCheats = app.HasCheats,
+            Analytics = app.Analytics ?? new SilentAnalytics(),
         });
         PeerFactory = new PeerFactory(BufferPool, ServerFactory);
         if (app.CreateServer)

@@ -58,12 +58,16 @@ public sealed partial class Engine
             .RegisterCommandHandler<AddCurrencyCommandHandler, AddCurrencyCommand>()
             .RegisterCommandHandler<AddManyCurrenciesCommandHandler, AddManyCurrenciesCommand>()
             .RegisterCommandHandler<TrackMatchedGameHandler, TrackMatchedGameCommand>()
+            .RegisterCommandHandler<AskOperatorsCommandHandler, AskOperatorsCommand>()
+            .RegisterCommandHandler<AnswerRequestCommandHandler, AnswerRequestCommand>()
             .RegisterPlayerNameGenerator<DefaultPlayerNameGenerator>());
         _finishedGameHandler = new FinishedGameHandler(_core);
         _isTestEnvironment = isTestEnvironment;
     }
 
     public IReadOnlyCollection<Type> RegisteredCommands => [.. _core.Handlers.CommandHandlers.Keys];
+
+    public IReadOnlyCollection<JobHandlerId> RegisteredJobs => [new(MigrationJobHandlerId), .. _core.Handlers.JobHandlers.Keys];
 
     public IReadOnlyDictionary<string, Type> RegisteredGameStatistics => _core.Handlers.GameStatisticsTypes;
 

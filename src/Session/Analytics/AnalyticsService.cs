@@ -3,6 +3,7 @@ using Session.Models;
 using Session.Preferences;
 using Tharn.Common.Logger;
 using Tharn.Net.Gameplay;
+using Tharn.Net.Metrics;
 
 namespace Session.Analytics;
 
@@ -10,7 +11,8 @@ namespace Session.Analytics;
 /// Gives every event a name and its figures. They go to the device's own service for it, or into the player's log without one.
 /// </summary>
 /// <param name="track">The device's service.</param>
-public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, object?>>? track = null) : IAnalyticsService
+public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, object?>>? track = null)
+    : IAnalyticsService, IServerAnalytics
 {
     private static readonly string[] MatchmakingSteps =
         ["empty", "01-matchmakingStarted", "01a-matchmakingLeaved", "02-gameInfoReceived", "03-connectedToGame", "04-gameLoaded"];
@@ -34,6 +36,10 @@ public sealed class AnalyticsService(Action<string, IReadOnlyDictionary<string, 
 
     public void SendEvent<T>(string eventName, IReadOnlyDictionary<string, T> parameters, bool flush = false) =>
         Write(eventName, parameters, flush);
+
+    /// <summary>Of a match on this machine. Whose it is, the device's service knows.</summary>
+    void IServerAnalytics.SendEvent(string eventName, IReadOnlyDictionary<string, object?> parameters, string? userId) =>
+        Write(eventName, parameters, flush: false);
 
     public void SendMarketingEvent(string eventName)
     {

@@ -4,8 +4,10 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Backend;
 using Backend.Clients;
+using Backend.Operators;
 using Engine;
 using Nexarch.Common.Logging;
+using Nexarch.Infrastructure.Analytics;
 using Tharn.Common.Logger;
 using Tharn.Content;
 using VX.Logs.Engine;
@@ -35,6 +37,7 @@ public static class BackendCommand
             Game = null!,
             Database = ReadDatabase(arguments.Text("database", "FILE")),
             Address = ReadAddress(arguments, "address"),
+            OperatorSocket = OperatorSocket.FileIn(Folder),
             PublishesOlderCatalog = arguments.Flag("older-catalog"),
             IsTestEnvironment = isTest,
             AcceptsLocalReceipts = isTest,
@@ -44,6 +47,7 @@ public static class BackendCommand
                 AllowedHosts = Split(arguments.Text("match-servers")).Select(host => ParseAddress("match-servers", host)).ToHashSet(),
             },
         };
+        var folder = arguments.Text("events", "FOLDER");
         var port = arguments.Number("port", DefaultClientPort, 0, MaxPort);
         arguments.End();
         if (settings.Address is not null && !settings.Database.Contains('='))
@@ -54,8 +58,10 @@ public static class BackendCommand
         LogManagerRuntimeInitializer.Initialize(name => content.LoadResource<TextAsset>(name)?.Text);
         LogSetup.SetLogFactory(new MetaLogFactory(LogLevel.Info));
         var (certificate, intermediates) = ReadCertificate(certificateFile, names);
+        using var events = folder is null ? null : new RecordedEvents(folder, "backend");
         return Serve(settings with
         {
+            Analytics = (IAnalyticsService?)events ?? new DummyAnalyticsService(),
             Game = TharnGameModel.CreateForMany(content),
             Clients = new ClientLink(
                 Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port, certificate)

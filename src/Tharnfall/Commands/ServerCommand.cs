@@ -43,12 +43,15 @@ public static class ServerCommand
             throw new UsageException($"--http-address takes an IP address, not \"{address}\".");
         var matches = arguments.Number("matches", 0, 0, MaxMatches);
         var report = arguments.Text("report", "FILE");
+        var folder = arguments.Text("events", "FOLDER");
         // Serves what developers use on running matches.
         Device.IsDebugBuild = arguments.Flag("debug");
         if ((app.HasCheats || Device.IsDebugBuild) && options.HttpAddress is { } open && !IPAddress.IsLoopback(IPAddress.Parse(open)))
             throw new UsageException($"--cheats and --debug are for this machine alone: they don't go with --http-address {open}.");
         arguments.End();
         if (options.GamePort is { } port) options = options with { Role = $"server-{port}" };
+        using var events = folder is null ? null : new RecordedEvents(folder, options.Role);
+        options = options with { App = app with { Analytics = events } };
         return HeadlessProcess.Run(options, root =>
         {
             var server = root.Server!;

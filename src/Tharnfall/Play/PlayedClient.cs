@@ -116,10 +116,11 @@ public sealed class PlayedClient : IDisposable
                 tutorial = options.Script is { Newcomer: false }
                     ? new FakeTutorialModel()
                     : new TutorialModel(hints, new BackendTutorialProgress(session.Meta), preferences, analytics);
-                return CreateGameplay(session, time, tutorial, statistics);
+                return CreateGameplay(session, time, tutorial, statistics, analytics);
             });
         MetaConnectionWatcher.Instance.Track = (name, parameters) => analytics.SendEvent(name, parameters);
         if (device is not null) _session.Meta.PlayerChanged += () => device.Know(_session.Meta.LatestPlayerSnapshot!);
+        if (options.Backend is not null) device?.AskHelpers(_session.Meta);
         // This machine's store takes no money, so only the player's own backend delivers what it sells.
         _purchases = options.Backend is null
             ? device?.CreatePurchases(_session.Meta, preferences, content.Hub.Databases.OfType<StoreDb>().Single())
@@ -239,11 +240,12 @@ public sealed class PlayedClient : IDisposable
         if (!_root.IsDestroyed) _root.DestroyNow();
     }
 
-    private GameplayModel CreateGameplay(ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics)
+    private GameplayModel CreateGameplay(
+        ClientSession session, ITime time, ITutorialFlags tutorial, ITechnicalStatistics statistics, IServerAnalytics analytics)
     {
         var localSettings = LocalMatches.ReadSettings(_content.Resources, _root, _options.Seconds);
         // The session itself reports how a match of this machine went.
-        var hosting = new MatchHosting("", IsLocal: true, new SilentAnalytics(), static (_, _, _) => { }) { Changes = localSettings };
+        var hosting = new MatchHosting("", IsLocal: true, analytics, static (_, _, _) => { }) { Changes = localSettings };
         var services = new GameplayServices(_peers, time, _replicators, session.DeviceId)
         {
             PhysicsStateSetter = new PhysicsStateSetter(_physics), Tutorial = tutorial, Statistics = statistics,

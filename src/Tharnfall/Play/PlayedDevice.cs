@@ -8,6 +8,7 @@ using Client.Support;
 using Client.Texts;
 using Client.VideoAds;
 using Engine;
+using Nexarch.Sandbox;
 using Session.Analytics;
 using Session.Models;
 using Session.Preferences;
@@ -35,6 +36,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private readonly string? _folder;
     private readonly ISheet _sheet;
     private readonly LocalBridge _bridge;
+    private readonly LocalSupport _support;
     private readonly LocalEvents _events;
     private readonly JniDispatcher _services;
     private readonly LocalAds _mediation;
@@ -70,7 +72,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         // Not the secret by which servers know this installation.
         var key = new PrefsStringProperty(stored, "Device.Key", Guid.NewGuid().ToString("N")).Value;
         LocalAnalytics.AddTo(_bridge, _events, () => key, Find("crashes"));
-        LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
+        _support = LocalServices.AddTo(_bridge, sheet, runtime, Find("support.json"), Localize);
         _machine = new LocalDevice(_bridge, runtime, sheet, Localize);
         _notifications = new LocalNotifications(_bridge, _machine, stored);
         _accounts = new LocalAccounts(_bridge, sheet, folder, Localize);
@@ -121,7 +123,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         if (folder is not null) Log.CrashReporter = this;
     }
 
-    public IAnalyticsService Analytics { get; }
+    public AnalyticsService Analytics { get; }
 
     public DeviceStartup Startup { get; }
 
@@ -171,6 +173,9 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         (new AdsProviderIronSource(_mediation, _appKey.Length > 0 ? _appKey : AnyKey, [AdUnit.Video]), 1),
         (new AdsProviderOstrel(_hasPublisherVideos ? new() { [AdUnit.Video] = _mediation } : []), 5),
     ]);
+
+    /// <summary>From now on questions go to those who run the player's backend.</summary>
+    public void AskHelpers(IMetaData metaData) => _support.Helpers = new Operators(metaData);
 
     /// <summary>Whose events these are from now on.</summary>
     /// <param name="isNew">He has played for the first time.</param>
@@ -231,4 +236,13 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
     private static string Localize(string key) => LocalizationWrapper.Localize(key);
 
     private string? Find(string file) => _folder is null ? null : Path.Combine(_folder, file);
+
+    private sealed class Operators(IMetaData metaData) : IHelpers
+    {
+        public async Task<bool> Ask(string id, string subject, string text) => (await metaData.AskOperators(id, subject, text)).IsSuccess;
+
+        public IEnumerable<string> FindAnswers(string id) => metaData.LatestPlayerSnapshot is { } player
+            ? PlayerRequests.FindAnswers(player.Raw.Profile.Attributes, id)
+            : [];
+    }
 }

@@ -29,6 +29,8 @@ public sealed record ServerSettings(
 
     /// <summary>Lets developers change running matches over the management interface, from this machine alone.</summary>
     public bool HasCheats { get; init; }
+
+    public IServerAnalytics Analytics { get; init; } = new SilentAnalytics();
 }
 
 /// <summary>Builds whole game servers and starts them, each with its own clock, port, telemetry and management interface.</summary>
@@ -70,7 +72,7 @@ public sealed class ServerFactory(ServerSettings settings) : IServerFactory
         {
             GameInstanceFactory = new BackendMatchFactory(
                 settings.Content, settings.Templates, time, settings.Launch.DebugMatchModeForServer,
-                new MatchHosting(new BuildInfoProvider().Region, IsLocal: false, new SilentAnalytics(), metaContext.ReportGameResults)),
+                new MatchHosting(new BuildInfoProvider().Region, IsLocal: false, settings.Analytics, metaContext.ReportGameResults)),
             CreateDebug = (pools, bots) => matches.Create(CreateMatch(pools, bots)),
             BotsInDebugMatch = settings.BotsInDebugMatch,
             MaxMatches = maxMatches,

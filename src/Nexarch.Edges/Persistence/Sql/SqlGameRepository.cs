@@ -1,5 +1,6 @@
 using Nexarch.Common;
 using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Players;
 
 namespace Nexarch.Persistence.Sql;
 
@@ -55,6 +56,19 @@ public sealed class SqlGameRepository
         lobby,
         since.Ticks,
         (int)FoundGameState.Finished));
+
+    /// <summary>The matches that may tell who a player is: those that he has played, and all that still run.</summary>
+    public IReadOnlyList<(GameId Id, byte[] Game)> FindWith(PlayerId playerId) => _database.Search(session => session.FindAll(
+        """
+        SELECT game_id, game FROM found_games
+        WHERE length(game) > 0 AND (state < $2 OR game_id IN (SELECT game_id FROM game_results WHERE player_id = $1))
+        """,
+        row => (new GameId(row.GetString(0)), row.GetBytes(1)),
+        playerId.Value,
+        (int)FoundGameState.Finished));
+
+    public void Replace(GameId id, byte[] game) =>
+        _database.Write(session => session.Execute("UPDATE found_games SET game = $2 WHERE game_id = $1", id.Value, game));
 
     public int DeleteOld(DateTime before) =>
         _database.Write(session => session.Execute("DELETE FROM found_games WHERE found_at < $1", before.Ticks));

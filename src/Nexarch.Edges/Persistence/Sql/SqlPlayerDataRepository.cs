@@ -5,6 +5,7 @@ using Nexarch.Domain.Events;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
 using Nexarch.Domain.Model.Players;
+using Nexarch.Domain.Model.PushNotification;
 using Nexarch.Infrastructure;
 using Nexarch.Infrastructure.Events;
 using Nexarch.Sandbox;
@@ -66,11 +67,16 @@ internal sealed class SqlPlayerDataRepository(SqlDatabase database) : IPlayerDat
             from.Value,
             to.Value));
 
-    /// <summary>Match results and older events hold the personal data too. The new snapshot needs none of those events.</summary>
+    /// <summary>
+    /// Match results and older events hold the personal data too. The new snapshot needs none of those events. Nobody signs in as this
+    /// player any more: who comes by his installation or his account is somebody new.
+    /// </summary>
     public void ProtectPersonalData(IUnitOfWork uow, PlayerSnapshot protectedPlayer)
     {
-        Replace(uow, protectedPlayer, (session, player) =>
+        Replace(uow, protectedPlayer with { PushTokenStorage = PushTokenStorageSnapshot.Empty }, (session, player) =>
         {
+            foreach (var table in (string[])["install_tokens", "platform_accounts", "player_requests"])
+                session.Execute($"DELETE FROM {table} WHERE player_id = $1", uow.PlayerId.Value);
             session.Execute("UPDATE transactions SET events = $2 WHERE player_id = $1", uow.PlayerId.Value, Array.Empty<byte>());
             session.Execute("UPDATE game_results SET player = $2 WHERE player_id = $1", uow.PlayerId.Value, player);
         });

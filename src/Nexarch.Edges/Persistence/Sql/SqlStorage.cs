@@ -21,6 +21,7 @@ public sealed class SqlStorage : IDisposable
         PlatformAccounts = new SqlPlatformAccounts(database);
         Squads = new SqlSquadRepository(database);
         Games = new SqlGameRepository(database);
+        Requests = new SqlRequests(database);
         Queries = new SqlQueries(database);
         History = new SqlHistory(database);
     }
@@ -42,6 +43,8 @@ public sealed class SqlStorage : IDisposable
     public SqlSquadRepository Squads { get; }
 
     public SqlGameRepository Games { get; }
+
+    public SqlRequests Requests { get; }
 
     public SqlQueries Queries { get; }
 

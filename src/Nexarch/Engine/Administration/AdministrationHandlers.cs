@@ -3,6 +3,7 @@ using Nexarch.Domain;
 using Nexarch.Domain.Analytics;
 using Nexarch.Domain.Model;
 using Nexarch.Domain.Model.Bundles;
+using Nexarch.Domain.Model.Catalogs;
 using Nexarch.Domain.Model.Wallets;
 
 namespace Nexarch.Sandbox;
@@ -14,13 +15,19 @@ internal sealed class AddCurrencyCommandHandler(IAnalytics analytics, IWallet wa
         Ensure.NotBlank(command.Currency, nameof(command.Currency));
         if (command.Amount != 0)
         {
-            Move(command, wallet, analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel));
+            Move(Catalog, command, wallet, analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel));
         }
     }
 
-    public static void Move(AddCurrencyCommand command, IWallet wallet, IResourceMovementAnalyticsAction movement)
+    public static void Move(ICatalog catalog, AddCurrencyCommand command, IWallet wallet, IResourceMovementAnalyticsAction movement)
     {
         var currency = Currency.ValueOf(command.Currency);
+        if (catalog.Currencies.All(known => known.Currency != currency))
+        {
+            // Nobody could ever spend it.
+            throw new NexarchException($"There is no currency \"{currency}\", only {string.Join(", ", catalog.Currencies.Select(known => known.Currency))}");
+        }
+
         if (command.Amount > 0)
         {
             wallet.Grant(command.Amount, currency, CurrencySource.Free, movement);
@@ -43,7 +50,7 @@ internal sealed class AddManyCurrenciesCommandHandler(IAnalytics analytics, IWal
             Ensure.NotBlank(part.Currency, nameof(part.Currency));
             if (part.Amount != 0)
             {
-                AddCurrencyCommandHandler.Move(part, wallet, movement);
+                AddCurrencyCommandHandler.Move(Catalog, part, wallet, movement);
             }
         }
     }

@@ -38,6 +38,9 @@ public interface IMetaData
 
     MetaState State { get; }
 
+    /// <summary>The backend is this player's alone, so nobody else can do anything for him.</summary>
+    bool HasOwnBackend => false;
+
     /// <summary>Empty before the first sign-in.</summary>
     string PlayerId { get; }
 

@@ -21,6 +21,11 @@ public static class LobbyCommands
 
         public Task<MetaResponse> ChangeLocale(string locale) => meta.Send(Command.ChangeLocale(locale));
 
+        /// <summary>Asks those who run the game, or has an own backend do it.</summary>
+        /// <param name="requestId">By which answers are found: see <see cref="PlayerRequests"/>.</param>
+        public Task<MetaResponse> AskOperators(string requestId, string subject, string text) =>
+            meta.Send(new AskOperatorsCommand(requestId, subject, text));
+
         public Task<MetaResponse> ApplyGdprAgreement(int version) => meta.Send(Command.GdprAgreementApply(version));
 
         /// <summary>The player has seen the levels that he has reached.</summary>

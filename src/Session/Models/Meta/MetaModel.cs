@@ -45,6 +45,8 @@ public sealed partial class MetaModel : GenericContext.State<MetaModelStateBase>
 
     public MetaState State => Execute.State;
 
+    public bool HasOwnBackend => Services.HasOwnBackend;
+
     public string PlayerId => Services.Authenticator.PlayerId;
 
     public TharnCatalog Catalog => _catalog ?? throw new InvalidOperationException("There is no catalog before the first sign-in.");

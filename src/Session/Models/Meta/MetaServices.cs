@@ -13,6 +13,9 @@ public sealed record MetaServices(IMetaContext Context, Authenticator Authentica
 {
     public IAnalyticsService? Analytics { get; init; }
 
+    /// <inheritdoc cref="IMetaData.HasOwnBackend"/>
+    public bool HasOwnBackend { get; init; }
+
     /// <summary>Those who look for a match meet others of the same lobby.</summary>
     public string LobbyId { get; init; } = "";
 

@@ -117,7 +117,8 @@ public sealed class GameInstanceBuilder : IDisposable
         var botSettings = setup.BotSettings(state);
         var bots = new BotClientFactory(
             services.Time, setup.Id, cheats, _world, botSettings, setup.Navigation(_world), state.Random);
-        if (setup.Reporting is { } reporting && !BundleReader.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
+        if (setup.Reporting is { Analytics: not SilentAnalytics } reporting
+            && !BundleReader.ExtractBool(settings, "disable-player-spawn-event", false, isOptional: true))
         {
             state.PlayerSpawnEvents = new PlayerSpawnCollector(
                 setup.Id, reporting.IsLocalBattle, teams, botSettings, reporting.Analytics, reporting.TharnDb);

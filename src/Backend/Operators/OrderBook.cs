@@ -1,0 +1,170 @@
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Backend.Players;
+using Nexarch.Common.Logging;
+using Nexarch.Domain.Model;
+using Nexarch.Gateways;
+using Nexarch.Infrastructure;
+using Nexarch.Persistence.Sql;
+using Nexarch.Sandbox;
+using ICommand = Nexarch.Sandbox.ICommand;
+
+namespace Backend.Operators;
+
+/// <summary>
+/// All that an operator can order, each in a line. Searches read what is stored; a change runs in the player's grain, between his own
+/// commands. Commands that only operators may send are orders without a line of their own.
+/// </summary>
+public sealed class OrderBook
+{
+    /// <summary>Stands for everybody in the place of a player's id.</summary>
+    public const string All = "all";
+
+    /// <summary>Begins the form of each order that is about somebody.</summary>
+    internal const string Player = "PLAYER";
+
+    /// <summary>The order after which the player is nobody.</summary>
+    internal const string Protect = "protect";
+
+    private const string AnyPlayer = $"{Player}|{All}";
+    private const OperationSource Operator = OperationSource.AdministrationPanel;
+
+    private static readonly ILog Log = LogManager.Create<OrderBook>();
+    private static readonly (string, string) Page = ("page", "[NUMBER]");
+
+    private readonly OrderedDictionary<string, Entry> _entries = [];
+
+    public OrderBook(Engine engine, SqlStorage storage, Protection protection)
+    {
+        var archive = new Archive(engine, storage);
+        Search("find", "TEXT", "players by a part of their name, or by the number of an order or a purchase", archive.FindPlayers);
+        Search("latest", "", "who was active last", _ => archive.FindLatest());
+        Search("protected", "", "whose accounts were deleted", _ => archive.FindProtected());
+        Search("requests", "", "what players want of you, the oldest first", _ => archive.FindRequests());
+        Search("undelivered", "", "what players have paid for and not got, the newest first", _ => archive.FindUndelivered());
+        Search("show", Player, "what he has", archive.Show);
+        Search("purchases", Player, "what he has paid for, the newest first", archive.FindPurchases, Page);
+        Search("matches", Player, "what he has played, the newest first", archive.FindMatches, Page);
+        Search("history", Player, "what he and others did to his account, the newest first", archive.FindTransactions, Page);
+
+        Change("answer", Player, "write to him, in answer to a request", "", (player, order) =>
+        {
+            Carry(player, order, new AnswerRequestCommand(order["request"], order["text"]));
+            return Close(player, order);
+        }, ("request", "ID"), ("text", "TEXT"));
+        Change("close", Player, "take a request from the list", "", Close, ("request", "ID"));
+        Change("reset-name", Player, "name him as if he were new", "His name is lost.", (player, _) => Tell(engine.HandleResetName(player, Operator)));
+        Change("refund", Player, "take back what a purchase gave, once the store has given the money back", "What it gave is lost.",
+            (player, order) => Tell(engine.HandleRefund(player, Operator, new(order["purchase"]), DateTime.UtcNow)), ("purchase", "ID"));
+        Change("replace", Player, "give him all that another player has, but for the name", "All that he has is lost.", (player, order) =>
+        {
+            engine.ReplacePlayer(player, archive.Load(order["from"]));
+            return "Done.";
+        }, ("from", Player));
+        Change(Protect, Player, "delete his account: his personal data go, and he begins anew", "His account is lost for good.", (player, _) =>
+        {
+            protection.Protect(player);
+            return "His account is deleted.";
+        });
+        Change("message", AnyPlayer, "send a message of the catalog to his devices", "", (player, order) =>
+        {
+            engine.SendPushNotification(player, Operator, new(order["message"]), new Dictionary<string, string>());
+            return $"Handed to the push service for {archive.Load(player.PlayerId.Value).PushTokenStorage.Tokens.Count} devices.";
+        }, ("message", "ID"));
+        Change("job", AnyPlayer, "run a job on his data", "",
+            (player, order) => Tell(engine.ExecuteJobHandler(player, new(order.Id), new(order["job"]), default)),
+            ("job", string.Join('|', engine.RegisteredJobs)));
+
+        foreach (var command in engine.RegisteredCommands.Where(IsForOperators).OrderBy(command => command.Name, StringComparer.Ordinal))
+        {
+            var members = command.GetProperties(BindingFlags.Public | BindingFlags.Instance);
+            Change(Kebab(command.Name.Replace("Command", "")), AnyPlayer, "", "", (player, order) => Carry(player, order, Read(command, members, order)),
+                [.. members.Select(member => (Kebab(member.Name), FormOf(member.PropertyType)))]);
+        }
+
+        string Carry(PlayerState player, Order order, ICommand command) =>
+            Tell(engine.Handle(player, Operator, RequestId.Generate(), new TransactionId($"operator:{order.Id}"), command));
+
+        string Close(PlayerState player, Order order) =>
+            storage.Requests.Remove(player.PlayerId, order["request"]) ? "Done." : "There is no such request any more.";
+    }
+
+    internal IEnumerable<OrderForm> Forms => _entries.Values.Select(entry => entry.Form);
+
+    internal OrderForm? FindForm(string name) => _entries.GetValueOrDefault(name)?.Form;
+
+    /// <summary>Null for an order that changes a player.</summary>
+    internal OrderAnswer? TryAnswer(Order order) => _entries[order.Name].Find is { } find
+        ? Guard(() =>
+        {
+            var rows = OrderJson.ToRows(find(order));
+            return new(rows.Count == 0 ? "Nothing found." : "", rows);
+        })
+        : null;
+
+    /// <summary>Only the player's grain may call it.</summary>
+    internal OrderAnswer Change(PlayerState player, Order order) =>
+        Guard(() => new(PlayerOperations.Repeat(() => _entries[order.Name].Change!(player, order)), []));
+
+    /// <summary>An accident is an answer too: the operator waits for one, and exceptions can't leave this process.</summary>
+    private static OrderAnswer Guard(Func<OrderAnswer> carry)
+    {
+        try
+        {
+            return carry();
+        }
+        catch (Exception error) when (Refusal.Is(error) || error is JsonException or FormatException)
+        {
+            return OrderAnswer.Refuse(error.Message);
+        }
+        catch (Exception error)
+        {
+            Log.Error("An operator's order failed", error);
+            return OrderAnswer.Refuse($"It failed, and the log has more: {error.Message}");
+        }
+    }
+
+    /// <summary>Besides those that only operators send, also what testers use: it gives back what a fault has cost a player.</summary>
+    private static bool IsForOperators(Type command) => command != typeof(AnswerRequestCommand)
+        && (typeof(IAdminPanelCommand).IsAssignableFrom(command) || typeof(ICheatCommand).IsAssignableFrom(command));
+
+    private static ICommand Read(Type type, PropertyInfo[] members, Order order)
+    {
+        var json = new JsonObject();
+        foreach (var member in members)
+        {
+            var name = Kebab(member.Name);
+            json[member.Name] = FormOf(member.PropertyType) switch
+            {
+                "TEXT" => order[name],
+                "NUMBER" => int.TryParse(order[name], out var number) ? number : throw new ArgumentException($"--{name} takes a whole number."),
+                _ => JsonNode.Parse(order[name]),
+            };
+        }
+
+        return (ICommand)GatewayJson.Instance.Deserialize(json.ToJsonString(), type);
+    }
+
+    private static string Tell(Transaction transaction) => transaction.Events.Count > 0 ? "Done." : "Nothing had to be changed.";
+
+    private static string FormOf(Type type) => type == typeof(string) ? "TEXT" : type == typeof(int) ? "NUMBER" : "JSON";
+
+    private static string Kebab(string name) => JsonNamingPolicy.KebabCaseLower.ConvertName(name);
+
+    private void Search(
+        string name, string subject, string summary, Func<Order, IEnumerable<object>> find, params (string Name, string Form)[] options) =>
+        _entries.Add(name, new(new(name, subject, summary, "", options.ToDictionary(one => one.Name, one => one.Form)), find, null));
+
+    /// <param name="loss">What can't be undone; empty for an order that is carried out without another question.</param>
+    private void Change(
+        string name,
+        string subject,
+        string summary,
+        string loss,
+        Func<PlayerState, Order, string> change,
+        params (string Name, string Form)[] options) =>
+        _entries.Add(name, new(new(name, subject, summary, loss, options.ToDictionary(one => one.Name, one => one.Form)), null, change));
+
+    private sealed record Entry(OrderForm Form, Func<Order, IEnumerable<object>>? Find, Func<PlayerState, Order, string>? Change);
+}

@@ -1,0 +1,47 @@
+using Nexarch.Domain.Model.Players;
+
+namespace Nexarch.Persistence.Sql;
+
+/// <summary>What a player wants of those who run the service.</summary>
+/// <param name="Id">The player's own name for it.</param>
+public sealed record PlayerRequest(PlayerId PlayerId, string Id, DateTime CreatedAt, string Subject, string Text);
+
+/// <summary>Stores what players want of those who run the service, until these have dealt with it.</summary>
+public sealed class SqlRequests
+{
+    /// <summary>Nobody fills the list alone.</summary>
+    private const int MostOfOne = 20;
+
+    private const int MostFound = 200;
+
+    private readonly SqlDatabase _database;
+
+    internal SqlRequests(SqlDatabase database) => _database = database;
+
+    /// <summary>Whoever asks the same again has asked once. False when the player already waits for many answers.</summary>
+    public bool Add(PlayerRequest request) => _database.Write(session =>
+    {
+        session.Execute(
+            """
+            INSERT INTO player_requests SELECT $1, $2, $3, $4, $5
+            WHERE (SELECT count(*) FROM player_requests WHERE player_id = $1) < $6 ON CONFLICT DO NOTHING
+            """,
+            request.PlayerId.Value,
+            request.Id,
+            request.CreatedAt.Ticks,
+            request.Subject,
+            request.Text,
+            MostOfOne);
+        return session.Find(
+            "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, request.PlayerId.Value, request.Id).IsExists;
+    });
+
+    /// <summary>Those who have waited longest come first.</summary>
+    public IReadOnlyList<PlayerRequest> FindOldest() => _database.Search(session => session.FindAll(
+        $"SELECT player_id, request_id, created_at, subject, words FROM player_requests ORDER BY created_at LIMIT {MostFound}",
+        row => new PlayerRequest(new(row.GetString(0)), row.GetString(1), row.GetTime(2), row.GetString(3), row.GetString(4))));
+
+    /// <summary>False when there is no such request.</summary>
+    public bool Remove(PlayerId playerId, string requestId) => _database.Write(session =>
+        session.Execute("DELETE FROM player_requests WHERE player_id = $1 AND request_id = $2", playerId.Value, requestId) > 0);
+}

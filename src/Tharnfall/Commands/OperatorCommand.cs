@@ -1,0 +1,102 @@
+using System.Net.Sockets;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Backend.Operators;
+using Engine;
+
+namespace Tharnfall.Commands;
+
+/// <summary>Gives orders to the backend that runs on this machine: helps its players, and looks things up.</summary>
+public static class OperatorCommand
+{
+    private static readonly JsonSerializerOptions ForScripts = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.SnakeCaseLower, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    public static readonly Command Command = new(
+        "operator", "help players of the backend on this machine: operator find Ann; without more it lists its orders", Run);
+
+    private static int Run(Arguments arguments)
+    {
+        var socket = OperatorSocket.FileIn(BackendCommand.Folder);
+        try
+        {
+            var orders = OperatorSocket.ListOrders(socket);
+            if (arguments.Word() is { } name) return Give(arguments, orders, name, socket);
+            arguments.End();
+            foreach (var order in orders) Console.WriteLine($"{Describe(order),-60} {order.Summary}".TrimEnd());
+            return 0;
+        }
+        catch (SocketException failure)
+        {
+            Console.Error.WriteLine(failure.SocketErrorCode == SocketError.AccessDenied
+                ? $"Only the user who runs the backend may give it orders ({socket})."
+                : $"No backend hears orders at {socket}.");
+            return 1;
+        }
+        catch (Exception failure) when (failure is IOException or JsonException)
+        {
+            Console.Error.WriteLine($"Nobody knows what came of it: {failure.Message}");
+            return 1;
+        }
+    }
+
+    private static int Give(Arguments arguments, IReadOnlyList<OrderForm> orders, string name, string socket)
+    {
+        var form = orders.FirstOrDefault(order => order.Name == name)
+            ?? throw new UsageException($"there is no order \"{name}\"{Spelling.Suggest(name, orders.Select(order => order.Name))}");
+        var (isForScript, isSure, id) = (arguments.Flag("json"), arguments.Flag("yes"), arguments.Text("id"));
+        var options = new Dictionary<string, string>();
+        foreach (var (option, value) in form.Options)
+        {
+            if (arguments.Text(option, value) is { } given) options[option] = given;
+            else if (!value.StartsWith('[') && !arguments.AsksForHelp) throw new UsageException($"say {Describe(form)}");
+        }
+
+        var subject = form.Subject.Length == 0 ? "" : arguments.Word();
+        arguments.End();
+        if (subject is null) throw new UsageException($"say {Describe(form)}");
+        if (form.Loss.Length > 0 && !isSure && !IsSure(form, subject, socket)) return 1;
+        var order = new Order(name, subject, options);
+        var answer = OperatorSocket.Give(socket, id is null ? order : order with { Id = id });
+        if (isForScript) Console.WriteLine(JsonSerializer.Serialize(answer, ForScripts));
+        else Print(answer);
+        return answer.IsRefused ? 1 : 0;
+    }
+
+    private static string Describe(OrderForm order) =>
+        string.Join(' ', new[] { order.Name, order.Subject }.Where(word => word.Length > 0).Concat(order.Options.Select(Describe)));
+
+    private static string Describe(KeyValuePair<string, string> option) =>
+        option.Value.StartsWith('[') ? $"[--{option.Key} {option.Value[1..]}" : $"--{option.Key} {option.Value}";
+
+    /// <summary>Says whom it is about, since an id is soon mistaken.</summary>
+    private static bool IsSure(OrderForm form, string subject, string socket)
+    {
+        if (Console.IsInputRedirected) throw new UsageException($"{form.Loss} A script says --yes.");
+        Print(OperatorSocket.Give(socket, new Order("find", subject, new Dictionary<string, string>())));
+        Console.Write($"{form.Loss} Go on? [yes/no] ");
+        return Console.ReadLine()?.Trim().ToLowerInvariant() is "yes" or "y";
+    }
+
+    private static void Print(OrderAnswer answer)
+    {
+        if (answer.Text.Length > 0) (answer.IsRefused ? Console.Error : Console.Out).WriteLine(answer.Text);
+        if (answer.Rows.Count == 0) return;
+        var names = answer.Rows[0]!.AsObject().Select(cell => cell.Key).ToList();
+        List<string[]> lines = [[.. names.Select(name => name.ToUpperInvariant().Replace('_', ' '))]];
+        lines.AddRange(answer.Rows.Select(row => names.Select(name => Write(row![name])).ToArray()));
+        var widths = names.Select((_, column) => lines.Max(line => line[column].Length)).ToList();
+        foreach (var line in lines) Console.WriteLine(string.Join("  ", line.Select((cell, column) => cell.PadRight(widths[column]))).TrimEnd());
+    }
+
+    /// <summary>What players have typed must not change the terminal.</summary>
+    private static string Write(JsonNode? value)
+    {
+        var text = value?.ToString() ?? "";
+        if (value?.GetValueKind() == JsonValueKind.String && value.AsValue().TryGetValue<DateTime>(out var time)) text = $"{time:yyyy-MM-dd HH:mm:ss}";
+        return string.Concat(text.Select(character => char.IsControl(character) ? ' ' : character));
+    }
+}

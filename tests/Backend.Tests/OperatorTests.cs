@@ -1,0 +1,133 @@
+using System.Net.Sockets;
+using Backend.Operators;
+using Nexarch.Common;
+using Nexarch.Domain.Model;
+using Nexarch.Domain.Model.Bundles;
+using Nexarch.Gateways;
+using Nexarch.Sandbox;
+using Nexarch.TestGame;
+
+namespace Backend.Tests;
+
+public sealed class OperatorTests
+{
+    /// <summary>Options as on the command line: "currency=gold amount=5".</summary>
+    private static OrderAnswer Give(TestBackend backend, string name, string subject, string options = "")
+    {
+        var pairs = options.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(option => option.Split('='));
+        return OperatorSocket.Give(backend.OperatorSocket, new Order(name, subject, pairs.ToDictionary(pair => pair[0], pair => pair[1])));
+    }
+
+    [Fact]
+    public async Task WhoPlaysSeesAtOnceWhatAnOperatorGivesHim()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        var player = await client.SignIn();
+        Assert.Equal("Done.", Give(backend, "add-currency", player.PlayerId.Value, "currency=gold amount=50").Text);
+        // His client loses its link, and comes back by itself.
+        await TestBackend.Until(() => !client.IsConnected);
+        Assert.Equal(Game.InitialGold + 50, (await client.SignIn(client.Token)).PlayerSnapshot.Wallet.GetAmountOf(Game.Gold));
+        var refused = Give(backend, "add-currency", player.PlayerId.Value, $"currency=gold amount={-2 * Game.InitialGold}");
+        Assert.True(refused.IsRefused, refused.Text);
+    }
+
+    [Fact]
+    public async Task AnOrderForAllReachesEverybodyOnce()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        using var another = backend.ConnectFromOutside();
+        await client.SignIn();
+        await another.SignIn();
+        var order = new Order("add-currency", OrderBook.All, new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = "5" });
+        for (var time = 0; time < 2; time++) Assert.Equal("Done for 2 of 2 players.", OperatorSocket.Give(backend.OperatorSocket, order).Text);
+        foreach (var one in (TestClient[])[client, another])
+            Assert.Equal(Game.InitialGold + 5, (await TestClient.Wait(one.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
+    }
+
+    /// <param name="hasPlayed">His match is over; otherwise it still runs.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task WhoseAccountIsDeletedBeginsAnewAndHisNameIsNowhere(bool hasPlayed)
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        var player = (await client.SignIn()).PlayerId.Value;
+        await client.Execute(new RenameCommand("Bartholomew"));
+        using var server = backend.ConnectMatchServer();
+        await TestClient.Search(client);
+        var finding = client.FindGame();
+        var duel = await server.Host();
+        await finding;
+        if (hasPlayed) await server.Report(duel.Id, player);
+        await client.Execute(new AskOperatorsCommand("1", PlayerRequests.DeleteAccount, "Bartholomew wants to go."));
+        var request = Assert.Single(Give(backend, "requests", "").Rows)!;
+        Assert.Equal((player, PlayerRequests.DeleteAccount), (request["player"]!.ToString(), request["subject"]!.ToString()));
+        Assert.Equal(player, Assert.Single(Give(backend, "find", "thol").Rows)!["player"]!.ToString());
+
+        Assert.False(Give(backend, OrderBook.Protect, player).IsRefused);
+
+        Assert.Empty(Give(backend, "requests", "").Rows);
+        Assert.Equal(player, Assert.Single(Give(backend, "protected", "").Rows)!["player"]!.ToString());
+        await TestBackend.Until(() => !client.IsConnected);
+        Assert.NotEqual(player, (await client.SignIn(client.Token)).PlayerId.Value);
+        foreach (var file in backend.DatabaseFiles) Assert.DoesNotContain("Bartholomew", await ReadText(file));
+    }
+
+    [Fact]
+    public async Task AnAnswerReachesWhoAsked()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        var player = (await client.SignIn()).PlayerId.Value;
+        await client.Execute(new AskOperatorsCommand("sword", "", "Where is my sword?"));
+        Assert.False(Give(backend, "answer", player, "request=sword text=Here.").IsRefused);
+        await TestBackend.Until(() => !client.IsConnected);
+        var profile = (await client.SignIn(client.Token)).PlayerSnapshot.Profile;
+        Assert.Equal(["Here."], PlayerRequests.FindAnswers(profile.Attributes, "sword"));
+        Assert.Empty(Give(backend, "requests", "").Rows);
+    }
+
+    [Fact]
+    public async Task NobodyElseGivesOrders()
+    {
+        await using var backend = new TestBackend(isService: true);
+        using var client = backend.ConnectFromOutside();
+        var player = (await client.SignIn()).PlayerId.Value;
+        foreach (var order in (ICommand[])[new AddCurrencyCommand("gold", 5), new AnswerRequestCommand("1", "Hello")])
+            Assert.Contains("restricted", (await Assert.ThrowsAsync<ServerException>(() => client.Execute(order))).Message);
+
+        // The line that the socket takes, at the ports of clients and match servers.
+        foreach (var port in (int[])[backend.Host.ClientPort, backend.Host.MatchPort])
+        {
+            using var stranger = new TcpClient("127.0.0.1", port);
+            var line = $$"""{"name":"add-currency","subject":"{{player}}","options":{"currency":"gold","amount":"5" } }""";
+            await stranger.GetStream().WriteAsync(System.Text.Encoding.UTF8.GetBytes(line + "\n"));
+            Assert.Equal(0, await stranger.GetStream().ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(40)));
+        }
+
+        if (OperatingSystem.IsWindows()) return;
+        const UnixFileMode Others = ~(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(Path.GetDirectoryName(backend.OperatorSocket)!) & Others);
+    }
+
+    [Fact]
+    public async Task WhoPlaysAloneDeletesHisAccountHimself()
+    {
+        await using var backend = new TestBackend();
+        using var client = backend.Connect();
+        var player = (await client.SignIn()).PlayerId;
+        await client.Execute(new AskOperatorsCommand("1", PlayerRequests.DeleteAccount, ""));
+        client.Disconnect();
+        Assert.NotEqual(player, (await client.SignIn(client.Token)).PlayerId);
+    }
+
+    private static async Task<string> ReadText(string file)
+    {
+        await using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        using var reader = new StreamReader(stream, System.Text.Encoding.Latin1);
+        return await reader.ReadToEndAsync();
+    }
+}
