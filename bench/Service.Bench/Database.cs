@@ -40,7 +40,9 @@ internal static class Database
         command.CommandText = sql;
         foreach (var (index, value) in values.Index())
         {
-            command.Parameters.Add(command is SqliteCommand ? new SqliteParameter($"${index + 1}", value) : new NpgsqlParameter { Value = value });
+            command.Parameters.Add(command is SqliteCommand
+                ? new SqliteParameter($"${index + 1}", value)
+                : new NpgsqlParameter { Value = value });
         }
 
         return command;

@@ -61,7 +61,8 @@ public sealed class RecordedEvents : IAnalyticsService, IServerAnalytics, IAnaly
             var resource = movement.Resource;
             var properties = new Dictionary<string, object?>
             {
-                ["event_id"] = action.EventId, ["resource_type"] = resource.Type, ["resource"] = resource.Name, ["resource_amount"] = resource.Amount,
+                ["event_id"] = action.EventId, ["resource_type"] = resource.Type, ["resource"] = resource.Name,
+                ["resource_amount"] = resource.Amount,
                 ["resource_source"] = resource.Source.GetOrElse(null), ["movement"] = movement.Direction.ToString().ToLowerInvariant(),
                 ["transaction_type"] = action.Transaction.Type, ["transaction"] = action.Transaction.Transaction,
                 ["transaction_id"] = action.Transaction.Id.GetOrElse(action.EventId),

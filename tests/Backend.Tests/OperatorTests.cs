@@ -41,7 +41,8 @@ public sealed class OperatorTests
         await client.SignIn();
         await another.SignIn();
         var order = new Order("add-currency", OrderBook.All, new Dictionary<string, string> { ["currency"] = "gold", ["amount"] = "5" });
-        for (var time = 0; time < 2; time++) Assert.Equal("Done for 2 of 2 players.", OperatorSocket.Give(backend.OperatorSocket, order).Text);
+        for (var time = 0; time < 2; time++)
+            Assert.Equal("Done for 2 of 2 players.", OperatorSocket.Give(backend.OperatorSocket, order).Text);
         foreach (var one in (TestClient[])[client, another])
             Assert.Equal(Game.InitialGold + 5, (await TestClient.Wait(one.Api.GetPlayerF())).Snapshot.Wallet.GetAmountOf(Game.Gold));
     }

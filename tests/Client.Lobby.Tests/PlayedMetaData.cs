@@ -137,7 +137,8 @@ internal sealed class PlayedMetaData : IMetaData, IDisposable
         if (IsCut) return Task.FromResult(new MetaResponse(LatestPlayerSnapshot) { IsSuccess = false });
         try
         {
-            if (!_receipts.Contains(receipt)) _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
+            if (!_receipts.Contains(receipt))
+                _game.Buy(_player, JsonDocument.Parse(receipt).RootElement.GetProperty("Payload").GetString()!);
             _receipts.Add(receipt);
         }
         catch (PurchaseVerificationException refusal)

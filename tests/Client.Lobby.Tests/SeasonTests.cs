@@ -89,8 +89,10 @@ public sealed class SeasonTests
     {
         using var runtime = new Runtime();
         using var meta = new PlayedMetaData(new TestCatalog()
-            .Content("level_soft", "level_premium", "premium", "premium_7").Content("level_soft", "level_part", "weapon_detail", "alpha_weapon_1")
-            .Item("season_2", "battlepass_season", ("sku", "two"), ("start_at", "01-02-2030"), ("end_at", "01-04-2030"), ("season_number", 2),
+            .Content("level_soft", "level_premium", "premium", "premium_7")
+            .Content("level_soft", "level_part", "weapon_detail", "alpha_weapon_1")
+            .Item("season_2", "battlepass_season", ("sku", "two"), ("start_at", "01-02-2030"), ("end_at", "01-04-2030"),
+                ("season_number", 2),
                 ("levels_line", "season_1")));
         meta.Finish("match", PlayedMatch.Win(meta.LatestPlayerSnapshot!));
         await meta.Send(new AddBattlepassPointsCommand(100));

@@ -54,7 +54,8 @@ public sealed class OrderBook
             return Close(player, order);
         }, ("request", "ID"), ("text", "TEXT"));
         Change("close", Player, "take a request from the list", "", Close, ("request", "ID"));
-        Change("reset-name", Player, "name him as if he were new", "His name is lost.", (player, _) => Tell(engine.HandleResetName(player, Operator)));
+        Change("reset-name", Player, "name him as if he were new", "His name is lost.",
+            (player, _) => Tell(engine.HandleResetName(player, Operator)));
         Change("refund", Player, "take back what a purchase gave, once the store has given the money back", "What it gave is lost.",
             (player, order) => Tell(engine.HandleRefund(player, Operator, new(order["purchase"]), DateTime.UtcNow)), ("purchase", "ID"));
         Change("replace", Player, "give him all that another player has, but for the name", "All that he has is lost.", (player, order) =>
@@ -62,7 +63,8 @@ public sealed class OrderBook
             engine.ReplacePlayer(player, archive.Load(order["from"]));
             return "Done.";
         }, ("from", Player));
-        Change(Protect, Player, "delete his account: his personal data go, and he begins anew", "His account is lost for good.", (player, _) =>
+        Change(Protect, Player, "delete his account: his personal data go, and he begins anew", "His account is lost for good.",
+            (player, _) =>
         {
             protection.Protect(player);
             return "His account is deleted.";
@@ -79,7 +81,8 @@ public sealed class OrderBook
         foreach (var command in engine.RegisteredCommands.Where(IsForOperators).OrderBy(command => command.Name, StringComparer.Ordinal))
         {
             var members = command.GetProperties(BindingFlags.Public | BindingFlags.Instance);
-            Change(Kebab(command.Name.Replace("Command", "")), AnyPlayer, "", "", (player, order) => Carry(player, order, Read(command, members, order)),
+            Change(Kebab(command.Name.Replace("Command", "")), AnyPlayer, "", "",
+                (player, order) => Carry(player, order, Read(command, members, order)),
                 [.. members.Select(member => (Kebab(member.Name), FormOf(member.PropertyType)))]);
         }
 
@@ -138,7 +141,8 @@ public sealed class OrderBook
             json[member.Name] = FormOf(member.PropertyType) switch
             {
                 "TEXT" => order[name],
-                "NUMBER" => int.TryParse(order[name], out var number) ? number : throw new ArgumentException($"--{name} takes a whole number."),
+                "NUMBER" =>
+                    int.TryParse(order[name], out var number) ? number : throw new ArgumentException($"--{name} takes a whole number."),
                 _ => JsonNode.Parse(order[name]),
             };
         }

@@ -215,9 +215,7 @@ public sealed class PlayerOperations(Engine engine, Receipts receipts, SqlStorag
     private ICommand ReadCommand(CustomCommand? command)
     {
         if (command is null || !_commands.TryGetValue(command.TypeFullName, out var type))
-        {
             throw new InvalidRequestException("Unknown command");
-        }
 
         ClientLimits.CheckText(command.Json);
         try

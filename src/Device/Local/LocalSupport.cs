@@ -148,7 +148,9 @@ public sealed class LocalSupport(LocalBridge bridge, ISheet sheet, string? file,
     /// <summary>Null when it did not reach those who are to answer.</summary>
     private async Task<Ticket?> TryCreate(string subject, string text, string? tag = null)
     {
-        var ticket = new Ticket(Guid.NewGuid().ToString("N"), subject, text, 0, []) { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
+        var ticket = new Ticket(
+            Guid.NewGuid().ToString("N"), subject, text, 0, [])
+        { CreatedAt = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() };
         if (Helpers is not null && !await Helpers.Ask(ticket.Id, tag ?? subject, text)) return null;
         Write([.. Read(), ticket]);
         return ticket;

@@ -37,10 +37,7 @@ public sealed class PlayerPayments(ProfileUnion profile)
     public void AddPayment(string? dollarPrice, DateTimeOffset now)
     {
         HasPurchased = true;
-        if (!PriceUtils.ReadDollars(dollarPrice).TryGetValue(out var dollars))
-        {
-            return;
-        }
+        if (!PriceUtils.ReadDollars(dollarPrice).TryGetValue(out var dollars)) return;
 
         var price = (double)dollars;
         PaymentSum += price;
@@ -67,10 +64,7 @@ public sealed class PlayerPayments(ProfileUnion profile)
         {
             history = profile.Attributes.GetDoubleArray(PaymentHistoryAttr, history);
             var days = Math.Max(GetMissedDays(now), 0);
-            if (history.Length < MaxDays)
-            {
-                Array.Resize(ref history, Math.Min(history.Length + days, MaxDays));
-            }
+            if (history.Length < MaxDays) Array.Resize(ref history, Math.Min(history.Length + days, MaxDays));
 
             history.ShiftRight(days);
         }

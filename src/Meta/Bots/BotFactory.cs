@@ -9,9 +9,7 @@ public static class BotFactory
     {
         var bot = BotBuilder.With(catalog);
         foreach (var slot in definition.Preset.DropTeam)
-        {
             slot.Tharn.Get().Just(tharn => bot.InstallTharn(tharn.Tharn.Id, slot.Number, builder => Equip(builder, tharn)));
-        }
 
         InitDetailsSlotsHook.FillSlots(bot.Create().Inventory);
         return bot.CreateSnapshot(name);

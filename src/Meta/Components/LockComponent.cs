@@ -87,25 +87,13 @@ public sealed class LockComponent<TEntity>(
 
     public void Unlock(IReadOnlyCollection<Resource> spentResources, ITharnAnalytics? analytics, TharnAnalyticsTransaction? transaction)
     {
-        if (isComingSoon)
-        {
-            throw new TharnException($"Unexpected trying of unlock {typeof(TEntity).Name} in 'Coming Soon' state.");
-        }
+        if (isComingSoon) throw new TharnException($"Unexpected trying of unlock {typeof(TEntity).Name} in 'Coming Soon' state.");
 
-        if (IsUnlocked && Entity.Id.IsExists)
-        {
-            return;
-        }
+        if (IsUnlocked && Entity.Id.IsExists) return;
 
-        if (unlockStrategies.Count == 0)
-        {
-            Mutable.Attributes.Set(LockComponent.UnlockedAttr, true);
-        }
+        if (unlockStrategies.Count == 0) Mutable.Attributes.Set(LockComponent.UnlockedAttr, true);
 
-        foreach (var strategy in unlockStrategies)
-        {
-            strategy.DoUnlock(Entity);
-        }
+        foreach (var strategy in unlockStrategies) strategy.DoUnlock(Entity);
 
         unlockCallback?.Invoke(spentResources, analytics, transaction);
     }
@@ -114,10 +102,7 @@ public sealed class LockComponent<TEntity>(
     public void Give(ITharnAnalytics? analytics, TharnAnalyticsTransaction? transaction)
     {
         Unlock(Resource.Free, analytics, transaction);
-        if (!IsUnlocked)
-        {
-            Mutable.Attributes.Set(LockComponent.GivenAttr, true);
-        }
+        if (!IsUnlocked) Mutable.Attributes.Set(LockComponent.GivenAttr, true);
     }
 
     private bool TryUnlock(TharnPlayer player, ITharnAnalytics analytics, Func<IUnlockStrategy<TEntity>, bool> isSelected)

@@ -60,9 +60,7 @@ public sealed partial class Tharn
     {
         var restored = new Dictionary<int, AbilitySlot>();
         foreach (var item in slotItems)
-        {
             AbilitySlot.Restore(catalog, inventory, _abilities, item, this).Just(slot => restored[slot.Number] = slot);
-        }
 
         return
         [

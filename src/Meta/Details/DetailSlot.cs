@@ -54,9 +54,6 @@ public sealed class DetailSlot<TBlueprint>(
 
     private void CheckSlot(Detail<TBlueprint> detail)
     {
-        if (detail.Blueprint.Slot != SlotNumber)
-        {
-            throw new TharnException("Installing detail in wrong slot number");
-        }
+        if (detail.Blueprint.Slot != SlotNumber) throw new TharnException("Installing detail in wrong slot number");
     }
 }

@@ -13,9 +13,7 @@ internal sealed class StandInHook : TharnCommandHandlerWithAnalytics, IAfterComm
     public void Execute()
     {
         foreach (var slot in DropTeam.FindAllOpenSlots().Where(slot => slot.HasLostTharn && slot.IsEmpty).ToList())
-        {
             FindFreeTharn(slot).Just(slot.StandIn);
-        }
     }
 
     private Option<Tharn> FindFreeTharn(DropTeamSlot slot)

@@ -36,9 +36,7 @@ public sealed class Joker
         }
 
         if (catalog.Jokers.FirstOrDefault(joker => joker.Id == item.BlueprintId) is { } description)
-        {
             return Option.Some(new Joker(catalog, profile, videoAdGlobal, item, description));
-        }
 
         Log.Error($"Can't create Joker because it description with id '{item.BlueprintId}' not found.");
         return default;
@@ -60,9 +58,6 @@ public sealed class Joker
     public void RegisterView(DateTimeOffset now)
     {
         _views.Add(now);
-        if (Description.LimitAffectsByGlobalLimit)
-        {
-            _videoAdGlobal.VideoAdViewed(now);
-        }
+        if (Description.LimitAffectsByGlobalLimit) _videoAdGlobal.VideoAdViewed(now);
     }
 }

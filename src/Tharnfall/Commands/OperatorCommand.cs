@@ -89,14 +89,16 @@ public static class OperatorCommand
         List<string[]> lines = [[.. names.Select(name => name.ToUpperInvariant().Replace('_', ' '))]];
         lines.AddRange(answer.Rows.Select(row => names.Select(name => Write(row![name])).ToArray()));
         var widths = names.Select((_, column) => lines.Max(line => line[column].Length)).ToList();
-        foreach (var line in lines) Console.WriteLine(string.Join("  ", line.Select((cell, column) => cell.PadRight(widths[column]))).TrimEnd());
+        foreach (var line in lines)
+            Console.WriteLine(string.Join("  ", line.Select((cell, column) => cell.PadRight(widths[column]))).TrimEnd());
     }
 
     /// <summary>What players have typed must not change the terminal.</summary>
     private static string Write(JsonNode? value)
     {
         var text = value?.ToString() ?? "";
-        if (value?.GetValueKind() == JsonValueKind.String && value.AsValue().TryGetValue<DateTime>(out var time)) text = $"{time:yyyy-MM-dd HH:mm:ss}";
+        if (value?.GetValueKind() == JsonValueKind.String && value.AsValue().TryGetValue<DateTime>(out var time))
+            text = $"{time:yyyy-MM-dd HH:mm:ss}";
         return string.Concat(text.Select(character => char.IsControl(character) ? ' ' : character));
     }
 }

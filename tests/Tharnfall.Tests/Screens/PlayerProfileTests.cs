@@ -51,7 +51,8 @@ public sealed class PlayerProfileTests : IDisposable
         var (popup, spinner) = (_screens.Stage.MakeView("renamepopup.prefab"), _screens.Stage.Make<ITharnSpinnerPopup>());
         var profile = new PlayerProfileProperties(view.ViewModel!);
         using var presenter = new PlayerNamePresenter(
-            profile, popup, new BusySpinner(spinner, new WindowsStack(null!)), _screens.Stage.MakeView("playerprofilehintpopup.prefab"), _session.Meta);
+            profile, popup, new BusySpinner(spinner, new WindowsStack(null!)), _screens.Stage.MakeView("playerprofilehintpopup.prefab"),
+            _session.Meta);
         Assert.Equal("Runa", Shown("Name"));
 
         Press(view, "Rename");
@@ -100,7 +101,8 @@ public sealed class PlayerProfileTests : IDisposable
         var view = _screens.Stage.MakeView("playerprofile.prefab");
         var (profile, player) = (new PlayerProfileProperties(view.ViewModel!), _session.Meta.LatestPlayerSnapshot!);
         var attributes = new ReadonlyBundle(
-            new Dictionary<BundlePath, BundleValue>(player.Raw.Profile.Attributes.ToDictionary()) { ["lvl_actual"] = 200 }, copyOnWrite: false);
+            new Dictionary<BundlePath, BundleValue>(player.Raw.Profile.Attributes.ToDictionary()) { ["lvl_actual"] = 200 },
+            copyOnWrite: false);
         var old = Nexarch.Domain.Immutable.Player.Profile.Set(player.Raw, player.Raw.Profile with { Attributes = attributes });
         using var presenter = new PlayerExperiencePresenter(profile, new TharnPlayerSnapshot(old, player.Version, _session.Meta.Catalog));
         Assert.Equal((200, 1), (profile.Level.Value, profile.Exp.Value));

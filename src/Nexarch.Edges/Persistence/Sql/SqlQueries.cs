@@ -37,7 +37,8 @@ public sealed class SqlQueries :
     /// A part of all players, after the given one in the order of their ids. Those whose personal data are gone are nobody any more.
     /// </summary>
     public IReadOnlyList<PlayerId> ListPlayers(string after) => _database.Search(session => session.FindAll(
-        "SELECT player_id FROM players WHERE player_id > $1 AND protected_at IS NULL ORDER BY player_id LIMIT 500", row => new PlayerId(row.GetString(0)), after));
+        "SELECT player_id FROM players WHERE player_id > $1 AND protected_at IS NULL ORDER BY player_id LIMIT 500",
+        row => new PlayerId(row.GetString(0)), after));
 
     Option<PlayerId> IFindPlayerByOrderIdQuery.Execute(string orderId) =>
         FindPlayer("SELECT player_id FROM purchases WHERE order_id = $1", orderId);
@@ -178,10 +179,7 @@ public sealed class SqlQueries :
     {
         public bool Visit(IntAttributeFilter filter)
         {
-            if (!FindNumber(filter).TryGetValue(out var value))
-            {
-                return false;
-            }
+            if (!FindNumber(filter).TryGetValue(out var value)) return false;
 
             return filter.ComparisonOperator switch
             {

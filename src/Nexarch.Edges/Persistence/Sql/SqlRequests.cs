@@ -33,7 +33,8 @@ public sealed class SqlRequests
             request.Text,
             MostOfOne);
         return session.Find(
-            "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, request.PlayerId.Value, request.Id).IsExists;
+            "SELECT 1 FROM player_requests WHERE player_id = $1 AND request_id = $2", _ => true, request.PlayerId.Value,
+            request.Id).IsExists;
     });
 
     /// <summary>Those who have waited longest come first.</summary>

@@ -13,10 +13,7 @@ internal sealed class AddCurrencyCommandHandler(IAnalytics analytics, IWallet wa
     protected override void Execute(AddCurrencyCommand command)
     {
         Ensure.NotBlank(command.Currency, nameof(command.Currency));
-        if (command.Amount != 0)
-        {
-            Move(Catalog, command, wallet, analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel));
-        }
+        if (command.Amount != 0) Move(Catalog, command, wallet, analytics.CreateResourceMovement(ResourceMovementTransaction.AdminPanel));
     }
 
     public static void Move(ICatalog catalog, AddCurrencyCommand command, IWallet wallet, IResourceMovementAnalyticsAction movement)
@@ -28,14 +25,8 @@ internal sealed class AddCurrencyCommandHandler(IAnalytics analytics, IWallet wa
             throw new NexarchException($"There is no currency \"{currency}\", only {string.Join(", ", catalog.Currencies.Select(known => known.Currency))}");
         }
 
-        if (command.Amount > 0)
-        {
-            wallet.Grant(command.Amount, currency, CurrencySource.Free, movement);
-        }
-        else
-        {
-            wallet.Withdraw(checked(-command.Amount), currency, movement);
-        }
+        if (command.Amount > 0) wallet.Grant(command.Amount, currency, CurrencySource.Free, movement);
+        else wallet.Withdraw(checked(-command.Amount), currency, movement);
     }
 }
 
@@ -48,10 +39,7 @@ internal sealed class AddManyCurrenciesCommandHandler(IAnalytics analytics, IWal
         foreach (var part in command.SubCommands)
         {
             Ensure.NotBlank(part.Currency, nameof(part.Currency));
-            if (part.Amount != 0)
-            {
-                AddCurrencyCommandHandler.Move(Catalog, part, wallet, movement);
-            }
+            if (part.Amount != 0) AddCurrencyCommandHandler.Move(Catalog, part, wallet, movement);
         }
     }
 }

@@ -57,15 +57,11 @@ public abstract class TwoTeamsMatchmaker : IMatchmaker
         {
             var smaller = teams[0].Count <= teams[1].Count ? teams[0] : teams[1];
             if (smaller.Count + group.Count <= size && (group == firstGroup || group.TrueForAll(other => Fits(catalog, first, other))))
-            {
                 smaller.AddRange(group.Select(searcher => searcher.Member));
-            }
         }
 
         if (teams[0].Count == 0 || (canMoreCome && teams.Sum(team => team.Count) < 2 * size && first.Waiting < GetPatience(catalog, first)))
-        {
             return null;
-        }
 
         return new(
             CreateAttributes(catalog, [.. teams.SelectMany(team => team)]),
