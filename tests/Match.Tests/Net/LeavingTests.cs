@@ -8,6 +8,9 @@ using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Metrics;
+using Tharn.Sim;
+using Tharn.Sim.Physics;
+using Tharn.Sim.Systems;
 using static Tharn.Meta.DirezIrorodedGameStatistics;
 
 namespace Match.Tests.Net;
@@ -50,9 +53,41 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         PlayerStatistics Find(string id) => result!.Players!.Single(player => player.PlayerId == id);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoHasNoLifeLeftEndsAMatchOnHisOwnMachineAndNobodyElseDoes(bool isEliminated)
+    {
+        using var runtime = new Runtime();
+        using var view = new TharnWorld(content.Templates, "View");
+        var time = new SpeedUpTimeService();
+        DirezIrorodedGameStatistics? result = null;
+        var game = Create(time, statistics => result = statistics, MatchMode.Elimination);
+        var player = new LocalClient(time, "faithful", game.Id, "device");
+        game.ClientManager.Connect(player);
+        var world = game.CurrentGameState.WorldState;
+        Run(() => SingletonUtils.MatchInProgress(game.CurrentGameState) && world.Avatar[player.EntityId] is not null);
+        using var core = new LocalGameplayCoreModel(new(), game, new PhysicsStateSetter(view), player);
+        if (isEliminated) world.Eliminated.Insert(player.EntityId);
+        core.Disconnect();
+        Assert.Equal(isEliminated, result is not null);
+        if (isEliminated) Assert.Equal((GameLeaveReason.Normal, 0), Tell(result!.Players!.Single(one => one.PlayerId == "faithful")));
+
+        void Run(Func<bool> until)
+        {
+            for (var ticks = 0; !until(); ticks++)
+            {
+                Assert.InRange(ticks, 0, 5000);
+                time.UpdateCurrentTime();
+                game.Update(GameState.TickDurationSec);
+            }
+        }
+    }
+
     private static (GameLeaveReason Reason, int BotTime) Tell(PlayerStatistics player) => (player.LeaveReason, player.BotTime);
 
-    private GameInstance Create(ITime time, Action<DirezIrorodedGameStatistics> report)
+    private GameInstance Create(
+        ITime time, Action<DirezIrorodedGameStatistics> report, MatchMode mode = MatchMode.Conquest)
     {
         var catalog = content.Catalog;
         var kind = BotGeneratorConfig.Create(catalog).Strip("Bots").StarterAllyBotDefinitions[0];
@@ -64,7 +99,7 @@ public sealed class LeavingTests(ContentFixture content) : IClassFixture<Content
         {
             Changes = settings.ToReadonly(),
         };
-        return new BackendMatchFactory(content.Content, content.Templates, time, MatchMode.Conquest, hosting).CreateSequential(
+        return new BackendMatchFactory(content.Content, content.Templates, time, mode, hosting).CreateSequential(
             new LocalGame("arena", "basin", "")
             {
                 Teams =
