@@ -1,4 +1,5 @@
 using BenchmarkDotNet.Attributes;
+using Match.Testing;
 using Tharn.Common.Projectiles;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Sim;

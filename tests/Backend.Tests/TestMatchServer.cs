@@ -43,9 +43,9 @@ internal sealed class TestMatchServer : IDisposable
         }
     }
 
-    public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(
+    public Task Report(GameId game, string winner, string? missing = null) => Api.SaveGameResult(Api.EncodeGameResult(
         game, new Dictionary<Nexarch.Domain.Model.Players.PlayerId, Nexarch.Domain.Model.Players.PlayerSnapshot>(),
-        new DuelStatistics(winner, missing));
+        new DuelStatistics(winner, missing)));
 
     public void Dispose()
     {

@@ -1,6 +1,5 @@
-using Client.Startup;
 using Engine;
-using Tharn.Sim.Physics;
+using Match.Testing;
 using Tharn.Sim.Physics.Objects;
 
 namespace Client.Lobby.Tests;

@@ -69,6 +69,6 @@ public sealed class AnimatorTests : IDisposable
         system.Simulate(0.5f);
         Assert.All(system.Particles.ToArray(), particle => Assert.Equal(0.5f, particle.Position.X, 0.001f));
         system.Simulate(0.6f);
-        Assert.False(system.IsAlive());
+        Assert.Equal(0, system.ParticleCount);
     }
 }

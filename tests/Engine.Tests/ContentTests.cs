@@ -200,7 +200,7 @@ public sealed class ContentTests : IDisposable
     {
         _files["Lobby3D.scene"] = """{ "roots": [ { "name": "Floor" }, { "name": "Desk", "components": [ { "type": "Gauge" } ] } ] }""";
         var scene = _runtime.Scenes.Open("Lobby3D", Library().LoadScene("lobby3d"), SceneLoadMode.Single);
-        Assert.Equal(7, scene.FindOnRoots<IGauge>()!.Level);
+        Assert.Equal(7, scene.Roots[1].GetComponent<IGauge>()!.Level);
         Assert.Equal(["Floor", "Desk"], scene.Roots.Select(root => root.Name));
     }
 }

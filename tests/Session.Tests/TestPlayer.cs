@@ -1,6 +1,6 @@
 using Engine;
 using Session.Models;
-using Tharn.Meta;
+using Tharn.Net;
 using Tharn.Net.Gameplay;
 
 namespace Session.Tests;

@@ -1,7 +1,6 @@
 using System.Net;
-using Velockets;
 using Velockets.Pools;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Velockets.Tests;
 

@@ -1,8 +1,7 @@
 using System.Buffers.Binary;
 using System.Net;
-using Velockets;
 using Velockets.Pools;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Velockets.Tests;
 

@@ -1,10 +1,9 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
-using Velockets;
 using Velockets.DebugTools;
 using Velockets.Ping;
-using Velockets.Pools;
+using Velockets.Testing;
 
 namespace Velockets.Tests;
 

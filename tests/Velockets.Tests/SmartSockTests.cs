@@ -1,6 +1,5 @@
 using System.Net;
-using Velockets;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Velockets.Tests;
 

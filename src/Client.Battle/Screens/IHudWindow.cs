@@ -11,15 +11,6 @@ public enum AdditionalPointType
     TowerCapturedPoints = 1,
 }
 
-public enum MatchEndMessageType
-{
-    AllyLastPlayer = 0,
-    EnemyLastPlayer = 1,
-    AllyRemainPoints = 2,
-    EnemyRemainPoints = 3,
-    RemainingTime = 4,
-}
-
 /// <summary>What tints the edges of the screen.</summary>
 public enum HUDGradientColor
 {
@@ -36,23 +27,6 @@ public enum StatusEffectStyle
     Buff = 0,
     Debuff = 1,
     Ability = 2,
-}
-
-/// <summary>The small pictures of lasting effects.</summary>
-public sealed class BattleHudDb : Asset
-{
-    public BattleHudStatusEffects StatusEffects = new();
-}
-
-public sealed class BattleHudStatusEffects
-{
-    public Sprite? Slow;
-    public Sprite? Vulnerability;
-    public Sprite? DamageReduceDebuff;
-    public Sprite? FlakDefense;
-    public Sprite? RocketsDefense;
-    public Sprite? DamageResistance;
-    public Sprite? Mark;
 }
 
 /// <summary>What the player reads while fighting: own health, the point they stand on, crosshair, score, hints.</summary>
@@ -142,52 +116,4 @@ public interface IStatusBar
 public interface IStatusEffect : IDisposable
 {
     void Update(float progressNormalized);
-}
-
-public interface ISniperCrosshair
-{
-    bool IsActive { get; }
-
-    void Show();
-
-    void Hide(bool isDead);
-
-    void UpdateFeedback(bool isEnemyHit);
-
-    void UpdateZoom(Camera battleCamera);
-
-    void UpdateWarning(float remainingDurationS);
-
-    void Init();
-}
-
-public interface IMatchEndMessageWindow
-{
-    void ShowMessage(MatchEndMessageType type, int number = 0);
-}
-
-/// <summary>The bar along the top: scores, lives, time, tokens. Several battle screens have one.</summary>
-public interface IBattleInfoBarWindow
-{
-    bool MenuClick { get; }
-
-    bool SettingsClick { get; }
-
-    bool BackClick { get; }
-
-    void Init(MatchMode mode, int maxScore);
-
-    void InitTokens();
-
-    void InitLives();
-
-    void SetPlayerInfo(string playerName, int level, bool isMaxLevel, string leagueId);
-
-    void UpdateTokens(int tokenCount);
-
-    void UpdateScore(int allyScore, int enemyScore, int maxScore);
-
-    void UpdateTimer(float secondsToEnd, bool showTimerLarge, bool showTips);
-
-    void UpdateLives(int deadAllyCount, int totalAllyCount, int deadEnemyCount, int totalEnemyCount);
 }

@@ -13,8 +13,6 @@ public interface ISupportWrapper
     /// <summary>Asks for the account to be deleted.</summary>
     void DeleteAccount();
 
-    void OpenHelpCenterWindow();
-
     void OpenSupportWindow();
 
     /// <param name="action">Is told once whether there is an unread answer.</param>
@@ -40,10 +38,6 @@ public sealed class FakeSupportWrapper : ISupportWrapper
     }
 
     public void DeleteAccount()
-    {
-    }
-
-    public void OpenHelpCenterWindow()
     {
     }
 

@@ -57,8 +57,6 @@ public sealed class Animator : Component
 
     public float GetFloat(int id) => _values.GetValueOrDefault(id);
 
-    public int GetInt(int id) => (int)_values.GetValueOrDefault(id);
-
     public bool GetBool(int id) => _values.GetValueOrDefault(id) != 0;
 
     public void SetFloat(int id, float value) => _values[id] = value;

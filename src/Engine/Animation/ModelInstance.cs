@@ -36,9 +36,6 @@ public sealed class ModelInstance : Component
     /// <summary>The owner's colour, for the parts painted in it.</summary>
     public void SetTeam(Color color) => Properties.SetColor(TeamColorId, color);
 
-    /// <summary>From 0 to 1: flashes when hit.</summary>
-    public void SetHit(float strength) => Properties.SetFloat(HitId, strength);
-
     /// <summary>For what is looked at closely: neither it nor what it carries is drawn coarser at any distance.</summary>
     public void KeepFinest() => KeepFinest(Transform);
 

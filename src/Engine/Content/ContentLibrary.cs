@@ -169,13 +169,6 @@ public sealed class ContentLibrary
     /// <summary>The colours that content files may name.</summary>
     public IReadOnlyDictionary<string, Color> Palette => _palette ??= ReadPalette();
 
-    /// <summary>Forgets what was read, so that changed files are read anew. What lives already stays as it is.</summary>
-    public void Forget()
-    {
-        _entries.Clear();
-        _palette = null;
-    }
-
     /// <summary>What a field of the given type gets for a key; null and a reason where that is impossible.</summary>
     /// <param name="asWhole">The file must be finished: its content is copied, not only referred to.</param>
     internal object? Resolve(string key, Type type, Entry from, out string problem, bool asWhole = false)

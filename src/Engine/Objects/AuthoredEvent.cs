@@ -45,8 +45,6 @@ public sealed class AuthoredEvent<T> : IReadsContent
 
     public void RemoveListener(Action<T> listener) => _listeners.Remove(listener);
 
-    public void RemoveAllListeners() => _listeners.Clear();
-
     public void Invoke(T value)
     {
         foreach (var call in _calls) call.Invoke(value);

@@ -51,11 +51,6 @@ public sealed class PhysicsWorld
     /// <summary>Moves a collider of the map to other layers, in this world only.</summary>
     public void SetLayers(int collider, int mask) => SetLayerBit(collider, mask);
 
-    public Vector3 ClosestPoint(int collider, Vector3 point) =>
-        _geometry.Colliders[collider].IsMesh
-            ? throw new NotSupportedException("A mesh has no closest point: only boxes, balls and capsules do.")
-            : _geometry.Colliders[collider].Shape.ClosestPoint(point);
-
     /// <summary>The bodies that exist from now on, in the order in which queries list them.</summary>
     public void SetBodies(ReadOnlySpan<PhysicsBody> bodies)
     {

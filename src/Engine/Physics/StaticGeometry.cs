@@ -260,10 +260,9 @@ public sealed class StaticGeometry
 }
 
 /// <summary>One authored collider of a map: a shape, or a mesh whose triangles stand elsewhere.</summary>
-internal readonly struct StaticCollider(in ColliderShape shape, bool isMesh, int layer, bool isTrigger)
+internal readonly struct StaticCollider(in ColliderShape shape, int layer, bool isTrigger)
 {
     public readonly ColliderShape Shape = shape;
-    public readonly bool IsMesh = isMesh;
     public readonly int Layer = layer;
     public readonly bool IsTrigger = isTrigger;
 }

@@ -12,7 +12,7 @@ public sealed class StaticGeometryBuilder
     public int Add(in ColliderShape shape, int layer, bool isTrigger = false)
     {
         _primitives.Add(new Primitive(_colliders.Count, -1));
-        _colliders.Add(new StaticCollider(shape, false, layer, isTrigger));
+        _colliders.Add(new StaticCollider(shape, layer, isTrigger));
         return _colliders.Count - 1;
     }
 
@@ -34,7 +34,7 @@ public sealed class StaticGeometryBuilder
             _triangles.Add(triangle);
         }
 
-        _colliders.Add(new StaticCollider(default, true, layer, isTrigger));
+        _colliders.Add(new StaticCollider(default, layer, isTrigger));
         return _colliders.Count - 1;
     }
 

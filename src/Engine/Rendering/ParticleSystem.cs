@@ -212,18 +212,6 @@ public sealed class ParticleSystem : Renderer
     public Color ColorOf(in Particle particle) =>
         ColorOverLife is null ? particle.StartColor : particle.StartColor * ColorOverLife.Evaluate(particle.Age);
 
-    public bool IsAlive(bool withChildren = true)
-    {
-        if (IsEmitting || ParticleCount > 0) return true;
-        if (!withChildren) return false;
-        foreach (var child in Transform.Children)
-        {
-            if (child.GetComponent<ParticleSystem>() is { } system && system.IsAlive()) return true;
-        }
-
-        return false;
-    }
-
     public void Play(bool withChildren = true)
     {
         if (!IsPlaying || !IsEmitting) (_time, _lastPlace) = (-Delay, Transform.Position);
@@ -302,13 +290,6 @@ public sealed class ParticleSystem : Renderer
         Reserve(count);
         particles[..count].CopyTo(_particles);
         ParticleCount = count;
-    }
-
-    /// <summary>Fires a sub-emitter once for each live particle.</summary>
-    public void TriggerSubEmitter(int index)
-    {
-        if (index < 0 || index >= SubEmitters.Count || SubEmitters[index].System is not { } system) return;
-        for (var particle = 0; particle < ParticleCount; particle++) system.EmitAt(ToWorld(_particles[particle].Position));
     }
 
     /// <summary>Moves time on by so many seconds.</summary>

@@ -17,17 +17,6 @@ public sealed class Scene : EngineObject
 
     public IReadOnlyList<SceneObject> Roots => _roots;
 
-    /// <summary>The first component of a class or interface on a root object itself.</summary>
-    public T? FindOnRoots<T>() where T : class
-    {
-        foreach (var root in _roots)
-        {
-            if (root.GetComponent<T>() is { } found) return found;
-        }
-
-        return null;
-    }
-
     /// <summary>The first component of a class or interface anywhere in the scene.</summary>
     public T? FindComponent<T>(bool includeInactive = false) where T : class
     {

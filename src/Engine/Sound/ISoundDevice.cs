@@ -17,8 +17,6 @@ public interface ISoundDevice
     /// <summary>Loudness of a group such as "vca:/Music", from 0 to 1.</summary>
     void SetGroupVolume(string group, float volume);
 
-    float GetGroupVolume(string group);
-
     void Suspend();
 
     void Resume();
@@ -56,8 +54,6 @@ public sealed class SilentSoundDevice : ISoundDevice
     public ISoundInstance Create(string eventName) => _instances.Take();
 
     public void SetGroupVolume(string group, float volume) => _volumes[group] = volume;
-
-    public float GetGroupVolume(string group) => _volumes.GetValueOrDefault(group, 1);
 
     public void Suspend()
     {

@@ -11,7 +11,6 @@ public sealed class CommonPrefabHub : Component
     public SceneObject? BattleCamera;
     public SceneObject? FreeCamera;
     public SceneObject? AbilitySector;
-    public SceneObject? AbilityTarget;
     public Asset? TutorialDb;
     public GameDb? GameDb;
 

@@ -17,8 +17,3 @@ public class TharnException : NexarchException
     {
     }
 }
-
-public static class TharnExceptions
-{
-    public static TharnException TharnBlueprintNotFound(ItemBlueprintId id) => new($"Tharn blueprint with id '{id.Value}' is not found.");
-}

@@ -27,6 +27,4 @@ internal static class FallbackLog
                 break;
         }
     }
-
-    public static void Exception(Exception exception) => Write(EngineLogLevel.Error, exception.ToString());
 }

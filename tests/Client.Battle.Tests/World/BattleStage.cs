@@ -1,17 +1,15 @@
 using System.Numerics;
 using Client.Creatures;
-using Client.Screens;
 using Client.View;
 using Common;
 using Engine;
+using Match.Testing;
 using Tharn.Common;
-using Tharn.Common.WorldState;
 using Tharn.Content;
 using Tharn.Meta;
 using Tharn.Net.Gameplay;
 using Tharn.Sim;
 using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 using Tharn.Sim.Systems;
 using Map = Tharn.Sim.Physics.Objects.Map;
 using Quaternion = System.Numerics.Quaternion;

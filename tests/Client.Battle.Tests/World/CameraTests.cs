@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Physics;
+using Match.Testing;
 using Tharn.Content;
 using Tharn.Sim.Physics;
 

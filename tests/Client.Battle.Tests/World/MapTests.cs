@@ -1,9 +1,8 @@
 using System.Numerics;
 using Engine;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Sim;
-using Tharn.Sim.Physics;
-using Tharn.Sim.Physics.Objects;
 
 namespace Client.Battle.Tests;
 

@@ -125,7 +125,11 @@ internal sealed class ReferenceCodec
 
     private static uint NextId(dynamic set) => set.NextId;
 
-    public static uint[] EntityIds(dynamic set) => [.. Enumerable.Range(0, (int)set.EntityCount).Select(i => (uint)set.EntityAt(i).Id)];
+    public static uint[] EntityIds(dynamic set) => IdsOf(set);
+
+    private static uint[] IdsOf<TSet, TEntity>(EntitySet<TSet, TEntity> set)
+        where TSet : EntitySet<TSet, TEntity>
+        where TEntity : EntityHandle<TSet>, new() => set.EntityIds.ToArray();
 
     public static string Number(uint value, int bits) => Convert.ToString(value, 2).PadLeft(32, '0')[(32 - bits)..];
 

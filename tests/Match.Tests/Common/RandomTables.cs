@@ -40,7 +40,7 @@ internal static class RandomTables
         where TEntity : EntityHandle<TSet>, new()
     {
         yield return string.Join(' ', set.EntityIds.ToArray());
-        yield return string.Join(' ', Enumerable.Range(0, set.EntityCount).Select(index => set.EntityAt(index).Id));
+        yield return string.Join(' ', set.EntityIds.ToArray().Select(id => set[id]!.Id));
         foreach (var table in SchemaReflection.TablesOf(typeof(TSet)))
         {
             var rows = table.In(set);

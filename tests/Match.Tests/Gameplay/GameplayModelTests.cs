@@ -1,7 +1,7 @@
 using Engine;
 using Match.Tests.Net;
 using Tharn.Net.Gameplay;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Gameplay;
 

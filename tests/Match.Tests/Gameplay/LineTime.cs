@@ -1,5 +1,5 @@
 using Engine;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Gameplay;
 

@@ -1,10 +1,10 @@
 using Engine;
+using Match.Testing;
 using Match.Tests.Net;
 using Tharn.Net;
 using Tharn.Net.Bots;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
-using Tharn.Sim;
 using Tharn.Sim.Physics;
 
 namespace Match.Tests.Gameplay;

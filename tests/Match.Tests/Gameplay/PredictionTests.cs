@@ -6,8 +6,7 @@ using Tharn.Net;
 using Tharn.Net.Gameplay;
 using Tharn.Net.Prediction;
 using Tharn.Sim;
-using Tharn.Tests.RuleBooks;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Gameplay;
 

@@ -1,6 +1,6 @@
 using Common.Packer;
 using Tharn.Net;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Net;
 

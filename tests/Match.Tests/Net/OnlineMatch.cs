@@ -1,11 +1,10 @@
 using Engine;
 using Match.Testing;
-using Match.Tests.Matches;
 using Tharn.Common;
 using Tharn.Net;
 using Tharn.Sim;
 using Velockets.Pools;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Net;
 

@@ -3,7 +3,7 @@ using Tharn.Common.WorldState;
 using Tharn.Net;
 using Tharn.Sim;
 using Tharn.Tests.Codec;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Net;
 

@@ -4,7 +4,7 @@ using Engine;
 using Tharn.Net;
 using Velockets;
 using Velockets.Pools;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Match.Tests.Net;
 

@@ -9,8 +9,8 @@ using Tharn.Net;
 using Tharn.Startup;
 using Velockets;
 using Velockets.DebugTools;
-using Velockets.Ping;
 using Velockets.Pools;
+using Velockets.Testing;
 
 namespace Match.Tests.Net;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Navigation;
-using Tharn.Common;
+using Match.Testing;
 using Tharn.Meta;
 using Tharn.Net;
 using Tharn.Net.Bots;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.WorldState;
 using Tharn.Sim;
@@ -9,7 +10,7 @@ namespace Tharn.Tests.Systems;
 
 public sealed class DamageTests : IDisposable
 {
-    private readonly RulesMatch _match = new(arena: new Sim.Physics.TestArena { TharnWeakSpots = 1 });
+    private readonly RulesMatch _match = new(arena: new TestArena { TharnWeakSpots = 1 });
 
     public void Dispose() => _match.Dispose();
 

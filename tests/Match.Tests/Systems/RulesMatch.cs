@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Match.Testing;
 using Tharn.Common;
 using Tharn.Common.Projectiles.Ecs;
 using Tharn.Common.WorldState;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Tharn.Common;
+using Match.Testing;
 using Tharn.Meta;
 using Tharn.Sim.Physics;
 using Tharn.Sim.Systems;

@@ -8,7 +8,7 @@ using Tharn.Net;
 using Tharn.Sim.Systems;
 using Tharnfall.Play;
 using Velockets.Pools;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Tharnfall.Tests.Road;
 

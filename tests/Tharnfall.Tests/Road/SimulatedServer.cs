@@ -6,7 +6,7 @@ using Tharn.Server;
 using Tharn.Server.Meta;
 using Tharnfall.Play;
 using Velockets.Pools;
-using Velockets.Simulation;
+using Velockets.Testing;
 
 namespace Tharnfall.Tests.Road;
 

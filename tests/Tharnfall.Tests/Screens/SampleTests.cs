@@ -53,7 +53,7 @@ public abstract class SampleTests(int width, int height, string language)
         if (!text.IsActiveAndEnabled || text.Characters.IsEmpty || text.Transform.WorldScale.X < 0.01f) return false;
         var (bounds, screen) = (text.Rect!.ScreenBounds, screens.Runtime.Screen);
         var isOutside = bounds.X < -1 || bounds.Y < -1 || bounds.Z > screen.Width + 1 || bounds.W > screen.Height + 1;
-        return !screens.Fonts.Fits(text) || (isOutside && !IsListed(text));
+        return !screens.Fits(text) || (isOutside && !IsListed(text));
     }
 
     /// <summary>What a list has further down is reached by scrolling.</summary>

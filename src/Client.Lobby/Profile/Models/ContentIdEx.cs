@@ -19,7 +19,4 @@ public static class ContentIdEx
 
     /// <param name="itemId">0 for one that is only for sale.</param>
     public static ContentId ToContentId(this AbilityDescription ability, int itemId) => new(itemId, ability.Type.Value);
-
-    public static ContentId ToContentId(this Ability ability) =>
-        ability.Description.ToContentId(ability.Id.Map(id => id.Value).GetOrElse(0));
 }

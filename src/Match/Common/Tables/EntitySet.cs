@@ -35,8 +35,6 @@ public abstract class EntitySet<TSet, TEntity>
 
     public TEntity? this[uint id] => _entities[id];
 
-    public TEntity EntityAt(int index) => _entities.Values[index];
-
     public TEntity CreateEntity() => CreateEntity(NextId++);
 
     public TEntity CreateEntity(uint id)

@@ -3,8 +3,6 @@ namespace Nexarch.Persistence.Sql;
 /// <summary>Everything that a backend stores. An operation's changes are written in one database transaction.</summary>
 public sealed class SqlStorage : IDisposable
 {
-    private readonly SqlDatabase _database;
-
     /// <summary>One backend's own database: a SQLite file, which is created if there is none.</summary>
     public SqlStorage(string path)
         : this(new SqliteDatabase(path))
@@ -13,17 +11,17 @@ public sealed class SqlStorage : IDisposable
 
     private SqlStorage(SqlDatabase database)
     {
-        _database = database;
-        Players = new SqlPlayerDataRepository(_database);
-        Purchases = new SqlPlayerPurchaseRepository(_database);
-        GameResults = new SqlPlayerGameResultsRepository(_database);
-        Tasks = new SqlPlayerTasksRepository(_database);
-        Catalog = new SqlCatalogRepository(_database);
-        InstallTokens = new SqlInstallTokens(_database);
-        PlatformAccounts = new SqlPlatformAccounts(_database);
-        Squads = new SqlSquadRepository(_database);
-        Games = new SqlGameRepository(_database);
-        Queries = new SqlQueries(_database);
+        Database = database;
+        Players = new SqlPlayerDataRepository(database);
+        Purchases = new SqlPlayerPurchaseRepository(database);
+        GameResults = new SqlPlayerGameResultsRepository(database);
+        Tasks = new SqlPlayerTasksRepository(database);
+        Catalog = new SqlCatalogRepository(database);
+        InstallTokens = new SqlInstallTokens(database);
+        PlatformAccounts = new SqlPlatformAccounts(database);
+        Squads = new SqlSquadRepository(database);
+        Games = new SqlGameRepository(database);
+        Queries = new SqlQueries(database);
     }
 
     public IPlayerDataRepository Players { get; }
@@ -49,5 +47,7 @@ public sealed class SqlStorage : IDisposable
     /// <summary>A database that several backends share. The first of them creates its tables.</summary>
     public static SqlStorage Connect(string connectionString) => new(new PostgresDatabase(connectionString));
 
-    public void Dispose() => _database.Dispose();
+    internal SqlDatabase Database { get; }
+
+    public void Dispose() => Database.Dispose();
 }

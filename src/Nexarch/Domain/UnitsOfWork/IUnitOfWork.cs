@@ -87,8 +87,6 @@ public interface IUnitOfWorkLifecycle
 
     void SavePlayerData();
 
-    void OptimisticLockFailed();
-
     void ProtectPlayerPersonalData();
 
     void ReplacePlayerData();

@@ -1,8 +1,8 @@
-using Engine;
 using Nexarch.Domain;
 using Nexarch.Gateway.Client.Domain.Model;
 using Tharn.Common.Logger;
 using Tharn.Meta;
+using Tharn.Net;
 using Tharn.Net.Gameplay;
 
 namespace Session.Models;

@@ -1,13 +1,12 @@
 using Engine;
-using VX.Common.Responses;
 
 namespace VX.ResourceSystem;
 
 /// <summary>Holds what was loaded by a path.</summary>
-public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetByPathRequest>(null, maxActiveLoadings)
+public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryCache<LoadAssetByPathRequest>(maxActiveLoadings)
 {
     public void LoadAsset<T>(
-        string assetKey, string assetPath, ReferenceInfo referenceInfo, OnProgress onProgress, OnResponse<EngineObject> onResponse,
+        string assetKey, string assetPath, ReferenceInfo referenceInfo, OnResponse<EngineObject> onResponse,
         RequestPriority priority = RequestPriority.Medium)
     {
         ArgumentNullException.ThrowIfNull(referenceInfo);
@@ -17,7 +16,7 @@ public abstract class PathAssetMemoryCache(int maxActiveLoadings) : AssetMemoryC
             return;
         }
 
-        Join(assetKey, () => new LoadAssetByPathRequest(assetKey, typeof(T), assetPath, priority), priority, onProgress, response =>
+        Join(assetKey, () => new LoadAssetByPathRequest(assetKey, typeof(T), assetPath, priority), priority, response =>
         {
             if (response.HasErrors)
             {

@@ -3,21 +3,6 @@ using Tharn.Sim.Systems;
 
 namespace Tharn.Net;
 
-public interface IRuleBookHistory
-{
-    /// <summary>0 while empty.</summary>
-    uint LatestVersion { get; }
-
-    TableSet? LatestRuleBook { get; }
-
-    void Put(TableSet ruleBook);
-
-    /// <summary>Null for a version that was never stored.</summary>
-    TableSet? Get(uint version);
-
-    void Clear();
-}
-
 /// <summary>Every version of a match's rule book, so that each client is sent only what it lacks.</summary>
 public sealed class ServerRuleBookHistory(TableSet.Pools pools) : IRuleBookHistory
 {

@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Physics;
 
 namespace Tharn.Sim.Physics.Objects;
 
@@ -144,55 +143,6 @@ public sealed class DamageZone : GameplayObject, IDamageZone
     protected override void OnCreated() => Type = GameObjectType.DamageZone;
 }
 
-/// <summary>Stands in the way until it is broken.</summary>
-public sealed class DestructibleObject : GameplayObject, IDestructibleObject
-{
-    private static readonly Dictionary<DestructibleState, int> Triggers =
-        Enum.GetValues<DestructibleState>().ToDictionary(state => state, state => NameId.Of(state.ToString()));
-
-    private DestructibleState _currentState = DestructibleState.NotInit;
-
-    public Animator? Animator;
-    public Collider? Geometry;
-    public OverlapShapeBehaviour? EffectTrigger;
-
-    [Authored]
-    public float MaxHp { get; set; }
-
-    [Authored]
-    public int Size { get; set; }
-
-    [Authored]
-    public float RestoreTime { get; set; }
-
-    [Authored]
-    public DestructibleState StartState { get; set; }
-
-    public Vector3 Position => Transform.Position;
-
-    IOverlapShape? IDestructibleObject.Trigger => EffectTrigger;
-
-    /// <summary>Plays the animation that is named after the state.</summary>
-    public void SetState(DestructibleState state)
-    {
-        if (_currentState != state)
-        {
-            _currentState = state;
-            Animator?.SetTrigger(Triggers[state]);
-        }
-    }
-
-    public void GeometrySetActive(bool isActive)
-    {
-        if (Geometry is not null)
-        {
-            Geometry.SceneObject.Active = isActive;
-        }
-    }
-
-    protected override void OnCreated() => Type = GameObjectType.DestructibleObject;
-}
-
 /// <summary>The round area around a team's spawn. A client's component on or below it shows the walls.</summary>
 public sealed class SafeZone : GameplayObject, ISafeZone
 {
@@ -254,27 +204,4 @@ public sealed class SafeZone : GameplayObject, ISafeZone
             _effects?.OnChangeDistance(distance);
         }
     }
-}
-
-/// <summary>Marks a collider that shots meet as a wall nobody sees.</summary>
-public sealed class InvisibleWall : GameplayObject
-{
-    protected override void OnCreated() => Type = GameObjectType.InvisibleWall;
-}
-
-/// <summary>Where bots pass their time. Durations in ticks.</summary>
-public sealed class BotPatrolPoint : Component, IBotPatrolPoint
-{
-    private Vector3? _position;
-
-    [Authored]
-    public int MinPatrolDuration { get; set; } = 100;
-
-    [Authored]
-    public int MaxPatrolDuration { get; set; } = 200;
-
-    [Authored]
-    public float PatrolRadius { get; set; } = 30f;
-
-    public Vector3 Position => _position ??= Transform.Position;
 }

@@ -8,10 +8,6 @@ namespace Tharn.Sim.Physics;
 /// </summary>
 public interface ITharnPrefabProvider
 {
-    void InitResources();
-
-    void ReleaseResources();
-
     SceneObject GetMapPrefab(int mapId);
 
     SceneObject GetTharnPrefab(int tharnId);
@@ -19,10 +15,4 @@ public interface ITharnPrefabProvider
     SceneObject GetFramePrefab(int tharnDbId);
 
     SceneObject GetSummonPrefab(int summonType);
-
-    Task<SceneObject> GetTharnPrefabAsync(int tharnId);
-
-    Task<SceneObject> GetFramePrefabAsync(int tharnDbId);
-
-    Task<SceneObject> GetSummonPrefabAsync(int summonType);
 }

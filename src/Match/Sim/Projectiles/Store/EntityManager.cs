@@ -8,8 +8,6 @@ public interface IEntityManager
 
     Entity Create();
 
-    void Destroy(Entity entity);
-
     bool IsAlive(Entity entity);
 }
 

@@ -3,15 +3,6 @@ namespace Tharn.Common.Projectiles.Ecs;
 /// <summary>The tables of a world, each made when its component type is first asked for.</summary>
 public interface ITableManager
 {
-    /// <summary>Sweeps every table.</summary>
-    void CollectGarbage();
-
-    ComponentType GetComponentType<T>()
-        where T : struct, IComponentData;
-
-    ComponentType GetComponentListType<T>()
-        where T : struct, IComponentListData;
-
     ITable<T> GetTable<T>()
         where T : struct, IComponentData;
 
@@ -30,6 +21,7 @@ public sealed class TableManager(IEntityManager entityManager) : ITableManager
     /// <summary>Slot 0 stays empty: it is the invalid <see cref="ComponentType"/>.</summary>
     private readonly List<ITable?> _tables = [null];
 
+    /// <summary>Sweeps every table.</summary>
     public void CollectGarbage()
     {
         for (var index = 1; index < _tables.Count; index++) _tables[index]!.RemoveGaps();

@@ -5,16 +5,8 @@ using Tharn.Sim;
 namespace Tharn.Net.Gameplay;
 
 /// <summary>Makes one sample for each tick out of what the player did in the frames since the last.</summary>
-public interface IInputCollector
-{
-    void AddInput(Sample frame, SimTime time);
-
-    /// <summary>One sample for each tick that has come since the last call. The list is good until the next call.</summary>
-    List<Sample> GetCollectedInputToApply(SimTime simTime);
-}
-
 /// <param name="firstTick">The first sample is for the tick after this one.</param>
-public sealed class InputCollector(int firstTick) : IInputCollector
+public sealed class InputCollector(int firstTick)
 {
     /// <summary>So many ticks at once are no slow frame: the process stood still. Only what is predicted anew then counts.</summary>
     private const int MaxTicksAtOnce = 100;
@@ -26,6 +18,7 @@ public sealed class InputCollector(int firstTick) : IInputCollector
 
     public void AddInput(Sample frame, SimTime time) => _inputBuffer.Put(frame, time.RealtimeSinceStartup);
 
+    /// <summary>One sample for each tick that has come since the last call. The list is good until the next call.</summary>
     public List<Sample> GetCollectedInputToApply(SimTime simTime)
     {
         _resultBuffer.Clear();

@@ -1,0 +1,36 @@
+using Engine;
+
+namespace Tharn.Content;
+
+/// <summary>A thing that an ability puts into the world.</summary>
+public sealed class SummonSettings : IDbElement
+{
+    public int Id;
+    public string Name = "";
+    public SummonLogicSettings LogicSettings = new();
+
+    public SummonType Type => LogicSettings.Type;
+
+    public string PhysicsPrefabName => LogicSettings.PhysicsPrefabName;
+
+    public string RenderPrefabName => LogicSettings.RenderPrefabName;
+
+    int IDbElement.DbId
+    {
+        get => Id;
+        set => Id = value;
+    }
+
+    string IDbElement.DbName
+    {
+        get => Name;
+        set => Name = value;
+    }
+}
+
+public sealed class SummonLogicSettings : Asset
+{
+    public SummonType Type;
+    public string PhysicsPrefabName = "";
+    public string RenderPrefabName = "";
+}

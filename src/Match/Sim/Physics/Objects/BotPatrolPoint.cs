@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Tharn.Sim.Physics.Objects;
+
+/// <summary>Where bots pass their time. Durations in ticks.</summary>
+public sealed class BotPatrolPoint : Component, IBotPatrolPoint
+{
+    private Vector3? _position;
+
+    [Authored]
+    public int MinPatrolDuration { get; set; } = 100;
+
+    [Authored]
+    public int MaxPatrolDuration { get; set; } = 200;
+
+    [Authored]
+    public float PatrolRadius { get; set; } = 30f;
+
+    public Vector3 Position => _position ??= Transform.Position;
+}
