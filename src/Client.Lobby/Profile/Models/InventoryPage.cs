@@ -49,9 +49,9 @@ public sealed class InventoryPage<T>(ContentSlotViewModel slot) : IInventoryPage
         _store.Sort(StoreContentSorter);
     }
 
-    private static (int, bool, int, int) BagOrder(T model) => (-model.Power, model.Lock.IsLocked, model.DbId, model.Id.ItemId);
-
     public IEnumerator<T> GetEnumerator() => _bag.Concat(_store).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private static (int, bool, int, int) BagOrder(T model) => (-model.Power, model.Lock.IsLocked, model.DbId, model.Id.ItemId);
 }
