@@ -21,7 +21,7 @@ public sealed class ItemContainerWidget : EntitySlotWidget
     }
 
     /// <summary>By so much a name raises the icon.</summary>
-    private const float IconLift = 14;
+    private const float IconLift = 17;
 
     /// <summary>Under it is the icon.</summary>
     [Authored]
