@@ -6,6 +6,7 @@ using Tharn.Sim.Physics;
 using Tharn.Startup;
 using Tharnfall.Commands;
 using Tharnfall.Packing;
+using Tharnfall.Play;
 using VX.IntegrationsManager.Core;
 using VX.ResourceSystem;
 using Workshop;
@@ -21,10 +22,10 @@ public static class ContentFiles
     /// <summary>Which build this is: the compiler's last step leaves it beside the program.</summary>
     private static readonly string BuildRecord = Path.Combine(AppContext.BaseDirectory, "BuildInfo.json");
 
-    /// <summary>What a process reads before it can open bundles: how it is set up, its words, and the first screens.</summary>
+    /// <summary>What a process reads before it can open bundles: how it is set up, and the first screens.</summary>
     private static readonly string[] Starters =
     [
-        ContentLibrary.PaletteName, LocalizationSettings.FileName, TextTable.FileName, "launchsettings.asset", OstrelConfig.FileName,
+        ContentLibrary.PaletteName, LocalizationSettings.FileName, "launchsettings.asset", OstrelConfig.FileName,
         ZendeskSettings.FileName, GdprConfig.FileName, "terms.txt",
     ];
 
@@ -35,8 +36,8 @@ public static class ContentFiles
     /// <summary>The content comes from bundles.</summary>
     public static bool IsPacked { get; set; } = FolderSource.SeekAbove("content") is null;
 
-    /// <summary>The manifest and its bundles, where they are not those that came with the program.</summary>
-    public static FileCache? Bundles { get; set; }
+    /// <summary>Where the bundles come from, if not only from the program's own folder.</summary>
+    public static PublishedContent? Published { get; set; }
 
     /// <summary>The program came with all that a game needs, and not only with what it begins with.</summary>
     public static bool HasShippedBundles => Directory.Exists(ShippedBundles);
@@ -65,6 +66,7 @@ public static class ContentFiles
         var packer = new ContentPacker(Builder, Device.StreamingAssetsFolder, [.. Starters, .. early])
         {
             Strip = static (key, file) => key == OstrelConfig.FileName ? BasePresetsConfig.ClearPresets(file) : file,
+            Copies = { [FirstTexts.FileName] = TextTable.FileName },
         };
         var count = packer.Pack(ContentCommand.Types);
         var settings = Directory.CreateDirectory(Path.Combine(Device.StreamingAssetsFolder, "config")).FullName;
@@ -93,8 +95,7 @@ public static class ContentFiles
     private static ContentLibrary OpenBundles(ContentHalf halves)
     {
         var library = new ContentLibrary(ContentCommand.Types, OpenStart()) { HasPictures = halves.HasFlag(ContentHalf.Look) };
-        var folder = Bundles is { } downloaded ? Path.Combine(downloaded.CacheFolder, "bundles") : ShippedBundles;
-        foreach (var bundle in Directory.EnumerateFiles(folder)) library.Add(AssetBundle.Open(bundle));
+        foreach (var bundle in Published?.Bundles ?? Directory.EnumerateFiles(ShippedBundles)) library.Add(AssetBundle.Open(bundle));
         return library;
     }
 }

@@ -45,6 +45,22 @@ public sealed class PackedContentTests : IDisposable
     }
 
     [Fact]
+    public void WordsTravelAndTheProgramKeepsThoseOfItsFirstScreens()
+    {
+        Write("content/texts/words.csv", "hello,Hello");
+        var before = Pack();
+        Write("content/texts/words.csv", "hello,Welcome");
+        var after = Pack();
+        Assert.Equal(["RS.Manifest.data", "texts"], after.Keys.Where(name => before[name] != after[name]));
+        using var runtime = new Runtime();
+        using var provider = Open();
+        Assert.Equal("hello,Welcome", runtime.Content!.Load<TextAsset>("firstwords.csv").Text);
+        Assert.False(runtime.Content.Has("words.csv"));
+        Step(runtime, () => provider.IsInitialized);
+        Assert.Equal("hello,Welcome", runtime.Content.Load<TextAsset>("words.csv").Text);
+    }
+
+    [Fact]
     public void EverythingIsFoundInTheBundles()
     {
         Pack();
@@ -108,9 +124,11 @@ public sealed class PackedContentTests : IDisposable
             new ContentLibrary(new TypeCatalog(), AssetBundle.Open(Path.Combine(Packed, ContentPacker.StartBundle))), 20, files);
     }
 
-    private ContentPacker Packer() =>
-        new(new ContentBuilder(Path.Combine(_folder.FullName, "content"), Path.Combine(_folder.FullName, "cache")), Packed,
-            ["first.prefab"]);
+    private ContentPacker Packer()
+    {
+        var builder = new ContentBuilder(Path.Combine(_folder.FullName, "content"), Path.Combine(_folder.FullName, "cache"));
+        return new ContentPacker(builder, Packed, ["first.prefab"]) { Copies = { ["firstwords.csv"] = "words.csv" } };
+    }
 
     /// <summary>Answers the version of each file.</summary>
     private SortedDictionary<string, string> Pack()

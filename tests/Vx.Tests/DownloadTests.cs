@@ -103,9 +103,9 @@ public sealed class DownloadTests : IDisposable
         Assert.Contains("Invalid http(s) URI format", Load(loader, "", address: "file:///etc/passwd")?.Message);
         Assert.Equal(2, _server.Requests.Count);
 
-        _server.FallsSilent = true;
+        _server.SilentAbove = 0;
         Assert.Equal("Custom timeout exceeded: 120ms", Load(new WebClientLoader(2, 2, 100), "arena")?.Message);
-        _server.FallsSilent = false;
+        _server.SilentAbove = int.MaxValue;
 
         // What the disk refuses is not tried again.
         var before = _server.Requests.Count;

@@ -27,8 +27,8 @@ internal sealed class FileServer : IDisposable
     /// <summary>The line breaks after so many bytes of an answer.</summary>
     public int CutAfter { get; set; } = int.MaxValue;
 
-    /// <summary>Sends the first half and then nothing more.</summary>
-    public bool FallsSilent { get; set; }
+    /// <summary>Of files with more bytes it sends the first half, and then nothing more.</summary>
+    public int SilentAbove { get; set; } = int.MaxValue;
 
     public bool IgnoresRanges { get; set; }
 
@@ -77,10 +77,11 @@ internal sealed class FileServer : IDisposable
 
         var left = Math.Max(file.Length - from, 0);
         response.ContentLength64 = left;
-        var sent = FallsSilent ? left / 2 : Math.Min(left, CutAfter);
+        var isSilent = file.Length > SilentAbove;
+        var sent = isSilent ? left / 2 : Math.Min(left, CutAfter);
         await response.OutputStream.WriteAsync(file.AsMemory(Math.Min(from, file.Length), sent));
         await response.OutputStream.FlushAsync();
-        if (FallsSilent)
+        if (isSilent)
         {
             await Task.Delay(Timeout.Infinite);
         }

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Engine;
 using VX.Common.Engine;
@@ -12,6 +13,9 @@ public sealed class PublishedContentTests : IDisposable
     private readonly FileServer _server = new();
     private readonly TemporaryFolder _folder = new();
 
+    /// <summary>What the manifest says of each bundle, where that is not true.</summary>
+    private long? _size;
+
     public PublishedContentTests() => Publish(("arena", "sand"), ("sprinter", "fast"));
 
     private IEnumerable<string> Asked => _server.Requests.Select(request => request.Name.Split('.')[0]);
@@ -25,9 +29,9 @@ public sealed class PublishedContentTests : IDisposable
     [Fact]
     public async Task EachFileComesOnce()
     {
-        var progress = new List<float>();
-        Assert.Equal("arena=sand sprinter=fast", await Play(progress.Add));
-        Assert.NotEmpty(progress);
+        var progress = new ContentProgress();
+        Assert.Equal("arena=sand sprinter=fast", await Play(progress));
+        Assert.Equal(1, progress.Share);
         Assert.Equal(["bundles/arena", "bundles/sprinter", "newest", "resourcesystemmanifestcontents/RS"], Asked.Order());
 
         _server.Requests.Clear();
@@ -49,9 +53,11 @@ public sealed class PublishedContentTests : IDisposable
     [InlineData("a wrong file", "incorrect hash")]
     [InlineData("a name that leads elsewhere", "leads out of the cache")]
     [InlineData("a full disk", "")]
+    [InlineData("too little room", "The disk lacks")]
     public async Task WhoCantHaveTheNewestPlaysWithTheOld(string trouble, string word)
     {
         await Play();
+        _size = trouble == "too little room" ? long.MaxValue / 4 : null;
         Publish(("arena", "sand"), (trouble == "a name that leads elsewhere" ? "../../../sprinter" : "sprinter", "faster"));
         var changed = "bundles/sprinter.hashCode=" + MD5.CalculateStringMD5("faster");
         if (trouble == "no server") _server.Dispose();
@@ -60,7 +66,6 @@ public sealed class PublishedContentTests : IDisposable
         if (trouble == "a full disk")
         {
             // As good as full: the place of the new file is taken.
-            Directory.Delete(_folder["cache/incoming"], recursive: true);
             File.WriteAllText(_folder["cache/incoming"], "");
         }
 
@@ -75,7 +80,7 @@ public sealed class PublishedContentTests : IDisposable
     [Fact]
     public async Task NothingChangesUnderAnotherGame()
     {
-        using (await PublishedContent.Open(_server.Address, _folder["cache"], static _ => { }))
+        using (await Open())
         {
             Publish(("arena", "gravel"));
             Assert.Equal("arena=sand sprinter=fast", await Play());
@@ -84,11 +89,64 @@ public sealed class PublishedContentTests : IDisposable
         Assert.Equal("arena=gravel", await Play());
     }
 
-    private async Task<string> Play(OnProgress? onProgress = null)
+    [Fact]
+    public async Task WhatCameWithTheProgramIsNotDownloaded()
     {
-        using var content = await PublishedContent.Open(_server.Address, _folder["cache"], onProgress ?? (static _ => { }));
-        var bundles = Directory.GetFiles(_folder["cache/current/bundles"]).Order();
-        return string.Join(' ', bundles.Select(path => $"{Path.GetFileName(path).Split('.')[0]}={File.ReadAllText(path)}"));
+        Directory.Move(_folder["packed"], _folder["shipped"]);
+        Assert.Equal("arena=sand sprinter=fast", await Play());
+        Assert.Equal(["newest"], Asked);
+
+        // A correction brings itself alone, and holds without a server too.
+        _server.Requests.Clear();
+        Publish(("arena", "sand"), ("sprinter", "faster"));
+        Assert.Equal("arena=sand sprinter=faster", await Play());
+        Assert.Equal(["bundles/sprinter", "newest", "resourcesystemmanifestcontents/RS"], Asked.Order());
+        var newest = _server.Files[PublishedContent.NewestName];
+        _server.Files.Remove(PublishedContent.NewestName, out _);
+        using (EngineLog.Record()) Assert.Equal("arena=sand sprinter=faster", await Play());
+
+        // The operator takes it back: what came with the program is the newest again.
+        _server.Requests.Clear();
+        _server.Files[PublishedContent.NewestName] = File.ReadAllBytes(_folder["shipped/" + PublishedContent.NewestName]);
+        Assert.Equal("arena=sand sprinter=fast", await Play());
+        Assert.Equal(["newest"], Asked);
+        _server.Files[PublishedContent.NewestName] = newest;
+        Assert.Equal("arena=sand sprinter=faster", await Play());
+    }
+
+    [Fact]
+    public async Task WhoDoesNotWantToWaitPlaysWithTheOldAndGoesOnNextTime()
+    {
+        await Play();
+        Publish(("arena", "sand"), ("sprinter", new string('f', 100_000)));
+        _server.SilentAbove = 10_000;
+        var progress = new ContentProgress();
+        var opening = Open(progress);
+        await WaitUntil(() => progress is { MayPlay: true, Share: > 0 });
+        progress.PlayNow();
+        Assert.Equal("arena=sand sprinter=fast", await Play(opening));
+        Assert.NotEmpty(Directory.GetFiles(_folder["cache/incoming"], "*_part_0*", SearchOption.AllDirectories));
+
+        _server.SilentAbove = int.MaxValue;
+        Assert.StartsWith("arena=sand sprinter=fff", await Play());
+        Assert.Contains(_server.Requests, request => request.From > 0);
+    }
+
+    private static async Task WaitUntil(Func<bool> condition)
+    {
+        while (!condition()) await Task.Delay(10);
+    }
+
+    private Task<PublishedContent> Open(ContentProgress? progress = null) =>
+        PublishedContent.Open(_server.Address, _folder["cache"], _folder["shipped"], progress ?? new());
+
+    private Task<string> Play(ContentProgress? progress = null) => Play(Open(progress));
+
+    private static async Task<string> Play(Task<PublishedContent> opening)
+    {
+        using var content = await opening;
+        return string.Join(' ',
+            content.Bundles.Select(path => $"{Path.GetFileName(path).Split('.')[0]}={File.ReadAllText(path)}").Order());
     }
 
     /// <summary>Packs and copies a folder to the server, as an operator would.</summary>
@@ -98,13 +156,19 @@ public sealed class PublishedContentTests : IDisposable
         foreach (var (name, text) in bundles)
         {
             var version = MD5.CalculateStringMD5(text);
-            manifest.BundleInfos.Add(name, new BundleInfo(name, []) { HashCode = version });
-            _server.Files[$"bundles/{name}.hashCode={version}"] = System.Text.Encoding.UTF8.GetBytes(text);
+            manifest.BundleInfos.Add(name, new BundleInfo(name, []) { HashCode = version, Size = _size ?? text.Length });
+            _server.Files[$"bundles/{name}.hashCode={version}"] = Encoding.UTF8.GetBytes(text);
         }
 
         var data = JsonSerializer.SerializeToUtf8Bytes(manifest);
         var packed = _folder["packed"];
         if (Directory.Exists(packed)) Directory.Delete(packed, recursive: true);
+        foreach (var (name, text) in bundles.Where(bundle => !bundle.Name.Contains('.')))
+        {
+            var file = $"bundles/{name}.hashCode={MD5.CalculateStringMD5(text)}";
+            FileTools.WriteAllBytes(Path.Combine(packed, file), Encoding.UTF8.GetBytes(text));
+        }
+
         var path = $"resourcesystemmanifestcontents/RS.Manifest.data.hashCode={MD5.CalculateDataMD5(data)}";
         FileTools.WriteAllBytes(Path.Combine(packed, path), data);
         PublishedContent.Announce(packed);

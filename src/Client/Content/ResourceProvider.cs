@@ -23,7 +23,8 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
     /// <param name="library">Has the built-in files; what code loads from it directly comes from the bundles too.</param>
     /// <param name="maxRequestsCount">So many assets are loaded at once.</param>
     /// <param name="files">Has the manifest and its bundles; none: those that came with the program.</param>
-    public ResourceProvider(ContentLibrary library, int maxRequestsCount, IFileCache? files = null)
+    /// <param name="version">Of the manifest, where there may be several.</param>
+    public ResourceProvider(ContentLibrary library, int maxRequestsCount, IFileCache? files = null, string version = "")
     {
         (_library, _files) = (library, files ?? OpenShipped());
         Runtime.Current.Content = library;
@@ -41,8 +42,8 @@ public sealed class ResourceProvider : IResourceProvider, IContentReserve, IRefe
         _builtIn = new ResourceFolderResourceProvider(maxRequestsCount);
         _resourceSystem.Bind(_builtIn);
 
-        _resourceSystem.LoadExternal<ResourceSystemManifestContent, ResourceSystemManifest>(new ResourceSystemManifestContent(""),
-            response =>
+        var manifest = new ResourceSystemManifestContent("", version, "");
+        _resourceSystem.LoadExternal<ResourceSystemManifestContent, ResourceSystemManifest>(manifest, response =>
         {
             if (response.HasErrors) Fail(response.Error!);
             else Initialize(response.Object!);

@@ -137,11 +137,7 @@ public sealed class LocalAccounts : IDisposable
             StoredFile.PutAside(file);
         }
 
-        Directory.CreateDirectory(_folder);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var stream = new FileStream(file, options);
-        stream.Write(key.ExportPkcs8PrivateKey());
+        StoredFile.TryReplace(file, key.ExportPkcs8PrivateKey(), isPrivate: true);
         return key;
     }
 
@@ -167,7 +163,7 @@ public sealed class LocalAccounts : IDisposable
     private void Save(State state)
     {
         _state = state;
-        if (AccountsFile is { } file) StoredFile.Replace(file, Encoding.UTF8.GetBytes(JavaJson.Write(state)));
+        if (AccountsFile is { } file) StoredFile.TryReplace(file, Encoding.UTF8.GetBytes(JavaJson.Write(state)));
     }
 
     private sealed record Account(string Id, string Name);

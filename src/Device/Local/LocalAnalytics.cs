@@ -76,6 +76,6 @@ public static class LocalAnalytics
         if (Directory.GetFiles(folder).Length >= MostReports) return;
         var report =
             $$"""{"error":{{JavaJson.Write(exception.Get("error"))}},"keys":{{JavaJson.Write(keys)}},"frames":{{exception.Get("frames")}}}""";
-        StoredFile.Replace(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fffffff}.json"), Encoding.UTF8.GetBytes(report));
+        StoredFile.TryReplace(Path.Combine(folder, $"{DateTime.UtcNow:yyyy-MM-dd HH-mm-ss-fffffff}.json"), Encoding.UTF8.GetBytes(report));
     }
 }

@@ -36,19 +36,30 @@ public sealed class LocalEvents(string? folder) : IDisposable
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
                 // A full disk must not stop the game, nor fill its log.
-                _isOver = true;
                 EngineLog.Warning($"Events are not written any more: {exception.Message}");
+                End();
             }
         }
     }
 
     public void Dispose()
     {
-        lock (_gate)
+        lock (_gate) End();
+    }
+
+    private void End()
+    {
+        _isOver = true;
+        try
         {
-            _isOver = true;
             _writer?.Dispose();
         }
+        catch (IOException)
+        {
+            // What the disk did not take before, it does not take at the end.
+        }
+
+        _writer = null;
     }
 
     private static StreamWriter Open(string folder)

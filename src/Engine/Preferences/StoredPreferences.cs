@@ -11,6 +11,7 @@ public sealed class StoredPreferences
     private readonly string? _path;
     private readonly Dictionary<string, object> _values = new(StringComparer.Ordinal);
     private bool _isChanged;
+    private bool _isRefused;
 
     public StoredPreferences(string? path = null)
     {
@@ -68,6 +69,7 @@ public sealed class StoredPreferences
         _values.Clear();
     }
 
+    /// <summary>Where the disk takes nothing, the changes last as long as the process, and the next call tries again.</summary>
     public void Flush()
     {
         if (!_isChanged || _path is null) return;
@@ -85,8 +87,16 @@ public sealed class StoredPreferences
             writer.WriteEndObject();
         }
 
-        StoredFile.Replace(_path, buffer.GetBuffer().AsSpan(0, (int)buffer.Length));
-        _isChanged = false;
+        try
+        {
+            StoredFile.Replace(_path, buffer.GetBuffer().AsSpan(0, (int)buffer.Length));
+            _isChanged = _isRefused = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            if (!_isRefused) EngineLog.Warning($"Preferences can't be stored: {exception.Message}");
+            _isRefused = true;
+        }
     }
 
     private void Set(string key, object value)

@@ -117,9 +117,7 @@ public static class PlayCommand
         ContentFiles.IsPacked = true;
         try
         {
-            var published = ContentArrival.Await(runtime, address);
-            ContentFiles.Bundles = published?.Cache;
-            return published;
+            return ContentFiles.Published = ContentArrival.Await(runtime, address);
         }
         catch (IOException failure)
         {

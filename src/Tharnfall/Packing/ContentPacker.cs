@@ -17,13 +17,18 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
     public const string StartBundle = "start.bundle";
 
     private const string Notes = ".packed";
-    private const string Version = "1";
+    private const string Version = "2";
 
     private readonly FileCacheFileInfoProvider _names = new();
     private readonly FileCache _cache = new(folder);
 
     /// <summary>Gets each file's key and content, and answers what of it players are to have.</summary>
     public Func<string, byte[], byte[]> Strip { get; init; } = static (_, file) => file;
+
+    /// <summary>
+    /// Files that are in bundles, and as they are today also in the program's own, under a name of their own: theirs can be published anew.
+    /// </summary>
+    public Dictionary<string, string> Copies { get; } = [];
 
     /// <summary>Answers how many files were new; none where nothing has changed since the last time.</summary>
     public int Pack(TypeCatalog types)
@@ -39,8 +44,10 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         var library = new ContentLibrary(types, sources);
         var plan = new BundlePlan(library, BuildIndex.Read(builder.CacheFolder), starters);
         var written = new HashSet<string>();
+        var copies = from copy in Copies where library.Has(copy.Value) select (copy.Key, library.Read(copy.Value)!);
         var changes = Keep(
-            Path.Combine(_cache.CacheFolder, StartBundle), draft => Write(draft, plan.Starters.Order(StringComparer.Ordinal)), written);
+            Path.Combine(_cache.CacheFolder, StartBundle),
+            draft => AssetBundle.Write(draft, [.. Read(plan.Starters.Order(StringComparer.Ordinal)), .. copies]), written);
         var manifest = new ResourceSystemManifest();
         foreach (var keys in plan.Bundles)
         {
@@ -61,8 +68,10 @@ public sealed class ContentPacker(ContentBuilder builder, string folder, IReadOn
         File.WriteAllText(notes, mark);
         return changes;
 
-        void Write(string path, IEnumerable<string> keys) =>
-            AssetBundle.Write(path, keys.Select(key => (library.NameOf(key), Strip(key, library.Read(key)!))));
+        void Write(string path, IEnumerable<string> keys) => AssetBundle.Write(path, Read(keys));
+
+        IEnumerable<(string Name, byte[] Data)> Read(IEnumerable<string> keys) =>
+            keys.Select(key => (library.NameOf(key), Strip(key, library.Read(key)!)));
 
         void Describe(string key)
         {

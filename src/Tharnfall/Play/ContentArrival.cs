@@ -1,6 +1,9 @@
 using Client.Screens;
+using Client.Texts;
 using Engine;
 using Engine.Desktop;
+using Session.Preferences;
+using Tharn.Startup;
 using VX.ResourceSystem;
 
 namespace Tharnfall.Play;
@@ -19,19 +22,22 @@ public static class ContentArrival
     {
         var authored = ContentFiles.OpenAuthored();
         PictureImport.AddTo(authored);
+        FirstTexts.Load(authored, new PrefsDataProvider(
+            new PrefsStorage(runtime.Preferences), Device.Version, authored.Load<LaunchSettings>("launchsettings.asset")).CommonData);
         var loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
-        var share = -1f;
-        var opening = PublishedContent.Open(address, Folder, progress => Volatile.Write(ref share, progress));
+        using var progress = new ContentProgress();
+        loading.PlaysNow += progress.PlayNow;
+        var opening = PublishedContent.Open(address, Folder, Device.StreamingAssetsFolder, progress);
         runtime.RunUntil(() =>
         {
-            if (Volatile.Read(ref share) is >= 0 and var done) loading.ShowDownload(done);
+            if (progress.Share is { } done) loading.ShowDownload(done, progress.MayPlay);
             return opening.IsCompleted;
         });
 
         var content = opening.IsCompletedSuccessfully ? opening.Result : null;
         if ((opening.Exception?.InnerException ?? content?.Trouble) is { } trouble)
         {
-            loading.ShowTrouble($"No new world: {Explain(trouble)}");
+            loading.ShowTrouble(Explain(trouble));
             var end = runtime.Clock.RealTime + ReadingTime;
             runtime.RunUntil(() => runtime.Clock.RealTime >= end);
         }
@@ -43,11 +49,12 @@ public static class ContentArrival
 
     private static string Explain(Exception trouble) => trouble switch
     {
+        DiskFullException full => LocalizationWrapper.Localize("passage.trouble.room", full.Megabytes),
         IOException { InnerException: { } cause } => Explain(cause),
-        HttpRequestException { StatusCode: not null } => "a file is missing on its server",
-        HttpRequestException or TimeoutException => "its server does not answer",
-        InvalidDataException => "it arrived damaged",
-        IOException or UnauthorizedAccessException => "there is no room on the disk",
-        _ => "its server sends something else",
+        HttpRequestException { StatusCode: not null } => LocalizationWrapper.Localize("passage.trouble.missing"),
+        HttpRequestException or TimeoutException => LocalizationWrapper.Localize("passage.trouble.silent"),
+        InvalidDataException => LocalizationWrapper.Localize("passage.trouble.damaged"),
+        IOException or UnauthorizedAccessException => LocalizationWrapper.Localize("passage.trouble.disk"),
+        _ => LocalizationWrapper.Localize("passage.trouble.strange"),
     };
 }

@@ -62,7 +62,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         var preset = launch.CurrentPreset();
         var questions = (preset.AsksForAge ? DeviceQuestions.Age : 0) | (preset.AsksForAgreement ? DeviceQuestions.Agreement : 0)
             | (preset.AsksForPurposes ? DeviceQuestions.Purposes : 0);
-        var texts = questions == DeviceQuestions.None ? null : FirstTexts.Load(authored, preferences.CommonData);
+        var texts = FirstTexts.Load(authored, preferences.CommonData);
         var stored = folder is null ? new StoredPreferences() : runtime.Preferences;
         (_appKey, _hasPublisherVideos) = (preset.IronSourceAppKeyAndroid, preset.HasPublisherVideos);
         _bridge = new LocalBridge(runtime.MainThread);
@@ -98,7 +98,7 @@ public sealed class PlayedDevice : IDisposable, ICrashReporter
         _mediation = new LocalAds(sheet, Localize);
         var consent = new LocalConsent(sheet, stored, questions, Localize, _events.Add)
         {
-            Country = Device.SystemCountry, FindTexts = culture => texts?.FindTexts(culture),
+            Country = Device.SystemCountry, FindTexts = culture => texts.FindTexts(culture),
         };
         _publisher = new OstrelService(consent, _mediation, Device.IsDebugBuild);
         Support = new ZendeskWrapper(

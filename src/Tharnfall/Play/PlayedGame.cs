@@ -5,6 +5,7 @@ using Client.PromoVideos;
 using Client.Screens;
 using Client.Sheets;
 using Client.Sound;
+using Client.Texts;
 using Engine;
 using Engine.Desktop;
 using Session.Preferences;
@@ -12,6 +13,7 @@ using Tharn.Content;
 using Tharn.Net;
 using Tharn.Startup;
 using Tharnfall.Commands;
+using VX.NativeServices;
 using Workshop;
 
 namespace Tharnfall.Play;
@@ -37,6 +39,7 @@ public sealed class PlayedGame : IDisposable
     private readonly InitialLoadingScreen _loading;
     private readonly PrefsDataProvider _preferences;
     private readonly PlayedDevice _device;
+    private readonly ISheet _sheet;
     private readonly Task<PlayerBackend> _backend;
     private readonly ApplicationEntryPoint _entry;
     private volatile int _built;
@@ -59,13 +62,17 @@ public sealed class PlayedGame : IDisposable
         PictureImport.AddTo(authored);
         _loading = authored.Load<SceneObject>(InitialLoadingScreen.FileName).Instantiate().GetComponent<InitialLoadingScreen>()!;
         var sheet = DeviceSheet.Open(authored);
+        _sheet = sheet;
         var card = VideoCard.Open(authored, sheet.Transform.Parent!);
         _device = new PlayedDevice(runtime, sheet, card, options.IsGuest ? null : Device.PersistentFolder, authored, _preferences);
         var accountKey = _device.AccountKey;
         var canLeaveRest = !options.IsRehearsal && options is { Map: null, ServerAddress: null } && PlayerBackend.MeetsNewcomer(options);
         _backend = Task.Run(() => new PlayerBackend(options, accountKey));
         var startup = new StartupOptions("client", new AppSettings { CreateClient = true });
-        var bundles = ContentFiles.IsPacked ? new ResourceProvider(authored, LoadsAtOnce, ContentFiles.Bundles) : null;
+        var published = ContentFiles.Published;
+        var bundles = ContentFiles.IsPacked
+            ? new ResourceProvider(authored, LoadsAtOnce, published?.Cache, published?.Version ?? "")
+            : null;
         _entry = new ApplicationEntryPoint(
             startup, authored, Open(bundles?.Opening ?? Task.Run(() => Build(canLeaveRest))), _device.Analytics, _device.Startup, bundles)
         {
@@ -134,6 +141,7 @@ public sealed class PlayedGame : IDisposable
 
     private void Update()
     {
+        if (_fault is not null) return;
         if (_client is null)
         {
             if (_toBuild == 0) return;
@@ -149,7 +157,7 @@ public sealed class PlayedGame : IDisposable
         catch (Exception exception)
         {
             _fault = exception;
-            _runtime.Quit();
+            _ = Leave();
             return;
         }
 
@@ -159,6 +167,14 @@ public sealed class PlayedGame : IDisposable
         var before = _battleFrames;
         _battleFrames = Battle is null ? 0 : before + 1;
         if (_battleFrames is 1 or SettledFrame || _battleFrames < before) GiveMemoryBack();
+    }
+
+    /// <summary>A window that closes without a word helps nobody, and most players see no terminal.</summary>
+    private async Task Leave()
+    {
+        var question = new SheetQuestion("", LocalizationWrapper.Localize("passage.noaccount"), LocalizationWrapper.Localize("common.button.ok"));
+        if (_options.Script is null) await _sheet.Ask(question);
+        _runtime.Quit();
     }
 
     /// <summary>

@@ -25,6 +25,9 @@ public abstract class HttpTransfer
     /// <summary>Milliseconds without an answer or without further bytes; 0 waits for ever.</summary>
     public int Timeout { get; set; }
 
+    /// <summary>Ends the transfer before its end.</summary>
+    public CancellationToken Stop { get; init; }
+
     /// <summary>None until the server answered.</summary>
     public HttpStatusCode? ResponseStatus { get; private set; }
 
@@ -74,7 +77,7 @@ public abstract class HttpTransfer
     private async Task<Exception?> TransferAsync(
         HttpRequestMessage request, Func<DownloadHandler> openTarget, SynchronizationContext? caller)
     {
-        using var silence = new CancellationTokenSource();
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(Stop);
         try
         {
             Wait(silence);
@@ -105,7 +108,7 @@ public abstract class HttpTransfer
                 return null;
             }
         }
-        catch (OperationCanceledException exception) when (silence.IsCancellationRequested)
+        catch (OperationCanceledException exception) when (silence.IsCancellationRequested && !Stop.IsCancellationRequested)
         {
             return new TimeoutException($"No answer from {request.RequestUri?.Host} within {Timeout} ms", exception);
         }

@@ -138,9 +138,18 @@ public class NetClientDownload(
     private void MergeFileParts()
     {
         FileTools.DeleteFile(filePath);
+        string[] parts = [.. _config.Parts.Where(part => !_isWhole || File.Exists(part))];
+        if (parts is [var only])
+        {
+            // Most downloads end as they began, and then need no second place on the disk.
+            File.Move(only, filePath);
+            DeleteAllParts();
+            return;
+        }
+
         using (var target = FileTools.CreateStreamWriter(filePath, FileMode.Append))
         {
-            foreach (var path in _config.Parts.Where(part => !_isWhole || File.Exists(part)))
+            foreach (var path in parts)
             {
                 using var part = File.OpenRead(path);
                 part.CopyTo(target, preallocatedSize);

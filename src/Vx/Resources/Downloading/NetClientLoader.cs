@@ -7,9 +7,12 @@ namespace VX.ResourceSystem;
 public sealed class NetClientLoader(short maxRequestsCount, short maxAttempts, int connectionTimeout)
     : QueueRemoteFileLoader(maxRequestsCount, maxAttempts, connectionTimeout)
 {
+    /// <summary>Ends all downloads; their parts stay for the next ones.</summary>
+    public CancellationToken Stop { get; init; }
+
     protected override void InitializeRequest(DownloadFileRequest request)
     {
-        var client = new NetClientDownload(request.Uri.AbsoluteUri, request.LocalTempPath) { Timeout = LongestSilence };
+        var client = new NetClientDownload(request.Uri.AbsoluteUri, request.LocalTempPath) { Timeout = LongestSilence, Stop = Stop };
         client.OnProgress += _ => request.OnProgress(client.Total, client.BytesReceived);
         client.OnSuccessful += Finish;
         client.OnError += Finish;

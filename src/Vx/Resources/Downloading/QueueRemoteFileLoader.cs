@@ -128,9 +128,9 @@ public abstract class QueueRemoteFileLoader(short maxRequestsCount, short maxAtt
 
     private void OnDownloadFailed(DownloadFileRequest request, Exception error)
     {
-        if (error is IOException)
+        if (error is IOException or OperationCanceledException)
         {
-            // The disk is full or closed to us: it will be the next time too.
+            // The disk is full or closed to us, or nobody wants the file any more: it will be so the next time too.
             request.AttemptsLeft = 0;
         }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 using VX.Common.Net;
 using VX.Common.Responses;
@@ -18,55 +19,62 @@ public sealed class PublishedContent : IDisposable
     private const short MaxAttempts = 5;
     private const int ConnectionTimeout = 10000;
 
+    /// <summary>Bytes that a download leaves free: the player's other programs need some, and so does joining a file's parts.</summary>
+    private const long Reserve = 64 << 20;
+
     private static readonly FileCacheFileInfoProvider FileInfos = new();
 
     private readonly string _address;
-    private readonly FileCache _incoming;
+    private readonly string _versionPath;
+    private readonly string _incomingFolder;
     private readonly string _claimPath;
     private FileStream _claim;
+    private string? _version;
 
-    private PublishedContent(string address, string folder)
+    private PublishedContent(string address, string folder, string shipped)
     {
         _address = address;
         Directory.CreateDirectory(folder);
+        (_versionPath, _incomingFolder) = (Path.Combine(folder, NewestName), Path.Combine(folder, "incoming"));
         _claimPath = Path.Combine(folder, ".lock");
         (_claim, MayChange) = Claim(mayChange: true);
-        Cache = new FileCache(Path.Combine(folder, "current"));
-        _incoming = new FileCache(Path.Combine(folder, "incoming"));
-        // Every file is read once before its first use: what is not as it was published goes, and comes anew.
+        // On a full disk there may still be a whole game to read.
+        Cache = new ReadWriteFileCache(shipped, Path.Combine(folder, "current"), static (path, mode, hash) =>
+            new FileCache(path, mode == FileCache.FileCacheMode.ReadWrite ? FileCache.FileCacheMode.Automatic : mode, "", hash));
+        // Every download is read once before its first use: what is not as it was published goes, and comes anew.
         Cache.Initialize(checkHashes: true);
-        _incoming.Initialize(checkHashes: true);
+        _version = FindVersions(shipped).FirstOrDefault(IsWhole);
     }
 
-    /// <summary>Has the manifest and all bundles.</summary>
+    /// <summary>Has the manifest and all bundles: those that came with the program, and before them what was downloaded since.</summary>
     public FileCache Cache { get; }
+
+    /// <summary>Of the manifest. Who asks the cache without it may get the one that came with the program.</summary>
+    public string Version => _version ?? throw new InvalidOperationException("The content is not here yet");
 
     /// <summary>Why this is not the newest content, if it isn't.</summary>
     public Exception? Trouble { get; private set; }
+
+    /// <summary>The files of all bundles.</summary>
+    public IEnumerable<string> Bundles =>
+        ReadManifest(Cache, ManifestOf(Version)).BundleInfos.Values.Select(bundle => Cache.GetCachePath(FileInfos.GetFileInfo(bundle)));
 
     /// <summary>False while another process plays with the same files.</summary>
     private bool MayChange { get; }
 
     /// <summary>Fails where neither the server nor this machine has the whole content.</summary>
     /// <param name="folder">Belongs to this class.</param>
-    /// <param name="onProgress">Called while something is downloaded.</param>
-    public static async Task<PublishedContent> Open(string address, string folder, OnProgress onProgress)
+    /// <param name="shipped">What came with the program, packed like what lies on the server. It may lack some or all.</param>
+    /// <param name="progress">Hears of the download.</param>
+    public static async Task<PublishedContent> Open(string address, string folder, string shipped, ContentProgress progress)
     {
-        var content = await Task.Run(() => new PublishedContent(address, folder)).ConfigureAwait(false);
-        try
+        var content = await Task.Run(() => new PublishedContent(address, folder, shipped)).ConfigureAwait(false);
+        if (content.MayChange)
         {
-            if (content.MayChange)
-            {
-                await content.Update(onProgress).ConfigureAwait(false);
-            }
-        }
-        catch (Exception exception)
-        {
-            content.Trouble = exception;
-            EngineLog.Warning($"The newest content can't be brought from {address}: {exception.Message}");
+            await content.TryUpdate(progress).ConfigureAwait(false);
         }
 
-        if (content.IsWhole())
+        if (content._version != null)
         {
             content._claim.Dispose();
             (content._claim, _) = content.Claim(mayChange: false);
@@ -91,27 +99,90 @@ public sealed class PublishedContent : IDisposable
 
     public void Dispose() => _claim.Dispose();
 
-    private async Task Update(OnProgress onProgress)
+    private async Task TryUpdate(ContentProgress progress)
+    {
+        try
+        {
+            await Update(progress).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException) when (progress.Stop.IsCancellationRequested)
+        {
+            // The player wants to play now. What is here of the newest content stays, and the next start goes on with it.
+        }
+        catch (Exception exception)
+        {
+            Trouble = exception;
+            EngineLog.Warning($"The newest content can't be brought from {_address}: {exception.Message}");
+            RemovePartsFromFullDisk();
+        }
+    }
+
+    private async Task Update(ContentProgress progress)
     {
         var version = (await Read(UrlUtils.Concatenate(_address, NewestName)).ConfigureAwait(false)).Trim();
-        var newest = Locate(new ResourceSystemManifestContent("", version, null));
-        if (Cache.Contains(FileInfos.GetFileInfo(newest)) && IsWhole())
+        if (version != _version || !IsWhole(version))
         {
-            return;
+            await Download(version, progress).ConfigureAwait(false);
         }
 
-        using var loader = new ResourceLoader(
-            new NetClientLoader(MaxDownloads, MaxAttempts, ConnectionTimeout), _incoming, FileInfos, HashMethod.MD5);
-        await Download(loader, [newest], static _ => { }).ConfigureAwait(false);
-        var manifest = ReadManifest(_incoming, newest);
-        var missing = manifest.BundleInfos.Values.Where(bundle => !Cache.Contains(FileInfos.GetFileInfo(bundle))).Select(Locate).ToList();
-        await Download(loader, missing, onProgress).ConfigureAwait(false);
-
-        FileCacheUtils.Copy(_incoming, Cache, missing, FileInfos);
-        FileCacheUtils.Copy(_incoming, Cache, newest, FileInfos);
-        FileCacheUtils.DeleteOutdatedBundles(Cache, FileInfos, removeOldVersions: true, manifest);
-        _incoming.Remove(static _ => true);
+        _version = version;
+        if (ReadText(_versionPath) != version)
+        {
+            StoredFile.TryReplace(_versionPath, Encoding.ASCII.GetBytes(version));
+        }
     }
+
+    private async Task Download(string version, ContentProgress progress)
+    {
+        var incoming = new FileCache(_incomingFolder);
+        incoming.Initialize(checkHashes: true);
+        using var loader = new ResourceLoader(
+            new NetClientLoader(MaxDownloads, MaxAttempts, ConnectionTimeout) { Stop = progress.Stop },
+            incoming, FileInfos, HashMethod.MD5);
+        progress.Begin(mayPlay: _version != null);
+        var newest = Locate(ManifestOf(version));
+        if (!Cache.Contains(FileInfos.GetFileInfo(newest)))
+        {
+            await Download(loader, [newest], static _ => { }).ConfigureAwait(false);
+        }
+
+        var manifest = ReadManifest(incoming.Contains(FileInfos.GetFileInfo(newest)) ? incoming : Cache, newest);
+        var missing = manifest.BundleInfos.Values.Where(bundle => !Cache.Contains(FileInfos.GetFileInfo(bundle))).Select(Locate).ToList();
+        AskForRoom(missing.Where(bundle => !incoming.Contains(FileInfos.GetFileInfo(bundle))).Sum(static bundle => bundle.Size));
+        await Download(loader, missing, progress.Report).ConfigureAwait(false);
+
+        FileCacheUtils.Copy(incoming, Cache, missing, FileInfos);
+        if (!Cache.Contains(FileInfos.GetFileInfo(newest)))
+        {
+            FileCacheUtils.Copy(incoming, Cache, newest, FileInfos);
+        }
+
+        FileCacheUtils.DeleteOutdatedBundles(Cache, FileInfos, removeOldVersions: true, manifest);
+        Directory.Delete(_incomingFolder, recursive: true);
+    }
+
+    /// <summary>Before the first byte: a download that fills the disk helps nobody.</summary>
+    private void AskForRoom(long size)
+    {
+        var parts = new DirectoryInfo(_incomingFolder).EnumerateFiles("*_part_*", SearchOption.AllDirectories);
+        var begun = parts.Sum(static part => part.Length);
+        var lacking = size - begun + Reserve - FindRoom();
+        if (size > 0 && lacking > 0)
+        {
+            throw new DiskFullException(lacking);
+        }
+    }
+
+    /// <summary>They are worth less than what else the player wants to store.</summary>
+    private void RemovePartsFromFullDisk()
+    {
+        if (Directory.Exists(_incomingFolder) && (Trouble is DiskFullException || FindRoom() < Reserve))
+        {
+            Directory.Delete(_incomingFolder, recursive: true);
+        }
+    }
+
+    private long FindRoom() => new DriveInfo(Path.GetDirectoryName(_versionPath)!).AvailableFreeSpace;
 
     /// <summary>Many at once. Their progress counts bytes: a map is a hundred times as large as a weapon.</summary>
     private static Task Download(ResourceLoader loader, List<LoadableContent> contents, OnProgress onProgress)
@@ -140,12 +211,21 @@ public sealed class PublishedContent : IDisposable
         return content;
     }
 
-    private bool IsWhole()
+    /// <summary>What this machine may play with, the likeliest first.</summary>
+    private IEnumerable<string> FindVersions(string shipped) => new[]
     {
-        var manifest = new ResourceSystemManifestContent(null);
-        return Cache.Contains(FileInfos.GetFileInfo(manifest)) &&
-            ReadManifest(Cache, manifest).BundleInfos.Values.All(bundle => Cache.Contains(FileInfos.GetFileInfo(bundle)));
-    }
+        ReadText(_versionPath),
+        Cache.GetCachedVersion(FileInfos.GetFileInfo(new ResourceSystemManifestContent(null)))?.HashCode,
+        ReadText(Path.Combine(shipped, NewestName)),
+    }.OfType<string>();
+
+    private bool IsWhole(string version) =>
+        Cache.Contains(FileInfos.GetFileInfo(ManifestOf(version))) &&
+        ReadManifest(Cache, ManifestOf(version)).BundleInfos.Values.All(bundle => Cache.Contains(FileInfos.GetFileInfo(bundle)));
+
+    private static ResourceSystemManifestContent ManifestOf(string version) => new("", version, null);
+
+    private static string? ReadText(string path) => File.Exists(path) ? File.ReadAllText(path).Trim() : null;
 
     private static ResourceSystemManifest ReadManifest(FileCache cache, LoadableContent content) =>
         new JSONResourceCreator<ResourceSystemManifest>().Create(File.ReadAllBytes(cache.GetCachePath(FileInfos.GetFileInfo(content))))
